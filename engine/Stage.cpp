@@ -1,0 +1,68 @@
+#include "engine/Stage.h"
+
+#include "engine/Canvas.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Scheduler.h"
+#include "engine/Screen.h"
+#include "engine/Workers.h"
+
+Scene::Scene(std::string_view name)
+{
+    setName(name);
+    setAnchor(0, 0);
+    setSize({Screen::width(), Screen::height()});
+}
+
+Stage& Stage::shared()
+{
+    static Stage stage;
+    return stage;
+}
+
+Stage::Stage()
+{
+    clear();
+}
+
+void Stage::clear()
+{
+    touches_.cancelAll();
+    runScene(nullptr);
+    if (overlay_) overlay_->exit();
+    overlay_ = std::make_shared<Scene>("overlay");
+    overlay_->enter();
+    Scheduler::shared().clear();
+}
+
+void Stage::runScene(std::shared_ptr<Scene> scene)
+{
+    touches_.cancelAll();
+    auto old = std::move(scene_);
+    scene_ = std::move(scene);
+    if (old) old->exit();
+    if (scene_) scene_->enter();
+}
+
+void Stage::frame(double seconds)
+{
+    ++frameNumber_;
+    Workers::shared().deliver(Clock::isVirtual());
+    Scheduler::shared().update(seconds);
+    Ticker::shared().update(seconds);
+}
+
+void Stage::draw(Canvas& canvas)
+{
+    canvas.begin(Screen::bounds(), Screen::pixels());
+    for (Node* root : {scene_.get(), overlay_.get()})
+        if (root) errors::guard("draw", [&] { root->visit(canvas, {}, {}); });
+    canvas.end();
+}
+
+void Stage::onResized()
+{
+    for (Scene* root : {scene_.get(), overlay_.get()})
+        if (root) root->setSize({Screen::width(), Screen::height()});
+    if (resized) errors::guard("resize", resized);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Touches.h"
+
+#include <functional>
+
+/// A root of what is shown: as large as the screen, its origin in the lower left corner.
+class Scene : public Node {
+public:
+    explicit Scene(std::string_view name = "");
+};
+
+/// What is on the screen: the running scene, and above it a node that outlives every scene.
+class Stage {
+public:
+    static Stage& shared();
+
+    /// Replaces the running scene. The old one leaves at once and is freed when nobody holds it.
+    void runScene(std::shared_ptr<Scene> scene);
+    Scene* scene() const { return scene_.get(); }
+    Scene& overlay() { return *overlay_; }
+    Touches& touches() { return touches_; }
+
+    /// One frame of the game: worker results, timers, then the nodes' actions.
+    void frame(double seconds);
+    void draw(Canvas& canvas);
+    int64_t frameNumber() const { return frameNumber_; }
+
+    /// The back key and a new shape of the screen go to these.
+    std::function<void()> onBack;
+    std::function<void()> resized;
+    void onResized();
+
+    /// Lets go of everything, for the end of the program and between tests.
+    void clear();
+
+private:
+    Stage();
+
+    std::shared_ptr<Scene> scene_, overlay_;
+    Touches touches_;
+    int64_t frameNumber_ = 0;
+};

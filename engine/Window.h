@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class Canvas;
+struct SDL_Renderer;
+
+/// The window, or its place off screen. Without one, everything works but drawing.
+class Window {
+public:
+    struct Options {
+        int width = 720, height = 1470;
+        bool offscreen = false;
+        std::string title = "Vexa Lumo";
+    };
+
+    /// Null, with a log line, when this machine cannot draw.
+    static std::unique_ptr<Window> open(const Options& options);
+    ~Window();
+
+    /// The renderer of the open window; null when there is none.
+    static SDL_Renderer* renderer();
+    static Canvas* canvas();
+
+    /// Hands the player's input to the stage. False when the window was closed.
+    bool poll();
+    void present();
+    void resize(int width, int height);
+    /// Draws the stage and saves it as PNG.
+    bool savePicture(const std::string& path);
+
+    /// Called when the player leaves the application and comes back.
+    std::function<void()> left, returned;
+
+private:
+    Window() = default;
+
+    struct SDL_Window* window_ = nullptr;
+    SDL_Renderer* renderer_ = nullptr;
+    std::unique_ptr<Canvas> canvas_;
+};

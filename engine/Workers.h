@@ -1,0 +1,45 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+/// Threads for slow work that touches neither nodes nor Values: decoding, unpacking, digests.
+class Workers {
+public:
+    static Workers& shared();
+    ~Workers();
+
+    /// Runs `job` in a thread, then `done` in the frame loop. Results arrive in the order of their jobs, so
+    /// that runs repeat.
+    void run(std::function<void()> job, std::function<void()> done);
+    /// `done` alone, in the next frame.
+    void finish(std::function<void()> done);
+
+    /// Called by the frame loop. With `wait`, all jobs that were begun end first: so frames of virtual time
+    /// never depend on how fast the machine is.
+    void deliver(bool wait);
+    bool isIdle() const { return results_.empty(); }
+
+private:
+    struct Job {
+        std::function<void()> work;
+        std::function<void()> done;
+        bool ended = false;
+        std::string error;
+    };
+    Workers();
+    void serve();
+
+    std::vector<std::thread> threads_;
+    std::mutex mutex_;
+    std::condition_variable wake_, ended_;
+    std::deque<std::shared_ptr<Job>> waiting_; // for a thread
+    std::deque<std::shared_ptr<Job>> results_; // in order of their begin; only the frame loop touches it
+    bool closing_ = false;
+};
