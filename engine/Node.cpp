@@ -13,6 +13,12 @@ Node& Component::node() const
     return *node_;
 }
 
+void Component::setUpdating(bool updating)
+{
+    updating_ = updating;
+    if (node_) node_->register_();
+}
+
 Node::~Node()
 {
     if (tickerPlace_ >= 0) Ticker::shared().nodes_[static_cast<size_t>(tickerPlace_)] = nullptr;
@@ -289,9 +295,16 @@ void Node::setUpdating(bool updating)
     register_();
 }
 
+bool Node::isBusy() const
+{
+    if (!running_ || paused_) return false;
+    return updating_ || !acting_.empty() ||
+           std::any_of(components_.begin(), components_.end(), [](const auto& c) { return c->updating_; });
+}
+
 void Node::register_()
 {
-    if (tickerPlace_ >= 0 || !running_ || paused_ || (acting_.empty() && !updating_)) return;
+    if (tickerPlace_ >= 0 || !isBusy()) return;
     auto& nodes = Ticker::shared().nodes_;
     tickerPlace_ = static_cast<int>(nodes.size());
     nodes.push_back(this);
@@ -300,6 +313,10 @@ void Node::register_()
 void Node::tick(double seconds)
 {
     if (updating_) errors::guard("update", [&] { update(seconds); });
+    for (size_t i = 0; i < components_.size(); ++i) {
+        auto component = components_[i];
+        if (component->updating_) errors::guard("update", [&] { component->update(seconds); });
+    }
     if (acting_.empty()) return;
     stepping_ = true;
     for (size_t i = 0, count = acting_.size(); i < count; ++i) {
@@ -322,6 +339,7 @@ void Node::take(std::shared_ptr<Component> component)
 {
     component->node_ = this;
     components_.push_back(component);
+    register_();
     if (running_) component->onEnter();
 }
 
@@ -355,9 +373,9 @@ void Ticker::update(double seconds)
     size_t kept = 0;
     for (Node* node : nodes_) {
         if (!node) continue;
-        bool isBusy = node->running_ && !node->paused_ && (node->updating_ || !node->acting_.empty());
-        node->tickerPlace_ = isBusy ? static_cast<int>(kept) : -1;
-        if (isBusy) nodes_[kept++] = node;
+        bool stays = node->isBusy();
+        node->tickerPlace_ = stays ? static_cast<int>(kept) : -1;
+        if (stays) nodes_[kept++] = node;
     }
     nodes_.resize(kept);
 }

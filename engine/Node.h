@@ -37,12 +37,18 @@ class Component : public Object {
 public:
     virtual void onEnter() {}
     virtual void onExit() {}
+    /// Called each frame while the node runs and the component asked for it.
+    virtual void update(double /*seconds*/) {}
     /// Throws once the node is gone, should others hold the component longer.
     Node& node() const;
+
+protected:
+    void setUpdating(bool updating);
 
 private:
     friend class Node;
     Node* node_ = nullptr;
+    bool updating_ = false;
 };
 
 /// A place in the tree of what is on the screen. The parent owns it; everybody else holds a Handle.
@@ -197,6 +203,7 @@ protected:
     void visitChildren(Canvas& canvas, const Transform& world, const Paint& paint);
 
 private:
+    friend class Component;
     friend class Stage;
     friend class Ticker;
     struct Acting {
@@ -213,6 +220,7 @@ private:
     void enter();
     void exit();
     void setPaused(bool paused);
+    bool isBusy() const;
     void register_();
     void tick(double seconds);
     [[noreturn]] void missing(std::string_view path) const;
