@@ -184,6 +184,7 @@ public:
             if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
+    const std::vector<std::shared_ptr<Component>>& components() const { return components_; }
     /// Small marks of the game's code, read by name. A table once something was set.
     Value marks() const { return marks_; }
     void mark(std::string_view name, Value value);

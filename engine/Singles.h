@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+
+/// Objects of which a run of the game has exactly one. They are made on first use and end together, the latest
+/// first, so that the client can end and start again within one process:
+///
+///     class RaffleControl : public Controller {
+///     public:
+///         static RaffleControl& getInstance() { return Singles::get<RaffleControl>(); }
+///     private:
+///         friend class Singles;
+///         RaffleControl();
+class Singles {
+public:
+    template <class T>
+    static T& get()
+    {
+        static T* object = nullptr;
+        static int run = 0;
+        if (run == run_) return *object;
+        if (isMaking<T>) throw std::logic_error("a single object asked for itself while it was made");
+        isMaking<T> = true;
+        try {
+            auto fresh = std::shared_ptr<T>(new T);
+            isMaking<T> = false;
+            object = fresh.get();
+            run = run_;
+            keep(std::move(fresh));
+        } catch (...) {
+            isMaking<T> = false;
+            throw;
+        }
+        return *object;
+    }
+
+    /// Ends them all. Whoever asks afterwards begins a new run.
+    static void endAll();
+
+private:
+    template <class T>
+    static inline bool isMaking = false;
+    static void keep(std::shared_ptr<void> object);
+    static inline int run_ = 1;
+};
