@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// One file, or a few that belong together, to be made unless it is there and nothing that it is made of
+/// changed.
+struct Job {
+    std::string file; // below the output folder; what the job is known by
+    std::string
+        inputs; // all that the result depends on besides the makers' code: texts, sizes, file contents
+    std::function<void()> make; // runs in a thread of its own, so it may hold no Value; throws when it fails
+};
+
+/// What a maker works with.
+class Workshop {
+public:
+    std::string art;  // folder of drawings and tables
+    std::string res;  // folder of the packages' data
+    std::string out;  // where results go, as "pack/..."
+    std::string only; // the one pack to make; empty for all
+
+    bool wants(const std::string& pack) const { return only.empty() || only == pack; }
+    void add(Job job) { jobs.push_back(std::move(job)); }
+
+    std::vector<Job> jobs;
+};
+
+/// Makes one kind of art: adds a job for each file of its kind. All makers are listed in main.cpp.
+struct Maker {
+    std::string name;
+    void (*run)(Workshop&);
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <cairo.h>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// A shape paints itself, opaque, on any paper. Lengths are points, y points down from the upper left corner.
+using Shape = std::function<void(cairo_t*)>;
+
+namespace shapes {
+
+Shape box(Rect box, double corner = 0);
+Shape circle(Vec2 center, double radius);
+Shape oval(Rect box);
+Shape ring(Vec2 center, double outer, double inner);
+/// Corners may be rounded; `inner` is the radius of the notches.
+Shape star(Vec2 center, double outer, double inner, int points, double corner = 0);
+Shape polygon(std::vector<Vec2> corners, double corner = 0);
+/// The data of an SVG path: "M 0 0 L 10 0 ... Z".
+Shape path(std::string data);
+/// Any SVG elements, in points: "<g transform='...'>...</g>".
+Shape svg(std::string content);
+Shape line(std::vector<Vec2> points, double width);
+
+Shape both(Shape first, Shape second);
+Shape without(Shape whole, Shape hole);
+Shape within(Shape shape, Shape frame);
+Shape moved(Shape shape, Vec2 by, double scale = 1, double degrees = 0);
+
+} // namespace shapes
+
+/// A font by its file name; found below the system's font folders.
+struct Font {
+    std::string file = "Lato-Black.ttf";
+    double size = 30;
+    double spacing = 0; // points between letters
+};
+
+namespace letters {
+
+/// The full path of a font file, or a clear error that names it.
+std::string fontPath(const std::string& file);
+/// Width of the widest line and height of all lines, which "\n" parts.
+Size measure(std::string_view text, const Font& font);
+/// Lines are centred around the point. `arch` lifts the middle of a line by that many points.
+Shape words(std::string text, Font font, Vec2 center, double arch = 0);
+/// As large as fits into the box, but never larger than the font's size.
+Shape fitted(std::string text, Font font, Rect box, double arch = 0);
+
+} // namespace letters
