@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <deque>
 #include <filesystem>
 #include <unordered_map>
 
@@ -93,6 +94,20 @@ std::string Files::home()
 std::string Files::inHome(std::string_view name)
 {
     return state().home + "/" + std::string(name);
+}
+
+std::string Files::temporaryFolder(std::string_view name)
+{
+    struct Folder {
+        std::string path;
+        ~Folder() { removePath(path); }
+    };
+    static std::deque<Folder> folders;
+    std::string path = fs::temp_directory_path() / format("vexa_lumo.%d.", static_cast<int>(getpid()));
+    folders.push_back({path + std::string(name)});
+    removePath(folders.back().path);
+    fs::create_directories(folders.back().path);
+    return folders.back().path;
 }
 
 std::optional<std::string> Files::readPath(const std::string& path)

@@ -27,6 +27,9 @@ void setHome(std::string folder);
 std::string home();
 std::string inHome(std::string_view name);
 
+/// A folder for this process alone, emptied now and gone with the process.
+std::string temporaryFolder(std::string_view name);
+
 /// These take full paths. Writing goes to a temporary file first, so a file is old or new, never half.
 std::optional<std::string> readPath(const std::string& path);
 bool writePath(const std::string& path, std::string_view content);

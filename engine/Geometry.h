@@ -8,6 +8,12 @@
 struct Vec2 {
     float x = 0, y = 0;
 
+    constexpr Vec2() = default;
+    template <class X, class Y>
+    constexpr Vec2(X right, Y up) : x(static_cast<float>(right)), y(static_cast<float>(up))
+    {
+    }
+
     Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
     Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
     Vec2 operator*(float k) const { return {x * k, y * k}; }

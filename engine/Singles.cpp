@@ -4,24 +4,30 @@
 
 namespace {
 
-std::vector<std::shared_ptr<void>>& objects()
+struct Single {
+    std::shared_ptr<void> object;
+    int* run;
+};
+
+std::vector<Single>& singles()
 {
-    static std::vector<std::shared_ptr<void>> objects;
-    return objects;
+    static std::vector<Single> singles;
+    return singles;
 }
 
 } // namespace
 
-void Singles::keep(std::shared_ptr<void> object)
+void Singles::keep(std::shared_ptr<void> object, int& run)
 {
-    objects().push_back(std::move(object));
+    singles().push_back({std::move(object), &run});
 }
 
 void Singles::endAll()
 {
-    while (!objects().empty()) {
-        auto last = std::move(objects().back());
-        objects().pop_back();
+    while (!singles().empty()) {
+        Single last = std::move(singles().back());
+        singles().pop_back();
+        *last.run = 0; // whoever still asks for it gets a new one, never the dead one
     }
     ++run_;
 }

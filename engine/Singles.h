@@ -27,7 +27,7 @@ public:
             isMaking<T> = false;
             object = fresh.get();
             run = run_;
-            keep(std::move(fresh));
+            keep(std::move(fresh), run);
         } catch (...) {
             isMaking<T> = false;
             throw;
@@ -41,6 +41,6 @@ public:
 private:
     template <class T>
     static inline bool isMaking = false;
-    static void keep(std::shared_ptr<void> object);
+    static void keep(std::shared_ptr<void> object, int& run);
     static inline int run_ = 1;
 };
