@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/Scheduler.h"
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <utility>
+
+/// A callback that ends exactly once: it is called, cancelled, or let go of by its last holder. Copies are
+/// holders of the same callback.
+///
+///     void open(Once<bool> closed);
+///     open([](bool bought) { ... });
+///     open({[](bool bought) { ... }, [] { /* it was dropped: nobody will ever call */ }});
+template <class... Args>
+class Once {
+public:
+    /// Nobody waits.
+    Once() = default;
+    /// `dropped` runs in the next frame when the last holder let go of it.
+    template <std::invocable<Args...> Call>
+    requires(!std::same_as<Call, Once>) Once(Call call, std::function<void()> dropped = {})
+        : waiting_(std::make_shared<Waiting>())
+    {
+        waiting_->call = std::move(call);
+        waiting_->dropped = std::move(dropped);
+    }
+
+    /// Only the first call counts.
+    void operator()(Args... args) const
+    {
+        auto [call, dropped] = take();
+        if (call) call(std::forward<Args>(args)...);
+    }
+    void cancel() const { take(); }
+    /// Neither called nor cancelled yet.
+    bool waiting() const { return waiting_ && waiting_->call; }
+
+private:
+    struct Waiting {
+        std::function<void(Args...)> call;
+        std::function<void()> dropped;
+
+        ~Waiting()
+        {
+            if (call && dropped) Scheduler::shared().after(0, std::move(dropped));
+        }
+    };
+    // Emptied before anything is called or freed: both may come back here.
+    std::pair<std::function<void(Args...)>, std::function<void()>> take() const
+    {
+        if (!waiting_) return {};
+        return {std::exchange(waiting_->call, nullptr), std::exchange(waiting_->dropped, nullptr)};
+    }
+
+    std::shared_ptr<Waiting> waiting_;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/Value.h"
+
+#include <functional>
+#include <string_view>
+
+/// The application's event bus: whoever publishes an event does not know who listens.
+///
+///     EventCenter::registerObjectEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { refresh(); }, *this);
+///     EventCenter::pushEvent(EVENTNAMES::USER::LEVEL, {{"level", 12}});
+///
+/// All listeners get the same data and may change it. To ask a question, push a function that they call with
+/// their answer.
+class EventCenter {
+public:
+    using Listener = std::function<void(const Value& data)>;
+
+    /// Listens until removed. The tag is the listener's name; it has one listener for an event, the latest.
+    static void registerEvent(std::string_view eventName, std::string_view observerTag, Listener fn);
+    /// Listens as long as the node, or other object, exists; it too has one listener for an event.
+    /// Not for constructors: there nobody owns the object yet.
+    static void registerObjectEvent(std::string_view eventName, Listener fn, const Object& node);
+
+    /// Calls all listeners at once, those with tags first. False when nobody listened. An error in a listener
+    /// ends the push and reaches the caller.
+    static bool pushEvent(std::string_view eventName, const Value& data = {});
+
+    static void removeEvent(std::string_view eventName, std::string_view observerTag);
+    static void removeTag(std::string_view observerTag);
+    static void removeObjectEvent(std::string_view eventName, const Object& node);
+    static void removeObject(const Object& node);
+    /// Drops the event's listeners whose objects are gone.
+    static void cleanObjectEvent(std::string_view eventName);
+};

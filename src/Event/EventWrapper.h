@@ -1,0 +1,20 @@
+#pragma once
+
+#include "src/Event/EventCenter.h"
+
+#include <memory>
+
+/// Base for what publishes and receives the engine's own events, such as a window that changes its size.
+/// Listeners end with the object.
+class EventWrapper {
+public:
+    void dispatchEvent(std::string_view eventName, const Value& data = {}) const;
+    /// Replaces this object's earlier listener of that name.
+    void addEventListener(std::string_view eventName, EventCenter::Listener fn);
+    void removeEventListenerbyName(std::string_view eventName);
+    void removeAllEventListeners();
+
+private:
+    struct Ear : Object {};
+    std::shared_ptr<Ear> ear_ = std::make_shared<Ear>();
+};
