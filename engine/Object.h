@@ -12,6 +12,27 @@ protected:
     Object() = default;
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
+
+private:
+    template <class T>
+    friend class Handle;
+
+    /// Ends with the object. Nobody needs to own the object for it, so it serves in constructors too.
+    std::weak_ptr<const void> life() const
+    {
+        if (!life_) life_ = std::make_shared<char>();
+        return life_;
+    }
+    /// Its last owner has let go, and its destructor runs.
+    bool isEnding() const
+    {
+        auto owner = weak_from_this();
+        std::weak_ptr<const Object> never;
+        bool wasOwned = owner.owner_before(never) || never.owner_before(owner);
+        return wasOwned && owner.expired();
+    }
+
+    mutable std::shared_ptr<const void> life_;
 };
 
 /// A weak reference that is asked before use: `if (icon_) icon_->setVisible(true);`
@@ -21,20 +42,21 @@ class Handle {
 public:
     Handle() = default;
     Handle(std::nullptr_t) {}
+    Handle(T& object) : life_(object.life()), pointer_(&object) {}
     template <class U>
-    Handle(const std::shared_ptr<U>& owner) : object_(owner), pointer_(owner.get())
+    Handle(const std::shared_ptr<U>& object)
     {
+        if (object) *this = Handle(static_cast<T&>(*object));
     }
-    /// Only for objects that a shared_ptr owns already, never in their constructor.
-    Handle(T& object) : object_(object.weak_from_this()), pointer_(&object) {}
 
-    T* get() const { return object_.expired() ? nullptr : pointer_; }
-    explicit operator bool() const { return !object_.expired() && pointer_; }
+    T* get() const { return life_.expired() || pointer_->isEnding() ? nullptr : pointer_; }
+    explicit operator bool() const { return get(); }
     T* operator->() const { return &require(); }
     T& operator*() const { return require(); }
+    /// Keeps the object while it is worked with. Empty also when nobody owns it yet.
     std::shared_ptr<T> lock() const
     {
-        auto owner = object_.lock();
+        auto owner = get() ? pointer_->weak_from_this().lock() : nullptr;
         return owner ? std::shared_ptr<T>(owner, pointer_) : nullptr;
     }
     bool operator==(const Handle& other) const { return get() == other.get(); }
@@ -42,10 +64,10 @@ public:
 private:
     T& require() const
     {
-        if (!*this) throw std::runtime_error("an object was used after it was gone");
-        return *pointer_;
+        if (T* object = get()) return *object;
+        throw std::runtime_error("an object was used after it was gone");
     }
 
-    std::weak_ptr<const Object> object_;
+    std::weak_ptr<const void> life_;
     T* pointer_ = nullptr;
 };

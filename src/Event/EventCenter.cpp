@@ -4,7 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -13,11 +12,11 @@ namespace {
 
 struct Cell {
     std::string tag;                    // or:
-    std::weak_ptr<const Object> object; // with its address, which names it also when it is gone
+    Handle<const Object> object; // with its address, which names it also when it is gone
     const Object* address = nullptr;
     std::shared_ptr<const EventCenter::Listener> fn; // null once removed
 
-    bool isGone() const { return address && object.expired(); }
+    bool isGone() const { return address && !object; }
 };
 using Cells = std::vector<std::shared_ptr<Cell>>;
 
@@ -89,10 +88,8 @@ void EventCenter::registerEvent(std::string_view eventName, std::string_view obs
 
 void EventCenter::registerObjectEvent(std::string_view eventName, Listener fn, const Object& node)
 {
-    std::weak_ptr<const Object> object = node.weak_from_this(), never;
-    if (!object.owner_before(never) && !never.owner_before(object))
-        throw std::logic_error("an object cannot listen to events before somebody owns it");
-    if (eventName.empty() || !fn || object.expired()) return;
+    Handle<const Object> object(node);
+    if (eventName.empty() || !fn || !object) return;
     put(registry().events[std::string(eventName)].objects,
         {"", std::move(object), &node, std::make_shared<const Listener>(std::move(fn))});
 }

@@ -20,7 +20,6 @@ public:
     /// Listens until removed. The tag is the listener's name; it has one listener for an event, the latest.
     static void registerEvent(std::string_view eventName, std::string_view observerTag, Listener fn);
     /// Listens as long as the node, or other object, exists; it too has one listener for an event.
-    /// Not for constructors: there nobody owns the object yet.
     static void registerObjectEvent(std::string_view eventName, Listener fn, const Object& node);
 
     /// Calls all listeners at once, those with tags first. False when nobody listened. An error in a listener
