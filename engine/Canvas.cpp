@@ -1,5 +1,7 @@
 #include "engine/Canvas.h"
 
+#include "engine/GlyphSheets.h"
+
 #include <SDL.h>
 
 #include <cmath>
@@ -50,6 +52,7 @@ Canvas::~Canvas()
 
 void Canvas::begin(const Rect& world, const Rect& pixels, Color background)
 {
+    GlyphSheets::tidy();
     drawCalls_ = 0;
     targets_.clear();
     clips_.clear();
@@ -186,6 +189,31 @@ void Canvas::triangles(Texture* texture, const Vertex* vertices, size_t count, c
     for (size_t i = 0; i < count; ++i)
         points_.push_back(point(vertices[i].position, vertices[i].uv, vertices[i].paint, blend));
     for (size_t i = 0; i < indexCount; ++i) indices_.push_back(first + indices[i]);
+}
+
+void Canvas::patches(Texture& texture, const std::vector<Patch>& patches, const Transform& world,
+                     const Paint& paint)
+{
+    SDL_Texture* handle = paint.grey ? texture.grey() : texture.plain();
+    if (!handle) return;
+    use(handle, Blend::Normal);
+    Transform pixels = Transform{scale_.x, 0, 0, -scale_.y, origin_.x, origin_.y} * world;
+    Point corner = point({}, {}, paint, Blend::Normal);
+    auto add = [&](Vec2 place, float u, float v) {
+        corner.x = place.x, corner.y = place.y, corner.u = u, corner.v = v;
+        points_.push_back(corner);
+    };
+    for (const Patch& patch : patches) {
+        int first = static_cast<int>(points_.size());
+        Vec2 low = pixels * Vec2{patch.box.x, patch.box.y};
+        Vec2 right{pixels.a * patch.box.width, pixels.b * patch.box.width};
+        Vec2 up{pixels.c * patch.box.height, pixels.d * patch.box.height};
+        add(low, patch.uv.x, patch.uv.top());
+        add(low + right, patch.uv.right(), patch.uv.top());
+        add(low + up, patch.uv.x, patch.uv.y);
+        add(low + right + up, patch.uv.right(), patch.uv.y);
+        for (int next : {0, 1, 2, 2, 1, 3}) indices_.push_back(first + next);
+    }
 }
 
 void Canvas::fill(const Transform& world, const Rect& box, const Paint& paint, Blend blend)

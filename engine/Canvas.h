@@ -14,6 +14,12 @@ struct Vertex {
     Paint paint;
 };
 
+/// A part of a texture in its place, for pictures made of many such: letters.
+struct Patch {
+    Rect box;
+    Rect uv; // 0..1 from the upper left
+};
+
 /// Where nodes draw themselves. Collects triangles of one texture and sends them together.
 /// Positions are world points; colours are not premultiplied, the canvas does that.
 class Canvas {
@@ -38,6 +44,9 @@ public:
     void mask(const Frame& frame, const Transform& world, const Rect& box, float threshold);
     void triangles(Texture* texture, const Vertex* vertices, size_t count, const uint16_t* indices,
                    size_t indexCount, Blend blend = Blend::Normal);
+    /// All of one texture and colour, without a look at what can be seen.
+    void patches(Texture& texture, const std::vector<Patch>& patches, const Transform& world,
+                 const Paint& paint);
     void fill(const Transform& world, const Rect& box, const Paint& paint, Blend blend = Blend::Normal);
 
     /// Only what lies in the box is drawn until it is popped. Boxes nest.
@@ -45,6 +54,8 @@ public:
     void popClip();
     /// The part of the world that can be seen now.
     const Rect& visible() const { return clips_.back(); }
+    /// Pixels a point of the world.
+    float density() const { return scale_.y; }
 
     /// Draws into a layer of its own, which is popped onto the rest.
     void pushLayer();

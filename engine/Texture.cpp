@@ -65,7 +65,7 @@ SDL_Surface* decodeFile(const std::string& path)
 
 } // namespace
 
-Texture::Texture(SDL_Texture* texture, Size size) : size_(size)
+Texture::Texture(SDL_Texture* texture, Size size) : size_(size), window_(Window::number())
 {
     looks_ = {{kPlain, texture}};
 }
@@ -85,7 +85,7 @@ Texture::Texture(std::string name) : name_(std::move(name))
 Texture::~Texture()
 {
     for (auto& [kind, texture] : looks_)
-        if (texture) SDL_DestroyTexture(texture);
+        if (texture && window_ == Window::number()) SDL_DestroyTexture(texture);
     SDL_FreeSurface(surface_);
 }
 
@@ -144,10 +144,13 @@ SDL_Surface* Texture::surface()
 
 SDL_Texture* Texture::look(int kind)
 {
+    if (window_ != Window::number()) looks_.clear();
+    window_ = Window::number();
     for (auto& [known, texture] : looks_)
         if (known == kind) return texture;
     if (failed_ || !Window::renderer()) return nullptr;
-    if (name_.empty()) return looks_[0].second; // drawn by the game itself: as it is
+    if (name_.empty())
+        return looks_.empty() ? nullptr : looks_[0].second; // drawn by the game itself: as it is
     return looks_.emplace_back(kind, makeLook(kind)).second;
 }
 

@@ -53,6 +53,7 @@ private:
     Size size_;
     SDL_Surface* surface_ = nullptr;
     std::vector<std::pair<int, SDL_Texture*>> looks_;
+    int window_ = 0; // whose looks they are
     bool failed_ = false;
 };
 

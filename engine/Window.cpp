@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Files.h"
+#include "engine/GlyphSheets.h"
 #include "engine/Keyboard.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
@@ -12,7 +13,8 @@
 
 namespace {
 Window* current = nullptr;
-}
+int opened = 0;
+} // namespace
 
 std::unique_ptr<Window> Window::open(const Options& options)
 {
@@ -36,6 +38,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
         return nullptr;
     }
     current = window.get();
+    ++opened;
     window->canvas_ = std::make_unique<Canvas>(window->renderer_);
     int width, height;
     SDL_GetRendererOutputSize(window->renderer_, &width, &height);
@@ -47,6 +50,7 @@ Window::~Window()
 {
     canvas_.reset();
     if (current == this) current = nullptr;
+    GlyphSheets::clear();
     Texture::purge();
     if (renderer_) SDL_DestroyRenderer(renderer_);
     if (window_) SDL_DestroyWindow(window_);
@@ -55,6 +59,11 @@ Window::~Window()
 SDL_Renderer* Window::renderer()
 {
     return current ? current->renderer_ : nullptr;
+}
+
+int Window::number()
+{
+    return current ? opened : 0;
 }
 
 Canvas* Window::canvas()

@@ -23,6 +23,8 @@ public:
     /// The renderer of the open window; null when there is none.
     static SDL_Renderer* renderer();
     static Canvas* canvas();
+    /// Tells the open window from earlier ones, whose textures went with them; 0 when there is none.
+    static int number();
 
     /// Hands the player's input to the stage. False when the window was closed.
     bool poll();
