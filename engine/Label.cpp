@@ -109,7 +109,7 @@ void Label::breakLines()
     for (char32_t c : decodeUtf8(text_)) {
         if (c < ' ' && c != '\n') continue;
         if (c == '\n') {
-            finish({line.first, letters_.size(), std::min(pen, limit), {}});
+            finish({line.first, letters_.size(), std::max(line.width, std::min(pen, limit)), {}});
             pen = 0;
             previous = 0;
             continue;
@@ -144,7 +144,7 @@ void Label::breakLines()
         if (!blank) line.width = pen;
         previous = foreign ? 0 : c;
     }
-    lines_.push_back({line.first, letters_.size(), std::min(pen, limit), {}});
+    lines_.push_back({line.first, letters_.size(), std::max(line.width, std::min(pen, limit)), {}});
     end_ = {pen, 0};
 }
 

@@ -24,7 +24,12 @@ std::unique_ptr<Window> Window::open(const Options& options)
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
 #endif
     std::unique_ptr<Window> window(new Window);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+    bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+#ifdef __linux__
+    if (started)
+        SDL_GL_LoadLibrary(nullptr); // stays for the next window: the driver leaks when it is unloaded
+#endif
+    if (started)
         window->window_ =
             SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
