@@ -3,8 +3,8 @@
 #include <memory>
 #include <stdexcept>
 
-/// Objects of which a run of the game has exactly one. They are made on first use and end together, the latest
-/// first, so that the client can end and start again within one process:
+/// Objects of which a run of the game has exactly one. They are made on first use and end together, the
+/// latest first, so that the client can end and start again within one process:
 ///
 ///     class RaffleControl : public Controller {
 ///     public:

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
 #include "engine/Screen.h"
+#include "engine/Sound.h"
 #include "engine/Workers.h"
 
 Scene::Scene(std::string_view name)
@@ -20,19 +21,20 @@ Stage& Stage::shared()
     return stage;
 }
 
-Stage::Stage()
+Stage::Stage() : overlay_(std::make_shared<Scene>("overlay"))
 {
-    clear();
+    overlay_->enter();
 }
 
 void Stage::clear()
 {
     touches_.cancelAll();
     runScene(nullptr);
-    if (overlay_) overlay_->exit();
+    overlay_->exit();
     overlay_ = std::make_shared<Scene>("overlay");
     overlay_->enter();
     Scheduler::shared().clear();
+    Sound::shared().stopAll();
 }
 
 void Stage::runScene(std::shared_ptr<Scene> scene)
@@ -50,6 +52,7 @@ void Stage::frame(double seconds)
     Workers::shared().deliver(Clock::isVirtual());
     Scheduler::shared().update(seconds);
     Ticker::shared().update(seconds);
+    Sound::shared().update(seconds);
 }
 
 void Stage::draw(Canvas& canvas)
