@@ -8,14 +8,6 @@
 
 namespace {
 
-// Keeps what is there only where the source is opaque.
-SDL_BlendMode maskMode()
-{
-    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
-                                      SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA,
-                                      SDL_BLENDOPERATION_ADD);
-}
-
 // All pictures are premultiplied, so that light and ordinary pictures can share a draw call.
 SDL_BlendMode mode(Canvas::Blend blend)
 {
@@ -26,11 +18,14 @@ SDL_BlendMode mode(Canvas::Blend blend)
     static const SDL_BlendMode over = both(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
     static const SDL_BlendMode replace = both(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ZERO);
     static const SDL_BlendMode erase = both(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+    static const SDL_BlendMode keep = both(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA);
     switch (blend) {
     case Canvas::Blend::Replace:
         return replace;
     case Canvas::Blend::Erase:
         return erase;
+    case Canvas::Blend::Keep:
+        return keep;
     default:
         return over;
     }
@@ -74,10 +69,19 @@ void Canvas::open(const Target& target)
     targets_.push_back(target);
     targets_.back().clips = clips_.size();
     clips_.push_back(target.world);
+    aim(target);
+}
+
+void Canvas::aim(const Target& target)
+{
     SDL_SetRenderTarget(renderer_, target.texture);
     scale_ = {target.pixels.width / target.world.width, target.pixels.height / target.world.height};
     origin_ = {target.pixels.x - target.world.x * scale_.x,
                target.pixels.y + (target.world.y + target.world.height) * scale_.y};
+    // The GL renderer counts a clip box from the other end in a texture, but takes one that equals the last
+    // as set already.
+    SDL_Rect another{-1, -1, 1, 1};
+    SDL_RenderSetClipRect(renderer_, &another);
     applyClip();
 }
 
@@ -142,16 +146,12 @@ void Canvas::sprite(const Frame& frame, const Transform& world, const Rect& box,
     quad(frame, world, box, paint, blend);
 }
 
-void Canvas::mask(const Frame& frame, const Transform& world, const Rect& box, float threshold)
+void Canvas::silhouette(const Frame& frame, const Transform& world, const Rect& box, float threshold)
 {
     SDL_Texture* texture = frame.texture->mask(threshold);
     if (!texture) return;
-    flush();
     use(texture, Blend::Normal);
-    isMask_ = true;
     quad(frame, world, box, {}, Blend::Normal);
-    flush();
-    isMask_ = false;
 }
 
 void Canvas::quad(const Frame& frame, const Transform& world, const Rect& box, const Paint& paint,
@@ -229,7 +229,7 @@ void Canvas::fill(const Transform& world, const Rect& box, const Paint& paint, B
 void Canvas::flush()
 {
     if (indices_.empty()) return;
-    SDL_BlendMode blend = isMask_ ? maskMode() : mode(blend_);
+    SDL_BlendMode blend = mode(blend_);
     if (texture_)
         SDL_SetTextureBlendMode(texture_, blend);
     else
@@ -276,12 +276,7 @@ void Canvas::popTarget()
         SDL_SetRenderTarget(renderer_, nullptr);
         return;
     }
-    const Target target = targets_.back();
-    SDL_SetRenderTarget(renderer_, target.texture);
-    scale_ = {target.pixels.width / target.world.width, target.pixels.height / target.world.height};
-    origin_ = {target.pixels.x - target.world.x * scale_.x,
-               target.pixels.y + (target.world.y + target.world.height) * scale_.y};
-    applyClip();
+    aim(targets_.back());
 }
 
 void Canvas::pushLayer()
@@ -309,7 +304,7 @@ void Canvas::pushLayer()
     SDL_RenderFillRect(renderer_, nullptr); // within the clip, unlike a clear
 }
 
-void Canvas::popLayer(const Paint& paint)
+void Canvas::popLayer(const Paint& paint, Blend blend)
 {
     Target layer = targets_.back();
     Rect box = clips_.back();
@@ -318,12 +313,12 @@ void Canvas::popLayer(const Paint& paint)
     int width = 0, height = 0;
     SDL_QueryTexture(layer.texture, nullptr, nullptr, &width, &height);
     auto corner = [&](float x, float y) {
-        Point p = point({x, y}, {}, paint, Blend::Normal);
+        Point p = point({x, y}, {}, paint, blend);
         p.u = p.x / static_cast<float>(width);
         p.v = p.y / static_cast<float>(height);
         return p;
     };
-    use(layer.texture, Blend::Normal);
+    use(layer.texture, blend);
     points_ = {corner(box.x, box.y), corner(box.right(), box.y), corner(box.x, box.top()),
                corner(box.right(), box.top())};
     indices_ = {0, 1, 2, 2, 1, 3};

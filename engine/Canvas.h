@@ -28,7 +28,8 @@ public:
         Normal,
         Add,     // light: brightens what lies behind
         Replace, // source one, destination zero
-        Erase    // takes away where the source is opaque
+        Erase,   // takes away where the source is opaque
+        Keep     // takes away where the source is not opaque
     };
 
     explicit Canvas(SDL_Renderer* renderer);
@@ -40,8 +41,8 @@ public:
 
     void sprite(const Frame& frame, const Transform& world, const Rect& box, const Paint& paint,
                 Blend blend = Blend::Normal);
-    /// Leaves of the current layer only what lies under the picture's solid parts.
-    void mask(const Frame& frame, const Transform& world, const Rect& box, float threshold);
+    /// The picture's solid parts in plain white, to cut a layer by.
+    void silhouette(const Frame& frame, const Transform& world, const Rect& box, float threshold);
     void triangles(Texture* texture, const Vertex* vertices, size_t count, const uint16_t* indices,
                    size_t indexCount, Blend blend = Blend::Normal);
     /// All of one texture and colour, without a look at what can be seen.
@@ -57,9 +58,10 @@ public:
     /// Pixels a point of the world.
     float density() const { return scale_.y; }
 
-    /// Draws into a layer of its own, which is popped onto the rest.
+    /// Draws into a layer of its own, which is popped onto what lies below it. A layer popped with Erase or
+    /// Keep cuts the one below to its shape.
     void pushLayer();
-    void popLayer(const Paint& paint = {});
+    void popLayer(const Paint& paint = {}, Blend blend = Blend::Normal);
     /// Draws into a texture of this many points. What was in it stays.
     void pushTarget(Texture& target, const Rect& world);
     void popTarget();
@@ -82,6 +84,7 @@ private:
     };
 
     void open(const Target& target);
+    void aim(const Target& target);
     void applyClip();
     void use(SDL_Texture* texture, Blend blend);
     void quad(const Frame& frame, const Transform& world, const Rect& box, const Paint& paint, Blend blend);
@@ -97,7 +100,6 @@ private:
     std::vector<int> indices_;
     SDL_Texture* texture_ = nullptr;
     Blend blend_ = Blend::Normal;
-    bool isMask_ = false;
     Vec2 scale_, origin_; // world to pixels of the current target
     int drawCalls_ = 0;
 };

@@ -235,14 +235,25 @@ void Node::visit(Canvas& canvas, const Transform& parent, const Paint& inherited
     if (!isPainted(inherited, own, forChildren)) return;
     Transform world = parent * local();
     size_t i = 0;
-    for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, world, forChildren);
+    for (; i < children_.size() && children_[i]->z_ < 0; ++i)
+        visitChild(*children_[i], canvas, world, forChildren);
     if (own.alpha > 0) draw(canvas, world, own);
-    for (; i < children_.size(); ++i) children_[i]->visit(canvas, world, forChildren);
+    for (; i < children_.size(); ++i) visitChild(*children_[i], canvas, world, forChildren);
 }
 
 void Node::visitChildren(Canvas& canvas, const Transform& world, const Paint& paint)
 {
-    for (const auto& child : children_) child->visit(canvas, world, paint);
+    for (const auto& child : children_) visitChild(*child, canvas, world, paint);
+}
+
+void Node::visitChild(Node& child, Canvas& canvas, const Transform& world, const Paint& paint)
+{
+    float zoom = child.pressZoom_, light = child.pressLight_;
+    if (zoom == 1 && light == 1) return child.visit(canvas, world, paint);
+    Vec2 middle = child.local() * Vec2{child.width() / 2, child.height() / 2};
+    Transform pressed{zoom, 0, 0, zoom, middle.x * (1 - zoom), middle.y * (1 - zoom)};
+    Paint darker{paint.r * light, paint.g * light, paint.b * light, paint.alpha, paint.grey};
+    child.visit(canvas, world * pressed, darker);
 }
 
 // --- Time ---

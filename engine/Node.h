@@ -133,6 +133,13 @@ public:
     /// Draws the node and everything in it without colour.
     void setGrey(bool grey) { grey_ = grey; }
     bool isGrey() const { return grey_; }
+    /// As a pressed button looks: larger or smaller about its middle, and darker (light below 1). The node's
+    /// own scale and colour stay free for others.
+    void setPressLook(float zoom, float light)
+    {
+        pressZoom_ = zoom;
+        pressLight_ = light;
+    }
 
     /// From the node's own space, whose origin is the lower left corner of its box, to its parent's and the
     /// world.
@@ -202,6 +209,8 @@ protected:
 
     bool isPainted(const Paint& inherited, Paint& own, Paint& forChildren) const;
     void visitChildren(Canvas& canvas, const Transform& world, const Paint& paint);
+    /// Visits a child with its press look.
+    static void visitChild(Node& child, Canvas& canvas, const Transform& world, const Paint& paint);
 
 private:
     friend class Component;
@@ -232,6 +241,7 @@ private:
     Vec2 position_, scale_{1, 1}, anchor_{0.5f, 0.5f};
     Size size_;
     float rotation_ = 0, sine_ = 0, cosine_ = 1;
+    float pressZoom_ = 1, pressLight_ = 1;
     int z_ = 0;
     int opacity_ = 255;
     Color color_;

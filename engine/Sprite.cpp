@@ -20,11 +20,5 @@ void Sprite::setSize(Size size)
 void Sprite::draw(Canvas& canvas, const Transform& world, const Paint& paint)
 {
     if (!frame_) return;
-    // Sheets leave out the empty border of a picture; it still counts for its size.
-    float across = frame_.rotated ? frame_.rect.height : frame_.rect.width;
-    float up = frame_.rotated ? frame_.rect.width : frame_.rect.height;
-    float wide = width() / frame_.size.width, high = height() / frame_.size.height;
-    Rect box{((frame_.size.width - across) / 2 + frame_.offset.x) * wide,
-             ((frame_.size.height - up) / 2 + frame_.offset.y) * high, across * wide, up * high};
-    canvas.sprite(frame_, world, box, paint, blend_);
+    canvas.sprite(frame_, world, frame_.keptIn(size()), paint, blend_);
 }

@@ -16,6 +16,7 @@ public:
     const Frame& frame() const { return frame_; }
     void setSize(Size size) override;
     void setBlend(Canvas::Blend blend) { blend_ = blend; }
+    Canvas::Blend blend() const { return blend_; }
 
 protected:
     void draw(Canvas& canvas, const Transform& world, const Paint& paint) override;

@@ -181,3 +181,25 @@ int Texture::alphaAt(int x, int y)
     if (!pixels || x < 0 || y < 0 || x >= pixels->w || y >= pixels->h) return 0;
     return static_cast<uint8_t*>(pixels->pixels)[(pixels->h - 1 - y) * pixels->pitch + x * 4 + 3];
 }
+
+Rect Frame::kept() const
+{
+    float across = rotated ? rect.height : rect.width, down = rotated ? rect.width : rect.height;
+    return {(size.width - across) / 2 + offset.x, (size.height - down) / 2 - offset.y, across, down};
+}
+
+Vec2 Frame::uv(Vec2 pixel) const
+{
+    Rect part = kept();
+    Size sheet = texture->size();
+    Vec2 inside{pixel.x - part.x, pixel.y - part.y};
+    if (rotated) return {(rect.right() - inside.y) / sheet.width, (rect.y + inside.x) / sheet.height};
+    return {(rect.x + inside.x) / sheet.width, (rect.y + inside.y) / sheet.height};
+}
+
+Rect Frame::keptIn(Size box) const
+{
+    Rect part = kept();
+    float wide = box.width / size.width, high = box.height / size.height;
+    return {part.x * wide, (size.height - part.top()) * high, part.width * wide, part.height * high};
+}

@@ -66,6 +66,12 @@ struct Frame {
     Size size;            // of the whole picture
 
     explicit operator bool() const { return texture && !texture->empty(); }
+    /// What a sheet kept of the whole picture when it cut the empty border off, and where a point of the
+    /// whole one lies in the texture (0..1). Both count pixels from the picture's upper left corner.
+    Rect kept() const;
+    Vec2 uv(Vec2 pixel) const;
+    /// Where that part lies in a box that the whole picture fills.
+    Rect keptIn(Size box) const;
 };
 
 /// Sprite frames by name ("pack/textures/sheet/picture.png").

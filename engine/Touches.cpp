@@ -1,8 +1,19 @@
 #include "engine/Touches.h"
 
 #include "engine/Log.h"
-#include "engine/Screen.h"
 #include "engine/Stage.h"
+
+namespace {
+
+/// What was hidden or removed under the finger cannot be tapped any more.
+bool canBeTouched(const Node& node)
+{
+    for (const Node* above = &node; above; above = above->parent())
+        if (!above->isVisible()) return false;
+    return node.isRunning();
+}
+
+} // namespace
 
 Touches::Finger* Touches::finger(int id)
 {
@@ -14,42 +25,40 @@ Touches::Finger* Touches::finger(int id)
 void Touches::begin(int id, Vec2 position)
 {
     cancel(id);
-    Finger fresh;
-    fresh.touch = {id, position, position, position};
+    fingers_.push_back({{id, position, position, position}, {}});
     lastTaker_ = nullptr;
     for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()}) {
         auto keep = root ? root->shared_from_this() : nullptr;
-        if (root && offer(*root, fresh, Screen::bounds())) break;
+        if (root && offer(*root, id)) break;
     }
-    if (!fresh.followers.empty()) fingers_.push_back(std::move(fresh));
+    std::erase_if(fingers_, [](const Finger& finger) { return finger.followers.empty(); });
 }
 
-bool Touches::offer(Node& node, Finger& finger, const Rect& clip)
+bool Touches::offer(Node& node, int id)
 {
-    if (!node.isVisible()) return false;
-    Rect inside = clip;
-    if (node.clipsTouches()) {
-        inside = clip.intersection(node.world().bounds({0, 0, node.width(), node.height()}));
-        if (!inside.contains(finger.touch.position)) return false;
-    }
-    size_t before = finger.followers.size();
+    Finger* held = finger(id);
+    if (!held || !node.isVisible()) return false;
+    if (node.clipsTouches() && !node.containsWorld(held->touch.position)) return false;
+    size_t before = held->followers.size();
     bool swallowed = false;
     auto children = node.children(); // a handler may change them
     for (auto child = children.rbegin(); child != children.rend() && !swallowed; ++child)
-        swallowed = offer(**child, finger, inside);
+        swallowed = offer(**child, id);
 
     TouchHandler* handler = node.touch();
-    if (!handler || !handler->began) return swallowed;
-    bool takenInside = finger.followers.size() > before;
-    if (swallowed && !(handler->watchesInside && takenInside)) return true;
+    held = finger(id); // a handler may have cancelled it
+    if (!held || !handler || !handler->began) return swallowed;
+    bool watches = handler->watchesInside;
+    if (swallowed && !(watches && held->followers.size() > before)) return true;
     bool takes = false;
     auto began = handler->began;
-    errors::guard("touch", [&] { takes = began(finger.touch); });
-    if (!takes) return swallowed;
+    Touch touch = held->touch;
+    errors::guard("touch", [&] { takes = began(touch); });
+    held = finger(id);
+    if (!takes || !held) return swallowed;
     // Who watches what lies inside hears of a movement first, and may take it over.
-    auto place = handler->watchesInside ? finger.followers.begin() + static_cast<long>(before)
-                                        : finger.followers.end();
-    finger.followers.insert(place, Handle<Node>(node));
+    size_t place = watches ? std::min(before, held->followers.size()) : held->followers.size();
+    held->followers.insert(held->followers.begin() + static_cast<long>(place), Handle<Node>(node));
     if (!lastTaker_) lastTaker_ = Handle<Node>(node);
     return swallowed || (node.touch() && node.touch()->swallows);
 }
@@ -74,16 +83,16 @@ void Touches::tell(int id, std::function<void(const Touch&)> TouchHandler::*what
 
 void Touches::finish(int id, std::function<void(const Touch&)> TouchHandler::*what)
 {
-    Finger* held = finger(id);
-    if (!held) return;
-    Finger last = std::move(*held);
-    std::erase_if(fingers_, [id](const Finger& finger) { return finger.touch.id == id; });
-    for (auto& follower : last.followers) {
-        auto node = follower.lock();
+    // Each leaves before it hears of it, so that a handler may end the others' part in the touch.
+    for (Finger* held = finger(id); held && !held->followers.empty(); held = finger(id)) {
+        auto node = held->followers.front().lock();
+        held->followers.erase(held->followers.begin());
         if (!node || !node->touch()) continue;
-        auto call = node->touch()->*what;
-        if (call) errors::guard("touch", [&] { call(last.touch); });
+        auto call = canBeTouched(*node) ? node->touch()->*what : node->touch()->cancelled;
+        Touch touch = held->touch;
+        if (call) errors::guard("touch", [&] { call(touch); });
     }
+    std::erase_if(fingers_, [id](const Finger& finger) { return finger.touch.id == id; });
 }
 
 void Touches::move(int id, Vec2 position)

@@ -7,7 +7,8 @@
 /// Hands fingers to the nodes below them, the topmost first.
 class Touches {
 public:
-    /// A finger goes down, moves, lifts, or is taken away by the system. World points.
+    /// A finger goes down, moves, lifts, or is taken away by the system. World points. A node that was hidden
+    /// or removed meanwhile hears that the touch was cancelled.
     void begin(int id, Vec2 position);
     void move(int id, Vec2 position);
     void end(int id, Vec2 position);
@@ -27,7 +28,7 @@ private:
     };
     Finger* finger(int id);
     /// True when a node that swallows took it.
-    bool offer(Node& node, Finger& finger, const Rect& clip);
+    bool offer(Node& node, int id);
     void tell(int id, std::function<void(const Touch&)> TouchHandler::*what);
     void finish(int id, std::function<void(const Touch&)> TouchHandler::*what);
 
