@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 
 #include <algorithm>
+#include <utility>
 
 Scheduler& Scheduler::shared()
 {
@@ -41,7 +42,13 @@ bool Scheduler::isPending(Id id) const
 
 void Scheduler::cancel(Id id)
 {
-    if (Timer* timer = const_cast<Timer*>(find(id))) timer->call = nullptr;
+    // Freed last: what the call holds may add timers when it goes.
+    if (Timer* timer = const_cast<Timer*>(find(id))) auto freed = std::exchange(timer->call, nullptr);
+}
+
+void Scheduler::clear()
+{
+    while (!timers_.empty()) auto freed = std::exchange(timers_, {});
 }
 
 void Scheduler::update(double seconds)

@@ -21,7 +21,7 @@ public:
 
     /// One frame: everything due runs, each at most once.
     void update(double seconds);
-    void clear() { timers_.clear(); }
+    void clear();
 
 private:
     struct Timer {

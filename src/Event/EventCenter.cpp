@@ -2,6 +2,7 @@
 
 #include "engine/Singles.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
@@ -11,18 +12,21 @@
 namespace {
 
 struct Cell {
-    std::string tag;                    // or:
-    Handle<const Object> object; // with its address, which names it also when it is gone
-    const Object* address = nullptr;
+    std::string tag; // or:
+    Handle<const Object> node;
     std::shared_ptr<const EventCenter::Listener> fn; // null once removed
 
-    bool isGone() const { return address && !object; }
+    bool listensFor(const Handle<const Object>& other) const
+    {
+        return !node.before(other) && !other.before(node);
+    }
+    bool isGone() const { return tag.empty() && !node; }
 };
 using Cells = std::vector<std::shared_ptr<Cell>>;
 
 struct Registry {
     struct Event {
-        Cells tags, objects;
+        Cells tags, nodes;
     };
     std::map<std::string, Event, std::less<>> events;
 
@@ -38,15 +42,10 @@ Registry& registry()
     return Singles::get<Registry>();
 }
 
-bool isSame(const Cell& a, const Cell& b)
-{
-    return a.tag == b.tag && a.address == b.address && a.isGone() == b.isGone();
-}
-
 void put(Cells& cells, Cell fresh)
 {
     for (auto& cell : cells)
-        if (isSame(*cell, fresh)) {
+        if (cell->tag == fresh.tag && cell->listensFor(fresh.node)) {
             std::swap(cell->fn, fresh.fn);
             return;
         }
@@ -55,8 +54,8 @@ void put(Cells& cells, Cell fresh)
 
 void removeIf(Cells& cells, const std::function<bool(const Cell&)>& test)
 {
-    std::vector<std::shared_ptr<const EventCenter::Listener>>
-        freed; // only after the loop: it may hold objects
+    // Freed after the loop: what a listener holds may come back here when it goes.
+    std::vector<std::shared_ptr<const EventCenter::Listener>> freed;
     std::erase_if(cells, [&](const auto& cell) {
         if (!test(*cell)) return false;
         freed.push_back(std::exchange(cell->fn, nullptr)); // a push under way has the cell too
@@ -81,31 +80,27 @@ bool call(const Cells& cells, const Value& data)
 void EventCenter::registerEvent(std::string_view eventName, std::string_view observerTag, Listener fn)
 {
     if (eventName.empty() || observerTag.empty() || !fn) return;
-    Cell cell{std::string(observerTag)};
-    cell.fn = std::make_shared<const Listener>(std::move(fn));
-    put(registry().events[std::string(eventName)].tags, std::move(cell));
+    put(registry().events[std::string(eventName)].tags,
+        {std::string(observerTag), {}, std::make_shared<const Listener>(std::move(fn))});
 }
 
 void EventCenter::registerObjectEvent(std::string_view eventName, Listener fn, const Object& node)
 {
-    Handle<const Object> object(node);
-    if (eventName.empty() || !fn || !object) return;
-    put(registry().events[std::string(eventName)].objects,
-        {"", std::move(object), &node, std::make_shared<const Listener>(std::move(fn))});
+    Handle<const Object> handle(node);
+    if (eventName.empty() || !fn || !handle) return;
+    put(registry().events[std::string(eventName)].nodes,
+        {"", handle, std::make_shared<const Listener>(std::move(fn))});
 }
 
 bool EventCenter::pushEvent(std::string_view eventName, const Value& data)
 {
     Registry::Event* event = registry().find(eventName);
     if (!event) return false;
-    Cells tags = event->tags, objects = event->objects; // copies: whoever joins now is not called yet
+    Cells tags = event->tags, nodes = event->nodes; // copies: whoever joins now is not called yet
     bool heard = call(tags, data);
-    heard |= call(objects, data);
-    for (const auto& cell : objects)
-        if (cell->isGone()) {
-            cleanObjectEvent(eventName);
-            break;
-        }
+    heard |= call(nodes, data);
+    if (std::any_of(nodes.begin(), nodes.end(), [](const auto& cell) { return cell->isGone(); }))
+        cleanObjectEvent(eventName);
     return heard;
 }
 
@@ -124,17 +119,17 @@ void EventCenter::removeTag(std::string_view observerTag)
 void EventCenter::removeObjectEvent(std::string_view eventName, const Object& node)
 {
     if (auto* event = registry().find(eventName))
-        removeIf(event->objects, [&](const Cell& cell) { return cell.address == &node; });
+        removeIf(event->nodes, [&](const Cell& cell) { return cell.listensFor(node); });
 }
 
 void EventCenter::removeObject(const Object& node)
 {
     for (auto& [name, event] : registry().events)
-        removeIf(event.objects, [&](const Cell& cell) { return cell.address == &node; });
+        removeIf(event.nodes, [&](const Cell& cell) { return cell.listensFor(node); });
 }
 
 void EventCenter::cleanObjectEvent(std::string_view eventName)
 {
     if (auto* event = registry().find(eventName))
-        removeIf(event->objects, [](const Cell& cell) { return cell.isGone(); });
+        removeIf(event->nodes, [](const Cell& cell) { return cell.isGone(); });
 }

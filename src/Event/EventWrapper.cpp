@@ -17,15 +17,15 @@ void EventWrapper::dispatchEvent(std::string_view eventName, const Value& data) 
 
 void EventWrapper::addEventListener(std::string_view eventName, EventCenter::Listener fn)
 {
-    EventCenter::registerObjectEvent(engineEvent(eventName), std::move(fn), *ear_);
+    EventCenter::registerObjectEvent(engineEvent(eventName), std::move(fn), ear_);
 }
 
 void EventWrapper::removeEventListenerbyName(std::string_view eventName)
 {
-    EventCenter::removeObjectEvent(engineEvent(eventName), *ear_);
+    EventCenter::removeObjectEvent(engineEvent(eventName), ear_);
 }
 
 void EventWrapper::removeAllEventListeners()
 {
-    EventCenter::removeObject(*ear_);
+    EventCenter::removeObject(ear_);
 }

@@ -2,8 +2,6 @@
 
 #include "src/Event/EventCenter.h"
 
-#include <memory>
-
 /// Base for what publishes and receives the engine's own events, such as a window that changes its size.
 /// Listeners end with the object.
 class EventWrapper {
@@ -16,5 +14,5 @@ public:
 
 private:
     struct Ear : Object {};
-    std::shared_ptr<Ear> ear_ = std::make_shared<Ear>();
+    Ear ear_;
 };

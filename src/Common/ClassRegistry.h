@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Value.h"
+#include "src/Common/Once.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+/// Makes objects whose class is named by a path, as configurations and popup entries do. One line beside a
+/// class enters it:
+///
+///     static const ClassRegistry::Entry entry("UI/Dialog/ConnectLostDialog", [](const Value& data, Once<>
+///     closed) {
+///         return std::make_shared<ConnectLostDialog>(data, closed);
+///     });
+///     auto dialog = ClassRegistry::create<Node>("UI/Dialog/ConnectLostDialog", data, closed);
+///
+/// The folders "src" and "src64" in a path mean nothing.
+namespace ClassRegistry {
+
+using Factory = std::function<std::shared_ptr<Object>(const Value& data, Once<> closed)>;
+
+struct Entry {
+    Entry(std::string_view path, Factory factory);
+    /// A class of a downloadable package: its path is "package/path", and it answers only while the package
+    /// is there.
+    Entry(std::string_view package, std::string_view path, Factory factory);
+};
+
+bool has(std::string_view path);
+/// Null when nobody answers to the path.
+std::shared_ptr<Object> create(std::string_view path, const Value& data = {}, Once<> closed = {});
+template <class T>
+std::shared_ptr<T> create(std::string_view path, const Value& data = {}, Once<> closed = {})
+{
+    return std::dynamic_pointer_cast<T>(create(path, data, std::move(closed)));
+}
+
+/// Says whether a package is installed and verified. Until it is set, none is.
+void setPackageTest(std::function<bool(const std::string& package)> isThere);
+
+} // namespace ClassRegistry

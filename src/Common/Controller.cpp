@@ -1,0 +1,19 @@
+#include "src/Common/Controller.h"
+
+#include "src/Model/DataCenter.h"
+#include "src/Network/SystemController.h"
+
+Controller::~Controller()
+{
+    SystemController::getInstance().forget(*this);
+}
+
+void Controller::on(std::string_view command, std::function<void(const Value&)> handler)
+{
+    SystemController::getInstance().listen(command, *this, std::move(handler));
+}
+
+Value Controller::activity(int id)
+{
+    return DataCenter::get("user.activity_data." + std::to_string(id));
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/Scheduler.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+/// Delayed and repeated calls that belong to no node. They are filed in groups, so that an owner can cancel
+/// all of its calls at once, and outlive every scene until then.
+///
+///     TimerCallFunc::addLoopCallFunc([this] { beat(); }, 5, "HeartBeatControl");
+///     TimerCallFunc::unscheduleGroup("HeartBeatControl");
+class TimerCallFunc {
+public:
+    /// A name, an object, or when nothing is given the scene that runs at the moment of the call.
+    class Group {
+    public:
+        Group();
+        Group(const char* name) : name_(name) {}
+        Group(const std::string& name) : name_(name) {}
+        Group(const Object& object);
+
+        bool exists() const;
+        bool operator<(const Group& other) const;
+
+    private:
+        std::string name_;
+        Handle<const Object> object_;
+    };
+
+    /// Names of groups that several features share.
+    struct COMMON_GROUP {
+        static constexpr const char* HEADER_NODE_FLY_COINS = "header_node_flyCoins";
+        static constexpr const char* HEADER_NODE_FLY_CHIPS = "header_node_flyChips";
+        static constexpr const char* QUEST_FLY_SKIP = "quest_fly_skip";
+    };
+
+    /// Once after `delay` seconds, or every so many. A key names the call within its group: while one is
+    /// pending, a second of the same key is left out. Gives 0 when nothing was registered.
+    static Scheduler::Id addCallFunc(std::function<void()> func, double delay, const Group& group = {},
+                                     std::string_view key = "");
+    static Scheduler::Id addLoopCallFunc(std::function<void()> func, double delay, const Group& group = {},
+                                         std::string_view key = "");
+    static void unscheduleFunc(std::string_view key, const Group& group = {});
+    static void unscheduleGroup(const Group& group = {});
+    static void clearGroup(const Group& group) { unscheduleGroup(group); }
+};
