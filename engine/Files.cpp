@@ -18,7 +18,7 @@ namespace {
 struct State {
     std::vector<std::string> folders;
     std::unordered_map<std::string, std::string> found;
-    std::string home = ".";
+    std::string home;
 };
 
 State& state()
@@ -88,12 +88,13 @@ void Files::setHome(std::string folder)
 
 std::string Files::home()
 {
+    if (state().home.empty()) setHome(temporaryFolder("home"));
     return state().home;
 }
 
 std::string Files::inHome(std::string_view name)
 {
-    return state().home + "/" + std::string(name);
+    return home() + "/" + std::string(name);
 }
 
 std::string Files::temporaryFolder(std::string_view name)

@@ -22,7 +22,7 @@ std::optional<std::string> read(std::string_view name);
 /// Call after files below a search path came or went.
 void forgetFound();
 
-/// The run's own folder; everything the game writes lies below it.
+/// The run's own folder; everything the game writes lies below it. A run that has none gets a temporary one.
 void setHome(std::string folder);
 std::string home();
 std::string inHome(std::string_view name);

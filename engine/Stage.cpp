@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
 #include "engine/Screen.h"
@@ -33,6 +34,8 @@ void Stage::clear()
     overlay_->exit();
     overlay_ = std::make_shared<Scene>("overlay");
     overlay_->enter();
+    Http::shared().cancelAll();
+    Workers::shared().clear();
     Scheduler::shared().clear();
     Sound::shared().stopAll();
 }
@@ -49,6 +52,7 @@ void Stage::runScene(std::shared_ptr<Scene> scene)
 void Stage::frame(double seconds)
 {
     ++frameNumber_;
+    Http::shared().poll();
     Workers::shared().deliver(Clock::isVirtual());
     Scheduler::shared().update(seconds);
     Ticker::shared().update(seconds);

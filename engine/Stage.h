@@ -22,7 +22,7 @@ public:
     Scene& overlay() { return *overlay_; }
     Touches& touches() { return touches_; }
 
-    /// One frame of the game: worker results, timers, the nodes' actions, then sounds that end.
+    /// One frame of the game: transfers, worker results, timers, the nodes' actions, then sounds that end.
     void frame(double seconds);
     void draw(Canvas& canvas);
     int64_t frameNumber() const { return frameNumber_; }

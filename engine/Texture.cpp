@@ -12,6 +12,7 @@
 #include <cmath>
 #include <cstring>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -103,13 +104,15 @@ void Texture::preload(std::string_view name, std::function<void()> done)
         Workers::shared().finish(std::move(done));
         return;
     }
-    auto surface = std::make_shared<SDL_Surface*>(nullptr);
-    Workers::shared().run([path = Files::find(name), surface] { *surface = decodeFile(path); },
-                          [texture, surface, done = std::move(done)] {
+    struct Decoded {
+        SDL_Surface* surface = nullptr;
+        ~Decoded() { SDL_FreeSurface(surface); }
+    };
+    auto decoded = std::make_shared<Decoded>();
+    Workers::shared().run([path = Files::find(name), decoded] { decoded->surface = decodeFile(path); },
+                          [texture, decoded, done = std::move(done)] {
                               if (!texture->surface_ && texture->looks_.empty())
-                                  texture->surface_ = *surface;
-                              else
-                                  SDL_FreeSurface(*surface);
+                                  texture->surface_ = std::exchange(decoded->surface, nullptr);
                               if (done) done();
                           });
 }

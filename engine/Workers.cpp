@@ -74,3 +74,16 @@ void Workers::deliver(bool wait)
         if (job->done) errors::guard("worker result", job->done);
     }
 }
+
+void Workers::clear()
+{
+    std::deque<std::shared_ptr<Job>> dropped;
+    dropped.swap(results_);
+    std::unique_lock lock(mutex_);
+    for (auto& job : waiting_) job->ended = true;
+    waiting_.clear();
+    ended_.wait(lock, [&] {
+        return std::all_of(dropped.begin(), dropped.end(), [](auto& job) { return job->ended; });
+    });
+    lock.unlock(); // before the callbacks go: whoever they hold may begin a job in turn
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// Transfers over HTTP and HTTPS, served by the frame loop. Each ends with exactly one call of `done` in a
+/// later frame, unless it is cancelled: then nobody hears of it.
+class Http {
+public:
+    using Id = uint64_t; // 0 is never used
+    using Headers = std::vector<std::pair<std::string, std::string>>;
+    struct Reply {
+        int status = 0;    // 0 when no answer came
+        std::string error; // empty when everything arrived with a status of 200 to 299
+        std::string body;  // of get and post, also when the status tells of a failure
+
+        bool good() const { return error.empty(); }
+    };
+    using Done = std::function<void(const Reply&)>;
+
+    static Http& shared();
+    ~Http();
+
+    Id get(std::string_view url, Done done);
+    Id post(std::string_view url, std::string_view body, Headers headers, Done done);
+
+    struct Download {
+        std::function<void(double received, double total)>
+            progress; // at most once a frame; total 0: not known
+        Done done;
+        double timeout = kTimeout;
+        uint64_t most = 1ull << 30;
+    };
+    /// Into a file by its full path, which is there whole or not at all.
+    Id download(std::string_view url, std::string path, Download options);
+
+    void cancel(Id id);
+    void cancelAll();
+    bool isIdle() const { return transfers_.empty(); }
+
+    /// Certificates are checked against the system's authorities and, from now on, against those of this
+    /// file.
+    static void trust(const std::string& authorities);
+
+    /// Called by the frame loop. In virtual time it waits for all transfers, though for none longer than ten
+    /// real seconds.
+    void poll();
+    /// For the idle time between frames: serves transfers until the time is up or none runs. Their ends are
+    /// told by the next frame.
+    void pollFor(double seconds);
+
+    struct Request {
+        std::string url;
+        std::string body;
+        bool isPost = false;
+    };
+    struct Answer {
+        Reply reply;
+        double delay = 0; // seconds until it arrives, on the game's clock
+    };
+    /// Answers in place of the network what it has an answer for, so that runs in virtual time repeat
+    /// exactly.
+    using Source = std::function<std::optional<Answer>(const Request&)>;
+    void setSource(Source source) { source_ = std::move(source); }
+
+private:
+    static constexpr double kTimeout = 15; // seconds without anything arriving
+    struct Transfer;
+    struct Library;
+
+    Http();
+    Id add(std::unique_ptr<Transfer> transfer);
+    void serve();
+    void beginWaiting();
+    void begin(Transfer& transfer);
+    bool isServing(double age) const;
+    void endOnTime();
+    void tell();
+
+    std::unique_ptr<Library> library_;
+    std::map<Id, std::shared_ptr<Transfer>> transfers_;
+    Id last_ = 0;
+    Source source_;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+/// Zip packages: unpacked into a staging folder, checked there by whoever asked, then moved into place.
+namespace Zip {
+
+constexpr uint64_t kMost = 1ull << 30;
+
+/// Unpacks into the folder, which is emptied first. Returns why not, "" when all went well: the first entry
+/// that leaves the folder, is a link, comes twice, is damaged, or takes the whole over `most` bytes ends it,
+/// and nothing is left in the folder. For use in a worker.
+std::string unpack(const std::string& archive, const std::string& folder, uint64_t most = kMost);
+/// The same in a worker of its own; the answer arrives in the frame loop.
+using Done = std::function<void(const std::string& error)>;
+void unpack(const std::string& archive, const std::string& folder, Done done, uint64_t most = kMost);
+
+/// Moves each file below `from` over its namesake below `to`; other files there stay, and `from` is gone
+/// afterwards. Each file is old or new at any moment. A move that was cut short is mended by doing all again.
+/// For workers too; the frame loop calls Files::forgetFound() afterwards.
+bool moveOver(const std::string& from, const std::string& to);
+
+/// Writes an archive of name -> content. The same files give the same bytes.
+bool pack(const std::map<std::string, std::string>& files, const std::string& path);
+
+} // namespace Zip

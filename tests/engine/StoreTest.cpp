@@ -1,0 +1,65 @@
+#include "engine/Store.h"
+#include "engine/Files.h"
+#include "engine/Singles.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+namespace {
+
+class StoreTest : public testing::Test {
+protected:
+    StoreTest() { restart(Files::temporaryFolder("store")); }
+    ~StoreTest() override { restart(""); }
+
+    void restart(const std::string& home)
+    {
+        Singles::endAll();
+        Files::setHome(home);
+    }
+};
+
+TEST_F(StoreTest, keepsValuesAndTheirTypesOverARestart)
+{
+    Store::shared().set("coins", 9007199254740991);
+    Store::shared().set("bet", 0.1);
+    Store::shared().set("code", "0012");
+    Store::shared().set("on", true);
+    Store::shared().set("gone", 1);
+    Store::shared().set("gone", nullptr);
+    Store::shared().set("'; drop table entries; --", "x");
+    restart(Files::home());
+    Store& store = Store::shared();
+    EXPECT_EQ(store.integer("coins"), 9007199254740991);
+    EXPECT_EQ(store.number("bet"), 0.1);
+    EXPECT_EQ(store.text("code"), "0012");
+    EXPECT_EQ(store.integer("code"), 12);
+    EXPECT_TRUE(store.boolean("on"));
+    EXPECT_EQ(store.integer("on"), 1);
+    EXPECT_EQ(store.integer("gone", 7), 7);
+    EXPECT_EQ(store.text("never", "none"), "none");
+    EXPECT_EQ(store.text("'; drop table entries; --"), "x");
+}
+
+TEST_F(StoreTest, hasWhatWasSetBeforeAKill)
+{
+    EXPECT_EXIT(
+        {
+            for (int i = 0; i < 300; ++i) Store::shared().set("key" + std::to_string(i), i);
+            raise(SIGKILL);
+        },
+        testing::KilledBySignal(SIGKILL), "");
+    EXPECT_EQ(Store::shared().integer("key299"), 299);
+}
+
+TEST_F(StoreTest, beginsAnewWhenItsFileIsDamaged)
+{
+    Files::writePath(Files::inHome("store.db"), std::string(5000, 'x'));
+    Store::shared().set("music", 0);
+    restart(Files::home());
+    EXPECT_EQ(Store::shared().integer("music", 1), 0);
+    EXPECT_TRUE(Files::readPath(Files::inHome("store.db.damaged")));
+}
+
+} // namespace
