@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// Secrets that identify the player, in files that only their owner can read. Nothing here is ever logged.
+namespace Credentials {
+
+/// "" when there is none.
+std::string read(std::string_view name);
+/// The old one stays when this fails. An empty text removes it.
+bool write(std::string_view name, std::string_view secret);
+
+} // namespace Credentials

@@ -1,0 +1,27 @@
+#include "platform/sdk/Sdk.h"
+
+#include "platform/sdk/SdkSimulator.h"
+
+#include <map>
+
+namespace {
+
+std::unique_ptr<Sdk>& serviceOf(Sdk::Kind kind)
+{
+    static std::map<Sdk::Kind, std::unique_ptr<Sdk>> services;
+    return services[kind];
+}
+
+} // namespace
+
+Sdk& Sdk::of(Kind kind)
+{
+    auto& service = serviceOf(kind);
+    if (!service) service = std::make_unique<SdkSimulator>();
+    return *service;
+}
+
+void Sdk::install(Kind kind, std::unique_ptr<Sdk> service)
+{
+    serviceOf(kind) = std::move(service);
+}

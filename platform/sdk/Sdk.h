@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+/// A service that a phone or a store brings along: it takes calls by the name of the operation.
+///
+///     Sdk::of(Sdk::Kind::Billing).call("buy", {{"product", id}}, [](bool bought, const Value& receipt) { ...
+///     });
+class Sdk {
+public:
+    enum class Kind { Billing, Adverts, SignIn, Attribution, Analytics, Push, Support, Browser, Sharing };
+    /// Comes in a later frame, at most once, perhaps never.
+    using Answer = std::function<void(bool succeeded, const Value& data)>;
+
+    static Sdk& of(Kind kind);
+    /// Without one, a kind has its simulator (SdkSimulator.h).
+    static void install(Kind kind, std::unique_ptr<Sdk> service);
+
+    virtual ~Sdk() = default;
+    virtual void call(const std::string& operation, const Value& arguments = {}, Answer answer = {}) = 0;
+    /// What the service knows at once; nothing when it does not.
+    virtual Value ask(const std::string& operation, const Value& arguments = {}) = 0;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/sdk/Sdk.h"
+
+#include <deque>
+#include <map>
+
+/// Stands in for a service: records what it is asked, and does as it is told.
+class SdkSimulator : public Sdk {
+public:
+    enum class Mood { Succeed, Fail, Silent };
+    struct Call {
+        std::string operation;
+        Value arguments; // without secrets
+        Answer answer;   // of a silent service, which may still give it
+    };
+
+    /// The simulator of this kind. Throws when another service was installed.
+    static SdkSimulator& of(Kind kind);
+
+    void call(const std::string& operation, const Value& arguments = {}, Answer answer = {}) override;
+    Value ask(const std::string& operation, const Value& arguments = {}) override;
+
+    /// For all operations, or for one alone. They succeed unless told otherwise.
+    void setMood(Mood mood);
+    void setMood(const std::string& operation, Mood mood) { moods_[operation] = mood; }
+    /// What comes with the operation's success; a function gets the arguments and makes it.
+    void setReply(const std::string& operation, const Value& reply) { replies_[operation] = reply; }
+
+    /// The latest calls, oldest first.
+    const std::deque<Call>& calls() const { return calls_; }
+    int count(std::string_view operation) const;
+    void forgetCalls() { calls_.clear(); }
+
+private:
+    Mood moodFor(const std::string& operation) const;
+    Value replyTo(const std::string& operation, const Value& arguments) const;
+    Call& record(const std::string& operation, const Value& arguments);
+
+    Mood mood_ = Mood::Succeed;
+    std::map<std::string, Mood> moods_;
+    std::map<std::string, Value> replies_;
+    std::deque<Call> calls_;
+};
