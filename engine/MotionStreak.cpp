@@ -3,7 +3,7 @@
 MotionStreak::MotionStreak(double fadeSeconds, float minSegment, float width, Color color,
                            std::string_view texture)
     : fadeSeconds_(static_cast<float>(std::max(0.01, fadeSeconds))), minSegment_(minSegment), width_(width),
-      texture_(Texture::load(texture))
+      frame_(Sheets::picture(texture))
 {
     setColor(color);
     setUpdating(true);
@@ -19,7 +19,7 @@ void MotionStreak::update(double seconds)
 
 void MotionStreak::draw(Canvas& canvas, const Transform& world, const Paint& paint)
 {
-    if (way_.empty()) return;
+    if (way_.empty() || !frame_) return;
     std::vector<Step> way = way_;
     way.push_back({toWorld({0, 0}), 1});
     Transform seen = world * this->world().inverse(); // not the same when drawn into another picture
@@ -32,12 +32,13 @@ void MotionStreak::draw(Canvas& canvas, const Transform& world, const Paint& pai
         Vec2 side = Vec2{-ahead.y, ahead.x} * (half * way[i].left / length), middle = seen * way[i].place;
         Paint faded = paint;
         faded.alpha *= way[i].left;
+        float v = way[i].left * frame_.size.height;
         auto first = static_cast<uint16_t>(vertices.size());
-        vertices.push_back({middle + side, {0, way[i].left}, faded});
-        vertices.push_back({middle - side, {1, way[i].left}, faded});
+        vertices.push_back({middle + side, frame_.uv({0, v}), faded});
+        vertices.push_back({middle - side, frame_.uv({frame_.size.width, v}), faded});
         if (i + 1 < way.size())
             for (int corner : {0, 1, 2, 2, 1, 3}) corners.push_back(static_cast<uint16_t>(first + corner));
     }
-    canvas.triangles(texture_.get(), vertices.data(), vertices.size(), corners.data(), corners.size(),
+    canvas.triangles(frame_.texture.get(), vertices.data(), vertices.size(), corners.data(), corners.size(),
                      blend_);
 }

@@ -26,6 +26,6 @@ private:
 
     std::vector<Step> way_; // the oldest first
     float fadeSeconds_, minSegment_, width_;
-    std::shared_ptr<Texture> texture_;
+    Frame frame_;
     Canvas::Blend blend_ = Canvas::Blend::Normal;
 };

@@ -190,6 +190,7 @@ void Particles::draw(Canvas& canvas, const Transform& world, const Paint& paint)
     if (place_ == Place::World) origins = world * this->world().inverse();
     if (place_ == Place::Parent) origins = world * local().inverse();
     float shape = frame_.size.height / frame_.size.width;
+    Rect one = frame_.keptIn({1, shape});
     Transform placed = world;
     for (const Particle& p : particles_) {
         Vec2 origin = origins * p.origin;
@@ -199,7 +200,8 @@ void Particles::draw(Canvas& canvas, const Transform& world, const Paint& paint)
         Transform turned = placed * Transform{cosine, -sine, sine, cosine, p.position.x, p.position.y};
         Paint own{paint.r * p.color[0], paint.g * p.color[1], paint.b * p.color[2], paint.alpha * p.color[3],
                   paint.grey};
-        float height = p.size * shape;
-        canvas.sprite(frame_, turned, {-p.size / 2, -height / 2, p.size, height}, own, blend_);
+        Rect box{(one.x - 0.5f) * p.size, (one.y - shape / 2) * p.size, one.width * p.size,
+                 one.height * p.size};
+        canvas.sprite(frame_, turned, box, own, blend_);
     }
 }
