@@ -45,6 +45,27 @@ struct Shape {
                 pixel = std::max(pixel, bitmap.buffer[y * bitmap.pitch + x]);
             }
     }
+
+    /// Covers all pixels of `other`, a shape in the same place, that lie within this reach of this one.
+    void coverNear(Shape& other, float reach) const
+    {
+        const int far = width + height;
+        std::vector<int> across(coverage.size()); // to the nearest lit pixel of the row
+        for (int row = 0; row < height; ++row) {
+            int* line = &across[static_cast<size_t>(row * width)];
+            const uint8_t* lit = &coverage[static_cast<size_t>(row * width)];
+            for (int x = 0, away = far; x < width; ++x) line[x] = away = lit[x] > 127 ? 0 : away + 1;
+            for (int x = width - 1, away = far; x >= 0; --x) line[x] = away = std::min(line[x], away + 1);
+        }
+        const int rows = static_cast<int>(reach);
+        for (int i = 0; i < width * height; ++i)
+            for (int up = std::max(-rows, -(i / width)); up <= std::min(rows, height - 1 - i / width); ++up) {
+                auto away = static_cast<float>(across[static_cast<size_t>(i + up * width)]);
+                if (away * away + static_cast<float>(up * up) > reach * reach) continue;
+                other.coverage[static_cast<size_t>(i)] = 255;
+                break;
+            }
+    }
 };
 
 class TrueTypeFont : public Font {
@@ -116,6 +137,11 @@ private:
             if (!stroker_) FT_Stroker_New(library(), &stroker_);
             FT_Stroker_Set(stroker_, quarters * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
             lay(shape, true);
+            // The stroker leaves holes in gaps that are narrower than its line.
+            Shape inner = shape;
+            std::fill(inner.coverage.begin(), inner.coverage.end(), uint8_t{0});
+            lay(inner, false);
+            inner.coverNear(shape, static_cast<float>(quarters) / 4 - 0.5f);
         }
         lay(shape, false);
         if (shape.coverage.empty()) return {};
