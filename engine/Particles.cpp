@@ -17,7 +17,7 @@ constexpr float kRadians = std::numbers::pi_v<float> / 180;
 Particles::Particles(std::string_view plist, std::string_view texture)
     : random_(static_cast<uint64_t>(Random::shared().whole(0, int64_t{1} << 52)))
 {
-    if (read(plist, texture)) emitting_ = true;
+    readable_ = emitting_ = read(plist, texture);
     setUpdating(true); // a broken one finishes at once
 }
 
@@ -89,7 +89,7 @@ void Particles::restart()
     last_.reset();
     passed_ = 0;
     due_ = 0;
-    emitting_ = total_ > 0;
+    emitting_ = readable_;
     setUpdating(true);
 }
 
@@ -141,7 +141,7 @@ void Particles::emit(float seconds)
     due_ -= static_cast<double>(fresh);
     fresh = std::min(fresh, total_ - std::min(total_, particles_.size()));
     for (size_t i = 1; i <= fresh; ++i)
-        add(from + (to - from) * (static_cast<float>(i) / static_cast<float>(fresh)));
+        bear(from + (to - from) * (static_cast<float>(i) / static_cast<float>(fresh)));
     if (duration_ >= 0 && passed_ >= duration_) emitting_ = false;
 }
 
@@ -156,7 +156,7 @@ float Particles::pick(Range range)
     return range.middle + range.spread * static_cast<float>(random_.between(-1, 1));
 }
 
-void Particles::add(Vec2 origin)
+void Particles::bear(Vec2 origin)
 {
     Particle p{origin, {pick(x_), pick(y_)}};
     p.life = std::max(0.01f, pick(life_));

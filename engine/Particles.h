@@ -53,7 +53,7 @@ private:
     bool read(std::string_view plist, std::string_view texture);
     void move(float seconds);
     void emit(float seconds);
-    void add(Vec2 origin);
+    void bear(Vec2 origin);
     float pick(Range range);
     Vec2 here() const;
     void finish();
@@ -71,7 +71,7 @@ private:
 
     std::vector<Particle> particles_;
     Random random_;
-    bool emitting_ = false;
+    bool readable_ = false, emitting_ = false;
     float passed_ = 0;
     double due_ = 0;           // particles that should be out by now
     std::optional<Vec2> last_; // where the emitter was a frame ago

@@ -9,7 +9,7 @@ constexpr float kShade = 0.03f;
 constexpr double kPushPerStrength = 4; // points
 } // namespace
 
-void Ripple::add(Wave wave)
+void Ripple::addWave(Wave wave)
 {
     for (double* size : {&wave.radius, &wave.lifespan, &wave.cycle}) *size = std::max(0.01, *size);
     waves_.push_back({wave});

@@ -20,7 +20,7 @@ public:
     };
 
     Ripple() { setUpdating(true); }
-    void add(Wave wave);
+    void addWave(Wave wave);
 
 protected:
     void update(double seconds) override;

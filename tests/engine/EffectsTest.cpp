@@ -120,7 +120,7 @@ TEST_F(Effects, aRippleStirsThePictureUntilItsLifeEnds)
     ripple.setSize({720, 720});
     ripple.setPosition(360, 360);
     auto still = screen();
-    ripple.add({{360, 360}});
+    ripple.addWave({{360, 360}});
     Stage::shared().frame(1);
     auto stirred = screen();
     EXPECT_NE(stirred, still);

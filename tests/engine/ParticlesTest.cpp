@@ -83,6 +83,7 @@ TEST_F(Particles_, aBrokenFileIsAnEmptyNodeThatEndsWithOneLine)
         Particles& broken = scene->add(std::make_shared<Particles>(name));
         bool finished = false;
         broken.onFinished = [&] { finished = true; };
+        broken.setTotal(10);
         broken.restart();
         frames(1);
         EXPECT_TRUE(finished) << name;
