@@ -21,7 +21,7 @@ public:
     std::string out;  // where results go, as "pack/..."
     std::string only; // the one pack to make; empty for all
 
-    bool wants(const std::string& pack) const { return only.empty() || only == pack; }
+    bool wants(const std::string& file) const { return only.empty() || file.starts_with(only + "/"); }
     void add(Job job) { jobs.push_back(std::move(job)); }
 
     std::vector<Job> jobs;

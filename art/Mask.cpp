@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float kFar = 1e12f;
+constexpr float kFar = 1e9f;
 
 void blurLine(const float* from, float* to, int count, int stride, int radius)
 {
@@ -19,45 +19,59 @@ void blurLine(const float* from, float* to, int count, int stride, int radius)
     }
 }
 
-/// Squared distances along one line: the lower envelope of a parabola above each pixel.
-struct Envelope {
-    std::vector<float> value, border;
-    std::vector<int> place;
-
-    explicit Envelope(int most) : value(most), border(most + 1), place(most) {}
-
-    void run(float* line, int count, int stride)
+/// For each pixel the nearest one of a given set: first within its column, then among the columns' answers.
+class Nearest {
+public:
+    Nearest(int width, int height) : width_(width), height_(height), squares_(width, height)
     {
-        for (int i = 0; i < count; ++i) value[i] = line[static_cast<ptrdiff_t>(i) * stride];
+        from_.resize(squares_.cover.size());
+        int most = std::max(width, height);
+        value_.resize(most), border_.resize(most + 1), place_.resize(most), old_.resize(most);
+    }
+
+    void addUnless(size_t pixel, bool left) { squares_.cover[pixel] = left ? kFar : 0; }
+    void find()
+    {
+        for (size_t i = 0; i < from_.size(); ++i) from_[i] = static_cast<int>(i);
+        for (int x = 0; x < width_; ++x) run(x, height_, width_);
+        for (int y = 0; y < height_; ++y) run(y * width_, width_, 1);
+    }
+    float distance(size_t pixel) const { return std::sqrt(squares_.cover[pixel]); }
+    size_t source(size_t pixel) const { return from_[pixel]; }
+
+private:
+    /// The lower envelope of a parabola above each pixel of the line.
+    void run(int start, int count, int stride)
+    {
+        auto at = [=](int i) { return start + static_cast<size_t>(i) * stride; };
+        for (int i = 0; i < count; ++i) value_[i] = squares_.cover[at(i)], old_[i] = from_[at(i)];
         int top = 0;
-        place[0] = 0;
-        border[0] = -kFar;
-        border[1] = kFar;
+        place_[0] = 0;
+        border_[0] = -kFar;
+        border_[1] = kFar;
         for (int i = 1; i < count; ++i) {
             float cross;
             do {
-                int j = place[top];
-                cross = (value[i] - value[j] + static_cast<float>(i) * i - static_cast<float>(j) * j) /
-                        (i - j) / 2;
-            } while (cross <= border[top] && --top >= 0);
-            place[++top] = i;
-            border[top] = cross;
-            border[top + 1] = kFar;
+                float j = place_[top];
+                cross = ((value_[i] - value_[place_[top]]) / (i - j) + i + j) / 2;
+            } while (cross <= border_[top] && --top >= 0);
+            place_[++top] = i;
+            border_[top] = cross;
+            border_[top + 1] = kFar;
         }
         for (int i = 0, k = 0; i < count; ++i) {
-            while (border[k + 1] < i) ++k;
-            float step = static_cast<float>(i - place[k]);
-            line[static_cast<ptrdiff_t>(i) * stride] = value[place[k]] + step * step;
+            while (border_[k + 1] < i) ++k;
+            float step = static_cast<float>(i - place_[k]);
+            squares_.cover[at(i)] = value_[place_[k]] + step * step;
+            from_[at(i)] = old_[place_[k]];
         }
     }
-};
 
-void spread(Mask& squares)
-{
-    Envelope envelope(std::max(squares.width, squares.height));
-    for (int x = 0; x < squares.width; ++x) envelope.run(&squares.at(x, 0), squares.height, squares.width);
-    for (int y = 0; y < squares.height; ++y) envelope.run(&squares.at(0, y), squares.width, 1);
-}
+    int width_, height_;
+    Mask squares_;
+    std::vector<int> from_, place_, old_;
+    std::vector<float> value_, border_;
+};
 
 } // namespace
 
@@ -76,15 +90,22 @@ Mask Mask::blurred(double size) const
 
 Mask Mask::distance() const
 {
-    Mask outside(width, height), inside(width, height);
+    Nearest toInk(width, height), toPaper(width, height);
     for (size_t i = 0; i < cover.size(); ++i) {
-        float a = cover[i], edge = 0.5f - a;
-        outside.cover[i] = a >= 1 ? 0 : a <= 0 ? kFar : std::max(0.f, edge) * std::max(0.f, edge);
-        inside.cover[i] = a <= 0 ? 0 : a >= 1 ? kFar : std::min(0.f, edge) * std::min(0.f, edge);
+        toInk.addUnless(i, cover[i] <= 0);
+        toPaper.addUnless(i, cover[i] >= 1);
     }
-    spread(outside);
-    spread(inside);
-    for (size_t i = 0; i < cover.size(); ++i)
-        outside.cover[i] = std::sqrt(outside.cover[i]) - std::sqrt(inside.cover[i]);
-    return outside;
+    toInk.find();
+    toPaper.find();
+    // The edge runs through the nearest pixel where that one's cover says.
+    Mask result(width, height);
+    for (size_t i = 0; i < cover.size(); ++i) {
+        if (cover[i] <= 0)
+            result.cover[i] = toInk.distance(i) + 0.5f - cover[toInk.source(i)];
+        else if (cover[i] >= 1)
+            result.cover[i] = -toPaper.distance(i) + 0.5f - cover[toPaper.source(i)];
+        else
+            result.cover[i] = 0.5f - cover[i];
+    }
+    return result;
 }

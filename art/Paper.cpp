@@ -260,6 +260,20 @@ void Paper::draw(const Shape& shape, const Finish& finish)
     cairo_restore(pen());
 }
 
+void Paper::wash(const Shape& shape, const Ramp& ramp, double top, double bottom)
+{
+    std::shared_ptr<cairo_pattern_t> colours(cairo_pattern_create_linear(0, bottom, 0, top),
+                                             cairo_pattern_destroy);
+    for (const Ramp::Stop& stop : ramp.stops)
+        cairo_pattern_add_color_stop_rgba(colours.get(), stop.place, stop.tint.r, stop.tint.g, stop.tint.b,
+                                          stop.tint.a);
+    cairo_push_group_with_content(pen(), CAIRO_CONTENT_ALPHA);
+    shape(pen());
+    std::shared_ptr<cairo_pattern_t> mask(cairo_pop_group(pen()), cairo_pattern_destroy);
+    cairo_set_source(pen(), colours.get());
+    cairo_mask(pen(), mask.get());
+}
+
 void Paper::place(const Paper& other, Vec2 at, double scale, double opacity)
 {
     cairo_save(pen());

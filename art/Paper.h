@@ -22,6 +22,8 @@ public:
 
     /// The shape with its surface, edge, light, glow and shadow.
     void draw(const Shape& shape, const Finish& finish);
+    /// The shape filled with a ramp that runs from one height to another, its end (1) uppermost.
+    void wash(const Shape& shape, const Ramp& ramp, double top, double bottom);
     /// Another sheet on this one; `scale` is about its upper left corner.
     void place(const Paper& other, Vec2 at, double scale = 1, double opacity = 1);
     /// Light that is brightest in the middle; added to what lies below.

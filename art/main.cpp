@@ -1,5 +1,6 @@
 #include "art/Maker.h"
 #include "art/Workbench.h"
+#include "art/pictures/PictureMaker.h"
 
 #include <cstdio>
 #include <cstring>
@@ -9,7 +10,9 @@
 
 namespace {
 
-const std::vector<Maker> kMakers = {};
+const std::vector<Maker> kMakers = {
+    {"pictures", makePictures},
+};
 
 int explain()
 {

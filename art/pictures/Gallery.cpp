@@ -1,0 +1,161 @@
+#include "art/pictures/Gallery.h"
+#include "art/Drawing.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Text.h"
+
+#include <stdexcept>
+
+namespace {
+
+Value readJson(const std::string& path)
+{
+    json::Parsed parsed = json::parseRelaxed(Files::readPath(path).value_or(""));
+    if (!parsed.error.empty()) throw std::runtime_error(path + ": " + parsed.error);
+    return parsed.value;
+}
+
+bool isLabel(const Value& node)
+{
+    std::string type = node["type"].text();
+    return type == "MRTTFFont" || type == "MRBMFont";
+}
+
+/// Whether a label or a picture lies on the node.
+bool carriesSomething(const Value& node)
+{
+    for (const Value& child : node["children"].list())
+        if (isLabel(child) || child["type"].text() == "MRSprite" || carriesSomething(child)) return true;
+    return false;
+}
+
+std::string folderOf(const std::string& file)
+{
+    return file.substr(0, file.rfind('/'));
+}
+
+/// Of a picture that no layout names: a folder below "textures" is a sheet.
+std::string usualSheet(const std::string& picture)
+{
+    std::string folder = folderOf(picture);
+    return folder.find("/textures/") == std::string::npos ? "" : folder + ".plist";
+}
+
+} // namespace
+
+Gallery::Gallery(const Workshop& workshop) : workshop_(workshop)
+{
+    for (const std::string& file : Files::listPath(workshop.res))
+        if (file.ends_with(".json") && folderOf(file).ends_with("/ui")) readLayout(file);
+    std::vector<std::string> art = Files::listPath(workshop.art);
+    for (const std::string& file : art)
+        if (file.ends_with(".json")) readTable(file);
+    for (const std::string& file : art)
+        if (file.ends_with(".svg") && !file.starts_with("motifs/")) readDrawing(file);
+}
+
+void Gallery::readLayout(const std::string& file)
+{
+    Value layout = readJson(workshop_.res + "/" + file);
+    sheets_.clear();
+    for (const Value& sheet : layout[1]["plist"].list()) sheets_.insert(sheet.text());
+    std::string name = layout[1]["name"].text();
+    for (const Value& node : layout.list())
+        if (node.has("type")) readNode(node, name);
+}
+
+void Gallery::readNode(const Value& node, const std::string& place)
+{
+    std::string here = node["name"].text() + " " + place;
+    use(node, node["frame"], true, here);
+    use(node, node["texture"], false, here);
+    const std::pair<const char*, Picture::State> states[] = {{"normal", Picture::State::Normal},
+                                                             {"down", Picture::State::Down},
+                                                             {"disable", Picture::State::Disabled}};
+    for (const auto& [state, meaning] : states) {
+        use(node, node[std::string("frame_") + state], true, here, meaning);
+        use(node, node[std::string("texture_") + state], false, here, meaning);
+    }
+    use(node, node["progressBar"]["frame"], true, here);
+    use(node, node["clipNode"]["frame"], true, here);
+    use(node, node["editBox"]["texture"], false, here);
+    use(node, node["particle"]["texture"], false, "spark");
+    use(node, node["motionStreak"]["texture"], false, "spark");
+    for (const Value& font : {node["font_name"], node["editBox"]["label"]["font_name"],
+                              node["editBox"]["placeholderLabel"]["font_name"]})
+        if (font) fonts_.insert(font.text());
+    for (const Value& child : node["children"].list()) readNode(child, place);
+    for (const Value& page : node["pageView"]["children"].list()) readNode(page, place);
+}
+
+void Gallery::use(const Value& node, const Value& image, bool isFrame, const std::string& place,
+                  Picture::State state)
+{
+    std::string name = image.text();
+    if (name.empty()) return;
+    auto [found, isNew] = pictures_.try_emplace(name);
+    Picture& picture = found->second;
+    picture.name = name;
+    if (isFrame) picture.sheet = sheetOf(name);
+    // A picture that also shows another state than the first is painted for that one.
+    if (isNew) picture.state = state, picture.type = node["type"].text(), picture.tinted = true;
+    picture.places += " " + place;
+    picture.carries = picture.carries || carriesSomething(node);
+    picture.tinted = picture.tinted && node.has("color") && picture.type != "MRButton";
+
+    Value insets = node.has("cap_insets") ? node["cap_insets"] : node["editBox"]["cap_insets"];
+    double width = node["content_size"]["width"].number(), height = node["content_size"]["height"].number();
+    if (insets) {
+        // The middle stretches, so the picture is only as large as its corners ask.
+        picture.insetX = insets["x"].number();
+        picture.insetY = insets["y"].number();
+        width = 2 * picture.insetX + insets["width"].number();
+        height = 2 * picture.insetY + insets["height"].number();
+    }
+    picture.width = std::max(picture.width, width);
+    picture.height = std::max(picture.height, height);
+}
+
+std::string Gallery::sheetOf(const std::string& frame) const
+{
+    for (std::string folder = folderOf(frame); folder.find('/') != std::string::npos;
+         folder = folderOf(folder))
+        if (sheets_.contains(folder + ".plist")) return folder + ".plist";
+    return folderOf(frame) + ".plist";
+}
+
+void Gallery::readTable(const std::string& file)
+{
+    Value table = readJson(workshop_.art + "/" + file);
+    std::string pack = file.substr(0, file.size() - 5);
+    for (const auto& [key, line] : table["pictures"].fields()) {
+        std::string name = pack + "/" + key.toText();
+        Picture& picture = pictures_[name];
+        if (picture.name.empty()) picture.sheet = usualSheet(name);
+        picture.name = name;
+        picture.role = line["role"].text();
+        picture.words = line["words"].text();
+        picture.motif = line["motif"].text();
+        picture.colour = line["colour"].text();
+        picture.width = line["size"][1].number(picture.width);
+        picture.height = line["size"][2].number(picture.height);
+        picture.insetX = line["corner"].number(picture.insetX);
+        picture.insetY = line["corner"].number(picture.insetY);
+    }
+}
+
+void Gallery::readDrawing(const std::string& file)
+{
+    std::string name = file.substr(0, file.size() - 4) + ".png";
+    std::string drawing = Files::readPath(workshop_.art + "/" + file).value_or("");
+    auto [found, isNew] = pictures_.try_emplace(name);
+    Picture& picture = found->second;
+    if (isNew) {
+        Size size = Drawing(drawing).size();
+        picture.name = name;
+        picture.sheet = usualSheet(name);
+        picture.width = size.width;
+        picture.height = size.height;
+    }
+    picture.drawing = std::move(drawing);
+}

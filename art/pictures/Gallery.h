@@ -1,0 +1,43 @@
+#pragma once
+
+#include "art/Maker.h"
+#include "art/pictures/Picture.h"
+#include "engine/Value.h"
+
+#include <map>
+#include <set>
+
+/// All pictures and fonts that the game names: in layouts, and in the art tables for what only code names.
+///
+/// An art table `art/<pack>.json` has a line for each picture, with names relative to the pack:
+///
+///     {
+///         "colours": "winter",
+///         "pictures": {
+///             "textures/exit/title.png": {"role": "title", "size": [420, 90], "words": "LEAVING?"},
+///         }
+///     }
+///
+/// A drawing `art/<pack>/textures/exit/title.svg` takes the picture's place. What lies in a folder below
+/// `textures` belongs to the sheet named after that folder; anything else is a file of its own.
+class Gallery {
+public:
+    explicit Gallery(const Workshop& workshop);
+
+    const std::map<std::string, Picture>& pictures() const { return pictures_; }
+    const std::set<std::string>& fonts() const { return fonts_; }
+
+private:
+    void readLayout(const std::string& file);
+    void readNode(const Value& node, const std::string& place);
+    void readTable(const std::string& file);
+    void readDrawing(const std::string& file);
+    void use(const Value& node, const Value& image, bool isFrame, const std::string& place,
+             Picture::State state = Picture::State::Normal);
+    std::string sheetOf(const std::string& frame) const;
+
+    const Workshop& workshop_;
+    std::map<std::string, Picture> pictures_;
+    std::set<std::string> fonts_;
+    std::set<std::string> sheets_; // of the layout being read
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "art/Paper.h"
+
+#include <string>
+
+/// The drawings in art/motifs, by name: "coin", "chest", "clock" ...
+namespace motifs {
+
+/// Must be called once, before anything is painted.
+void load(const std::string& folder);
+bool has(const std::string& name);
+void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour = "");
+
+} // namespace motifs

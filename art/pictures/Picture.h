@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+/// One picture that the game names, and what is known of it.
+struct Picture {
+    enum class State { Normal, Down, Disabled };
+
+    std::string name;  // "pack/textures/exit/close.png"
+    std::string sheet; // "pack/textures/exit.plist", empty for a file of its own
+    double width = 0, height = 0;
+    double insetX = 0, insetY = 0; // corners that a nine-slice keeps
+    State state = State::Normal;
+
+    // What it shows. Empty parts are guessed from the names.
+    std::string role;    // "panel", "button" ...; see PicturePainter
+    std::string words;   // written on it
+    std::string motif;   // a drawing in art/motifs
+    std::string colour;  // a finish
+    std::string drawing; // the SVG text that takes the place of all this
+
+    // Where it is used.
+    std::string type;     // of the node
+    std::string places;   // names of nodes and layouts, for guesses
+    bool carries = false; // something lies on it
+    bool tinted = false;  // it gets its colour from the layout
+
+    bool sliced() const { return insetX > 0 || insetY > 0; }
+};

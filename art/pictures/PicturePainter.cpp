@@ -1,0 +1,117 @@
+#include "art/pictures/PicturePainter.h"
+#include "art/Drawing.h"
+#include "art/pictures/Buttons.h"
+#include "art/pictures/Frames.h"
+#include "art/pictures/Lights.h"
+#include "art/pictures/Motifs.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+namespace {
+
+Rect whole(const Paper& paper)
+{
+    return {0, 0, static_cast<float>(paper.width()), static_cast<float>(paper.height())};
+}
+
+void icon(Paper& paper, const Picture& picture)
+{
+    double margin = std::clamp(std::min(picture.width, picture.height) * 0.03, 1.0, 5.0);
+    Rect box = whole(paper);
+    float m = static_cast<float>(margin);
+    motifs::paint(paper, picture.motif, {box.x + m, box.y + m, box.width - 2 * m, box.height - 2 * m},
+                  picture.colour);
+    if (picture.words.empty()) return;
+    float h = box.height * 0.34f;
+    double rim = std::clamp(h * 0.08, 1.0, 4.0);
+    paper.draw(letters::fitted(picture.words, {"Lato-Black.ttf", h},
+                               {box.x + m * 2, box.top() - h * 1.05f, box.width - m * 4, h * 0.9f}),
+               finish("white").withRim(tint(0x1A0A30), rim));
+}
+
+void fill(Paper& paper, const Picture& picture)
+{
+    Finish colour = finish(picture.colour.empty() ? "light" : picture.colour);
+    Tint tint = picture.colour == "black" ? ::tint(0x000000) : colour.ramp.at(0.6);
+    paper.draw(shapes::box(whole(paper)), flat(tint));
+}
+
+/// What a clip shows through: whole inside, nothing outside.
+void stencil(Paper& paper, const Picture& picture)
+{
+    double corner =
+        std::min({picture.width, picture.height, picture.sliced() ? 2 * picture.insetX : 1e9}) / 2;
+    bool isRound = picture.width == picture.height;
+    paper.draw(shapes::box(whole(paper), isRound ? corner : std::min(corner, 20.0)), flat(tint(0xFFFFFF)));
+}
+
+void blank(Paper&, const Picture&) {}
+
+using Paint = void (*)(Paper&, const Picture&);
+
+const std::map<std::string, Paint>& painters()
+{
+    static const std::map<std::string, Paint> painters = {
+        {"panel", frames::panel},
+        {"plate", frames::plate},
+        {"card", frames::card},
+        {"frame", frames::frame},
+        {"bubble", frames::bubble},
+        {"title", frames::title},
+        {"words", frames::words},
+        {"tag", frames::tag},
+        {"line", frames::line},
+        {"track", frames::track},
+        {"bar", frames::bar},
+        {"button", buttons::button},
+        {"disc", buttons::disc},
+        {"close", buttons::close},
+        {"checkbox", buttons::checkbox},
+        {"icon", icon},
+        {"glow", lights::glow},
+        {"rays", lights::rays},
+        {"spark", lights::spark},
+        {"confetti", lights::confetti},
+        {"sweep", lights::sweep},
+        {"shadow", lights::shadow},
+        {"ring", lights::ring},
+        {"badge", lights::badge},
+        {"spinner", lights::spinner},
+        {"background", lights::background},
+        {"curtain", lights::curtain},
+        {"fill", fill},
+        {"stencil", stencil},
+        {"blank", blank},
+    };
+    return painters;
+}
+
+} // namespace
+
+namespace picturePainter {
+
+std::vector<std::string> roles()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, paint] : painters()) names.push_back(name);
+    return names;
+}
+
+Paper paint(const Picture& picture)
+{
+    bool isLarge = picture.width * picture.height > 600 * 600;
+    Paper paper(picture.width, picture.height, isLarge ? 1 : 2);
+    if (!picture.drawing.empty()) {
+        Drawing(picture.drawing).paint(paper, whole(paper));
+        return paper;
+    }
+    auto found = painters().find(picture.role);
+    if (found == painters().end())
+        throw std::runtime_error(picture.name + ": there is no role " + picture.role);
+    found->second(paper, picture);
+    return paper;
+}
+
+} // namespace picturePainter
