@@ -34,6 +34,30 @@ Finish readFinish(const pugi::xml_node& element, const std::string& main)
     return result;
 }
 
+/// Letters become paths, so that a drawing looks the same whatever fonts the machine prefers.
+void traceTexts(pugi::xml_node node)
+{
+    for (pugi::xml_node child : node.children()) traceTexts(child);
+    if (node.name() != std::string("text")) return;
+    std::string words = node.child_value(), anchor = node.attribute("text-anchor").value();
+    std::string file = node.attribute("font-family").as_string("Lato-Black");
+    Font font{file + (file.starts_with("League") ? ".otf" : ".ttf"),
+              node.attribute("font-size").as_double(16)};
+    double start = anchor == "middle" ? 0.5
+                   : anchor == "end"  ? 1
+                                      : 0,
+           width = letters::measure(words, font).width;
+    std::string place = format("translate(%.3f %.3f)", node.attribute("x").as_double() - start * width,
+                               node.attribute("y").as_double());
+    std::string turn = node.attribute("transform").value();
+    for (const char* name : {"x", "y", "text-anchor", "font-family", "font-size", "transform"})
+        node.remove_attribute(name);
+    node.remove_children();
+    node.set_name("path");
+    node.append_attribute("transform") = (turn + " " + place).c_str();
+    node.append_attribute("d") = letters::pathData(words, font).c_str();
+}
+
 std::string textOf(const pugi::xml_node& element)
 {
     std::ostringstream text;
@@ -49,6 +73,7 @@ Drawing::Drawing(const std::string& svg)
     pugi::xml_parse_result parsed = document.load_string(svg.c_str());
     pugi::xml_node root = document.child("svg");
     if (!parsed || !root) throw std::runtime_error(std::string("no SVG drawing: ") + parsed.description());
+    traceTexts(root);
     std::istringstream numbers(root.attribute("viewBox").as_string("0 0 100 100"));
     if (!(numbers >> box_.x >> box_.y >> box_.width >> box_.height))
         throw std::runtime_error("its viewBox is broken");

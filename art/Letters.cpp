@@ -165,6 +165,32 @@ Shape words(std::string text, Font font, Vec2 center, double arch)
     };
 }
 
+std::string pathData(std::string_view line, const Font& font)
+{
+    std::shared_ptr<cairo_surface_t> nowhere(cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr),
+                                             cairo_surface_destroy);
+    std::shared_ptr<cairo_t> pen(cairo_create(nowhere.get()), cairo_destroy);
+    std::vector<Glyph> glyphs;
+    layOut(line, font, &glyphs);
+    FT_Face face = open(font.file);
+    double scale = font.size / face->units_per_EM;
+    for (const Glyph& glyph : glyphs) {
+        cairo_save(pen.get());
+        cairo_translate(pen.get(), glyph.x, 0);
+        cairo_scale(pen.get(), scale, -scale);
+        trace(pen.get(), face, glyph.index);
+        cairo_restore(pen.get());
+    }
+    std::shared_ptr<cairo_path_t> path(cairo_copy_path(pen.get()), cairo_path_destroy);
+    std::string data;
+    for (int i = 0; i < path->num_data; i += path->data[i].header.length) {
+        data += "MLCZ"[path->data[i].header.type];
+        for (int k = 1; k < path->data[i].header.length; ++k)
+            data += format("%.3f %.3f ", path->data[i + k].point.x, path->data[i + k].point.y);
+    }
+    return data;
+}
+
 Shape fitted(std::string text, Font font, Rect box, double arch)
 {
     Size size = measure(text, font);

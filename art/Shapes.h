@@ -48,6 +48,8 @@ std::string fontPath(const std::string& file);
 Size measure(std::string_view text, const Font& font);
 /// Lines are centred around the point. `arch` lifts the middle of a line by that many points.
 Shape words(std::string text, Font font, Vec2 center, double arch = 0);
+/// One line as the data of an SVG path that starts at 0, 0 on the line.
+std::string pathData(std::string_view line, const Font& font);
 /// As large as fits into the box, but never larger than the font's size.
 Shape fitted(std::string text, Font font, Rect box, double arch = 0);
 

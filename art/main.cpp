@@ -1,5 +1,6 @@
 #include "art/Maker.h"
 #include "art/Workbench.h"
+#include "art/fonts/FontMaker.h"
 #include "art/pictures/PictureMaker.h"
 
 #include <cstdio>
@@ -12,6 +13,7 @@ namespace {
 
 const std::vector<Maker> kMakers = {
     {"pictures", makePictures},
+    {"fonts", makeFonts},
 };
 
 int explain()

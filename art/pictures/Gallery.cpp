@@ -81,9 +81,11 @@ void Gallery::readNode(const Value& node, const std::string& place)
     use(node, node["editBox"]["texture"], false, here);
     use(node, node["particle"]["texture"], false, "spark");
     use(node, node["motionStreak"]["texture"], false, "spark");
-    for (const Value& font : {node["font_name"], node["editBox"]["label"]["font_name"],
-                              node["editBox"]["placeholderLabel"]["font_name"]})
-        if (font) fonts_.insert(font.text());
+    for (const Value& label : {node, node["editBox"]["label"], node["editBox"]["placeholderLabel"]})
+        if (label["font_name"]) {
+            double& size = fonts_[label["font_name"].text()];
+            size = std::max(size, label["font_size"].number());
+        }
     for (const Value& child : node["children"].list()) readNode(child, place);
     for (const Value& page : node["pageView"]["children"].list()) readNode(page, place);
 }

@@ -25,7 +25,8 @@ public:
     explicit Gallery(const Workshop& workshop);
 
     const std::map<std::string, Picture>& pictures() const { return pictures_; }
-    const std::set<std::string>& fonts() const { return fonts_; }
+    /// With the largest size that each is used in, 0 when only code names it.
+    const std::map<std::string, double>& fonts() const { return fonts_; }
 
 private:
     void readLayout(const std::string& file);
@@ -38,6 +39,6 @@ private:
 
     const Workshop& workshop_;
     std::map<std::string, Picture> pictures_;
-    std::set<std::string> fonts_;
+    std::map<std::string, double> fonts_;
     std::set<std::string> sheets_; // of the layout being read
 };

@@ -45,11 +45,11 @@ void makePictures(Workshop& workshop)
         std::string inputs = drawings;
         for (const Picture& picture : pictures) inputs += digestible(picture);
         workshop.add({sheet, inputs, [pictures = pictures, path = workshop.out + "/" + sheet] {
-                          SheetWriter writer;
+                          std::vector<Piece> pieces;
                           for (const Picture& picture : pictures)
-                              writer.add(picture.name, picturePainter::paint(picture).finished(),
-                                         picture.sliced());
-                          writer.write(path);
+                              pieces.emplace_back(picture.name, picturePainter::paint(picture).finished(),
+                                                  picture.sliced());
+                          writeSheet(std::move(pieces), path);
                       }});
     }
 }
