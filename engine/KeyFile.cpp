@@ -34,8 +34,10 @@ bool KeyFile::open()
 {
     if (sqlite3_open(path_.c_str(), &base_) != SQLITE_OK) return false;
     sqlite3_busy_timeout(base_, 200);
-    // The log is synced only when it is folded into the file: a set costs no wait for the disk.
+    // The disk is waited for only when the log is folded into the file: here, at the end, and after some
+    // thousand sets, so that these hardly ever hold up a frame.
     const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
+                        "pragma wal_autocheckpoint = 8000; pragma wal_checkpoint(truncate);"
                         "create table if not exists entries"
                         "(key text primary key, text text not null) without rowid;";
     auto prepare = [this](const char* text, sqlite3_stmt** statement) {
