@@ -1,0 +1,54 @@
+#include "src/Common/Config.h"
+
+#include "engine/Files.h"
+#include "engine/PropertyList.h"
+#include "engine/Singles.h"
+#include "platform/Device.h"
+
+#include <stdexcept>
+
+namespace {
+
+struct Settings {
+    Value values;
+
+    Settings()
+    {
+        const char* file = Device::shared().isIOS() ? "config_ios.plist" : "config.plist";
+        auto parsed = propertyList::parse(Files::read(file).value_or(""));
+        if (!parsed.error.empty()) throw std::runtime_error(std::string(file) + ": " + parsed.error);
+        values = parsed.value;
+    }
+};
+
+std::string setting(const char* key)
+{
+    return Singles::get<Settings>().values[key].toText();
+}
+
+} // namespace
+
+std::string Config::platform()
+{
+    return Device::shared().profile().platform;
+}
+
+int Config::versionCode()
+{
+    return Device::shared().profile().versionCode;
+}
+
+std::string Config::version()
+{
+    return setting("version");
+}
+
+std::string Config::package()
+{
+    return setting("package");
+}
+
+std::string Config::cachedir()
+{
+    return setting("cachedir");
+}

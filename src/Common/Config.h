@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+/// The build configuration. `config.plist` of the resources says what all store builds have in common, the
+/// device profile which of them this run plays.
+class Config {
+public:
+    /// Of the data that comes with this build, told to the server at login.
+    static constexpr int HOTUPDATE_VERSION = 601;
+    static constexpr int RES_VERSION = 0;
+
+#ifdef VEXA_DEBUG
+    static inline bool appDebugMode = false;
+#else
+    static constexpr bool appDebugMode = false;
+#endif
+
+    /// The store build: "android", "ios", "amazon", "microsoft", ...
+    static std::string platform();
+    static int versionCode();
+    static std::string version();
+    static std::string package();
+    /// Below the run's own folder, for downloads.
+    static std::string cachedir();
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <string>
+#include <string_view>
+
+/// Small rules for texts that players see.
+namespace Texts {
+
+/// A name no wider than `nMaxCount`, else its first characters up to `nShowCount` (3 less) and "...". Capital
+/// letters and characters of two bytes count 2, those of three bytes 3.
+std::string getShortName(std::string_view sName, int nMaxCount, int nShowCount = 0);
+/// The values of a table with commas between them.
+std::string table2string(const Value& table);
+/// A date and time, "2024-5-6 12:30", as one number that can be compared: 202405061230.
+double serverTimetoNum(std::string_view time);
+
+} // namespace Texts

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <string>
+#include <string_view>
+
+/// A store of values by key on the device: "slots.db" for the player's settings, "dizirarar.db" for saved
+/// games.
+class Database {
+public:
+    explicit Database(std::string name);
+
+    void set(std::string_view key, const Value& value);
+    /// A value of its own on every call.
+    Value get(std::string_view key, Value otherwise = {}) const;
+
+private:
+    std::string dbName_;
+};
