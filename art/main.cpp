@@ -2,6 +2,7 @@
 #include "art/Workbench.h"
 #include "art/fonts/FontMaker.h"
 #include "art/pictures/PictureMaker.h"
+#include "art/sound/SoundMaker.h"
 
 #include <cstdio>
 #include <cstring>
@@ -14,6 +15,7 @@ namespace {
 const std::vector<Maker> kMakers = {
     {"pictures", makePictures},
     {"fonts", makeFonts},
+    {"sounds", makeSounds},
 };
 
 int explain()
