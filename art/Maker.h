@@ -29,6 +29,7 @@ public:
 
 /// Makes one kind of art: adds a job for each file of its kind. All makers are listed in main.cpp.
 struct Maker {
-    std::string name;
     void (*run)(Workshop&);
+    std::vector<std::string>
+        folders; // below `art`, with the code that its work depends on; "" is `art` itself
 };

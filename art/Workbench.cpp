@@ -2,6 +2,7 @@
 #include "engine/Files.h"
 #include "engine/Text.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <exception>
@@ -25,19 +26,22 @@ std::string digest(const std::string& content)
 
 } // namespace
 
-Workbench::Workbench(const Workshop& workshop) : workshop_(workshop)
+void collectJobs(const Maker& maker, Workshop& workshop)
 {
+    size_t first = workshop.jobs.size();
+    maker.run(workshop);
     std::string code;
-    for (const std::string& file : Files::listPath(workshop.art))
-        if (file.ends_with(".cpp") || file.ends_with(".h"))
+    for (const std::string& file : Files::listPath(workshop.art)) {
+        std::string folder = file.find('/') == std::string::npos ? "" : file.substr(0, file.find('/'));
+        if (std::ranges::count(maker.folders, folder) && (file.ends_with(".cpp") || file.ends_with(".h")))
             code += digest(Files::readPath(workshop.art + "/" + file).value_or(""));
-    makers_ = digest(code);
-    readStamps();
+    }
+    for (size_t i = first; i < workshop.jobs.size(); ++i) workshop.jobs[i].inputs += digest(code);
 }
 
-std::string Workbench::stampOf(const Job& job) const
+Workbench::Workbench(const Workshop& workshop) : workshop_(workshop)
 {
-    return digest(makers_ + job.inputs);
+    readStamps();
 }
 
 void Workbench::readStamps()
@@ -58,7 +62,8 @@ bool Workbench::run(int threads)
 {
     std::vector<const Job*> due;
     for (const Job& job : workshop_.jobs)
-        if (stamps_[job.file] != stampOf(job) || !std::filesystem::exists(workshop_.out + "/" + job.file))
+        if (stamps_[job.file] != digest(job.inputs) ||
+            !std::filesystem::exists(workshop_.out + "/" + job.file))
             due.push_back(&job);
 
     std::atomic<size_t> next = 0;
@@ -69,7 +74,7 @@ bool Workbench::run(int threads)
             std::string stamp;
             try {
                 due[i]->make();
-                stamp = stampOf(*due[i]);
+                stamp = digest(due[i]->inputs);
             } catch (const std::exception& error) {
                 ++failed;
                 std::fprintf(stderr, "paint: %s: %s\n", due[i]->file.c_str(), error.what());

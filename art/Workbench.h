@@ -4,6 +4,9 @@
 
 #include <map>
 
+/// Lets the maker add its jobs. They are due again when its code changes.
+void collectJobs(const Maker& maker, Workshop& workshop);
+
 /// Does the workshop's jobs in parallel, leaving out what is already made.
 class Workbench {
 public:
@@ -13,11 +16,9 @@ public:
     bool run(int threads);
 
 private:
-    std::string stampOf(const Job& job) const;
     void readStamps();
     void writeStamps() const;
 
     const Workshop& workshop_;
-    std::string makers_;                        // digest of the makers' own code
     std::map<std::string, std::string> stamps_; // what each file was made of
 };

@@ -13,9 +13,9 @@
 namespace {
 
 const std::vector<Maker> kMakers = {
-    {"pictures", makePictures},
-    {"fonts", makeFonts},
-    {"sounds", makeSounds},
+    {makePictures, {"", "pictures"}},
+    {makeFonts, {"", "fonts"}},
+    {makeSounds, {"sound"}},
 };
 
 int explain()
@@ -46,7 +46,7 @@ int main(int count, char** arguments)
     }
     if (workshop.res.empty() || workshop.art.empty() || workshop.out.empty()) return explain();
     try {
-        for (const Maker& maker : kMakers) maker.run(workshop);
+        for (const Maker& maker : kMakers) collectJobs(maker, workshop);
         return Workbench(workshop).run(std::max(1, std::atoi(jobs.c_str()))) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint: %s\n", error.what());
