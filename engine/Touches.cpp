@@ -13,6 +13,13 @@ bool canBeTouched(const Node& node)
     return node.isRunning();
 }
 
+bool isInside(const Node& node, const Node& outer)
+{
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (above == &outer) return true;
+    return false;
+}
+
 } // namespace
 
 Touches::Finger* Touches::finger(int id)
@@ -124,12 +131,17 @@ void Touches::capture(int id, Node& node)
 {
     Finger* held = finger(id);
     if (!held) return;
-    auto others = std::move(held->followers);
-    held->followers = {Handle<Node>(node)};
+    std::vector<Handle<Node>> losers;
+    std::erase_if(held->followers, [&](const Handle<Node>& follower) {
+        Node* other = follower.get();
+        bool loses = other && other != &node && (isInside(*other, node) || isInside(node, *other));
+        if (loses) losers.push_back(follower);
+        return loses;
+    });
     Touch touch = held->touch;
-    for (auto& other : others) {
-        auto loser = other.lock();
-        if (!loser || loser.get() == &node || !loser->touch()) continue;
+    for (auto& follower : losers) {
+        auto loser = follower.lock();
+        if (!loser || !loser->touch()) continue;
         auto call = loser->touch()->cancelled;
         if (call) errors::guard("touch", [&] { call(touch); });
     }

@@ -15,7 +15,8 @@ public:
     void cancel(int id);
     void cancelAll();
 
-    /// The node alone follows the finger from now on; others that did are told that it was cancelled.
+    /// A node that follows the finger takes it over from those inside and around it, which are told that it
+    /// was cancelled.
     void capture(int id, Node& node);
     /// Whether a node follows a finger now, and which node took the last touch (null when none did).
     bool isHeld(const Node& node) const;
