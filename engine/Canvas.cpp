@@ -113,6 +113,8 @@ void Canvas::popClip()
 Canvas::Point Canvas::point(Vec2 position, Vec2 uv, const Paint& paint, Blend blend) const
 {
     float a = paint.alpha;
+    // The renderer refuses everything that was collected when one of these is a hair outside.
+    uv = {std::clamp(uv.x, 0.0f, 1.0f), std::clamp(uv.y, 0.0f, 1.0f)};
     return {origin_.x + position.x * scale_.x,
             origin_.y - position.y * scale_.y,
             channel(paint.r * a),
@@ -314,8 +316,8 @@ void Canvas::popLayer(const Paint& paint, Blend blend)
     SDL_QueryTexture(layer.texture, nullptr, nullptr, &width, &height);
     auto corner = [&](float x, float y) {
         Point p = point({x, y}, {}, paint, blend);
-        p.u = p.x / static_cast<float>(width);
-        p.v = p.y / static_cast<float>(height);
+        p.u = std::clamp(p.x / static_cast<float>(width), 0.0f, 1.0f);
+        p.v = std::clamp(p.y / static_cast<float>(height), 0.0f, 1.0f);
         return p;
     };
     use(layer.texture, blend);

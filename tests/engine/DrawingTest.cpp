@@ -1,0 +1,143 @@
+#include "engine/ClipNode.h"
+#include "engine/ColorLayer.h"
+#include "engine/Files.h"
+#include "engine/NineSlice.h"
+#include "engine/ProgressBar.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "engine/Window.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+using Paints = std::function<uint32_t(int x, int y)>; // 0xAABBGGRR
+
+struct Drawing : testing::Test {
+    Drawing()
+    {
+        Files::setSearchPaths({folder});
+        Stage::shared().runScene(scene);
+    }
+    ~Drawing() override
+    {
+        Stage::shared().clear();
+        Texture::purge();
+        Files::removePath(folder);
+        Files::setSearchPaths({});
+    }
+
+    void picture(const char* name, int width, int height, const Paints& paint)
+    {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                uint32_t pixel = paint(x, y);
+                std::memcpy(static_cast<char*>(surface->pixels) + y * surface->pitch + x * 4, &pixel, 4);
+            }
+        IMG_SavePNG(surface, (folder + "/" + name).c_str());
+        SDL_FreeSurface(surface);
+        Files::forgetFound();
+    }
+    std::vector<uint32_t> pixels()
+    {
+        Stage::shared().draw(*Window::canvas());
+        std::vector<uint32_t> drawn(720 * 720);
+        SDL_RenderReadPixels(Window::renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, drawn.data(), 720 * 4);
+        return drawn;
+    }
+
+    std::string folder = Files::temporaryFolder("drawing");
+    std::unique_ptr<Window> window = Window::open({720, 720, true});
+    std::shared_ptr<Scene> scene = std::make_shared<Scene>("scene");
+};
+
+TEST_F(Drawing, clipsToBoxesPicturesAndPolygons)
+{
+    ASSERT_TRUE(window);
+    picture("left.png", 20, 20, [](int x, int) { return x < 10 ? 0xffffffff : 0x40ffffff; });
+    // Light fills the scene; of a box of 200 around (200, 500) these places are looked at.
+    const Vec2 places[] = {{200, 500}, {110, 590}, {290, 410}, {200, 620}, {600, 100}};
+    struct Case {
+        const char* lit;
+        std::function<void(ClipNode&)> cut;
+    } cases[] = {
+        {"###..", [](ClipNode&) {}},
+        {"#..#.", [](ClipNode& clip) { clip.setRotation(45); }},
+        {"...##", [](ClipNode& clip) { clip.setInverted(true), clip.setScale(1.05f); }},
+        {".#...", [](ClipNode& clip) { clip.clipToPicture("left.png"), clip.setPosition(190, 500); }},
+        {"###..", [](ClipNode& clip) { clip.clipToPicture("left.png", 0.1f); }},
+        {"#.#..",
+         [](ClipNode& clip) {
+             clip.clipToPolygon({{0, 0}, {200, 0}, {200, 150}, {90, 110}});
+         }},
+    };
+    for (auto& [lit, cut] : cases) {
+        scene->removeAllChildren();
+        ClipNode& clip = scene->add(std::make_shared<ClipNode>());
+        clip.setSize({200, 200});
+        clip.setPosition(200, 500);
+        cut(clip);
+        clip.add(std::make_shared<ColorLayer>(Color{255, 255, 255}, Size{3000, 3000}));
+        std::vector<uint32_t> drawn = pixels();
+        std::string seen;
+        for (Vec2 place : places)
+            seen += drawn[static_cast<size_t>((719 - place.y) * 720 + place.x)] & 0xff ? '#' : '.';
+        EXPECT_EQ(seen, lit);
+    }
+}
+
+TEST_F(Drawing, aTurnedAndTrimmedFrameLooksLikeItsPicture)
+{
+    ASSERT_TRUE(window);
+    Paints whole = [](int x, int y) -> uint32_t {
+        bool isEmpty = x < 6 || x >= 38 || y < 3 || y >= 29;
+        return isEmpty ? 0 : 0xff000000u | static_cast<uint32_t>(x * 6) | static_cast<uint32_t>(y * 8) << 8;
+    };
+    picture("whole.png", 40, 30, whole);
+    // 32 x 26 pixels are kept, turned clockwise, from (2, 2) on.
+    picture("sheet.png", 32, 40, [&](int x, int y) -> uint32_t {
+        bool isFrame = x >= 2 && x < 28 && y >= 2 && y < 34;
+        return isFrame ? whole(6 + y - 2, 3 + 25 - (x - 2)) : 0;
+    });
+    Files::writePath(folder + "/sheet.plist", R"(<plist version="1.0"><dict><key>frames</key><dict>
+        <key>part</key><dict><key>frame</key><string>{{2,2},{32,26}}</string>
+        <key>offset</key><string>{2,-1}</string><key>rotated</key><true/>
+        <key>sourceSize</key><string>{40,30}</string></dict></dict></dict></plist>)");
+    Files::forgetFound();
+    ASSERT_TRUE(Sheets::load("sheet.plist"));
+
+    auto draw = [&](const char* name) {
+        scene->removeAllChildren();
+        scene->add(std::make_shared<Sprite>(name)).setPosition(100, 100);
+        NineSlice& panel = scene->add(std::make_shared<NineSlice>(name, Rect{10, 8, 5, 9}));
+        panel.setPosition(300, 300);
+        panel.setSize({150, 100});
+        float x = 50;
+        for (double percent : {10, 30, 55, 80, 100}) {
+            ProgressBar& bar = scene->add(std::make_shared<ProgressBar>(name));
+            bar.setPosition(x, 500);
+            bar.setPercentage(percent);
+            ProgressBar& cake = scene->add(std::make_shared<ProgressBar>(name));
+            cake.setPosition(x, 600);
+            cake.setRadial(30, percent < 50);
+            cake.setPercentage(percent);
+            x += 60;
+        }
+        return pixels();
+    };
+    std::vector<uint32_t> plain = draw("whole.png"), framed = draw("#part");
+    int different = 0;
+    for (size_t i = 0; i < plain.size(); ++i)
+        for (int shift : {0, 8}) {
+            int a = plain[i] >> shift & 0xff, b = framed[i] >> shift & 0xff;
+            different += std::abs(a - b) > 3;
+        }
+    EXPECT_GT(std::count_if(plain.begin(), plain.end(), [](uint32_t p) { return (p & 0xffff) != 0; }), 15000);
+    EXPECT_EQ(different, 0);
+    Sheets::unload("sheet.plist");
+}
+
+} // namespace
