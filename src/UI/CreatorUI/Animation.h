@@ -1,0 +1,39 @@
+#pragma once
+
+#include "src/UI/CreatorUI/AnimationClip.h"
+#include "src/UI/CreatorUI/MRControllerBase.h"
+
+/// Plays animation clips on its node and the nodes below. One clip at a time: a new one ends the old.
+class Animation : public MRControllerBase {
+public:
+    void initUI() override;
+    void update(double seconds) override;
+
+    /// From time 0, by the clip's name. Unknown names do nothing but a log line.
+    void play(std::string_view clip);
+    /// The default clip.
+    void playCurrent();
+    void stopAll();
+    bool isPlaying() const { return clip_ != nullptr; }
+    /// Whether the layout listed a clip of this name.
+    bool has(std::string_view clip) const;
+
+    /// Runs each time the motion of the clip is done.
+    void setHandler(std::string_view clip, std::function<void()> done);
+    /// Hears of the named moments of all clips ("box_show").
+    void onEvent(std::function<void(const std::string& event)> handler) { onEvent_ = std::move(handler); }
+
+private:
+    struct Target {
+        const AnimationClip::Track* track;
+        Handle<Node> node;
+    };
+    void show(double time);
+    void tellEvents(double from, double to);
+
+    std::shared_ptr<const AnimationClip> clip_; // the one that runs
+    double time_ = 0;
+    std::vector<Target> targets_;
+    std::vector<std::pair<std::string, std::function<void()>>> handlers_;
+    std::function<void(const std::string&)> onEvent_;
+};

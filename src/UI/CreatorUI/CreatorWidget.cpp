@@ -1,0 +1,17 @@
+#include "src/UI/CreatorUI/CreatorWidget.h"
+
+#include "src/Common/ClassRegistry.h"
+#include "src/UI/DataFile.h"
+
+#include <cmath>
+
+static const ClassRegistry::Entry entry = registerClass<CreatorWidget>("UI/CreatorUI/CreatorWidget");
+
+void CreatorWidget::reload()
+{
+    Node& own = node();
+    if (!own.parent() || !getConfig()["right"].isNumber()) return;
+    float edge = own.parent()->width() - dataFile::length(getConfig()["right"]);
+    float width = own.width() * std::fabs(own.scale().x);
+    own.setPosition(edge - (1 - own.anchor().x) * width, own.y());
+}

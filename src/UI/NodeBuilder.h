@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string>
+#include <vector>
+
+/// Turns the node records of one layout into nodes.
+class NodeBuilder {
+public:
+    explicit NodeBuilder(std::string_view layout) : layout_(layout) {}
+
+    /// Adds the record's node, with all below it, to the parent.
+    void build(const Value& record, Node& parent);
+    /// Attaches the layout's own controllers and starts all controllers, now that every node stands.
+    void finish(Node& container, const Value& controllers);
+
+private:
+    void attachControllers(Node& node, const Value& list);
+
+    std::string layout_;
+    int depth_ = 0;
+    std::vector<Handle<class MRControllerBase>> controllers_;
+};

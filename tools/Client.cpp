@@ -1,0 +1,61 @@
+#include "tools/Client.h"
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Screen.h"
+#include "engine/Singles.h"
+#include "engine/Stage.h"
+
+#include <SDL.h>
+
+std::vector<std::string> Client::resourceFolders()
+{
+    // The program lies in build/<preset>/, the painted art beside it in build/art/.
+    char* base = SDL_GetBasePath();
+    std::string program = base ? base : "./";
+    SDL_free(base);
+    return {program + "../art/res", program + "../../res"};
+}
+
+Client::Client(Options options) : options_(std::move(options))
+{
+    Files::setHome(options_.home);
+    auto folders = resourceFolders();
+    folders.insert(folders.begin(), Files::inHome("packages"));
+    Files::setSearchPaths(folders);
+    Screen::setWindow(options_.width, options_.height);
+    if (options_.draws) openWindow();
+}
+
+Client::~Client()
+{
+    Stage::shared().clear();
+    Singles::endAll();
+}
+
+void Client::openWindow()
+{
+    window_ = Window::open({options_.width, options_.height, options_.offscreen});
+}
+
+void Client::frame(double seconds)
+{
+    if (Clock::isVirtual()) Clock::advance(seconds);
+    Stage::shared().frame(seconds);
+}
+
+void Client::resize(int width, int height)
+{
+    options_.width = width;
+    options_.height = height;
+    if (window_)
+        window_->resize(width, height);
+    else
+        Screen::setWindow(width, height);
+}
+
+bool Client::savePicture(const std::string& path)
+{
+    if (!window_) openWindow();
+    return window_ && window_->savePicture(path);
+}

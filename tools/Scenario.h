@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/Value.h"
+#include "engine/Geometry.h"
+#include "tools/Client.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Node;
+
+/// Plays a text file of steps on the real client, off screen and in virtual time. A step that fails throws.
+class Scenario {
+public:
+    /// Reads the words of one line from left to right.
+    class Line {
+    public:
+        explicit Line(std::string_view text) : rest_(text) {}
+        /// The next word, or a text in JSON quotes.
+        std::string word();
+        double number();
+        /// All that is left, as JSON.
+        Value value();
+        std::string rest();
+        bool empty();
+
+    private:
+        std::string_view rest_;
+    };
+    using Step = std::function<void(Scenario&, Line&)>;
+
+    /// `home` is the device's folder; it starts empty.
+    explicit Scenario(std::string home);
+    ~Scenario();
+
+    /// Plays the whole file. Prints the line that failed, with what was found instead.
+    bool play(const std::string& file);
+    void playLine(std::string_view text);
+
+    /// Steps that other parts of the tools add: `addStep("visit", ...)`. `addExpectation` is for what follows
+    /// "expect" and "until": it throws when it does not hold.
+    static void addStep(const std::string& word, const std::string& help, Step step);
+    static void addExpectation(const std::string& word, const std::string& help, Step step);
+    static std::string help();
+
+    Client& client();
+    /// What runs while the client is off: settings of the next start.
+    Client::Options options;
+    std::function<void()> onStart; // builds the first scene
+    void start();
+    void stop() { client_.reset(); }
+    void step(double seconds);
+    /// A node by dotted path; the first name is searched in the overlay, then the scene, topmost first.
+    Node* find(const std::string& path);
+    Node& need(const std::string& path);
+    /// A finger on the middle of the node; it throws when something else takes it.
+    void touch(const std::string& path, double seconds, Vec2 way = {});
+
+private:
+    std::unique_ptr<Client> client_;
+};

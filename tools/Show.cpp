@@ -1,0 +1,52 @@
+#include "tools/Show.h"
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "src/UI/CreatorUI/Animation.h"
+#include "src/UI/CreatorUITools.h"
+#include "tools/Client.h"
+
+namespace {
+
+/// The first node that has this clip plays it.
+bool play(Node& node, const std::string& clip)
+{
+    auto* animation = node.component<Animation>();
+    if (animation && animation->has(clip)) {
+        animation->play(clip);
+        return true;
+    }
+    for (const auto& child : node.children())
+        if (play(*child, clip)) return true;
+    return false;
+}
+
+} // namespace
+
+void Show::open(const Options& options)
+{
+    auto scene = std::make_shared<Scene>("show");
+    auto& ui = scene->add(CreatorUITools::getInstance().createUi(options.layout));
+    ui.setPosition(Screen::center());
+    Stage::shared().runScene(scene);
+    if (!options.clip.empty()) play(ui, options.clip);
+}
+
+void Show::openCard()
+{
+    open({.layout = "testcard/ui/card"});
+}
+
+bool Show::savePicture(const Options& options)
+{
+    Clock::useVirtual(1767225600);
+    Random::seed(1);
+    Client client({Files::temporaryFolder("show"), options.width, options.height, true});
+    if (!client.window()) return false;
+    open(options);
+    for (double end = Clock::now() + std::max(options.at, 1 / 60.0) - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
+    return client.savePicture(options.picture);
+}

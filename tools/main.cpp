@@ -1,0 +1,118 @@
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "tools/Client.h"
+#include "tools/Scenario.h"
+#include "tools/Show.h"
+#include "tools/Tidy.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+struct Arguments {
+    std::string scenario, home;
+    Show::Options show;
+    bool help = false;
+};
+
+const char* const usage = R"(vexa_lumo [OPTIONS]
+  without options: the game
+  --home FOLDER             where the device keeps its data
+  --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does
+    --clip NAME             plays this clip of it
+    --at SECONDS            the moment that --picture takes
+    --picture FILE          saves a PNG and ends
+    --size WIDTHxHEIGHT     the window's shape
+  --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
+  --tidy FILE               completes a layout's header and puts the file in order; several may follow
+  --help
+
+Steps of a scenario, one a line; # starts a comment, values are JSON, a NODE is a dotted path of names:
+)";
+
+bool read(int count, char** words, Arguments& out)
+{
+    for (int i = 1; i < count; ++i) {
+        std::string word = words[i];
+        if (word == "--help") return out.help = true;
+        if (i + 1 >= count) {
+            fprintf(stderr, "%s needs a value, or is unknown; see --help\n", word.c_str());
+            return false;
+        }
+        std::string value = words[++i];
+        if (word == "--scenario")
+            out.scenario = value;
+        else if (word == "--home")
+            out.home = value;
+        else if (word == "--show")
+            out.show.layout = value;
+        else if (word == "--clip")
+            out.show.clip = value;
+        else if (word == "--at")
+            out.show.at = atof(value.c_str());
+        else if (word == "--picture")
+            out.show.picture = value;
+        else if (word != "--size" || sscanf(value.c_str(), "%dx%d", &out.show.width, &out.show.height) != 2) {
+            fprintf(stderr, "%s is unknown; see --help\n", word.c_str());
+            return false;
+        }
+    }
+    return true;
+}
+
+std::string defaultHome()
+{
+    if (const char* data = getenv("XDG_DATA_HOME")) return std::string(data) + "/vexa_lumo";
+    const char* home = getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/vexa_lumo";
+}
+
+int runScenario(const std::string& file)
+{
+    Scenario scenario(Files::temporaryFolder("scenario"));
+    scenario.onStart = [] { Show::openCard(); };
+    return scenario.play(file) ? 0 : 1;
+}
+
+int runWindow(const Arguments& arguments)
+{
+    Client client({arguments.home, arguments.show.width, arguments.show.height});
+    if (!client.window()) return 1;
+    if (arguments.show.layout.empty())
+        Show::openCard();
+    else
+        Show::open(arguments.show);
+    double last = Clock::now();
+    while (client.window()->poll()) {
+        double now = Clock::now();
+        client.frame(std::min(now - last, 0.25));
+        client.window()->present();
+        last = now;
+    }
+    return 0;
+}
+
+int tidy(int count, char** files)
+{
+    int broken = 0;
+    for (int i = 0; i < count; ++i) broken += !Tidy::file(files[i]);
+    return broken ? 1 : 0;
+}
+
+} // namespace
+
+int main(int count, char** words)
+{
+    if (count > 2 && std::string(words[1]) == "--tidy") return tidy(count - 2, words + 2);
+    Arguments arguments;
+    arguments.home = defaultHome();
+    if (!read(count, words, arguments)) return 2;
+    if (arguments.help) {
+        printf("%s%s", usage, Scenario::help().c_str());
+        return 0;
+    }
+    if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
+    if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
+    return runWindow(arguments);
+}
