@@ -34,6 +34,12 @@ public:
         if (call) call(std::forward<Args>(args)...);
     }
     void cancel() const { take(); }
+    /// It will never be called: `dropped` runs in the next frame.
+    void drop() const
+    {
+        auto [call, dropped] = take();
+        if (dropped) Scheduler::shared().after(0, std::move(dropped));
+    }
     /// Neither called nor cancelled yet.
     bool waiting() const { return waiting_ && waiting_->call; }
 

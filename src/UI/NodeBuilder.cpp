@@ -125,7 +125,9 @@ std::shared_ptr<Node> makeClip(const Value& record)
     Value settings = record["clipNode"];
     auto clip = std::make_shared<ClipNode>();
     if (settings["type"].integer() == 2)
-        clip->setStencil(picture(settings), length(settings["alphaThreshold"], 0.9f));
+        clip->clipToPicture(picture(settings), length(settings["alphaThreshold"], 0.9f));
+    else
+        clip->clipToBox();
     clip->setInverted(settings["inverted"].boolean());
     return clip;
 }

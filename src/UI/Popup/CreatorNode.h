@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Node.h"
+#include "src/Common/Once.h"
+
+/// Base of dialogs. Builds its layout in the constructor, where the subclass then binds the nodes it needs:
+///
+///     ExitDialog::ExitDialog(const std::string& key) : CreatorNode("commontips/ui/exit", key)
+///     {
+///         onClick("root.btn_yes", [this] { leave(); });
+///     }
+///
+/// A button named `default_close` closes the dialog. Whoever opens it is told once when it has closed.
+class CreatorNode : public Node {
+public:
+    explicit CreatorNode(std::string_view layout = "", std::string popupKey = "");
+
+    const std::string& popupKey() const { return popupKey_; }
+    /// The layout's container, and its node `root` (the container when the layout has none).
+    Node& node() const { return *node_; }
+    Node& root() const { return *root_; }
+
+    /// Puts the dialog into the running scene, in the middle of the screen, and lets it appear after the delay.
+    virtual void show(double delay = 0);
+    /// Closes it. A second call does nothing.
+    virtual void hide();
+    bool isHiding() const { return hiding_; }
+    /// Runs once when the dialog has gone, also when its scene went away under it; with what setResult() said.
+    void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
+    void setResult(Value result) { result_ = std::move(result); }
+
+    void enableButtons(bool enabled);
+    /// A dark sheet behind the dialog that takes all touches.
+    void showMask(bool on, double seconds = 0.2, int opacity = 180);
+    void hideMask(double seconds);
+
+protected:
+    /// The pop-in; a subclass may play a clip of its layout instead.
+    virtual void playShow();
+    /// The exit; returns its length in seconds.
+    virtual double playHide();
+    virtual void onShow() {}
+    virtual void onClose() {}
+    /// The back key: dialogs that may not be closed say so.
+    virtual bool closesOnBack() const { return true; }
+    void onExit() override;
+
+    /// Binds a button by its path from the layout's container; a missing one is an error.
+    Button& onClick(std::string_view path, std::function<void()> handler);
+    /// Binds it when the layout has it.
+    void onClickIfThere(std::string_view path, std::function<void()> handler);
+
+    bool isPlayCommonMusicShow = true;  // the common opening sound
+    bool isPlayCommonMusicClose = true; // the common closing sound
+    bool useCommonResolution = true;    // shrinks where the screen is lower than the design
+
+private:
+    friend class PopupController;
+    void fitScreen();
+    void finish();
+
+    std::string popupKey_;
+    std::shared_ptr<Node> node_;
+    Node* root_ = nullptr;
+    Handle<Node> mask_;
+    bool hiding_ = false;
+    Value result_;
+    Once<Value> closed_;
+};
