@@ -29,6 +29,13 @@ struct Entry {
     Entry(std::string_view package, std::string_view path, Factory factory);
 };
 
+/// For classes that are made without data: `static const auto entry = ClassRegistry::entryOf<Badge>("UI/Badge");`
+template <class T>
+Entry entryOf(std::string_view path)
+{
+    return Entry(path, [](const Value&, const Once<>&) { return std::make_shared<T>(); });
+}
+
 bool has(std::string_view path);
 /// Null when nobody answers to the path.
 std::shared_ptr<Object> create(std::string_view path, const Value& data = {}, Once<> closed = {});

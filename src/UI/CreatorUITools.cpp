@@ -51,7 +51,7 @@ bool CreatorUITools::createUi(std::string_view path, Node& owner)
     if (table.length() < 2) return false;
     for (const Value& sheet : table[1]["plist"].list()) Sheets::load(sheet.text());
     NodeBuilder builder(path);
-    for (size_t i = 2; i <= table.length(); ++i) builder.build(table[static_cast<double>(i)], owner);
+    for (size_t i = 2; i <= table.length(); ++i) owner.add(builder.build(table[static_cast<double>(i)]));
     builder.finish(owner, table[1]["controllerList"]);
     return true;
 }

@@ -148,6 +148,7 @@ std::shared_ptr<Node> makePageView(const Value& record)
 {
     auto view = std::make_shared<PageView>();
     view->setSize(size(record["content_size"]));
+    view->setInertia(record["pageView"]["inertia"].boolean(true));
     return view;
 }
 
@@ -155,10 +156,11 @@ std::shared_ptr<Node> makeEditBox(const Value& record)
 {
     Value settings = record["editBox"], text = settings["label"], placeholder = settings["placeholderLabel"];
     auto box = std::make_shared<EditBox>(text["font_name"].text(), std::clamp(length(text["font_size"], 28), 1.0f, 400.0f));
-    box->setTextColor(color(text["color"]));
+    box->label().setColor(color(text["color"]));
     box->setPlaceholder(settings["placeholder"].text());
-    box->setPlaceholderColor(color(placeholder["color"], {160, 160, 160}));
-    box->setMaxLength(static_cast<int>(settings["maxLength"].integer(500)));
+    box->placeholder().setColor(color(placeholder["color"], {160, 160, 160}));
+    box->setMostCharacters(static_cast<size_t>(std::clamp<int64_t>(settings["maxLength"].integer(500), 1, 10000)));
+    box->setManyLines(true);
     box->setText(settings["string"].text());
     return box;
 }
@@ -193,26 +195,36 @@ void place(Node& node, const Value& record)
 
 } // namespace
 
-void NodeBuilder::build(const Value& record, Node& parent)
+std::shared_ptr<Node> NodeBuilder::build(const Value& record)
 {
     std::string type = record["type"].text();
     auto maker = std::find_if(std::begin(makers), std::end(makers),
                               [&type](const auto& entry) { return entry.type == type; });
-    if (maker == std::end(makers) || depth_ >= kDeepest) {
-        logs::warn("layout " + layout_ + ": node " + record["name"].toText("?") + " below " + parent.path() +
-                   (depth_ >= kDeepest ? " lies too deep" : " has the unknown type \"" + type + "\""));
+    if (maker == std::end(makers)) {
+        logs::warn("layout " + layout_ + ": node " + record["name"].toText("?") + " has the unknown type \"" + type +
+                   "\"");
         maker = std::begin(makers);
-        if (depth_ >= kDeepest) return;
     }
-    Node& node = parent.add(maker->make(record));
-    place(node, record);
+    auto node = maker->make(record);
+    place(*node, record);
+    addChildren(*node, record);
+    attachControllers(*node, record["controllerList"]);
+    return node;
+}
+
+void NodeBuilder::addChildren(Node& node, const Value& record)
+{
+    if (depth_ >= kDeepest) {
+        logs::warn("layout " + layout_ + ": the nodes below " + node.name() + " lie too deep");
+        return;
+    }
     ++depth_;
     auto* scroll = dynamic_cast<ScrollView*>(&node);
-    for (const Value& child : record["children"].list()) build(child, scroll ? scroll->content() : node);
+    Node& holder = scroll ? scroll->content() : node;
+    for (const Value& child : record["children"].list()) holder.add(build(child));
     if (auto* pages = dynamic_cast<PageView*>(&node))
-        for (const Value& page : record["pageView"]["children"].list()) build(page, pages->newPage());
+        for (const Value& page : record["pageView"]["children"].list()) pages->addPage(build(page));
     --depth_;
-    attachControllers(node, record["controllerList"]);
 }
 
 void NodeBuilder::attachControllers(Node& node, const Value& list)

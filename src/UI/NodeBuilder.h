@@ -10,12 +10,13 @@ class NodeBuilder {
 public:
     explicit NodeBuilder(std::string_view layout) : layout_(layout) {}
 
-    /// Adds the record's node, with all below it, to the parent.
-    void build(const Value& record, Node& parent);
+    /// The record's node with all below it.
+    std::shared_ptr<Node> build(const Value& record);
     /// Attaches the layout's own controllers and starts all controllers, now that every node stands.
     void finish(Node& container, const Value& controllers);
 
 private:
+    void addChildren(Node& node, const Value& record);
     void attachControllers(Node& node, const Value& list);
 
     std::string layout_;

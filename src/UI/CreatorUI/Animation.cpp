@@ -3,7 +3,7 @@
 #include "engine/Log.h"
 #include "src/Common/ClassRegistry.h"
 
-static const ClassRegistry::Entry entry = registerClass<Animation>("UI/CreatorUI/Animation");
+static const auto entry = ClassRegistry::entryOf<Animation>("UI/CreatorUI/Animation");
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/Sprite.h"
 #include "src/Common/ClassRegistry.h"
 
-static const ClassRegistry::Entry entry = registerClass<CreatorPageView>("UI/CreatorUI/CreatorPageView");
+static const auto entry = ClassRegistry::entryOf<CreatorPageView>("UI/CreatorUI/CreatorPageView");
 
 PageView& CreatorPageView::pages() const
 {
@@ -34,7 +34,7 @@ void CreatorPageView::initUI()
 void CreatorPageView::turn(int by)
 {
     int page = pages().page() + by;
-    if (page >= 0 && page < pages().pageCount()) pages().setPage(page, true);
+    if (page >= 1 && page <= pages().pageCount()) pages().setPage(page);
 }
 
 void CreatorPageView::reload()
@@ -60,7 +60,7 @@ void CreatorPageView::reload()
         dots_.push_back(Handle<Node>(dot));
     }
     if (sample) sample->setVisible(false);
-    pages().setPage(std::clamp(first_, 0, std::max(0, count - 1)), false);
+    if (count > 0) pages().setPage(std::clamp(first_ + 1, 1, count), false);
     showPage();
 }
 
@@ -68,7 +68,7 @@ void CreatorPageView::showPage()
 {
     int page = pages().page();
     for (size_t i = 0; i < dots_.size(); ++i)
-        if (Node* point = dots_[i] ? dots_[i]->find("point") : nullptr) point->setVisible(static_cast<int>(i) == page);
-    if (Node* left = node().find("left_btn_node")) left->setVisible(page > 0);
-    if (Node* right = node().find("right_btn_node")) right->setVisible(page < pages().pageCount() - 1);
+        if (Node* point = dots_[i] ? dots_[i]->find("point") : nullptr) point->setVisible(static_cast<int>(i) + 1 == page);
+    if (Node* left = node().find("left_btn_node")) left->setVisible(page > 1);
+    if (Node* right = node().find("right_btn_node")) right->setVisible(page < pages().pageCount());
 }

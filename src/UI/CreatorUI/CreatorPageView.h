@@ -23,6 +23,6 @@ private:
     void showPage();
 
     float spacing_ = 40;
-    int first_ = 0;
+    int first_ = 0; // counted from 0, as layouts do
     std::vector<Handle<Node>> dots_;
 };

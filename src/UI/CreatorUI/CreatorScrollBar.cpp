@@ -2,7 +2,7 @@
 
 #include "src/Common/ClassRegistry.h"
 
-static const ClassRegistry::Entry entry = registerClass<CreatorScrollBar>("UI/CreatorUI/CreatorScrollBar");
+static const auto entry = ClassRegistry::entryOf<CreatorScrollBar>("UI/CreatorUI/CreatorScrollBar");
 
 void CreatorScrollBar::setScrollView(ScrollView& view, bool sizesBar)
 {

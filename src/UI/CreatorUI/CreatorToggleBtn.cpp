@@ -2,7 +2,7 @@
 
 #include "src/Common/ClassRegistry.h"
 
-static const ClassRegistry::Entry entry = registerClass<CreatorToggleBtn>("UI/CreatorUI/CreatorToggleBtn");
+static const auto entry = ClassRegistry::entryOf<CreatorToggleBtn>("UI/CreatorUI/CreatorToggleBtn");
 
 void CreatorToggleBtn::reload(Options options)
 {
