@@ -26,7 +26,7 @@ void collect(const Value& node, const std::string& above, const Value& buttons, 
 }
 
 /// Nodes are written a line each; everything else in place.
-void write(const Value& value, const std::string& indent, std::string& out)
+void writeNode(const Value& value, const std::string& indent, std::string& out)
 {
     bool hasNodes = value["children"].length() > 0;
     if (!value["type"].isText() || !value["name"].exists()) {
@@ -43,7 +43,7 @@ void write(const Value& value, const std::string& indent, std::string& out)
             const char* between = "\n";
             for (const Value& page : field["children"].list()) {
                 out += between + indent + "    ";
-                write(page, indent + "    ", out);
+                writeNode(page, indent + "    ", out);
                 between = ",\n";
             }
             out += "]";
@@ -60,7 +60,7 @@ void write(const Value& value, const std::string& indent, std::string& out)
         const char* between = "\n";
         for (const Value& child : value["children"].list()) {
             out += between + indent + "  ";
-            write(child, indent + "  ", out);
+            writeNode(child, indent + "  ", out);
             between = ",\n";
         }
         out += "]";
@@ -91,7 +91,7 @@ std::string Tidy::write(const Value& layout)
     std::string out = "[" + json::write(layout[1]);
     for (size_t i = 2; i <= layout.length(); ++i) {
         out += ",\n";
-        ::write(layout[static_cast<double>(i)], "", out);
+        writeNode(layout[static_cast<double>(i)], "", out);
     }
     return out + "]\n";
 }

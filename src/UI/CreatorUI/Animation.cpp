@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "src/Common/ClassRegistry.h"
 
+#include <cmath>
+
 static const auto entry = ClassRegistry::entryOf<Animation>("UI/CreatorUI/Animation");
 
 namespace {

@@ -9,7 +9,7 @@ void CreatorScrollBar::setScrollView(ScrollView& view, bool sizesBar)
     view_ = Handle<ScrollView>(view);
     if (sizesBar) {
         bool isVertical = view.axis() == ScrollView::Axis::Vertical;
-        Size content = view.contentSize(), track = node().size(), thumb = bar().size();
+        Size content = view.content().size(), track = node().size(), thumb = bar().size();
         float share = isVertical ? view.height() / std::max(1.0f, content.height)
                                  : view.width() / std::max(1.0f, content.width);
         (isVertical ? thumb.height : thumb.width) =
