@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Font.h"
 #include "engine/Screen.h"
 #include "engine/Singles.h"
 #include "engine/Stage.h"
@@ -23,6 +24,7 @@ Client::Client(Options options) : options_(std::move(options))
     auto folders = resourceFolders();
     folders.insert(folders.begin(), Files::inHome("packages"));
     Files::setSearchPaths(folders);
+    Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setWindow(options_.width, options_.height);
     if (options_.draws) openWindow();
 }
