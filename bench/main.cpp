@@ -44,13 +44,14 @@ std::string bigReply()
     for (int id = 50000; id < 54000; ++id) {
         Value levels = Value::table();
         for (int level = 1; level <= 12; ++level) levels.add(level * 1000.5);
-        activities.set(std::to_string(id), {{"id", id},
-                                            {"name", "activity number " + std::to_string(id)},
-                                            {"begin_time", 1767225600 + id},
-                                            {"end_time", 1767830400 + id},
-                                            {"is_open", id % 2 == 0},
-                                            {"rewards", {{"coins", 1500000}, {"chips", 20}, {"item", "card_pack_3"}}},
-                                            {"levels", levels}});
+        activities.set(std::to_string(id),
+                       {{"id", id},
+                        {"name", "activity number " + std::to_string(id)},
+                        {"begin_time", 1767225600 + id},
+                        {"end_time", 1767830400 + id},
+                        {"is_open", id % 2 == 0},
+                        {"rewards", {{"coins", 1500000}, {"chips", 20}, {"item", "card_pack_3"}}},
+                        {"levels", levels}});
     }
     return json::write({{"user", {{"activity_data", activities}}}});
 }
@@ -66,7 +67,8 @@ void measureValues()
     auto other = nlohmann::json::parse(text);
     double sum = 0;
     constexpr int reads = 200000;
-    std::string path = "user.activity_data.51234.rewards.coins", pointer = "/user/activity_data/51234/rewards/coins";
+    std::string path = "user.activity_data.51234.rewards.coins",
+                pointer = "/user/activity_data/51234/rewards/coins";
     ours = best(5, [&] {
         for (int i = 0; i < reads; ++i) sum += value.at(path).number();
     });
@@ -85,7 +87,8 @@ void measureActions()
         node.run(forever(sequence(eased(ease::sineInOut, moveBy(1, {100, 0})), moveBy(1, {-100, 0}))));
     }
     Stage::shared().runScene(scene);
-    row("a frame of 2,000 nodes with actions", best(100, [] { Stage::shared().frame(1 / 60.0); }) * 1e3, "ms");
+    row("a frame of 2,000 nodes with actions", best(100, [] { Stage::shared().frame(1 / 60.0); }) * 1e3,
+        "ms");
 }
 
 int countNodes(const Node& node)

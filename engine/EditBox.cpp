@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kCaretWidth = 3;
-constexpr float kMargin = 6;    // between the frame and the text
+constexpr float kMargin = 18;   // between the frame and the text
 constexpr float kTapReach = 10; // a finger that moved further wants to scroll
 
 /// The first characters of a text.

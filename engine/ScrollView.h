@@ -30,6 +30,7 @@ public:
     /// Whether nodes below the view stay untouched. They do at the start.
     void setSwallows(bool swallows) { touch()->swallows = swallows; }
 
+    Axis axis() const { return axis_; }
     float offset() const;
     float range() const;
     /// 0 to 100 of the range; 0 when there is nothing to scroll.
@@ -56,7 +57,6 @@ protected:
     /// The view's length along the axis, and across it.
     float length() const { return axis_ == Axis::Vertical ? height() : width(); }
     float breadth() const { return axis_ == Axis::Vertical ? width() : height(); }
-    Axis axis() const { return axis_; }
 
 private:
     struct Drag {

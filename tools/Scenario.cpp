@@ -225,7 +225,8 @@ void Scenario::touch(const std::string& path, double seconds, Vec2 way)
     int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
     for (int i = 1; i <= frames; ++i) {
         step(kFrame);
-        if (way != Vec2{}) touches.move(1, place + way * (static_cast<float>(i) / static_cast<float>(frames)));
+        if (way != Vec2{})
+            touches.move(1, place + way * (static_cast<float>(i) / static_cast<float>(frames)));
     }
     touches.end(1, place + way);
     step(kFrame);
@@ -276,7 +277,8 @@ void until(Scenario& scenario, Scenario::Line& line)
 const bool known = [] {
     using Line = Scenario::Line;
     const auto add = Scenario::addStep;
-    add("start", "start: the client starts, the first time on an empty device", [](Scenario& s, Line&) { s.start(); });
+    add("start", "start: the client starts, the first time on an empty device",
+        [](Scenario& s, Line&) { s.start(); });
     add("quit", "quit: the client ends in order", [](Scenario& s, Line&) { s.stop(); });
     add("size", "size WIDTH HEIGHT: the window's shape", [](Scenario& s, Line& line) {
         s.options.width = static_cast<int>(line.number());
@@ -289,9 +291,11 @@ const bool known = [] {
     add("clock", "clock SECONDS: the device's clock, in seconds since 1970",
         [](Scenario&, Line& line) { Clock::setWall(line.number()); });
     add("step", "step SECONDS: time passes", [](Scenario& s, Line& line) { s.step(line.number()); });
-    add("until", "until SECONDS ...: until what follows holds, at most so long; the words of \"expect\"", until);
+    add("until", "until SECONDS ...: until what follows holds, at most so long; the words of \"expect\"",
+        until);
     add("expect", "expect ...: see below", check);
-    add("tap", "tap NODE: a finger on the node's middle", [](Scenario& s, Line& line) { s.touch(line.word(), 0); });
+    add("tap", "tap NODE: a finger on the node's middle",
+        [](Scenario& s, Line& line) { s.touch(line.word(), 0); });
     add("hold", "hold NODE SECONDS", [](Scenario& s, Line& line) {
         std::string node = line.word();
         s.touch(node, line.number());

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Value.h"
 #include "engine/Geometry.h"
+#include "engine/Value.h"
 #include "tools/Client.h"
 
 #include <functional>

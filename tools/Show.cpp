@@ -47,6 +47,7 @@ bool Show::savePicture(const Options& options)
     Client client({Files::temporaryFolder("show"), options.width, options.height, true});
     if (!client.window()) return false;
     open(options);
-    for (double end = Clock::now() + std::max(options.at, 1 / 60.0) - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
+    for (double end = Clock::now() + std::max(options.at, 1 / 60.0) - 0.001; Clock::now() < end;)
+        client.frame(1 / 60.0);
     return client.savePicture(options.picture);
 }

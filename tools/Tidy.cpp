@@ -9,14 +9,16 @@
 
 namespace {
 
-void collect(const Value& node, const std::string& above, const Value& buttons, std::vector<std::string>& sheets)
+void collect(const Value& node, const std::string& above, const Value& buttons,
+             std::vector<std::string>& sheets)
 {
     std::string path = above + node["name"].toText();
     if (node["type"].text() == "MRButton") buttons.add({{"path", path}});
     auto sheetOf = [&sheets](const Value& frame) {
         std::string name = frame.text();
         std::string sheet = name.substr(0, name.rfind('/')) + ".plist";
-        if (!name.empty() && std::find(sheets.begin(), sheets.end(), sheet) == sheets.end()) sheets.push_back(sheet);
+        if (!name.empty() && std::find(sheets.begin(), sheets.end(), sheet) == sheets.end())
+            sheets.push_back(sheet);
     };
     for (const char* key : {"frame", "frame_normal", "frame_down", "frame_disable"}) sheetOf(node[key]);
     sheetOf(node["progressBar"]["frame"]);
@@ -78,7 +80,8 @@ void Tidy::completeHeader(const Value& layout, const std::string& name)
         if (node["type"].exists()) collect(node, "", buttons, sheets);
     Value header = layout[1], old = header["plist"], plist = Value::table();
     for (const Value& sheet : old.list()) // code may name frames of sheets that no node uses
-        if (std::find(sheets.begin(), sheets.end(), sheet.text()) == sheets.end()) sheets.push_back(sheet.text());
+        if (std::find(sheets.begin(), sheets.end(), sheet.text()) == sheets.end())
+            sheets.push_back(sheet.text());
     for (const std::string& sheet : sheets) plist.add(sheet);
     header.set("name", name);
     header.set("plist", plist);
@@ -101,7 +104,8 @@ bool Tidy::file(const std::string& path)
     auto text = Files::readPath(path);
     json::Parsed layout = json::parseRelaxed(text.value_or(""));
     if (!layout.error.empty() || !layout.value[1].isTable()) {
-        fprintf(stderr, "%s: %s\n", path.c_str(), layout.error.empty() ? "it is no layout" : layout.error.c_str());
+        fprintf(stderr, "%s: %s\n", path.c_str(),
+                layout.error.empty() ? "it is no layout" : layout.error.c_str());
         return false;
     }
     completeHeader(layout.value, std::filesystem::path(path).stem());

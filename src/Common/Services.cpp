@@ -27,10 +27,12 @@ const Service* find(std::string_view name)
 
 void Services::provide(std::string_view name, const Object& owner, Provider provider)
 {
-    Singles::get<Directory>().services[std::string(name)] = {Handle<const Object>(owner), std::move(provider)};
+    Singles::get<Directory>().services[std::string(name)] = {Handle<const Object>(owner),
+                                                             std::move(provider)};
 }
 
-void Services::provideValue(std::string_view name, const Object& owner, std::function<Value(const Value&)> provider)
+void Services::provideValue(std::string_view name, const Object& owner,
+                            std::function<Value(const Value&)> provider)
 {
     provide(name, owner, [provider = std::move(provider)](const Value& request, const Once<Value>& answer) {
         answer(provider(request));

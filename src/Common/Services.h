@@ -4,8 +4,8 @@
 #include "engine/Value.h"
 #include "src/Common/Once.h"
 
-/// What one part of the game asks of another that may not exist in this build, or not yet. Services go by name;
-/// where nobody provides one, the flow goes on as if the answer had come at once.
+/// What one part of the game asks of another that may not exist in this build, or not yet. Services go by
+/// name; where nobody provides one, the flow goes on as if the answer had come at once.
 ///
 ///     Services::ask("promotion.popup", {{"from", "lobby"}}, [this](const Value&) { nextStep(); });
 class Services {
@@ -15,7 +15,8 @@ public:
     /// Serves as long as the owner lives. A later provider replaces an earlier one.
     static void provide(std::string_view name, const Object& owner, Provider provider);
     /// For answers that are known at once.
-    static void provideValue(std::string_view name, const Object& owner, std::function<Value(const Value&)> provider);
+    static void provideValue(std::string_view name, const Object& owner,
+                             std::function<Value(const Value&)> provider);
     static bool isProvided(std::string_view name);
 
     /// The answer comes exactly once; a provider that fails or forgets it answers nothing.

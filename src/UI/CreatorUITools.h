@@ -16,8 +16,8 @@ class CreatorUITools {
 public:
     static CreatorUITools& getInstance();
 
-    /// A container with the layout's root nodes, named like the layout. What cannot be read gives one log line
-    /// and an empty container.
+    /// A container with the layout's root nodes, named like the layout. What cannot be read gives one log
+    /// line and an empty container.
     std::shared_ptr<Node> createUi(std::string_view path);
     /// Builds into the owner; false when there was nothing to build.
     bool createUi(std::string_view path, Node& owner);

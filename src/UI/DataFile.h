@@ -15,9 +15,9 @@ Value read(std::string_view kind, std::string_view path);
 
 /// A number that can be a place or a size on the screen, whatever the file says.
 float length(const Value& value, float otherwise = 0);
-Vec2 point(const Value& value, Vec2 otherwise = {});  // {x, y}
-Size size(const Value& value);                        // {width, height}
-Rect rect(const Value& value);                        // {x, y, width, height}
+Vec2 point(const Value& value, Vec2 otherwise = {});   // {x, y}
+Size size(const Value& value);                         // {width, height}
+Rect rect(const Value& value);                         // {x, y, width, height}
 Color color(const Value& value, Color otherwise = {}); // [r, g, b, a]
 
 } // namespace dataFile

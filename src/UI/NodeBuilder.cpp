@@ -73,11 +73,16 @@ std::shared_ptr<Node> makeButton(const Value& record)
 
 std::shared_ptr<Node> makeLabel(const Value& record)
 {
-    auto label = std::make_shared<Label>(record["font_name"].text(), std::clamp(length(record["font_size"], 22), 1.0f, 400.0f));
+    auto label = std::make_shared<Label>(record["font_name"].text(),
+                                         std::clamp(length(record["font_size"], 22), 1.0f, 400.0f));
     if (float height = length(record["lineHeight"]); height > 0) label->setLineHeight(height);
     int64_t across = record["horizontal_align"].integer(), down = record["vertical_align"].integer();
-    label->setAlign(across == 0 ? HAlign::Left : across == 2 ? HAlign::Right : HAlign::Center,
-                    down == 0 ? VAlign::Top : down == 2 ? VAlign::Bottom : VAlign::Center);
+    label->setAlign(across == 0   ? HAlign::Left
+                    : across == 2 ? HAlign::Right
+                                  : HAlign::Center,
+                    down == 0   ? VAlign::Top
+                    : down == 2 ? VAlign::Bottom
+                                : VAlign::Center);
     int64_t overflow = record["overflow"].integer();
     label->setOverflow(overflow == 1 ? Overflow::Cut : overflow == 3 ? Overflow::Grow : Overflow::Free);
     label->setBox(size(record["label_size"]));
@@ -136,7 +141,8 @@ std::shared_ptr<Node> makeScrollView(const Value& record)
 {
     Value settings = record["scrollView"];
     bool across = settings["direction"].integer(1) == 2;
-    auto view = std::make_shared<ScrollView>(across ? ScrollView::Axis::Horizontal : ScrollView::Axis::Vertical);
+    auto view =
+        std::make_shared<ScrollView>(across ? ScrollView::Axis::Horizontal : ScrollView::Axis::Vertical);
     view->setSize(size(record["content_size"]));
     view->setElastic(settings["elastic"].boolean(true));
     view->setInertia(settings["inertia"].boolean(true));
@@ -155,11 +161,13 @@ std::shared_ptr<Node> makePageView(const Value& record)
 std::shared_ptr<Node> makeEditBox(const Value& record)
 {
     Value settings = record["editBox"], text = settings["label"], placeholder = settings["placeholderLabel"];
-    auto box = std::make_shared<EditBox>(text["font_name"].text(), std::clamp(length(text["font_size"], 28), 1.0f, 400.0f));
+    auto box = std::make_shared<EditBox>(text["font_name"].text(),
+                                         std::clamp(length(text["font_size"], 28), 1.0f, 400.0f));
     box->label().setColor(color(text["color"]));
     box->setPlaceholder(settings["placeholder"].text());
     box->placeholder().setColor(color(placeholder["color"], {160, 160, 160}));
-    box->setMostCharacters(static_cast<size_t>(std::clamp<int64_t>(settings["maxLength"].integer(500), 1, 10000)));
+    box->setMostCharacters(
+        static_cast<size_t>(std::clamp<int64_t>(settings["maxLength"].integer(500), 1, 10000)));
     box->setManyLines(true);
     box->setText(settings["string"].text());
     return box;
@@ -169,17 +177,28 @@ const struct {
     std::string_view type;
     std::shared_ptr<Node> (*make)(const Value&);
 } makers[] = {
-    {"MRNode", makeNode},          {"MRSprite", makeSprite},          {"MRScale9Sprite", makeNineSlice},
-    {"MRSpriteBar", makeSpriteBar}, {"MRProgressBar", makeProgressBar}, {"MRButton", makeButton},
-    {"MRTTFFont", makeLabel},      {"MRBMFont", makeLabel},           {"MRSpine", makeSkeleton},
-    {"MRParticle", makeParticles}, {"MRMotionStreak", makeStreak},    {"MRClipNode", makeClip},
-    {"MRScrollView", makeScrollView}, {"MRPageView", makePageView},   {"MREditBox", makeEditBox},
+    {"MRNode", makeNode},
+    {"MRSprite", makeSprite},
+    {"MRScale9Sprite", makeNineSlice},
+    {"MRSpriteBar", makeSpriteBar},
+    {"MRProgressBar", makeProgressBar},
+    {"MRButton", makeButton},
+    {"MRTTFFont", makeLabel},
+    {"MRBMFont", makeLabel},
+    {"MRSpine", makeSkeleton},
+    {"MRParticle", makeParticles},
+    {"MRMotionStreak", makeStreak},
+    {"MRClipNode", makeClip},
+    {"MRScrollView", makeScrollView},
+    {"MRPageView", makePageView},
+    {"MREditBox", makeEditBox},
 };
 
 void place(Node& node, const Value& record)
 {
     node.setName(record["name"].toText());
-    if (record["content_size"].exists() && !dynamic_cast<Label*>(&node)) node.setSize(size(record["content_size"]));
+    if (record["content_size"].exists() && !dynamic_cast<Label*>(&node))
+        node.setSize(size(record["content_size"]));
     if (record["anchor"].exists()) {
         Vec2 anchor = dataFile::point(record["anchor"], {0.5f, 0.5f});
         node.setAnchor(anchor.x, anchor.y);
@@ -201,8 +220,8 @@ std::shared_ptr<Node> NodeBuilder::build(const Value& record)
     auto maker = std::find_if(std::begin(makers), std::end(makers),
                               [&type](const auto& entry) { return entry.type == type; });
     if (maker == std::end(makers)) {
-        logs::warn("layout " + layout_ + ": node " + record["name"].toText("?") + " has the unknown type \"" + type +
-                   "\"");
+        logs::warn("layout " + layout_ + ": node " + record["name"].toText("?") + " has the unknown type \"" +
+                   type + "\"");
         maker = std::begin(makers);
     }
     auto node = maker->make(record);

@@ -137,7 +137,8 @@ TEST_F(Layout, rowsTakeTheSizeOfWhatIsShown)
 /// Changes a few bytes, as a broken transfer or a slip of the hand does.
 std::string mutate(std::string text, Random& random)
 {
-    static const std::string_view scraps[] = {"{", "}", "[", "]", "\"", ",", ":", "-1", "1e300", "null", "0", "\"MRSpine\""};
+    static const std::string_view scraps[] = {"{", "}",  "[",     "]",    "\"", ",",
+                                              ":", "-1", "1e300", "null", "0",  "\"MRSpine\""};
     for (int64_t i = random.whole(1, 6); i > 0 && !text.empty(); --i) {
         auto at = static_cast<size_t>(random.whole(0, static_cast<int64_t>(text.size()) - 1));
         auto length = static_cast<size_t>(random.whole(0, 12));
@@ -149,7 +150,8 @@ std::string mutate(std::string text, Random& random)
 TEST_F(Layout, noMutatedFileBreaksTheGame)
 {
     Random random(7);
-    std::string layout = *Files::read("testcard/ui/card.json"), clip = *Files::read("testcard/clips/open.json");
+    std::string layout = *Files::read("testcard/ui/card.json"),
+                clip = *Files::read("testcard/clips/open.json");
     // Most cuts break the text itself; changed numbers and names reach the nodes.
     int rounds = getenv("VEXA_LONG") ? 20000 : 1000;
     for (int i = 0; i < rounds; ++i) {

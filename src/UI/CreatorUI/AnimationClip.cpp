@@ -42,10 +42,14 @@ std::array<float, 2> readValue(AnimationClip::Property property, const Value& va
 {
     using Property = AnimationClip::Property;
     switch (property) {
-    case Property::Position: return {dataFile::length(value[1]), dataFile::length(value[2])};
-    case Property::Scale: return {dataFile::length(value["x"]), dataFile::length(value["y"])};
-    case Property::Active: return {value.boolean() ? 1.0f : 0.0f, 0};
-    default: return {dataFile::length(value), 0};
+    case Property::Position:
+        return {dataFile::length(value[1]), dataFile::length(value[2])};
+    case Property::Scale:
+        return {dataFile::length(value["x"]), dataFile::length(value["y"])};
+    case Property::Active:
+        return {value.boolean() ? 1.0f : 0.0f, 0};
+    default:
+        return {dataFile::length(value), 0};
     }
 }
 
@@ -116,12 +120,24 @@ void AnimationClip::Track::show(Node& node, double time) const
         for (size_t i = 0; i < 2; ++i) value[i] += (after->value[i] - value[i]) * e;
     }
     switch (property) {
-    case Property::Position: node.setPosition(value[0], value[1]); break;
-    case Property::Y: node.setPosition(node.x(), value[0]); break;
-    case Property::Scale: node.setScale(value[0], value[1]); break;
-    case Property::ScaleX: node.setScale(value[0], node.scale().y); break;
-    case Property::Opacity: node.setOpacity(static_cast<int>(value[0] + 0.5f)); break;
-    case Property::Active: node.setVisible(value[0] != 0); break;
+    case Property::Position:
+        node.setPosition(value[0], value[1]);
+        break;
+    case Property::Y:
+        node.setPosition(node.x(), value[0]);
+        break;
+    case Property::Scale:
+        node.setScale(value[0], value[1]);
+        break;
+    case Property::ScaleX:
+        node.setScale(value[0], node.scale().y);
+        break;
+    case Property::Opacity:
+        node.setOpacity(static_cast<int>(value[0] + 0.5f));
+        break;
+    case Property::Active:
+        node.setVisible(value[0] != 0);
+        break;
     case Property::Text:
         if (auto* label = dynamic_cast<Label*>(&node)) label->setText(from.text);
     }

@@ -68,7 +68,8 @@ void CreatorPageView::showPage()
 {
     int page = pages().page();
     for (size_t i = 0; i < dots_.size(); ++i)
-        if (Node* point = dots_[i] ? dots_[i]->find("point") : nullptr) point->setVisible(static_cast<int>(i) + 1 == page);
+        if (Node* point = dots_[i] ? dots_[i]->find("point") : nullptr)
+            point->setVisible(static_cast<int>(i) + 1 == page);
     if (Node* left = node().find("left_btn_node")) left->setVisible(page > 1);
     if (Node* right = node().find("right_btn_node")) right->setVisible(page < pages().pageCount());
 }

@@ -4,8 +4,8 @@
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 /// Runs the page view below its node together with the arrows and the page dots beside it:
-/// `left_btn_node.btn_left`, `right_btn_node.btn_right`, and `page_number`, whose child `sample` is the pattern
-/// of one dot with a `point` that only the dot of the open page shows.
+/// `left_btn_node.btn_left`, `right_btn_node.btn_right`, and `page_number`, whose child `sample` is the
+/// pattern of one dot with a `point` that only the dot of the open page shows.
 class CreatorPageView : public MRControllerBase {
 public:
     void initUI() override;
@@ -13,7 +13,10 @@ public:
     void reload() override;
 
     /// {`spacing`: between the dots' centres}
-    void setPageNumberStyle(const Value& style) { spacing_ = static_cast<float>(style["spacing"].number(spacing_)); }
+    void setPageNumberStyle(const Value& style)
+    {
+        spacing_ = static_cast<float>(style["spacing"].number(spacing_));
+    }
     /// Counted from 0.
     void setDefaultPageIndex(int index) { first_ = index; }
     PageView& pages() const;

@@ -3,8 +3,8 @@
 #include "engine/Button.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
-/// A group of buttons of which one is chosen: the chosen one shows its child `selected`, the others their child
-/// `unselected`.
+/// A group of buttons of which one is chosen: the chosen one shows its child `selected`, the others their
+/// child `unselected`.
 class CreatorToggleBtn : public MRControllerBase {
 public:
     struct Options {
@@ -17,7 +17,8 @@ public:
     void reload(Options options);
     using MRControllerBase::reload;
 
-    /// Chooses the toggle (counted from 1) and tells the owner. False, and nothing changes, when there is none.
+    /// Chooses the toggle (counted from 1) and tells the owner. False, and nothing changes, when there is
+    /// none.
     bool switchToPage(int index);
     /// As a tap on the toggle; with `silently` it is only marked.
     void toggleBtnClicked(int index, bool silently = false);

@@ -21,12 +21,14 @@ public:
     Node& node() const { return *node_; }
     Node& root() const { return *root_; }
 
-    /// Puts the dialog into the running scene, in the middle of the screen, and lets it appear after the delay.
+    /// Puts the dialog into the running scene, in the middle of the screen, and lets it appear after the
+    /// delay.
     virtual void show(double delay = 0);
     /// Closes it. A second call does nothing.
     virtual void hide();
     bool isHiding() const { return hiding_; }
-    /// Runs once when the dialog has gone, also when its scene went away under it; with what setResult() said.
+    /// Runs once when the dialog has gone, also when its scene went away under it; with what setResult()
+    /// said.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
     void setResult(Value result) { result_ = std::move(result); }
 

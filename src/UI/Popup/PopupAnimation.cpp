@@ -52,7 +52,8 @@ double PopupAnimation::popWin_2(Node& win, const Entrance& entrance)
 double PopupAnimation::popWin_3(Node& win, const Entrance& entrance)
 {
     win.setOpacity(0);
-    return start(win, entrance, sequence(scaleTo(entrance.duration, 1.1f), scaleTo(0.1, 1)), entrance.duration);
+    return start(win, entrance, sequence(scaleTo(entrance.duration, 1.1f), scaleTo(0.1, 1)),
+                 entrance.duration);
 }
 
 double PopupAnimation::popWin_4(Node& win, const Entrance& entrance)

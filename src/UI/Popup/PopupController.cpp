@@ -92,7 +92,8 @@ void PopupController::open(Request request, bool isQueued)
         getInstance().ended(request.number, isQueued);
         return Value();
     });
-    Services::tell("loading.show", {{"skip", entry->mode == PopupEntry::Mode::WaitCanSkip ? skipped : Value()}});
+    Services::tell("loading.show",
+                   {{"skip", entry->mode == PopupEntry::Mode::WaitCanSkip ? skipped : Value()}});
     downloadMultiThenCallback(packages, [request, isQueued](bool areHere) {
         Services::tell("loading.hide");
         PopupController& self = getInstance();
@@ -106,7 +107,8 @@ void PopupController::open(Request request, bool isQueued)
 void PopupController::build(const Request& request, bool isQueued)
 {
     std::shared_ptr<CreatorNode> dialog;
-    errors::guard("popup", [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
+    errors::guard("popup",
+                  [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
     if (!dialog) {
         request.closed({});
         return ended(request.number, isQueued);
@@ -151,14 +153,15 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
 std::shared_ptr<CreatorNode> PopupController::getDialogByKey(std::string_view key) const
 {
     for (const auto& [number, open] : dialogs_)
-        if (auto dialog = open.lock(); dialog && dialog->popupKey() == key && !dialog->isHiding()) return dialog;
+        if (auto dialog = open.lock(); dialog && dialog->popupKey() == key && !dialog->isHiding())
+            return dialog;
     return nullptr;
 }
 
 bool PopupController::checkPopupListHasAct(std::string_view key) const
 {
-    return getDialogByKey(key) ||
-           std::any_of(waiting_.begin(), waiting_.end(), [key](const Request& request) { return request.key == key; });
+    return getDialogByKey(key) || std::any_of(waiting_.begin(), waiting_.end(),
+                                              [key](const Request& request) { return request.key == key; });
 }
 
 int PopupController::getDialogCount() const
@@ -203,7 +206,8 @@ void PopupController::savePopupList()
 
 void PopupController::recoverSavedList()
 {
-    waiting_.insert(waiting_.begin(), std::make_move_iterator(saved_.begin()), std::make_move_iterator(saved_.end()));
+    waiting_.insert(waiting_.begin(), std::make_move_iterator(saved_.begin()),
+                    std::make_move_iterator(saved_.end()));
     saved_.clear();
     next();
 }
