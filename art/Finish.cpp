@@ -17,6 +17,13 @@ Tint Ramp::at(double place) const
     return place <= stops.front().place ? stops.front().tint : stops.back().tint;
 }
 
+Finish Finish::withGrow(double width) const
+{
+    Finish result = *this;
+    result.grow = width;
+    return result;
+}
+
 Finish Finish::withBevel(double width) const
 {
     Finish result = *this;
@@ -122,7 +129,7 @@ Finish finish(std::string_view name)
         {"orange", smooth(tint(0xFFB347), tint(0xE0620C))},
         {"teal", smooth(tint(0x5CF0E0), tint(0x0E8C92))},
         {"grey", smooth(tint(0xA9A6BC), tint(0x65617C))},
-        {"white", smooth(tint(0xFFFFFF), tint(0xD6D2EA))},
+        {"white", smooth(tint(0xFFFFFF), tint(0xE2DDF4))},
         {"black", smooth(tint(0x4A4560), tint(0x17131F))},
         {"dark", smooth(tint(0x3A1A6E), tint(0x1E0E44))},
         {"ivory", smooth(tint(0xFFF8E6), tint(0xE6D2A8))},

@@ -44,6 +44,7 @@ struct Finish {
         double drop = 0; // how far it lies below
     };
 
+    double grow = 0;        // thickens the shape itself
     Ramp ramp;              // 0: turned away from the light, 1: turned to it
     double fall = 0.6;      // how much the light lessens from top to bottom: 0 not at all, 1 the whole ramp
     double bevel = 0;       // width of the rounded edge
@@ -53,6 +54,7 @@ struct Finish {
     Soft glow, shadow;      // behind the shape
 
     /// The same finish with one thing changed, for short calls: gold().withBevel(3).withRim(0x2A1038, 2)
+    Finish withGrow(double width) const;
     Finish withBevel(double width) const;
     Finish withGloss(double strength) const;
     Finish withFall(double strength) const;

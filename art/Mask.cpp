@@ -88,6 +88,13 @@ Mask Mask::blurred(double size) const
     return result;
 }
 
+Mask Mask::grown(double pixels) const
+{
+    Mask result = distance();
+    for (float& value : result.cover) value = std::clamp(static_cast<float>(pixels) + 0.5f - value, 0.f, 1.f);
+    return result;
+}
+
 Mask Mask::distance() const
 {
     Nearest toInk(width, height), toPaper(width, height);

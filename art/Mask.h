@@ -14,6 +14,7 @@ struct Mask {
 
     /// Softened as if seen out of focus; `size` is how far the edge spreads, in pixels.
     Mask blurred(double size) const;
+    Mask grown(double pixels) const;
     /// Pixels from the shape's edge: positive outside, negative inside.
     Mask distance() const;
 };

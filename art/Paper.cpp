@@ -114,10 +114,7 @@ private:
         double reach = more;
         for (const Finish::Line& rim : finish_.rims) reach += rim.width * scale_;
         if (reach <= 0) return mask_;
-        Mask distance = distance_ ? *distance_ : mask_.distance();
-        for (float& value : distance.cover)
-            value = static_cast<float>(std::clamp(reach + 0.5 - value, 0.0, 1.0));
-        return distance;
+        return mask_.grown(reach);
     }
 
     /// How much each pixel of a rounded edge is turned to the light, -1..1.
@@ -201,7 +198,7 @@ int marginOf(const Finish& finish, double scale)
     double rims = 0;
     for (const Finish::Line& rim : finish.rims) rims += rim.width;
     double soft = std::max(finish.glow.size * 1.4, finish.shadow.size + std::abs(finish.shadow.drop));
-    return static_cast<int>(std::ceil((rims + soft) * scale)) + 3;
+    return static_cast<int>(std::ceil((finish.grow + rims + soft) * scale)) + 3;
 }
 
 } // namespace
@@ -243,6 +240,11 @@ void Paper::draw(const Shape& shape, const Finish& finish)
         for (int x = 0; x < mask.width; ++x)
             mask.at(x, y) = bytes[(y + top) * static_cast<ptrdiff_t>(stride) + x + left] / 255.f;
 
+    if (finish.grow > 0) {
+        int more = static_cast<int>(std::ceil(finish.grow * scale));
+        mask = mask.grown(finish.grow * scale);
+        ink = {ink.x - more, ink.y - more, ink.width + 2 * more, ink.height + 2 * more};
+    }
     auto layer = newSurface(CAIRO_FORMAT_ARGB32, mask.width, mask.height);
     auto* pixels = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(layer.get()));
     int pitch = cairo_image_surface_get_stride(layer.get()) / 4;

@@ -193,4 +193,23 @@ Shape moved(Shape shape, Vec2 by, double scale, double degrees)
     };
 }
 
+Rect bounds(const Shape& shape)
+{
+    std::shared_ptr<cairo_surface_t> record(cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr),
+                                            cairo_surface_destroy);
+    std::shared_ptr<cairo_t> pen(cairo_create(record.get()), cairo_destroy);
+    shape(pen.get());
+    double x, y, width, height;
+    cairo_recording_surface_ink_extents(record.get(), &x, &y, &width, &height);
+    return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+            static_cast<float>(height)};
+}
+
+Shape fitted(Shape shape, Rect box)
+{
+    Rect ink = bounds(shape);
+    float scale = std::min(box.width / ink.width, box.height / ink.height);
+    return moved(std::move(shape), box.center() - ink.center() * scale, scale);
+}
+
 } // namespace shapes

@@ -30,6 +30,10 @@ Shape both(Shape first, Shape second);
 Shape without(Shape whole, Shape hole);
 Shape within(Shape shape, Shape frame);
 Shape moved(Shape shape, Vec2 by, double scale = 1, double degrees = 0);
+/// What the shape covers.
+Rect bounds(const Shape& shape);
+/// As large as fits into the box, in its middle.
+Shape fitted(Shape shape, Rect box);
 
 } // namespace shapes
 

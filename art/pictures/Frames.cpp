@@ -1,7 +1,9 @@
 #include "art/pictures/Frames.h"
 #include "art/pictures/Scheme.h"
+#include "engine/Text.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -53,6 +55,34 @@ void lightEdge(Paper& paper, const Rect& box, double corner, Tint light, double 
                flat(light.faded(0.35)));
 }
 
+/// Small lamps along the middle of a frame.
+void lamps(Paper& paper, const Rect& outer, double corner, double edge)
+{
+    double middle = edge / 2, radius = edge * 0.24, round = corner - middle;
+    Rect way = inset(outer, middle);
+    double sides = 2 * (way.width + way.height) - 8 * round + 2 * 3.14159265 * round;
+    int count = 2 * static_cast<int>(std::lround(sides / (edge * 2.6) / 2));
+    // A dash of no length with round ends is a dot.
+    Shape dots = [=](cairo_t* pen) {
+        double dashes[] = {0, sides / count};
+        cairo_new_path(pen);
+        cairo_arc(pen, way.right() - round, way.y + round, round, -1.5707963, 0);
+        cairo_arc(pen, way.right() - round, way.top() - round, round, 0, 1.5707963);
+        cairo_arc(pen, way.x + round, way.top() - round, round, 1.5707963, 3.14159265);
+        cairo_arc(pen, way.x + round, way.y + round, round, 3.14159265, 4.71238898);
+        cairo_close_path(pen);
+        cairo_set_dash(pen, dashes, 2, 0);
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+        cairo_set_line_width(pen, 2 * radius);
+        cairo_stroke(pen);
+    };
+    paper.draw(dots, smooth(tint(0xFFFDF0), tint(0xFFD879))
+                         .withFall(0)
+                         .withBevel(radius)
+                         .withRim(tint(0xC77F1E), 0.8)
+                         .withGlow(tint(0xFFF0B8), edge * 0.55));
+}
+
 } // namespace
 
 namespace frames {
@@ -62,6 +92,8 @@ void panel(Paper& paper, const Picture& picture)
     const Scheme& scheme = Scheme::find(picture.colour.empty() ? picture.name : picture.colour);
     double least = std::min(picture.width, picture.height);
     double margin = std::clamp(least * 0.02, 2.0, 8.0), edge = std::clamp(least * 0.03, 4.0, 11.0);
+    bool isGrand = !picture.sliced() && least >= 280;
+    if (isGrand) edge = std::min(16.0, least * 0.035);
     Rect outer = inset(whole(paper), margin);
     outer.height -= static_cast<float>(margin * 0.5);
     double corner = cornerOf(picture, 34);
@@ -72,6 +104,7 @@ void panel(Paper& paper, const Picture& picture)
     field = inset(field, std::min(2.0, edge / 3));
     washField(paper, picture, field, fieldCorner - 1, scheme.panel);
     lightEdge(paper, field, fieldCorner - 1, scheme.panel.at(1).mixed(tint(0xFFFFFF), 0.45), 10);
+    if (isGrand) lamps(paper, outer, corner, edge);
     if (picture.sliced()) return;
     cairo_save(paper.pen());
     cairo_rectangle(paper.pen(), field.x + 4, field.y + 4, field.width - 8, field.height - 8);
@@ -141,6 +174,46 @@ void words(Paper& paper, const Picture& picture)
                face.withBevel(std::max(1.0, picture.height * 0.05))
                    .withRim(isGold ? tint(0x4A1A08) : kRim, rim)
                    .withShadow(rim, rim));
+}
+
+void logo(Paper& paper, const Picture& picture)
+{
+    const Scheme& scheme = Scheme::find(picture.name);
+    Finish face = finish(picture.colour.empty() ? scheme.accent : picture.colour);
+    std::vector<std::string> lines = split(picture.words, '\n');
+    float tall = static_cast<float>(picture.height / lines.size()), line = tall * 0.03f;
+    Font font{"LeagueSpartan-Black.otf", 100, 4};
+    for (size_t i = 0; i < lines.size(); ++i) {
+        // The first line bends upwards, as a sign above a gate does.
+        double arch = i == 0 && lines[i].size() > 4 ? letters::measure(lines[i], font).width * 0.05 : 0;
+        Rect box = inset({0, i * tall, static_cast<float>(picture.width), tall}, line * 3.4);
+        Shape words = shapes::fitted(letters::words(lines[i], font, {}, arch), box);
+        paper.draw(words, flat(kRim)
+                              .withGrow(line * 2.6)
+                              .withGlow(scheme.glow.faded(0.7), line * 2)
+                              .withShadow(line, line, 0.6));
+        paper.draw(words, gold().withGrow(line * 1.7).withBevel(line * 1.4));
+        paper.draw(
+            words,
+            face.withBevel(tall * 0.05).withGloss(0.45).withFall(0.9).withRim(face.ramp.at(0), line * 0.4));
+    }
+}
+
+void symbol(Paper& paper, const Picture& picture)
+{
+    double size = std::min(picture.width, picture.height), line = size * 0.045;
+    Finish face = finish(picture.colour.empty() ? "red" : picture.colour);
+    Shape letter = shapes::fitted(letters::words(picture.words, {"LeagueSpartan-Black.otf", 100}, {}),
+                                  inset(whole(paper), size * 0.12));
+    // The coloured letter is set into a rounded gold edge.
+    paper.draw(letter, gold()
+                           .withGrow(line)
+                           .withBevel(line)
+                           .withRim(tint(0x2A1038), size * 0.016)
+                           .withShadow(size * 0.035, size * 0.03));
+    paper.draw(
+        letter,
+        face.withBevel(size * 0.07).withGloss(0.45).withFall(0.8).withRim(face.ramp.at(0), line * 0.3));
 }
 
 void title(Paper& paper, const Picture& picture)

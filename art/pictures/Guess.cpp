@@ -84,7 +84,7 @@ const Hint kHints[] = {
     {"right next go arrow", "", "arrow_right"},
     {"up", "", "arrow_up"},
     {"down", "", "arrow_down"},
-    {"home lobby", "", "home"},
+    {"home", "", "home"},
     {"store shop buy cart", "", "cart"},
     {"pig piggy bank", "", "pig"},
     {"key", "", "key"},

@@ -1,4 +1,5 @@
 #include "art/pictures/Lights.h"
+#include "art/pictures/Motifs.h"
 #include "art/pictures/Scheme.h"
 #include "engine/Random.h"
 
@@ -92,7 +93,7 @@ void beam(Paper& paper, Vec2 from, double degrees, double spread, double length,
     cairo_rotate(pen, degrees * kPi / 180);
     cairo_set_operator(pen, CAIRO_OPERATOR_ADD);
     radial(pen, 0, length, {{0, light}, {0.5, light.faded(0.35)}, {1, light.faded(0)}});
-    for (double part : {1.0, 0.7, 0.4}) { // softer towards its sides
+    for (double part = 1; part > 0.1; part -= 0.12) { // softer towards its sides
         cairo_move_to(pen, 0, 0);
         cairo_line_to(pen, -spread * part, length);
         cairo_line_to(pen, spread * part, length);
@@ -117,6 +118,23 @@ void twinkle(Paper& paper, Vec2 at, double size, const Tint& light)
     }
     cairo_fill(pen);
     cairo_restore(pen);
+}
+
+/// The fair at the foot of a scene: wheel, coaster and tents as shadows, and their lamps.
+void skyline(Paper& paper, const Scheme& scheme)
+{
+    float w = static_cast<float>(paper.width()), h = static_cast<float>(paper.height()), tall = w * 420 / 720;
+    Rect box{0, h - tall, w, tall};
+    Tint low = scheme.sky.at(0), high = scheme.sky.at(0.75);
+    auto layer = [&](const char* name, Tint top, Tint bottom) {
+        paper.wash(motifs::silhouette(name, box), {{{0, bottom}, {1, top}}}, box.y, h);
+    };
+    paper.shineAt({w / 2, h}, w * 0.75, scheme.glow.faded(0.3));
+    layer("skyline_far", high.mixed(low, 0.45), low.mixed(high, 0.3));
+    layer("skyline_near", low.mixed(high, 0.18), low.mixed(tint(0x05020C), 0.4));
+    layer("skyline_stripes", scheme.glow.faded(0.16), scheme.glow.faded(0.02));
+    paper.draw(motifs::silhouette("skyline_lamps", box),
+               flat(tint(0xFFF0B8)).withGlow(tint(0xFFB43C, 0.9), w * 0.012));
 }
 
 } // namespace
@@ -233,7 +251,7 @@ void background(Paper& paper, const Picture& picture)
     for (int i = 0; i < 7; ++i) {
         double from = (i + 0.5) / 7, lean = (0.5 - from) * 50 + chance.between(-8, 8);
         beam(paper, {static_cast<float>(w * from), -h * 0.05f}, lean, w * 0.1, h * chance.between(0.6, 0.95),
-             scheme.glow.faded(0.10));
+             scheme.glow.faded(0.035));
     }
     const Tint lamps[] = {scheme.glow, tint(0xFFC94A), tint(0xFF7AC8),
                           scheme.sky.at(1).mixed(tint(0xFFFFFF), 0.4)};
@@ -246,8 +264,9 @@ void background(Paper& paper, const Picture& picture)
               lamps[chance.whole(0, 3)].faded(chance.between(0.05, 0.22)));
     }
     for (int i = 0; i < 60; ++i)
-        twinkle(paper, {static_cast<float>(chance.real() * w), static_cast<float>(chance.real() * h * 0.75)},
+        twinkle(paper, {static_cast<float>(chance.real() * w), static_cast<float>(chance.real() * h * 0.7)},
                 size * chance.between(0.002, 0.009), tint(0xFFFFFF, chance.between(0.25, 0.8)));
+    if (h > w) skyline(paper, scheme);
 }
 
 void curtain(Paper& paper, const Picture& picture)

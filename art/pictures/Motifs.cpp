@@ -13,6 +13,13 @@ std::map<std::string, Drawing>& drawings()
     return drawings;
 }
 
+const Drawing& get(const std::string& name)
+{
+    auto found = drawings().find(name);
+    if (found == drawings().end()) throw std::runtime_error("there is no motif " + name);
+    return found->second;
+}
+
 } // namespace
 
 namespace motifs {
@@ -37,9 +44,14 @@ bool has(const std::string& name)
 
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour)
 {
-    auto found = drawings().find(name);
-    if (found == drawings().end()) throw std::runtime_error("there is no motif " + name);
-    found->second.paint(paper, box, colour);
+    get(name).paint(paper, box, colour);
+}
+
+Shape silhouette(const std::string& name, Rect box)
+{
+    const Drawing& drawing = get(name);
+    double scale = std::min(box.width / drawing.size().width, box.height / drawing.size().height);
+    return shapes::moved(drawing.silhouette(), {box.x, box.y}, scale);
 }
 
 } // namespace motifs

@@ -11,5 +11,7 @@ namespace motifs {
 void load(const std::string& folder);
 bool has(const std::string& name);
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour = "");
+/// The same as one shape, for other surfaces.
+Shape silhouette(const std::string& name, Rect box);
 
 } // namespace motifs

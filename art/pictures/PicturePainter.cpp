@@ -61,6 +61,8 @@ const std::map<std::string, Paint>& painters()
         {"bubble", frames::bubble},
         {"title", frames::title},
         {"words", frames::words},
+        {"logo", frames::logo},
+        {"symbol", frames::symbol},
         {"tag", frames::tag},
         {"line", frames::line},
         {"track", frames::track},
