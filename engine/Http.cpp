@@ -19,8 +19,7 @@ constexpr int kParallel = 16;
 constexpr double kPatience = 10; // real seconds that frames of virtual time wait for a transfer
 constexpr uint64_t kMostInMemory = 32 << 20;
 
-/// Empty: those of the system.
-std::string& authorities()
+std::string& trusted()
 {
     static std::string file;
     return file;
@@ -185,7 +184,7 @@ void Http::Transfer::open(CURLM* owner)
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_CAPATH, nullptr); // with a file alone, the authorities are read only once
-    if (!authorities().empty()) set(CURLOPT_CAINFO, authorities().c_str());
+    if (!trusted().empty()) set(CURLOPT_CAINFO, trusted().c_str());
     if (isLocal(request.url)) set(CURLOPT_PROXY, "");
     if (path.empty()) set(CURLOPT_ACCEPT_ENCODING, "");
     if (request.isPost) {
@@ -266,6 +265,11 @@ void Http::cancelAll()
     while (!transfers_.empty()) cancel(transfers_.begin()->first);
 }
 
+const std::string& Http::authorities()
+{
+    return trusted();
+}
+
 void Http::trust(const std::string& file)
 {
     auto added = Files::readPath(file);
@@ -273,8 +277,8 @@ void Http::trust(const std::string& file)
         logs::warn("no authorities in " + file);
         return;
     }
-    authorities() = Files::temporaryFolder("authorities") + "/all.pem";
-    Files::writePath(authorities(), systemAuthorities() + "\n" + *added);
+    trusted() = Files::temporaryFolder("authorities") + "/all.pem";
+    Files::writePath(trusted(), systemAuthorities() + "\n" + *added);
 }
 
 void Http::poll()

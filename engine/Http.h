@@ -48,6 +48,8 @@ public:
     /// Certificates are checked against the system's authorities and, from now on, against those of this
     /// file.
     static void trust(const std::string& authorities);
+    /// The file of all that are trusted; empty: those of the system alone.
+    static const std::string& authorities();
 
     /// Called by the frame loop. In virtual time it waits for all transfers, though for none longer than ten
     /// real seconds.

@@ -10,7 +10,12 @@ Controller::~Controller()
 
 void Controller::on(std::string_view command, std::function<void(const Value&)> handler)
 {
-    SystemController::getInstance().listen(command, *this, std::move(handler));
+    listen(command, std::move(handler), false);
+}
+
+void Controller::listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst)
+{
+    SystemController::getInstance().listen(command, *this, std::move(handler), isFirst);
 }
 
 Value Controller::activity(int id)

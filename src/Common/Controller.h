@@ -21,7 +21,17 @@ protected:
         on(command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); });
     }
     void on(std::string_view command, std::function<void(const Value& reply)> handler);
+    /// Before all others, who find the player's data up to date then.
+    template <class T>
+    void onFirst(std::string_view command, void (T::*handler)(const Value& reply))
+    {
+        listen(
+            command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); }, true);
+    }
 
     /// The server's block of an activity, as it lies in the store now.
     static Value activity(int id);
+
+private:
+    void listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst);
 };

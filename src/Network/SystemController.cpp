@@ -2,26 +2,36 @@
 
 #include "engine/Log.h"
 #include "engine/Singles.h"
+#include "src/Model/DataCenter.h"
+
+#include <algorithm>
 
 SystemController& SystemController::getInstance()
 {
     return Singles::get<SystemController>();
 }
 
-void SystemController::oncmd(std::string_view command, const Value& reply)
+bool SystemController::oncmd(std::string_view command, const Value& reply)
 {
+    if (command == "login") DataCenter::updateUserData(reply.deepCopy());
     auto found = listeners_.find(command);
-    if (found == listeners_.end()) return;
+    if (found == listeners_.end() || found->second.empty()) return false;
     const std::string& where = found->first;
+    Value shared = command == "batch_spin" && reply["list"].isTable() ? reply["list"][1] : reply;
     auto listeners = found->second; // a reply may bring forth controllers
     for (const auto& listener : listeners)
-        if (listener->call) errors::guard(where.c_str(), [&] { listener->call(reply); });
+        if (listener->call) errors::guard(where.c_str(), [&] { listener->call(shared); });
+    return true;
 }
 
 void SystemController::listen(std::string_view command, const Controller& controller,
-                              std::function<void(const Value&)> call)
+                              std::function<void(const Value&)> call, bool isFirst)
 {
-    listeners_[std::string(command)].push_back(std::make_shared<Listener>(&controller, std::move(call)));
+    auto& listeners = listeners_[std::string(command)];
+    auto place = isFirst ? std::find_if(listeners.begin(), listeners.end(),
+                                        [](const auto& listener) { return !listener->isFirst; })
+                         : listeners.end();
+    listeners.insert(place, std::make_shared<Listener>(&controller, std::move(call), isFirst));
 }
 
 void SystemController::forget(const Controller& controller)

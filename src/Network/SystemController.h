@@ -16,8 +16,12 @@ class SystemController {
 public:
     static SystemController& getInstance();
 
-    /// In order of registration. An error in one controller keeps none of the others from the reply.
-    void oncmd(std::string_view command, const Value& reply);
+    /// First to who completes the data (Controller::onFirst), then to the others in order of registration. An
+    /// error in one controller keeps none of the others from the reply. False when nobody listens.
+    ///
+    /// A login's reply replaces the `user` root of the store before anybody hears of it. Of a spin's reply
+    /// the controllers get the one result in it.
+    bool oncmd(std::string_view command, const Value& reply);
 
 private:
     friend class Controller;
@@ -25,10 +29,11 @@ private:
     struct Listener {
         const Controller* controller;
         std::function<void(const Value&)> call; // empty once the controller is gone
+        bool isFirst;
     };
     SystemController() = default;
     void listen(std::string_view command, const Controller& controller,
-                std::function<void(const Value&)> call);
+                std::function<void(const Value&)> call, bool isFirst);
     void forget(const Controller& controller);
 
     std::map<std::string, std::vector<std::shared_ptr<Listener>>, std::less<>> listeners_;

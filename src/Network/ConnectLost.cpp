@@ -1,0 +1,37 @@
+#include "src/Network/ConnectLost.h"
+
+#include "engine/Singles.h"
+#include "engine/Stage.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/TimerCallFunc.h"
+
+ConnectLost& ConnectLost::getInstance()
+{
+    return Singles::get<ConnectLost>();
+}
+
+void ConnectLost::show()
+{
+    if (dialog_) return dialog_->resetDialog();
+    if (!Stage::shared().scene()) {
+        TimerCallFunc::addCallFunc([this] { show(); }, 0.5, *this, "show");
+        return;
+    }
+    auto dialog = ClassRegistry::create<SessionDialog>(wantedDialog());
+    if (!dialog) return; // its package is not there yet
+    dialog_ = dialog;
+    dialog->show();
+}
+
+void ConnectLost::onStateChange(MessageType type)
+{
+    bool isBack = type == MessageType::socket_open || type == MessageType::socket_message;
+    if (!isBack || !dialog_) return;
+    dialog_->hide();
+    dialog_ = nullptr;
+}
+
+const char* ConnectLost::wantedDialog() const
+{
+    return "UI/Dialog/ConnectLostDialog";
+}

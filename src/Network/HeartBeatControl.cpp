@@ -1,0 +1,34 @@
+#include "src/Network/HeartBeatControl.h"
+
+#include "engine/Singles.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Model/DataCenter.h"
+#include "src/Network/Socket.h"
+
+namespace {
+
+constexpr const char* kGroup = "HeartBeatControl";
+constexpr double kPeriod = 5; // seconds
+
+} // namespace
+
+HeartBeatControl& HeartBeatControl::getInstance()
+{
+    return Singles::get<HeartBeatControl>();
+}
+
+void HeartBeatControl::startHeartBeat()
+{
+    stopHeartBeat();
+    TimerCallFunc::addLoopCallFunc([this] { beat(); }, kPeriod, kGroup);
+}
+
+void HeartBeatControl::stopHeartBeat()
+{
+    TimerCallFunc::unscheduleGroup(kGroup);
+}
+
+void HeartBeatControl::beat()
+{
+    if (DataCenter::get("user.user_id").exists()) Socket::getInstance().send("keepalive");
+}

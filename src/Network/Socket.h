@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/Value.h"
+#include "platform/MessageType.h"
+#include "src/Network/Waiters.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+enum class SocketSTATE { close = 0, connected = 1 };
+
+/// Commands of the account platforms.
+namespace PROTOCOLS {
+inline constexpr const char* Collect_Store_Blast = "collect_store_blast";
+inline constexpr const char* AppleCheckLogin = "check_apple_login";
+inline constexpr const char* AppleLogout = "apple_logout";
+inline constexpr const char* GoogleLogin = "check_android_login";
+inline constexpr const char* GoogleLogout = "google_logout";
+inline constexpr const char* SamsungLogin = "check_samsung_login";
+inline constexpr const char* SamsungLogout = "samsung_logout";
+} // namespace PROTOCOLS
+
+/// The session with the game server: sends messages, and brings each reply or push to the one handler that is
+/// registered for its command, else to all controllers that listen to it (Controller::on).
+///
+/// The latest message sent with `resend` is kept until a reply to it comes, and goes out again after a
+/// reconnect, marked with `resend` = 1. Other messages are lost without a connection.
+class Socket : public Object {
+public:
+    using Handler = std::function<void(const std::string& command, const Value& fields)>;
+    using Delegate = std::function<void(MessageType type, const Value& data)>;
+
+    static Socket& getInstance();
+
+    /// Before anything else.
+    void setServer(std::string host, int port = 80);
+    void connect();
+    bool isConnected() const { return state_ == SocketSTATE::connected; }
+    void send(std::string_view command, const Value& fields = Value::table(), bool resend = false);
+
+    /// One handler for a command; the last registration wins. It stands before the controllers: what they need
+    /// too, it hands to SystemController::oncmd.
+    void registerCmd(std::string_view command, Handler handler);
+    void unregisterCmd(std::string_view command);
+    /// Hears of all states of the connection. EVENTNAMES::NETWORK_STATE tells of them too.
+    void registerDelegate(std::string_view key, Delegate callback);
+    void unregisterDelegate(std::string_view key);
+
+    void reSendUnfinishedMsg();
+    void clearUnfinishedMsg();
+
+    /// The connection counts as closed when these return.
+    void reconnect();
+    void tryReconnect();
+    void changeServerPort();
+    void close();
+
+    /// Whether this session had a login. The next open line then sends `reconnect` in place of `login`.
+    void onLoginSuccess() { setLoginStatus(true); }
+    /// False ends everything that waits for a reply: a new login begins.
+    void setLoginStatus(bool wasLogined);
+    bool hasLoginBefore() const { return wasLogined_; }
+    /// From sending `reconnect` until its reply was handled, or the line was lost.
+    bool isReconnecting() const { return isReconnecting_; }
+
+    void setResumeNetwork(bool isResumed) { isResumeNetwork_ = isResumed; }
+    bool isResumeNetwork() const { return isResumeNetwork_; }
+
+    /// For Pending.
+    Waiters::Ticket await(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
+
+private:
+    friend class Singles;
+    static constexpr double kLongestSilence = 10; // seconds after a message was sent
+    struct Message {
+        std::string command;
+        Value fields;
+        double sent = -1; // over this connection, on the clock; below 0: not yet
+
+        bool exists() const { return !command.empty(); }
+        /// Lost, it would cost the player money.
+        bool isPaid() const { return command == "batch_spin" || command == "collect_coins"; }
+    };
+
+    Socket();
+    void keep(std::string_view command, const Value& fields);
+    void transmit(std::string_view command, const Value& fields);
+    void listenToSilence();
+    void recv(MessageType type, const Value& data);
+    void oncmd(const std::string& command, const Value& fields);
+    void route(const std::string& command, const Value& fields);
+    void onOpen();
+    void onLost(MessageType type, const Value& data);
+    void onStateChange(MessageType type, const Value& data);
+
+    std::string server_;
+    int port_ = 80;
+    SocketSTATE state_ = SocketSTATE::close;
+    int reconnectCount_ = 0; // errors in a row
+    std::map<std::string, Handler, std::less<>> cmdMap_;
+    std::map<std::string, Delegate, std::less<>> delegates_;
+    Message unsendMsg_;
+    Waiters waiters_;
+    double unheardSince_ = -1; // a message was sent then, and nothing has come since
+    bool isResumeNetwork_ = false;
+    bool wasLogined_ = false;
+    bool isReconnecting_ = false;
+};
