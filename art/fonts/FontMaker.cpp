@@ -1,9 +1,9 @@
 #include "art/fonts/FontMaker.h"
 #include "art/Shapes.h"
+#include "art/Sources.h"
 #include "art/fonts/BitmapFontWriter.h"
 #include "art/pictures/Gallery.h"
 #include "engine/Files.h"
-#include "engine/Json.h"
 #include "engine/Text.h"
 
 #include <map>
@@ -29,17 +29,15 @@ std::map<std::string, Order> readOrders(const Workshop& workshop)
     std::map<std::string, Order> orders;
     Gallery gallery(workshop);
     for (const auto& [name, size] : gallery.fonts()) orders[name].size = size;
-    for (const std::string& file : Files::listPath(workshop.art)) {
-        if (!file.ends_with(".json")) continue;
-        json::Parsed table = json::parseRelaxed(Files::readPath(workshop.art + "/" + file).value_or(""));
-        for (const auto& [name, line] : table.value["fonts"].fields()) {
-            Order& order = orders[file.substr(0, file.size() - 5) + "/" + name.toText()];
+    sources::eachTable(workshop, [&orders](const std::string& pack, const Value& table) {
+        for (const auto& [name, line] : table["fonts"].fields()) {
+            Order& order = orders[pack + "/" + name.toText()];
             order.from = line["from"].text(order.from);
             order.style = line["style"].text();
             order.letters = line["letters"].text();
             order.size = line["size"].number(order.size);
         }
-    }
+    });
     return orders;
 }
 

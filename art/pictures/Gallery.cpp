@@ -1,19 +1,9 @@
 #include "art/pictures/Gallery.h"
 #include "art/Drawing.h"
+#include "art/Sources.h"
 #include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Text.h"
-
-#include <stdexcept>
 
 namespace {
-
-Value readJson(const std::string& path)
-{
-    json::Parsed parsed = json::parseRelaxed(Files::readPath(path).value_or(""));
-    if (!parsed.error.empty()) throw std::runtime_error(path + ": " + parsed.error);
-    return parsed.value;
-}
 
 bool isLabel(const Value& node)
 {
@@ -45,23 +35,19 @@ std::string usualSheet(const std::string& picture)
 
 Gallery::Gallery(const Workshop& workshop) : workshop_(workshop)
 {
-    for (const std::string& file : Files::listPath(workshop.res))
-        if (file.ends_with(".json") && folderOf(file).ends_with("/ui")) readLayout(file);
-    std::vector<std::string> art = Files::listPath(workshop.art);
-    for (const std::string& file : art)
-        if (file.ends_with(".json")) readTable(file);
-    for (const std::string& file : art)
+    sources::eachLayout(workshop, [this](const Value& layout) { readLayout(layout); });
+    sources::eachTable(workshop,
+                       [this](const std::string& pack, const Value& table) { readTable(pack, table); });
+    for (const std::string& file : Files::listPath(workshop.art))
         if (file.ends_with(".svg") && !file.starts_with("motifs/")) readDrawing(file);
 }
 
-void Gallery::readLayout(const std::string& file)
+void Gallery::readLayout(const Value& layout)
 {
-    Value layout = readJson(workshop_.res + "/" + file);
     sheets_.clear();
     for (const Value& sheet : layout[1]["plist"].list()) sheets_.insert(sheet.text());
     std::string name = layout[1]["name"].text();
-    for (const Value& node : layout.list())
-        if (node.has("type")) readNode(node, name);
+    sources::eachNode(layout, [&](const Value& node) { readNode(node, name); });
 }
 
 void Gallery::readNode(const Value& node, const std::string& place)
@@ -86,8 +72,6 @@ void Gallery::readNode(const Value& node, const std::string& place)
             double& size = fonts_[label["font_name"].text()];
             size = std::max(size, label["font_size"].number());
         }
-    for (const Value& child : node["children"].list()) readNode(child, place);
-    for (const Value& page : node["pageView"]["children"].list()) readNode(page, place);
 }
 
 void Gallery::use(const Value& node, const Value& image, bool isFrame, const std::string& place,
@@ -126,10 +110,8 @@ std::string Gallery::sheetOf(const std::string& frame) const
     return folderOf(frame) + ".plist";
 }
 
-void Gallery::readTable(const std::string& file)
+void Gallery::readTable(const std::string& pack, const Value& table)
 {
-    Value table = readJson(workshop_.art + "/" + file);
-    std::string pack = file.substr(0, file.size() - 5);
     for (const auto& [key, line] : table["pictures"].fields()) {
         std::string name = pack + "/" + key.toText();
         Picture& picture = pictures_[name];

@@ -29,9 +29,9 @@ public:
     const std::map<std::string, double>& fonts() const { return fonts_; }
 
 private:
-    void readLayout(const std::string& file);
+    void readLayout(const Value& layout);
     void readNode(const Value& node, const std::string& place);
-    void readTable(const std::string& file);
+    void readTable(const std::string& pack, const Value& table);
     void readDrawing(const std::string& file);
     void use(const Value& node, const Value& image, bool isFrame, const std::string& place,
              Picture::State state = Picture::State::Normal);

@@ -1,4 +1,5 @@
 #include "art/pictures/Guess.h"
+#include "art/Sources.h"
 #include "art/pictures/Motifs.h"
 #include "engine/Text.h"
 
@@ -6,6 +7,8 @@
 #include <cctype>
 #include <cmath>
 #include <vector>
+
+using sources::wordsOf;
 
 namespace {
 
@@ -132,32 +135,12 @@ const Saying kSayings[] = {
 const char* const kColours[] = {"green", "violet", "blue", "red",    "pink",  "orange",
                                 "teal",  "grey",   "gold", "silver", "bronze"};
 
-/// "btnClose_02.png" -> "_btn_close_"
-std::string wordsOf(const std::string& name)
-{
-    std::string words = "_";
-    bool wasLower = false;
-    for (char c : name) {
-        bool isLetter = std::isalpha(static_cast<unsigned char>(c));
-        if ((!isLetter || (std::isupper(static_cast<unsigned char>(c)) && wasLower)) && words.back() != '_')
-            words += '_';
-        if (isLetter) words += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        wasLower = std::islower(static_cast<unsigned char>(c));
-    }
-    return words.back() == '_' ? words : words + '_';
-}
-
-bool has(const std::string& words, const std::string& word)
-{
-    return words.find("_" + word + "_") != std::string::npos;
-}
-
 /// Takes role and motif from the words where they are still open.
 void readHints(Picture& picture, const std::string& words)
 {
     for (const Hint& hint : kHints)
         for (const std::string& word : split(hint.words, ' ')) {
-            if (!has(words, word)) continue;
+            if (!sources::hasWord(words, word)) continue;
             if (*hint.role && picture.role.empty()) {
                 picture.role = hint.role;
                 if (picture.colour.empty()) picture.colour = hint.colour;
@@ -171,7 +154,7 @@ void readSaying(Picture& picture, const std::string& words)
     std::string said;
     for (const std::string& word : split(words, '_'))
         for (const Saying& saying : kSayings)
-            if (word == saying.word && !has(wordsOf(said), word)) {
+            if (word == saying.word && !sources::hasWord(wordsOf(said), word)) {
                 said += (said.empty() ? "" : " ") + word;
                 if (picture.colour.empty()) picture.colour = saying.colour;
             }
@@ -222,7 +205,7 @@ void guess(Picture& picture)
     if (picture.role.empty()) picture.role = usualRole(picture);
 
     for (const char* colour : kColours)
-        if (picture.colour.empty() && has(file, colour)) picture.colour = colour;
+        if (picture.colour.empty() && sources::hasWord(file, colour)) picture.colour = colour;
     if (picture.role == "button" || picture.role == "disc") {
         readSaying(picture, file);
         if (picture.words.empty()) readSaying(picture, places);

@@ -1,9 +1,7 @@
 #include "art/sound/SoundMaker.h"
+#include "art/Sources.h"
 #include "art/sound/Recipes.h"
-#include "engine/Files.h"
 #include "engine/Json.h"
-
-#include <stdexcept>
 
 namespace {
 
@@ -18,12 +16,9 @@ sounds::Order readOrder(const std::string& name, const Value& line)
 
 void makeSounds(Workshop& workshop)
 {
-    for (const std::string& file : Files::listPath(workshop.art)) {
-        if (!file.ends_with(".json")) continue;
-        json::Parsed table = json::parseRelaxed(Files::readPath(workshop.art + "/" + file).value_or(""));
-        if (!table.error.empty()) throw std::runtime_error(file + ": " + table.error);
-        for (const auto& [key, line] : table.value["sounds"].fields()) {
-            std::string name = file.substr(0, file.size() - 5) + "/" + key.toText() + ".mp3";
+    sources::eachTable(workshop, [&](const std::string& pack, const Value& table) {
+        for (const auto& [key, line] : table["sounds"].fields()) {
+            std::string name = pack + "/" + key.toText() + ".mp3";
             if (!workshop.wants(name)) continue;
             const sounds::Recipe& recipe = sounds::recipes::find(line["recipe"].text(line.text()));
             sounds::Order order = readOrder(name, line);
@@ -32,5 +27,5 @@ void makeSounds(Workshop& workshop)
                      sounds::make(recipe, order).save(path);
                  }});
         }
-    }
+    });
 }
