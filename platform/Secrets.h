@@ -2,7 +2,5 @@
 
 #include "engine/Value.h"
 
-/// Fields that logs and records never tell: "credential", "password" and "..._token".
-bool isSecret(const Value& key);
-/// A copy in which they read "***" at any depth.
+/// A copy for logs and records: fields named "credential", "password" or "..._token" at any depth read "***".
 Value masked(const Value& value);

@@ -52,8 +52,3 @@ std::string Config::cachedir()
 {
     return setting("cachedir");
 }
-
-std::string Config::reportAddress()
-{
-    return setting("reportAddress");
-}

@@ -4,6 +4,7 @@
 #include "engine/Stage.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Model/User.h"
 
 ConnectLost& ConnectLost::getInstance()
 {
@@ -26,12 +27,14 @@ void ConnectLost::show()
 void ConnectLost::onStateChange(MessageType type)
 {
     bool isBack = type == MessageType::socket_open || type == MessageType::socket_message;
-    if (!isBack || !dialog_) return;
+    if (!isBack || !dialog_ || User::getInstance().isKickOff()) return;
     dialog_->hide();
     dialog_ = nullptr;
 }
 
 const char* ConnectLost::wantedDialog() const
 {
-    return "UI/Dialog/ConnectLostDialog";
+    const User& user = User::getInstance();
+    if (user.isGuestMigrationKick()) return "UI/Dialog/SyncLogoutDialog";
+    return user.isKickOff() ? "UI/Dialog/sessionErrorDialog" : "UI/Dialog/ConnectLostDialog";
 }

@@ -2,7 +2,7 @@
 
 #include "engine/Singles.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Network/Socket.h"
 
 namespace {
@@ -30,5 +30,7 @@ void HeartBeatControl::stopHeartBeat()
 
 void HeartBeatControl::beat()
 {
-    if (DataCenter::get("user.user_id").exists()) Socket::getInstance().send("keepalive");
+    const User& user = User::getInstance();
+    if (user.isKickOff()) return stopHeartBeat();
+    if (user.hasUserID()) Socket::getInstance().send("keepalive");
 }

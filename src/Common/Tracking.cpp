@@ -1,0 +1,49 @@
+#include "src/Common/Tracking.h"
+
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/Singles.h"
+#include "platform/Device.h"
+#include "platform/sdk/Sdk.h"
+
+namespace {
+
+struct Tokens {
+    Value milestones;
+
+    Tokens()
+    {
+        auto parsed = json::parseRelaxed(Files::read("attribution.json").value_or("{}"));
+        if (!parsed.error.empty()) logs::error("attribution.json: " + parsed.error);
+        milestones = parsed.value;
+    }
+};
+
+std::string tokenOf(const std::string& milestone)
+{
+    Value tokens = Singles::get<Tokens>().milestones[milestone];
+    const Device& device = Device::shared();
+    std::string build = device.isSamsungCloud() ? "samsung" : device.profile().platform;
+    return tokens[tokens.has(build) ? build : "other"].text();
+}
+
+} // namespace
+
+bool Tracking::attribution(const std::string& milestone, const Value& parameters)
+{
+    std::string token = tokenOf(milestone);
+    if (token.empty()) return false;
+    Sdk::of(Sdk::Kind::Attribution).call("track", {{"token", token}, {"parameters", parameters}});
+    return true;
+}
+
+void Tracking::analytics(const std::string& event)
+{
+    Sdk::of(Sdk::Kind::Analytics).call("logEvent", {{"name", event}});
+}
+
+void Tracking::advertising(const std::string& event)
+{
+    Sdk::of(Sdk::Kind::Analytics).call("trackCustomEvent", {{"name", event}});
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/Value.h"
+
+/// Tells the platform's services who has logged in.
+namespace LoginReports {
+
+void send(const Value& reply, int64_t player);
+
+} // namespace LoginReports

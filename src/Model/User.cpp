@@ -1,0 +1,298 @@
+#include "src/Model/User.h"
+
+#include "engine/Clock.h"
+#include "engine/Store.h"
+#include "src/Common/ClientRecord.h"
+#include "src/Common/ServerClock.h"
+#include "src/Common/Services.h"
+#include "src/Common/ThemeIds.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Common/Tracking.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/FaultyPackages.h"
+#include "src/Model/LevelTable.h"
+#include "src/Model/LoginReports.h"
+#include "src/Network/ConnectLost.h"
+#include "src/Network/HeartBeatControl.h"
+
+#include <cmath>
+
+namespace {
+
+// What the guide for new players pays out; until then it is not shown as the player's.
+constexpr double kGuideCoins = 5000000, kGuideChips = 1000;
+
+} // namespace
+
+User::User()
+{
+    onFirst("login", &User::onLogin);
+    onFirst("keepalive", &User::onKeepAlive);
+    onFirst("batch_spin", &User::onBatchSpin);
+    onFirst("collect_store", &User::onCollectStore);
+}
+
+// --- Who he is ---
+
+std::string User::getIp() const
+{
+    if (!loginValue("ip").exists()) return "255.255.255.002";
+    std::string ip = loginValue("ip").text();
+    return ip.empty() ? "255.255.255.001" : ip;
+}
+
+bool User::isIPIsUSA() const
+{
+    return DataCenter::get("user.ip_iso").text() == "US";
+}
+
+// --- Coins and chips ---
+
+void User::setHeader(Handle<PlayerHeader> header)
+{
+    if (header == header_) return;
+    header_ = header;
+    refreshHeader();
+}
+
+void User::refreshHeader() const
+{
+    if (header_ && hasUserID()) header_->setCoins(coins_);
+}
+
+bool User::addCoins(double amount, bool ignoreHeader)
+{
+    if (coins_ + amount < 0) return false;
+    if (header_ && !ignoreHeader) header_->addCoins(coins_, amount);
+    coins_ += amount;
+    EventCenter::pushEvent(EVENTNAMES::USER::REFRESH_COINS);
+    return true;
+}
+
+bool User::addChips(double amount, bool ignoreHeader)
+{
+    if (chips_ + amount < 0) return false;
+    if (header_ && !ignoreHeader) header_->addChips(chips_, amount);
+    chips_ += amount;
+    return true;
+}
+
+void User::setCoins(const Value& coins, bool ignoreHeader)
+{
+    if (!coins.exists()) return;
+    double balance = coins.toNumber();
+    if (balance == kGuideCoins && isGuideRewardDue()) balance = 0;
+    TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    addCoins(balance - coins_, ignoreHeader);
+}
+
+void User::setChips(const Value& data, bool need_update)
+{
+    if (!data["chips"].exists()) return;
+    double before = chips_;
+    chips_ = data["chips"].toNumber();
+    bool isChange = chips_ != before;
+    if (chips_ < before) {
+        Tracking::attribution("spend_chips");
+        Tracking::advertising("SpendCredits");
+    }
+    if (chips_ == kGuideChips && isGuideRewardDue()) chips_ = 0;
+    if (header_ && need_update) {
+        header_->updateChipsCount();
+        TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+    }
+    if (!isChange) return;
+    auto listeners = chipChangeListener; // one may end itself
+    for (const auto& [tag, listener] : listeners) listener();
+}
+
+bool User::isGuideRewardDue() const
+{
+    return isFreshUser() && Store::shared().integer("get_coin_guide_" + std::to_string(getUserID())) == 0;
+}
+
+// --- Level ---
+
+void User::listenLevelChange(const std::string& tag, UserLevel::Listener callback)
+{
+    level_.listeners[tag] = std::move(callback);
+}
+
+std::optional<UserLevel::Bonus> User::getLevelUpBonus()
+{
+    if (level_.queue.isEmpty()) return {};
+    return level_.queue.deQueue();
+}
+
+double User::getDiamondLevel(std::optional<int> level) const
+{
+    return LevelTable::getDiamondLevel(level.value_or(getLevel() + 1), loginValue("ABTest").toNumber() == 1);
+}
+
+void User::setStarPowerPoint(const Value& points)
+{
+    if (!points.exists() || points.toNumber() == starPower_) return;
+    starPower_ = points.toNumber();
+    Services::tell("StarPowerControl.setCurrentLevel");
+}
+
+void User::setRLevel(const Value& type)
+{
+    if (!type.exists() || type == rLevel_) return;
+    rLevel_ = type;
+    EventCenter::pushEvent(EVENTNAMES::USER::REFRESH_R_LEVEL);
+}
+
+// --- Days and session ---
+
+double User::getRegisterDays() const
+{
+    if (lastDayTs_ == 0) return 365;
+    double sinceFirst = lastDayTs_ - DataCenter::get("user.flogin").toNumber(Clock::wall());
+    return sinceFirst > 0 ? std::floor(sinceFirst / kDay) + 1 : 0;
+}
+
+void User::clearKickOff()
+{
+    isKickOff_ = false;
+    kickReason_.clear();
+}
+
+void User::setIsReady(bool isReady)
+{
+    isReady_ = isReady;
+    if (isReady) EventCenter::pushEvent(EVENTNAMES::LOBBY::SET_READY);
+}
+
+// --- What kind of player he is ---
+
+User::PayoutTest User::getThemePayoutTest(int themeId) const
+{
+    constexpr int kTestedTheme = 325;
+    if (ThemeIds::checkThemeID(themeId) != kTestedTheme) return PayoutTest::None;
+    switch (loginValue("new_abtest.abtest_theme_payout_btn").integer()) {
+    case 1:
+    case 2:
+        return PayoutTest::MaxBetButton;
+    case 3:
+    case 4:
+        return PayoutTest::PayoutButton;
+    default:
+        return PayoutTest::None;
+    }
+}
+
+std::string User::getDownloadUserType(const Value& user_data) const
+{
+    constexpr double kActiveLevel = 100;
+    Value isBack = user_data["welcome_back_new"];
+    if (!isBack.exists()) isBack = DataCenter::get("user.welcome_back_new");
+    bool isReturning = isBack.isTable() ? !isBack.empty() : isBack && isBack != Value(0);
+    if (isReturning) return "returning";
+    return user_data["level"].toNumber(getLevel()) < kActiveLevel ? "pure_new" : "active";
+}
+
+// --- Lobby and settings ---
+
+void User::setRecentThemeList(const Value& themeIds)
+{
+    if (!themeIds.exists()) return;
+    recentThemes_ = Value::table();
+    Value themes = Services::value("LobbyThemeControl.themeInfo");
+    for (const Value& id : themeIds.list())
+        for (const Value& theme : themes.list())
+            if (theme["theme_id"].toText() == id.toText()) recentThemes_.add(theme);
+}
+
+Value User::getSetting()
+{
+    if (setting_.empty()) setting_ = database_.get(SETTING);
+    if (!setting_.isTable()) setting_ = Value::table();
+    return setting_;
+}
+
+// --- Replies ---
+
+void User::reset()
+{
+    spinCount_ = 1;
+    clearKickOff();
+    login_ = {};
+}
+
+void User::onLogin(const Value& reply)
+{
+    login_ = reply;
+    takeIdentity(reply);
+    level_.onLogin(reply);
+    setStarPowerPoint(reply["star_power_point"]);
+    coins_ = reply["coins"].toNumber(coins_);
+    setChips(reply);
+    takeDays(reply);
+    purchases.onLogin(reply);
+    refreshHeader();
+    FaultyPackages::fetchAgain(getUserID());
+    setRLevel(reply["mission_pass_r_type"]);
+    LoginReports::send(reply, getUserID());
+}
+
+void User::takeIdentity(const Value& reply)
+{
+    user_id_ = static_cast<int64_t>(reply["user_id"].toNumber(10000));
+    name_ = reply["nick_name"].toText();
+    icon_ = reply["user_icon_id"];
+    frame_ = reply["user_frame_id"];
+    title_ = reply["title"];
+    Store::shared().set("user_id", std::to_string(user_id_));
+    Store::shared().set("default_bet", reply["default_bet"].toNumber());
+    Store::shared().set("device_ip", getIp());
+}
+
+void User::takeDays(const Value& reply)
+{
+    ServerClock::onReply(reply);
+    if (reply["next_today_begin"].exists()) lastDayTs_ = reply["next_today_begin"].toNumber() - kDay;
+    double now = ServerClock::getServerTime() / 1000;
+    isWithin24Hours_ = now > 0 && now - reply["register_time"].toNumber(now) < kDay;
+}
+
+void User::onKeepAlive(const Value& reply)
+{
+    if (reply["multi_device_login"]) onKick(reply);
+    ServerClock::onReply(reply);
+    if (reply["day_flag"].exists() && reply["next_today_begin"].exists())
+        lastDayTs_ = reply["next_today_begin"].toNumber() - kDay;
+    setStarPowerPoint(reply["star_power_point"]);
+}
+
+void User::onKick(const Value& reply)
+{
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::network}, {"aid", 103}, {"current", "kickoff"}});
+    isKickOff_ = true;
+    kickReason_ = reply["kick_reason"].text();
+    HeartBeatControl::getInstance().stopHeartBeat();
+    if (isGuestMigrationKick()) ConnectLost::getInstance().show();
+}
+
+void User::onBatchSpin(const Value& result)
+{
+    level_.onSpin(result);
+}
+
+void User::onCollectStore(const Value& reply)
+{
+    if (reply["store_info"].exists()) purchases.onStore(reply["store_info"]);
+}
+
+void User::onIab_verify(const Value& reply)
+{
+    if (!header_) { // neither the lobby nor a theme was shown yet
+        Database("dizirarar.db").set("finish_buy_iab_verify", reply);
+        return;
+    }
+    EventCenter::pushEvent(EVENTNAMES::PURCHASE::NEW_PAY);
+    purchases.onVerified(reply);
+    setRLevel(reply["mission_pass_r_type"]);
+}

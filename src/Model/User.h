@@ -1,0 +1,168 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+#include "src/Model/Database.h"
+#include "src/Model/PlayerHeader.h"
+#include "src/Model/UserLevel.h"
+#include "src/Model/UserPurchases.h"
+
+/// The signed-in player as the client knows him: who he is, his balances, level, days and purchases. The
+/// login reply fills it, later replies keep it up to date.
+class User : public Controller {
+public:
+    static User& getInstance() { return Singles::get<User>(); }
+
+    // --- Who he is ---
+    bool hasUserID() const { return user_id_ != 0; }
+    /// 10000 before the first login.
+    int64_t getUserID() const { return user_id_ ? user_id_ : 10000; }
+    std::string getUserName() const { return name_; }
+    void setUserName(std::string name) { name_ = std::move(name); }
+    Value getUserIcon() const { return icon_; }
+    void setUserIcon(Value id) { icon_ = std::move(id); }
+    Value getUserFrame() const { return frame_; }
+    void setUserFrame(Value id) { frame_ = std::move(id); }
+    Value getUserTitle() const { return title_; }
+    void setUserTitle(Value id) { title_ = std::move(id); }
+    /// A field of the last login reply, as it came.
+    Value loginValue(std::string_view path) const { return login_.at(path); }
+    /// The address that the server saw, or a marker when it saw none.
+    std::string getIp() const;
+    bool isIPIsUSA() const;
+
+    // --- Coins and chips ---
+    double getCoins() const { return coins_; }
+    double getChips() const { return chips_; }
+    /// False, and nothing changes, when the balance would fall below 0. The header counts along unless it is
+    /// to be ignored, since something else moves it.
+    bool addCoins(double amount, bool ignoreHeader = false);
+    bool addChips(double amount, bool ignoreHeader = false);
+    /// The balance as the server says; nothing changes nothing.
+    void setCoins(const Value& coins, bool ignoreHeader = false);
+    /// Takes the `chips` of a reply.
+    void setChips(const Value& data, bool need_update = false);
+    std::map<std::string, std::function<void()>> chipChangeListener; // by tag
+
+    void setHeader(Handle<PlayerHeader> header);
+    Handle<PlayerHeader> header() const { return header_; }
+    void refreshHeader() const;
+    void refreshHeaderCoins() const { refreshHeader(); }
+
+    // --- Level ---
+    /// 0 before the first login.
+    int getLevel() const { return level_.get(); }
+    void setLevel(int level) { level_.set(level); }
+    double getExp() const { return level_.getExp(); }
+    double getMaxExp() const { return level_.getMaxExp(); }
+    double getMaxBet() const { return level_.getMaxBet(); }
+    bool isFreshUser() const { return getExp() == 0 && getLevel() == 1; }
+    bool isInUserGuide() const { return getLevel() < 2; }
+    /// A level-up since the last spin outside free games.
+    bool getChangeLevel() const { return level_.isChanged(); }
+    void setChangeLevel(bool isChanged) { level_.setChanged(isChanged); }
+    /// Until the next login. A tag has one callback.
+    void listenLevelChange(const std::string& tag, UserLevel::Listener callback);
+    void cancelLevelChangeEvent() { level_.listeners.clear(); }
+    /// Takes the oldest reward of a level-up that was not paid yet.
+    std::optional<UserLevel::Bonus> getLevelUpBonus();
+    const MirtQueue<UserLevel::Bonus>& levelUpQueue() const { return level_.queue; }
+    /// The experience figure of a level, or of the next one.
+    double getDiamondLevel(std::optional<int> level = {}) const;
+    /// Server time in seconds when this player reached the level on this device, or 0.
+    double getUserLevelTime(int level) const { return level_.getTimeOf(level); }
+    void setStarPowerPoint(const Value& points);
+    double getStarPowerPoint() const { return starPower_; }
+    /// The type of the player's mission pass.
+    void setRLevel(const Value& type);
+    Value getRLevel() const { return rLevel_; }
+
+    // --- Days, in seconds of the server's clock ---
+    double getLastDayTs() const { return lastDayTs_; }
+    double getNextDayTs() const { return lastDayTs_ + kDay; }
+    /// Days since the first login: 0 on its day, 365 when not known.
+    double getRegisterDays() const;
+    bool isWithin24Hours() const { return isWithin24Hours_; }
+
+    // --- Session ---
+    /// The server ended this session, since the account is used on another device.
+    bool isKickOff() const { return isKickOff_; }
+    bool isGuestMigrationKick() const { return isKickOff_ && kickReason_ == "GUEST_MIGRATION"; }
+    void clearKickOff();
+    /// The lobby is there.
+    bool getIsReady() const { return isReady_; }
+    void setIsReady(bool isReady);
+    /// Sent with each spin.
+    int getSpinCount() const { return spinCount_; }
+    void increaseSpinCount() { ++spinCount_; }
+
+    // --- What kind of player he is ---
+    bool getUserNewType() const { return loginValue("unlock_tag").toNumber() == 1; }
+    bool isUniquePlayer() const { return loginValue("special_multi_slots_for_user").toNumber() == 1; }
+    bool isNewUser() const { return static_cast<bool>(loginValue("new_user")); }
+    bool isRecalled() const { return loginValue("new_welcomeback_flag").toNumber() == 1; }
+    /// Whether a theme shows the payout button, the button for the highest bet, or takes no part in the test.
+    enum class PayoutTest { PayoutButton, MaxBetButton, None };
+    PayoutTest getThemePayoutTest(int themeId) const;
+    bool canShowPayOutBtn(int themeId) const
+    {
+        return getThemePayoutTest(themeId) == PayoutTest::PayoutButton;
+    }
+    bool isPayoutTest(int themeId) const { return getThemePayoutTest(themeId) != PayoutTest::None; }
+    /// How packages are chosen for him: "returning", "pure_new" or "active". Reads the reply first, when
+    /// given.
+    std::string getDownloadUserType(const Value& user_data = {}) const;
+
+    // --- Lobby and store ---
+    UserPurchases purchases;
+    bool isFirstPurchase() const { return purchases.isFirstPurchase(); }
+    /// Lobby entries of the themes played last.
+    void setRecentThemeList(const Value& themeIds);
+    Value getRecentThemeList() const { return recentThemes_; }
+
+    // --- Settings on the device ---
+    /// The table of settings; save it under SETTING after a change.
+    static constexpr const char* SETTING = "setting_db_key";
+    Value getSetting();
+    Value getDBWithKey(std::string_view key) const { return database_.get(key); }
+    void saveDBWithKey(std::string_view key, const Value& value) { database_.set(key, value); }
+
+    // --- Replies ---
+    /// Ends what belonged to the account before; the login reply follows.
+    void reset();
+    void onIab_verify(const Value& reply);
+    void onEnterTheme(const Value& reply) { level_.onBets(reply["bet_per_line"]); }
+
+private:
+    friend class Singles;
+    static constexpr double kDay = 86400;
+
+    User();
+    void onLogin(const Value& reply);
+    void onKeepAlive(const Value& reply);
+    void onBatchSpin(const Value& reply);
+    void onCollectStore(const Value& reply);
+    void onKick(const Value& reply);
+    void takeIdentity(const Value& reply);
+    void takeDays(const Value& reply);
+    bool isGuideRewardDue() const;
+
+    Value login_;
+    int64_t user_id_ = 0; // 0: none yet
+    std::string name_ = "Master";
+    Value icon_ = 2, frame_ = 2, title_;
+    double coins_ = 0, chips_ = 0;
+    Handle<PlayerHeader> header_;
+    UserLevel level_;
+    double starPower_ = 0;
+    Value rLevel_;
+    double lastDayTs_ = 0;
+    bool isWithin24Hours_ = false;
+    bool isKickOff_ = false;
+    std::string kickReason_;
+    bool isReady_ = false;
+    int spinCount_ = 1;
+    Value recentThemes_ = Value::table();
+    Database database_{"slots.db"};
+    Value setting_;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Value.h"
+
+/// What the player has bought, and the terms on which the store sells to him.
+class UserPurchases {
+public:
+    void onLogin(const Value& reply);
+    void onStore(const Value& store_info);
+    /// A purchase that the platform and the server have verified.
+    void onVerified(const Value& reply);
+    bool isFirstPurchase() const { return total_purchase <= 0; }
+
+    // Prices are whole dollars, rounded up.
+    double last_purchase = 0, max_purchase = 0;
+    double last_purchase_time = 0; // 1 after a purchase of this session
+    double total_purchase = 0;     // how many
+    double user_total_purchase = 0;
+    double first_store_buy = 0;
+    double storeFirstPurchaseRatio = 0; // the bonus of the first purchase
+
+    Value saleRatio, sale_history; // lists, one number for each kind of offer
+    double saleExpireTime = 0;     // seconds
+    double saleStartTime = 0;      // on the device's clock
+};
