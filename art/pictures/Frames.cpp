@@ -29,12 +29,20 @@ double cornerOf(const Picture& picture, double wanted)
     return std::max(2.0, std::min(wanted, most));
 }
 
-/// Where a vertical change of colour may happen: a nine-slice stretches only its middle.
+/// Fills the field so that its colours run evenly once a nine-slice has been stretched to its usual height.
 void washField(Paper& paper, const Picture& picture, const Rect& box, double corner, const Ramp& ramp)
 {
-    double top = picture.insetY > 0 ? picture.insetY : box.y,
-           bottom = picture.insetY > 0 ? picture.height - picture.insetY : box.top();
-    paper.wash(shapes::box(box, corner), ramp, top, std::max(bottom, top + 1));
+    double height = picture.height, shown = std::max(picture.shownHeight, height);
+    double kept = picture.insetY > 0 ? std::min(picture.insetY, height / 2 - 0.5) : 0;
+    double stretch = (shown - 2 * kept) / (height - 2 * kept);
+    Ramp even;
+    for (int i = 0; i <= 32; ++i) {
+        double up = height * i / 32, there = up < kept            ? up
+                                             : up > height - kept ? shown - (height - up)
+                                                                  : kept + (up - kept) * stretch;
+        even.stops.push_back({i / 32.0, ramp.at(there / shown)});
+    }
+    paper.wash(shapes::box(box, corner), even, 0, height);
 }
 
 Finish goldEdge(const Picture& picture, double width)
@@ -90,7 +98,8 @@ namespace frames {
 void panel(Paper& paper, const Picture& picture)
 {
     const Scheme& scheme = Scheme::find(picture.colour.empty() ? picture.name : picture.colour);
-    double least = std::min(picture.width, picture.height);
+    double least =
+        std::min(std::max(picture.width, picture.shownWidth), std::max(picture.height, picture.shownHeight));
     double margin = std::clamp(least * 0.02, 2.0, 8.0), edge = std::clamp(least * 0.03, 4.0, 11.0);
     bool isGrand = !picture.sliced() && least >= 280;
     if (isGrand) edge = std::min(16.0, least * 0.035);

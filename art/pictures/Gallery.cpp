@@ -91,6 +91,8 @@ void Gallery::use(const Value& node, const Value& image, bool isFrame, const std
 
     Value insets = node.has("cap_insets") ? node["cap_insets"] : node["editBox"]["cap_insets"];
     double width = node["content_size"]["width"].number(), height = node["content_size"]["height"].number();
+    picture.shownWidth = std::max(picture.shownWidth, width);
+    picture.shownHeight = std::max(picture.shownHeight, height);
     if (insets) {
         // The middle stretches, so the picture is only as large as its corners ask.
         picture.insetX = insets["x"].number();

@@ -24,7 +24,8 @@ const Hint kHints[] = {
     {"kong blank empty transparent touch", "blank"},
     {"close del fork guanbi", "close"},
     {"red_point redpoint point dot badge hongdian", "badge"},
-    {"progress_bg bar_bg progressbg loading_bg jindutiao_bg slot_bg", "track"},
+    {"progress_bg bar_bg bar_frame progress_frame bar_back progressbg loading_bg jindutiao_bg slot_bg",
+     "track"},
     {"progress bar jindutiao percent fill", "bar"},
     {"title_bg ribbon banner", "title"},
     {"title biaoti headline", "title"},
@@ -170,7 +171,7 @@ std::string usualRole(const Picture& picture)
     if (picture.type == "MRProgressBar") return picture.width == picture.height ? "ring" : "bar";
     if (picture.type == "MRClipNode") return "stencil";
     if (picture.type == "MREditBox") return "plate";
-    if (picture.type == "MRScale9Sprite") return picture.height < 90 ? "plate" : "panel";
+    if (picture.type == "MRScale9Sprite") return picture.shownHeight < 90 ? "plate" : "panel";
     if (picture.width > 6 * picture.height) return "line";
     return picture.carries ? "card" : "icon";
 }
@@ -178,11 +179,14 @@ std::string usualRole(const Picture& picture)
 /// Some words mean another thing at another size.
 void fitRole(Picture& picture)
 {
-    double area = picture.width * picture.height, shape = picture.width / std::max(picture.height, 1.0);
-    if (picture.role == "panel" && !picture.sliced() && picture.width >= 700 && picture.height >= 1000)
+    double width = std::max(picture.shownWidth, picture.width),
+           height = std::max(picture.shownHeight, picture.height);
+    double shape = picture.width / std::max(picture.height, 1.0);
+    if (picture.role == "panel" && !picture.sliced() && width >= 700 && height >= 1000)
         picture.role = "background";
-    if (picture.role == "panel" && picture.height < 100) picture.role = "plate";
-    if (picture.role == "panel" && area < 200 * 200) picture.role = "card";
+    if (picture.role == "panel" && height < 100) picture.role = "plate";
+    if (picture.role == "panel" && width * height < 240 * 240) picture.role = "card";
+    if (picture.role == "card" && width >= 500 && height >= 500) picture.role = "panel";
     if (picture.role == "icon" && picture.type == "MRButton") picture.role = "button";
     if (picture.role == "button" && shape < 1.25 && shape > 0.8) picture.role = "disc";
     if (picture.role == "bar" && picture.type == "MRProgressBar" && shape == 1) picture.role = "ring";

@@ -9,7 +9,8 @@ struct Picture {
     std::string name;  // "pack/textures/exit/close.png"
     std::string sheet; // "pack/textures/exit.plist", empty for a file of its own
     double width = 0, height = 0;
-    double insetX = 0, insetY = 0; // corners that a nine-slice keeps
+    double shownWidth = 0, shownHeight = 0; // the largest that a node shows it
+    double insetX = 0, insetY = 0;          // corners that a nine-slice keeps
     State state = State::Normal;
 
     // What it shows. Empty parts are guessed from the names.

@@ -12,9 +12,10 @@ namespace {
 std::string digestible(const Picture& picture)
 {
     return join({picture.name, numberText(picture.width), numberText(picture.height),
-                 numberText(picture.insetX), numberText(picture.insetY),
-                 numberText(static_cast<int>(picture.state)), picture.role, picture.words, picture.motif,
-                 picture.colour, picture.drawing, picture.tinted ? "tinted" : ""},
+                 numberText(picture.insetX), numberText(picture.shownWidth), numberText(picture.shownHeight),
+                 numberText(picture.insetY), numberText(static_cast<int>(picture.state)), picture.role,
+                 picture.words, picture.motif, picture.colour, picture.drawing,
+                 picture.tinted ? "tinted" : ""},
                 "|") +
            "\n";
 }
