@@ -112,14 +112,15 @@ void Canvas::popClip()
 
 Canvas::Point Canvas::point(Vec2 position, Vec2 uv, const Paint& paint, Blend blend) const
 {
-    float a = paint.alpha;
+    float a = paint.alpha, r = paint.r, g = paint.g, b = paint.b;
+    if (paint.grey) r = g = b = r * 0.3f + g * 0.59f + b * 0.11f;
     // The renderer refuses everything that was collected when one of these is a hair outside.
     uv = {std::clamp(uv.x, 0.0f, 1.0f), std::clamp(uv.y, 0.0f, 1.0f)};
     return {origin_.x + position.x * scale_.x,
             origin_.y - position.y * scale_.y,
-            channel(paint.r * a),
-            channel(paint.g * a),
-            channel(paint.b * a),
+            channel(r * a),
+            channel(g * a),
+            channel(b * a),
             blend == Blend::Add ? uint8_t{0} : channel(a),
             uv.x,
             uv.y};

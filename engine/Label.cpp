@@ -193,16 +193,14 @@ void Label::draw(Canvas& canvas, const Transform& world, const Paint& paint)
 
     bool cuts = overflow_ == Overflow::Cut && (extent_.width > width() || extent_.height > height());
     if (cuts) canvas.pushClip(world.bounds({0, 0, width(), height()}));
-    Paint fill = paint, rim = paint;
+    Paint rim = paint;
     rim.r = static_cast<float>(outlineColor_.r) / 255;
     rim.g = static_cast<float>(outlineColor_.g) / 255;
     rim.b = static_cast<float>(outlineColor_.b) / 255;
-    if (paint.grey)
-        for (Paint* p : {&fill, &rim}) p->r = p->g = p->b = p->r * 0.3f + p->g * 0.59f + p->b * 0.11f;
     if (outline_ > 0) drawLetters(canvas, world, rim, outline_ / size_);
-    drawLetters(canvas, world, fill, 0);
-    if (underline_) drawLines(canvas, world, fill, -0.12f);
-    if (strike_) drawLines(canvas, world, fill, (font_->ascent() - font_->descent()) / 2);
+    drawLetters(canvas, world, paint, 0);
+    if (underline_) drawLines(canvas, world, paint, -0.12f);
+    if (strike_) drawLines(canvas, world, paint, (font_->ascent() - font_->descent()) / 2);
     if (cuts) canvas.popClip();
 }
 
