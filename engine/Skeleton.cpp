@@ -28,8 +28,8 @@ void Skeleton::preload(std::string_view name, std::function<void()> done)
     auto data = Data::load(name);
     if (data)
         for (const std::string& picture : data->pictures) Texture::preload(picture, nullptr);
-    Workers::shared().finish(
-        std::move(done)); // after all of them, since results keep the order of their jobs
+    // This comes after all of them, since results keep the order of their jobs.
+    Workers::shared().finish(std::move(done));
 }
 
 // --- Playing ---
@@ -248,7 +248,8 @@ void Skeleton::visit(Canvas& canvas, const Transform& parent, const Paint& inher
     Transform world = parent * local();
     auto visitOthers = [&](bool isBehind) {
         for (const auto& child : children())
-            if ((child->z() < 0) == isBehind && !isFollower(*child)) child->visit(canvas, world, forChildren);
+            if ((child->z() < 0) == isBehind && !isFollower(*child))
+                visitChild(*child, canvas, world, forChildren);
     };
     visitOthers(true);
     drawSlots(canvas, world, own, forChildren);
@@ -268,7 +269,7 @@ void Skeleton::drawSlots(Canvas& canvas, const Transform& world, const Paint& ow
         Node* node = followers_.empty() ? nullptr : follower(slot);
         if (!node) continue;
         painter_.flush();
-        node->visit(canvas, world, forFollowers);
+        visitChild(*node, canvas, world, forFollowers);
     }
     painter_.flush();
 }

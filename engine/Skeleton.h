@@ -6,25 +6,21 @@
 
 /// An animated figure of bones, read from Spine-format JSON with a text atlas.
 ///
-/// The skeleton's origin lies at the node's position, whatever the anchor; the anchor and the size, at first
-/// those of the file's header, only say where the node's box is.
+/// The skeleton's origin lies at the node's position, whatever the anchor. Anchor and size, at first those of
+/// the file's header, only say where the node's box is.
 ///
-/// What the reader knows; the rest it leaves out with a log line, and a broken file gives an empty node:
-/// - Files: `<name>.json` of versions 3 and 4 (the header's "spine" tells how curves are written: "3.8.99",
-/// "4.1.0"),
-///   `<name>.atlas` in either spelling, regions trimmed or rotated; pictures with plain, not premultiplied
-///   alpha.
-/// - Bones with all five ways to inherit; slots with colour and the blends normal and additive (others are
-/// normal).
-/// - Attachments: region, mesh with and without weights, linkedmesh, clipping by a convex polygon without
-/// weights.
-///   Skins, where what a skin lacks comes from "default".
-/// - Timelines: rotate, translate, scale, shear (also by axis); attachment and colour (color, rgba, rgb,
-/// alpha); deform,
-///   drawOrder, events (only their names), ik (only mix). Curves linear, stepped or Bezier.
+/// What the reader knows:
+/// - `<name>.json` of versions 3 and 4 (curves are written as the header's "spine" says: "3.8.99", "4.1.0").
+/// - `<name>.atlas` in either spelling; pictures may be trimmed and rotated, and are not premultiplied.
+/// - Bones with all five ways to inherit. Slots with colour and the blends normal and additive.
+/// - Skins; what one lacks comes from "default".
+/// - Attachments: region, mesh with or without weights, linkedmesh, and clipping by a convex polygon.
+/// - Timelines: rotate, translate, scale and shear, also by axis; attachment, color, rgba, rgb, alpha;
+///   deform, drawOrder, events by name, and the mix of ik. Curves: linear, stepped, Bezier.
 /// - IK with one or two bones: target, mix, bendPositive, order.
-/// - Not: transform, path and physics constraints, dark colours, sequences, skins' own bones, the binary
-/// format.
+///
+/// Not: transform, path and physics constraints, dark colours, sequences, other blends, the binary format.
+/// Constraints and timelines that it does not know are left out with a log line.
 class Skeleton : public Node {
 public:
     using Listener = std::function<void(const std::string&)>;
