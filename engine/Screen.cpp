@@ -19,8 +19,8 @@ State& state()
 void measure()
 {
     State& s = state();
-    float shape = s.window.height / std::max(1.0f, s.window.width);
-    float height = s.fit == Screen::Fit::All ? Screen::kDesignHeight : Screen::kDesignWidth * shape;
+    float full = Screen::kDesignWidth * s.window.height / s.window.width;
+    float height = s.fit == Screen::Fit::All ? Screen::kDesignHeight : full;
     if (height == s.height) return;
     s.height = height;
     Stage::shared().onResized();

@@ -76,6 +76,15 @@ Canvas* Window::canvas()
     return current ? current->canvas_.get() : nullptr;
 }
 
+void Window::showMessage(const std::string& text)
+{
+    const char* driver = current ? SDL_GetCurrentVideoDriver() : nullptr;
+    bool isSeen = driver && std::string_view(driver) != "offscreen";
+    if (!isSeen ||
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Vexa Lumo", text.c_str(), current->window_))
+        logs::info(text);
+}
+
 bool Window::poll()
 {
     Touches& touches = Stage::shared().touches();

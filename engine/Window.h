@@ -33,6 +33,9 @@ public:
     /// Draws the stage and saves it as PNG.
     bool savePicture(const std::string& path);
 
+    /// A box that waits for the developer's click; a log line where nobody could see it.
+    static void showMessage(const std::string& text);
+
     /// Called when the player leaves the application and comes back.
     std::function<void()> left, returned;
 

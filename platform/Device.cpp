@@ -84,6 +84,13 @@ void Device::useSystemLocale()
     SDL_free(preferred);
 }
 
+void Device::changeWindow(WindowChange change)
+{
+    windowChange_ = change;
+    if (change == WindowChange::MultiEnter) isInMultiWindowMode_ = true;
+    if (change == WindowChange::MultiExit) isInMultiWindowMode_ = false;
+}
+
 std::string Device::id() const
 {
     return kept("device_id", kIdPattern);

@@ -49,6 +49,12 @@ public:
     /// Every build that runs on Android.
     bool isAndroidPlatform() const { return profile_.system == System::Android; }
 
+    /// How the window last came to its shape, and whether it shares the screen with other applications.
+    enum class WindowChange { Surface, MultiEnter, MultiExit, Fold };
+    void changeWindow(WindowChange change);
+    WindowChange lastWindowChange() const { return windowChange_; }
+    bool isInMultiWindowMode() const { return isInMultiWindowMode_; }
+
     // Random, made when first asked for, and kept on the device.
     std::string id() const;
     std::string advertisingId() const;
@@ -61,4 +67,6 @@ private:
     bool is(std::string_view platform) const { return profile_.platform == platform; }
 
     Profile profile_;
+    WindowChange windowChange_ = WindowChange::Surface;
+    bool isInMultiWindowMode_ = false;
 };

@@ -2,13 +2,13 @@
 
 #include "engine/Text.h"
 
-namespace {
-
 bool isSecret(const Value& key)
 {
     std::string name = toLower(key.text());
     return name == "credential" || name == "password" || (name.ends_with("token") && name != "token");
 }
+
+namespace {
 
 void maskFields(const Value& table)
 {

@@ -2,5 +2,7 @@
 
 #include "engine/Value.h"
 
-/// A copy for logs and records: fields named "credential", "password" or "..._token" at any depth read "***".
+/// Fields that logs and records never tell: "credential", "password" and "..._token".
+bool isSecret(const Value& key);
+/// A copy in which they read "***" at any depth.
 Value masked(const Value& value);

@@ -52,3 +52,8 @@ std::string Config::cachedir()
 {
     return setting("cachedir");
 }
+
+std::string Config::reportAddress()
+{
+    return setting("reportAddress");
+}

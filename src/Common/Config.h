@@ -23,4 +23,6 @@ public:
     static std::string package();
     /// Below the run's own folder, for downloads.
     static std::string cachedir();
+    /// The address that takes error reports.
+    static std::string reportAddress();
 };

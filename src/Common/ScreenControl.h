@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "src/Event/EventWrapper.h"
+
+#include <optional>
+
+/// Watches the shape of the window and tells all open screens when it changed, so that they lay themselves
+/// out anew: EVENTNAMES::SYSTEM::SCREEN_RESIZE with `reason` (Device::WindowChange), `old` and `new`.
+class ScreenControl : public EventWrapper {
+public:
+    static ScreenControl& getInstance();
+
+    /// The scale at which something of the design's size fits on the screen entirely.
+    static float SHRINKSCALE_H();
+    /// The scale of screens that keep clear of a camera in the display.
+    static float DYNAMIC_ISLAND_H();
+
+private:
+    friend class Singles;
+    ScreenControl();
+    void onWindowResized();
+    void flushScreenResize(bool isReturning);
+
+    Size size_; // as the screens know it
+    std::optional<Size> told_;
+};

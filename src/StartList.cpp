@@ -1,0 +1,13 @@
+#include "src/StartList.h"
+
+#include "src/Common/Config.h"
+#include "src/Common/ScreenControl.h"
+#include "src/Common/ScriptErrorMsg.h"
+
+std::vector<Entrance::Module> startList()
+{
+    return {
+        {"Include", [] { ScriptErrorMsg::install(), ScreenControl::getInstance(); }},
+        {"config", [] { Config::version(); }}, // a build without its configuration does not start
+    };
+}
