@@ -1,0 +1,128 @@
+#include "server/GameServer.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "server/Command.h"
+
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+constexpr double kLongestSilence = 60; // seconds
+
+const Value kTakenAway(std::string_view("\0", 1));
+
+void layOver(const Value& target, const Value& fields)
+{
+    for (const auto& [key, value] : fields.fields()) {
+        if (value.sameAs(kTakenAway))
+            target.set(key, {});
+        else if (value.isTable() && target[key].isTable())
+            layOver(target[key], value);
+        else
+            target.set(key, value);
+    }
+}
+
+} // namespace
+
+Player& Call::player() const
+{
+    if (!guest.player) throw std::logic_error(command + " needs a player");
+    return *guest.player;
+}
+
+Random& Call::random() const
+{
+    return server.random();
+}
+
+int64_t Call::now() const
+{
+    return static_cast<int64_t>(std::floor(Clock::wall()));
+}
+
+Value Call::reply(const Value& own)
+{
+    if (std::exchange(isReplyFinal_, true)) return own;
+    auto& laid = server.laid_[command];
+    if (laid.empty()) return own;
+    layOver(own, laid.front());
+    laid.pop_front();
+    return own;
+}
+
+GameServer::GameServer(const std::string& folder, uint64_t seed)
+    : players_(folder + "/players.db"), random_(seed)
+{
+}
+
+std::shared_ptr<Guest> GameServer::enter(Guest::Send send)
+{
+    auto guest = std::make_shared<Guest>(std::move(send));
+    guest->heard = Clock::now();
+    guests_.remove_if([](const auto& weak) { return weak.expired(); });
+    guests_.push_back(guest);
+    return guest;
+}
+
+bool GameServer::isGone(const Guest& guest) const
+{
+    return Clock::now() - guest.heard > kLongestSilence;
+}
+
+void GameServer::kickOthers(const Guest& guest)
+{
+    for (const auto& weak : guests_) {
+        auto other = weak.lock();
+        if (other && other.get() != &guest && other->player == guest.player) other->isKicked = true;
+    }
+}
+
+void GameServer::receive(Guest& guest, const Value& message)
+{
+    guest.heard = Clock::now();
+    std::string name = message[1].text();
+    const Command* command = Command::find(name);
+    if (!command) return logs::debug("the server knows no command " + name);
+    bool isWelcome = guest.player && (!guest.isKicked || name == "keepalive");
+    if (!isWelcome && command->kind != Command::Open) return logs::debug("not logged in for " + name);
+
+    Call call(*this, guest, name, message[2].isTable() ? message[2] : Value::table());
+    Value reply;
+    bool isDone = errors::guard(name.c_str(), [&] {
+        reply = command->kind == Command::Paid ? answerOnce(call) : answer(call);
+        if (guest.player) players_.save(*guest.player);
+    });
+    if (!isDone) {
+        if (guest.player) players_.restore(*guest.player);
+        return;
+    }
+    if (reply.exists()) guest.send(name, reply);
+    for (const auto& [pushed, fields] : call.pushes_) guest.send(pushed, fields);
+}
+
+Value GameServer::answer(Call& call)
+{
+    Value reply = Command::find(call.command)->answer(call);
+    if (!reply.exists()) return reply;
+    Addition::makeAll(call.command, call, reply);
+    return call.reply(reply);
+}
+
+/// The client sends only its latest request again, so the latest reply is all that has to be kept.
+Value GameServer::answerOnce(Call& call)
+{
+    Value latest = call.player().of("answered");
+    bool isAgain = call.fields["resend"].boolean() || call.fields["resend"].number() != 0;
+    call.fields.set("resend", {});
+    if (isAgain && latest["command"].text() == call.command && latest["fields"].sameAs(call.fields))
+        return latest["reply"];
+    Value reply = answer(call);
+    latest.set("command", call.command);
+    latest.set("fields", call.fields);
+    latest.set("reply", reply);
+    return reply;
+}

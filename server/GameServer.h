@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/Random.h"
+#include "engine/Value.h"
+#include "server/Players.h"
+
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+class GameServer;
+
+/// One client that is connected.
+class Guest {
+public:
+    using Send = std::function<void(std::string_view command, const Value& fields)>;
+    explicit Guest(Send sender) : send(std::move(sender)) {}
+
+    const Send send;
+    std::shared_ptr<Player> player; // null before the login
+    bool isKicked = false;          // the player logged in elsewhere
+    double heard = 0;               // when it sent something last, on the clock
+};
+
+/// What a command gets to work with (see Command.h).
+class Call {
+public:
+    Call(GameServer& owner, Guest& sender, std::string_view name, const Value& sent)
+        : server(owner), guest(sender), command(name), fields(sent)
+    {
+    }
+
+    GameServer& server;
+    Guest& guest;
+    const std::string command;
+    const Value fields;
+
+    Player& player() const;
+    Random& random() const;
+    /// Seconds since 1970.
+    int64_t now() const;
+    /// The reply as it will go out: money is booked by it.
+    Value reply(const Value& own);
+    /// Something else for the same client, after the reply.
+    void push(std::string_view name, const Value& sent) { pushes_.push_back({std::string(name), sent}); }
+
+private:
+    friend class GameServer;
+    bool isReplyFinal_ = false;
+    std::list<std::pair<std::string, Value>> pushes_;
+};
+
+/// The game's server: keeps the players and the rules of the games. It knows nothing of connections, so it
+/// serves over TLS as well as in the client's own process.
+class GameServer {
+public:
+    /// Players are kept in the folder.
+    explicit GameServer(const std::string& folder, uint64_t seed);
+
+    std::shared_ptr<Guest> enter(Guest::Send send);
+    void receive(Guest& guest, const Value& message);
+    /// The client has been silent for so long that it must be gone.
+    bool isGone(const Guest& guest) const;
+
+    Players& players() { return players_; }
+    Random& random() { return random_; }
+    /// Ends what other clients do with this player.
+    void kickOthers(const Guest& guest);
+    /// Lays these fields over the next reply to the command; several queue up. A field that is "\0" is taken
+    /// away.
+    void lay(const std::string& command, const Value& fields) { laid_[command].push_back(fields); }
+
+private:
+    friend class Call;
+    Value answer(Call& call);
+    Value answerOnce(Call& call);
+
+    Players players_;
+    Random random_;
+    std::list<std::weak_ptr<Guest>> guests_;
+    std::map<std::string, std::list<Value>> laid_;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "server/Player.h"
+
+/// What levels bring: larger bets, and a reward for each.
+namespace Levels {
+
+/// The experience at which the next level begins.
+double next(const Player& player);
+/// The bets that a player may choose from, and the higher ones of the lounge.
+Value bets(const Player& player);
+Value highBets(const Player& player);
+double defaultBet(const Player& player);
+
+/// Counts a stake towards the next level. When it is reached, the reply gets `levelup`, and the player the
+/// reward.
+void addStake(Player& player, double stake, const Value& reply);
+
+} // namespace Levels

@@ -1,0 +1,139 @@
+#include "server/LocalNetwork.h"
+
+#include "engine/Clock.h"
+
+#include <algorithm>
+#include <utility>
+
+/// One connection. The client's end may outlive the network and the server.
+class LocalNetwork::Wire : public std::enable_shared_from_this<Wire> {
+public:
+    explicit Wire(LocalNetwork& network) : network_(&network) {}
+
+    void open()
+    {
+        guest_ = network_->server_->enter(
+            [wire = weak_from_this()](std::string_view command, const Value& fields) {
+                if (auto self = wire.lock()) self->reply(command, fields);
+            });
+    }
+
+    void write(const std::string& bytes)
+    {
+        if (!network_) return;
+        reader_.add(bytes);
+        while (auto message = reader_.next()) {
+            network_->sent.push_back(*message);
+            toServer_.push_back({Clock::now() + network_->delay_, *message});
+        }
+    }
+
+    void toClient(double delay, std::string bytes)
+    {
+        double due = Clock::now() + network_->delay_ + delay;
+        auto later = std::find_if(toClient_.begin(), toClient_.end(),
+                                  [due](const auto& parcel) { return parcel.due > due; });
+        toClient_.insert(later, {due, std::move(bytes)});
+    }
+
+    Line::State poll(std::string& received)
+    {
+        while (network_ && isDue(toServer_)) {
+            Value message = std::move(toServer_.front().content);
+            toServer_.pop_front();
+            network_->server_->receive(*guest_, message);
+        }
+        while (network_ && isDue(toClient_)) {
+            received += toClient_.front().content;
+            toClient_.pop_front();
+        }
+        if (network_ && network_->server_->isGone(*guest_)) end();
+        return network_ ? Line::State::Open : Line::State::Closed;
+    }
+
+    void end()
+    {
+        network_ = nullptr;
+        guest_.reset();
+    }
+    bool hasEnded() const { return !network_; }
+
+private:
+    template <class Content>
+    struct Parcel {
+        double due;
+        Content content;
+    };
+
+    template <class Content>
+    static bool isDue(const std::list<Parcel<Content>>& parcels)
+    {
+        return !parcels.empty() && parcels.front().due <= Clock::now() + 1e-9;
+    }
+
+    void reply(std::string_view command, const Value& fields)
+    {
+        Fault fault;
+        if (auto found = network_->faults_.extract(std::string(command))) fault = found.mapped();
+        if (fault.isLost) return;
+        for (int i = 0; i <= fault.isDouble; ++i) toClient(fault.delay, Messages::write(command, fields));
+    }
+
+    LocalNetwork* network_; // null once the line is broken
+    std::shared_ptr<Guest> guest_;
+    Messages::Reader reader_;
+    std::list<Parcel<Value>> toServer_;
+    std::list<Parcel<std::string>> toClient_;
+};
+
+Line::Maker LocalNetwork::lines()
+{
+    return [this](const std::string&, int) { return open(); };
+}
+
+std::unique_ptr<Line> LocalNetwork::open()
+{
+    struct End : Line {
+        std::shared_ptr<Wire> wire;
+
+        ~End() override
+        {
+            if (wire) wire->end();
+        }
+        State poll(std::string& received) override { return wire ? wire->poll(received) : State::Closed; }
+        void write(const std::string& bytes) override { wire->write(bytes); }
+        std::string fault() const override { return wire ? "the line broke" : "nobody answers"; }
+    };
+    auto end = std::make_unique<End>();
+    if (!isUp_) return end;
+    end->wire = std::make_shared<Wire>(*this);
+    end->wire->open();
+    wires_.remove_if([](const auto& wire) { return wire.expired(); });
+    wires_.push_back(end->wire);
+    return end;
+}
+
+void LocalNetwork::breakLines()
+{
+    for (const auto& weak : std::exchange(wires_, {}))
+        if (auto wire = weak.lock()) wire->end();
+}
+
+void LocalNetwork::setUp(bool isUp)
+{
+    isUp_ = isUp;
+    if (!isUp) breakLines();
+}
+
+void LocalNetwork::push(std::string_view command, const Value& fields)
+{
+    sendBytes(Messages::write(command, fields));
+}
+
+void LocalNetwork::sendBytes(const std::string& bytes)
+{
+    for (const auto& weak : wires_) {
+        auto wire = weak.lock();
+        if (wire && !wire->hasEnded()) wire->toClient(0, bytes);
+    }
+}

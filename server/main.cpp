@@ -1,0 +1,33 @@
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "server/TlsServer.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+volatile std::sig_atomic_t isOver = 0;
+
+} // namespace
+
+/// The game server at home: game_server FOLDER PORT. Players and certificates are kept in the folder.
+int main(int count, char** words)
+{
+    if (count != 3) {
+        fprintf(stderr, "game_server FOLDER PORT\n");
+        return 2;
+    }
+    std::string folder = words[1];
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isOver = 1; });
+    try {
+        GameServer server(folder, static_cast<uint64_t>(Random::shared().whole(0, 1ll << 50)));
+        TlsServer door(server, Certificates(folder + "/certificates"), atoi(words[2]));
+        logs::info("the game server listens on port " + std::to_string(door.port()));
+        while (!isOver) door.serve(0.2);
+    } catch (const std::exception& error) {
+        logs::error(error.what());
+        return 1;
+    }
+}
