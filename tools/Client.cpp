@@ -6,6 +6,7 @@
 #include "engine/Screen.h"
 #include "engine/Singles.h"
 #include "engine/Stage.h"
+#include "src/UI/BackKey.h"
 
 #include <SDL.h>
 
@@ -26,6 +27,7 @@ Client::Client(Options options) : options_(std::move(options))
     Files::setSearchPaths(folders);
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setWindow(options_.width, options_.height);
+    Stage::shared().onBack = [] { BackKey::press(); };
     if (options_.draws) openWindow();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Random.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
 #include <cstdio>
@@ -259,6 +260,17 @@ void expectShown(Scenario& scenario, Scenario::Line& line, bool shown)
     if (scenario.need(path).isShown() != shown) fail(path + (shown ? " is hidden" : " is shown"));
 }
 
+void expectPopup(Scenario&, Scenario::Line& line)
+{
+    std::string wanted = line.word(), found;
+    for (const auto& dialog : PopupController::getInstance().openDialogs()) {
+        const std::string& name = dialog->popupKey().empty() ? dialog->name() : dialog->popupKey();
+        if (name == wanted) return;
+        found += " " + name;
+    }
+    if (wanted != "none" || !found.empty()) fail("open is" + (found.empty() ? " none" : found));
+}
+
 void until(Scenario& scenario, Scenario::Line& line)
 {
     double end = Clock::now() + line.number();
@@ -319,6 +331,7 @@ const bool known = [] {
     expect("shown", "shown NODE: visible with all its parents",
            [](Scenario& s, Line& line) { expectShown(s, line, true); });
     expect("hidden", "hidden NODE", [](Scenario& s, Line& line) { expectShown(s, line, false); });
+    expect("popup", "popup KEY, popup none: the open dialog, by its key or its layout's name", expectPopup);
     expect("gone", "gone NODE: there is no such node", [](Scenario& s, Line& line) {
         std::string path = line.word();
         if (s.find(path)) fail(path + " is still there");

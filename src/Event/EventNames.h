@@ -9,6 +9,10 @@ inline constexpr const char* LOGIN_FAILED = "ACCOUNT_PLATFORM.LOGIN_FAILED";
 inline constexpr const char* PLATFORM_CHANGE = "ACCOUNT_PLATFORM.PLATFORM_CHANGE";
 } // namespace EVENTNAMES::ACCOUNT_PLATFORM
 
+namespace EVENTNAMES::DIALOG {
+inline constexpr const char* COLLECT_ALL_DIALOG = "DIALOG.COLLECT_ALL_DIALOG";
+} // namespace EVENTNAMES::DIALOG
+
 namespace EVENTNAMES::HEADER {
 inline constexpr const char* REFRESH_TIME = "HEADER.REFRESH_TIME";
 } // namespace EVENTNAMES::HEADER

@@ -1,12 +1,17 @@
 #include "src/UI/Popup/CreatorNode.h"
 
 #include "engine/ColorLayer.h"
+#include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
+#include "src/Common/ScreenControl.h"
 #include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -42,22 +47,38 @@ void CreatorNode::onClickIfThere(std::string_view path, std::function<void()> ha
     if (node_->find<Button>(path)) onClick(path, std::move(handler));
 }
 
+// --- Opening ---
+
 void CreatorNode::show(double delay_)
 {
     Scene* scene = Stage::shared().scene();
     if (!scene) return finish();
-    auto self = std::static_pointer_cast<Node>(shared_from_this());
-    setPosition(Screen::center());
-    if (useCommonResolution) fitScreen();
-    showMask(true);
+    PopupController::getInstance().showActions(*this);
+    fitScreen();
+    mask();
     node_->setVisible(false);
-    scene->add(self, kDialogZ);
+    scene->add(std::static_pointer_cast<Node>(shared_from_this()), kDialogZ);
+    BackKey::listen(*this, [this] {
+        if (closesOnBack()) hide();
+    });
+    listen(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this] {
+        fitScreen();
+        onScreenResize();
+    });
+    listen(EVENTNAMES::DIALOG::COLLECT_ALL_DIALOG, [this] { hide(); });
     if (isPlayCommonMusicShow) Services::tell("sound.play", {{"name", "common_popups_open"}});
     run(sequence(delay(delay_), call([this] {
                      node_->setVisible(true);
+                     showMask(true);
                      playShow();
                      onShow();
                  })));
+}
+
+void CreatorNode::listen(const char* event, const std::function<void()>& handler)
+{
+    EventCenter::registerObjectEvent(
+        event, [handler](const Value&) { handler(); }, *this);
 }
 
 void CreatorNode::playShow()
@@ -65,15 +86,13 @@ void CreatorNode::playShow()
     PopupAnimation::popWin_4(*node_, {.delay = 0});
 }
 
-double CreatorNode::playHide()
-{
-    return PopupAnimation::popExitWin(*node_);
-}
-
 void CreatorNode::fitScreen()
 {
-    setScale(std::min(1.0f, Screen::height() / 1280)); // dialogs keep within that height of the design
+    setPosition(Screen::center());
+    if (useCommonResolution) setScale(ScreenControl::SHRINKSCALE_H());
 }
+
+// --- Closing ---
 
 void CreatorNode::hide()
 {
@@ -86,20 +105,28 @@ void CreatorNode::hide()
     if (!isRunning()) return finish();
     double seconds = playHide();
     hideMask(seconds);
-    run(sequence(delay(seconds), removeSelf()));
+    run(sequence(delay(seconds), call([this] { finish(); }), removeSelf()));
+}
+
+double CreatorNode::playHide()
+{
+    return PopupAnimation::popExitWin(*node_, {.speed = 1});
 }
 
 void CreatorNode::onExit()
 {
     hiding_ = true;
-    if (mask_) mask_->removeFromParent();
     finish();
 }
 
 void CreatorNode::finish()
 {
-    closed_(result_);
+    PopupController::getInstance().hideActions(*this);
+    auto closed = takeClosed();
+    errors::guard("popup", [&] { closed(result_); });
 }
+
+// --- Its parts ---
 
 void CreatorNode::enableButtons(bool enabled)
 {
@@ -108,18 +135,24 @@ void CreatorNode::enableButtons(bool enabled)
 
 void CreatorNode::showMask(bool on, double seconds, int opacity)
 {
-    if (!on) return hideMask(seconds);
-    if (!mask_) {
-        auto sheet = std::make_shared<ColorLayer>(Color{5, 2, 16}, Size{4000, 4000}, 0);
-        sheet->setName("mask");
-        auto shield = PopupAnimation::touchShield();
-        sheet->setTouch(*shield->touch());
-        mask_ = Handle<Node>(add(sheet, -1));
-    }
-    mask_->run(fadeTo(seconds, opacity));
+    if (on)
+        mask().run(fadeTo(seconds, opacity));
+    else
+        hideMask(seconds);
 }
 
 void CreatorNode::hideMask(double seconds)
 {
     if (mask_) mask_->run(fadeOut(seconds));
+}
+
+Node& CreatorNode::mask()
+{
+    if (!mask_) {
+        auto sheet = std::make_shared<ColorLayer>(Color{5, 2, 16}, Size{4000, 4000}, 0);
+        sheet->setName("mask");
+        sheet->setTouch(*PopupAnimation::touchShield()->touch());
+        mask_ = Handle<Node>(add(sheet, -1));
+    }
+    return *mask_;
 }

@@ -11,7 +11,10 @@
 ///         onClick("root.btn_yes", [this] { leave(); });
 ///     }
 ///
-/// A button named `default_close` closes the dialog. Whoever opens it is told once when it has closed.
+/// A button named `default_close` closes the dialog, and so does the back key. There is one way to close:
+/// hide(). A dialog that leaves in another way than the common one says so in playHide():
+///
+///     double playHide() override { return PopupAnimation::popExitEase(node(), {.targetNode = icon_}); }
 class CreatorNode : public Node {
 public:
     explicit CreatorNode(std::string_view layout = "", std::string popupKey = "");
@@ -24,13 +27,15 @@ public:
     /// Puts the dialog into the running scene, in the middle of the screen, and lets it appear after the
     /// delay.
     virtual void show(double delay = 0);
-    /// Closes it. A second call does nothing.
+    /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
     bool isHiding() const { return hiding_; }
-    /// Runs once when the dialog has gone, also when its scene went away under it; with what setResult()
-    /// said.
+    /// Called once, when the exit has been played or the dialog's scene went away under it, with what
+    /// setResult() said.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
     void setResult(Value result) { result_ = std::move(result); }
+    /// For who closes the dialog but lets its owner go on later: the owner then waits for the taker.
+    Once<Value> takeClosed() { return std::exchange(closed_, {}); }
 
     void enableButtons(bool enabled);
     /// A dark sheet behind the dialog that takes all touches.
@@ -40,10 +45,14 @@ public:
 protected:
     /// The pop-in; a subclass may play a clip of its layout instead.
     virtual void playShow();
-    /// The exit; returns its length in seconds.
+    /// The exit; returns its length in seconds, 0 to leave at once.
     virtual double playHide();
+    /// The pop-in begins.
     virtual void onShow() {}
+    /// The exit begins.
     virtual void onClose() {}
+    /// The dialog has been fitted to a screen of another shape.
+    virtual void onScreenResize() {}
     /// The back key: dialogs that may not be closed say so.
     virtual bool closesOnBack() const { return true; }
     void onExit() override;
@@ -60,7 +69,9 @@ protected:
 private:
     friend class PopupController;
     void fitScreen();
+    void listen(const char* event, const std::function<void()>& handler);
     void finish();
+    Node& mask();
 
     std::string popupKey_;
     std::shared_ptr<Node> node_;

@@ -7,7 +7,7 @@ namespace {
 
 Value request(const PopupEntry::Package& package)
 {
-    return {{"type", package.type}, {"key", package.key}};
+    return {{"type", package.type}, {"key", package.key}, {"priority", package.priority}};
 }
 
 /// Whoever asks whether the packages are there asks by name; without a package store, everything is.
@@ -45,7 +45,7 @@ void PopupController::changeDownloadKey(const std::string& key, Value package)
 
 void PopupController::popupDialogDirectly(const std::string& key, const Value& data, Once<Value> closed)
 {
-    open({key, data, std::move(closed), ++numbers_}, false);
+    open({key, data, std::move(closed), ++numbers_});
 }
 
 void PopupController::addDialogToPopupTail(const std::string& key, const Value& data, Once<Value> closed)
@@ -63,74 +63,86 @@ void PopupController::addDialogToPopupFront(const std::string& key, const Value&
 /// In the next frame, so that a whole list can be added before its first popup opens.
 void PopupController::next()
 {
-    if (nextIsDue_) return;
-    nextIsDue_ = true;
-    Scheduler::shared().after(0, [] {
-        PopupController& self = getInstance();
-        self.nextIsDue_ = false;
-        if (!self.on_ || self.current_ || self.waiting_.empty()) return;
-        Request request = std::move(self.waiting_.front());
-        self.waiting_.pop_front();
-        self.current_ = request.number;
-        self.open(std::move(request), true);
-    });
+    if (std::exchange(nextIsDue_, true)) return;
+    Scheduler::shared().after(0, [] { getInstance().goOn(); });
 }
 
-void PopupController::open(Request request, bool isQueued)
+void PopupController::goOn()
+{
+    nextIsDue_ = false;
+    if (getDialogCount() == 0)
+        for (const auto& ended : std::exchange(ended_, {})) errors::guard("popup", [&] { ended(); });
+    if (!on_ || current_ || waiting_.empty()) return;
+    Request request = std::move(waiting_.front());
+    waiting_.pop_front();
+    current_ = request.number;
+    open(request);
+}
+
+void PopupController::open(const Request& request)
 {
     const PopupEntry* entry = getPopupDialogConfig(request.key);
     if (!entry || !entry->create) {
         logs::warn("there is no popup " + request.key);
-        request.closed({});
-        return ended(request.number, isQueued);
+        return fail(request);
     }
-    auto packages = missing(entry->packages);
-    if (packages.empty() || entry->mode == PopupEntry::Mode::Placeholder) return build(request, isQueued);
+    auto packages = entry->packages;
+    if (entry->packagesFor)
+        for (auto& package : entry->packagesFor(request.data)) packages.push_back(std::move(package));
+    packages = missing(std::move(packages));
+    if (entry->mode == PopupEntry::Mode::Placeholder) {
+        downloadMultiThenCallback(packages, {});
+        return build(request);
+    }
+    if (packages.empty()) return build(request);
 
-    Value skipped = Value::function([request, isQueued](const Value&) {
-        request.closed.drop();
-        getInstance().ended(request.number, isQueued);
-        return Value();
+    Once<bool> ready([request](bool areHere) {
+        if (areHere) return getInstance().build(request);
+        logs::info("popup " + request.key + " is left out: its packages are not there");
+        getInstance().fail(request);
     });
-    Services::tell("loading.show",
-                   {{"skip", entry->mode == PopupEntry::Mode::WaitCanSkip ? skipped : Value()}});
-    downloadMultiThenCallback(packages, [request, isQueued](bool areHere) {
-        Services::tell("loading.hide");
-        PopupController& self = getInstance();
-        if (isQueued && self.current_ != request.number) return; // cleared or skipped meanwhile
-        if (areHere) return self.build(request, isQueued);
-        logs::warn("popup " + request.key + ": its package could not be fetched");
-        self.ended(request.number, isQueued);
-    });
+    waitForPackages(packages, entry->mode == PopupEntry::Mode::WaitCanSkip, ready);
 }
 
-void PopupController::build(const Request& request, bool isQueued)
+void PopupController::build(const Request& request)
 {
     std::shared_ptr<CreatorNode> dialog;
     errors::guard("popup",
                   [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
-    if (!dialog) {
-        request.closed({});
-        return ended(request.number, isQueued);
-    }
-    dialogs_.emplace_back(request.number, dialog);
+    if (!dialog) return fail(request);
     dialog->popupKey_ = request.key;
-    dialog->onClosed([request, isQueued](const Value& result) {
-        getInstance().ended(request.number, isQueued);
-        request.closed(result);
-    });
-    if (!errors::guard("popup", [&] { dialog->show(); })) dialog->hide();
+    dialog->onClosed(request.closed);
+    if (current_ == request.number) currentDialog_ = dialog;
+    if (!errors::guard("popup", [&] { dialog->show(); }) || !dialog->isRunning()) dialog->hide();
 }
 
-void PopupController::ended(int number, bool isQueued)
+void PopupController::fail(const Request& request)
 {
-    std::erase_if(dialogs_, [number](const auto& open) { return open.first == number; });
-    if (!isQueued || current_ != number) return;
-    current_.reset();
-    if (!waiting_.empty()) return next();
-    auto ended = ended_;
-    if (ended) ended();
+    ended(request.number);
+    request.closed({});
 }
+
+void PopupController::showActions(CreatorNode& dialog)
+{
+    dialogs_.emplace_back(dialog);
+}
+
+void PopupController::hideActions(CreatorNode& dialog)
+{
+    std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
+    ended(currentDialog_.get() == &dialog ? current_ : std::nullopt);
+}
+
+void PopupController::ended(std::optional<int> number)
+{
+    if (number && current_ == number) {
+        current_.reset();
+        currentDialog_ = nullptr;
+    }
+    next();
+}
+
+// --- Packages ---
 
 void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package> packages, Once<bool> done)
 {
@@ -148,25 +160,51 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
         });
 }
 
+void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& packages, bool canSkip,
+                                      Once<bool> done)
+{
+    int number = ++numbers_;
+    Once<bool> ended([number, done](bool areHere) {
+        auto& downloads = getInstance().downloads_;
+        downloads.erase(number);
+        if (downloads.empty()) Services::tell("loading.hide");
+        done(areHere);
+    });
+    downloads_[number] = ended;
+    Value skip = Value::function([ended](const Value&) { return ended(false), Value(); });
+    Services::tell("loading.show", {{"skip", canSkip ? skip : Value()}});
+    downloadMultiThenCallback(packages, ended);
+}
+
 // --- State ---
+
+std::vector<std::shared_ptr<CreatorNode>> PopupController::openDialogs() const
+{
+    std::vector<std::shared_ptr<CreatorNode>> open;
+    for (const auto& dialog : dialogs_)
+        if (dialog && !dialog->isHiding()) open.push_back(dialog.lock());
+    return open;
+}
 
 std::shared_ptr<CreatorNode> PopupController::getDialogByKey(std::string_view key) const
 {
-    for (const auto& [number, open] : dialogs_)
-        if (auto dialog = open.lock(); dialog && dialog->popupKey() == key && !dialog->isHiding())
-            return dialog;
+    for (const auto& dialog : openDialogs())
+        if (dialog->popupKey() == key) return dialog;
     return nullptr;
 }
 
 bool PopupController::checkPopupListHasAct(std::string_view key) const
 {
-    return getDialogByKey(key) || std::any_of(waiting_.begin(), waiting_.end(),
-                                              [key](const Request& request) { return request.key == key; });
+    auto isIn = [key](const std::deque<Request>& list) {
+        return std::any_of(list.begin(), list.end(),
+                           [key](const auto& request) { return request.key == key; });
+    };
+    return getDialogByKey(key) || isIn(waiting_) || isIn(saved_);
 }
 
 int PopupController::getDialogCount() const
 {
-    return static_cast<int>(dialogs_.size() + waiting_.size());
+    return static_cast<int>(dialogs_.size() + downloads_.size() + waiting_.size() + saved_.size());
 }
 
 void PopupController::setPopupState(bool on)
@@ -189,7 +227,11 @@ void PopupController::clear()
 {
     clearPopupList();
     auto dropped = std::exchange(saved_, {});
-    current_.reset();
+    auto ended = std::exchange(ended_, {});
+    if (!currentDialog_) current_.reset();
+    if (downloads_.empty()) return;
+    for (const auto& [number, download] : std::exchange(downloads_, {})) download.cancel();
+    Services::tell("loading.hide");
 }
 
 void PopupController::reset()

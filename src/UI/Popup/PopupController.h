@@ -9,25 +9,29 @@
 /// How the popup of a key is made, and which packages it needs first.
 struct PopupEntry {
     enum class Mode {
-        WaitRequired, // the queue waits for the packages
+        WaitRequired, // the popup waits for its packages
         WaitCanSkip,  // so it does, but the player may give up waiting
         Placeholder   // opens at once; the dialog shows a placeholder until its art is there
     };
     struct Package {
         std::string type;
         Value key;
+        int priority = 0; // of its download; 0: the usual one
     };
 
     /// Null when it cannot be made now: then nothing opens, and the owner is told that it closed.
     std::function<std::shared_ptr<CreatorNode>(const std::string& key, const Value& data)> create;
     std::vector<Package> packages; // its own first
     Mode mode = Mode::WaitRequired;
+    /// More packages, when they depend on what the popup is to show.
+    std::function<std::vector<Package>(const Value& data)> packagesFor;
 };
 
 /// Opens popups by key: at once, or one after the other.
 ///
-/// Whoever opens one is told exactly once how it ended: with the popup's result when it closed, or by the
-/// callback's `dropped` when it never opened.
+/// Whoever opens one is told exactly once how it ended: by a call with the popup's result when it closed, and
+/// with nothing when it could not open, so that the flow goes on; or by the callback's `dropped` when the
+/// popup was cleared away unseen.
 class PopupController {
 public:
     static PopupController& getInstance() { return Singles::get<PopupController>(); }
@@ -43,15 +47,17 @@ public:
     void addDialogToPopupTail(const std::string& key, const Value& data = {}, Once<Value> closed = {});
     void addDialogToPopupFront(const std::string& key, const Value& data = {}, Once<Value> closed = {});
 
-    /// The open popup of the key, or null.
+    /// The open popup of the key, or null. Dialogs that were shown without the queue are found too.
     std::shared_ptr<CreatorNode> getDialogByKey(std::string_view key) const;
+    /// All dialogs on the screen, the latest last.
+    std::vector<std::shared_ptr<CreatorNode>> openDialogs() const;
     /// Open or waiting.
     bool checkPopupListHasAct(std::string_view key) const;
     int getDialogCount() const;
     /// Something of the queue is opening or open.
     bool isPopupProcessing() const { return current_.has_value(); }
-    /// Runs each time the queue has run empty.
-    void setPopupEndCallback(std::function<void()> ended) { ended_ = std::move(ended); }
+    /// Called once, when the last popup has closed and none waits.
+    void setPopupEndCallback(Once<> ended) { ended_.push_back(std::move(ended)); }
 
     /// While it is off, waiting popups stay where they are.
     void setPopupState(bool on);
@@ -59,7 +65,7 @@ public:
     void clearPopupDialog(std::string_view key);
     /// Drops all that waits; what is open stays.
     void clearPopupList();
-    /// Also forgets the popup that the queue is opening, and closes none.
+    /// Also gives up waiting for packages.
     void clear();
     /// After a login: as clear(), and popups may open again.
     void reset();
@@ -69,6 +75,12 @@ public:
 
     /// Fetches the packages that are missing; `done` says whether all are there.
     void downloadMultiThenCallback(std::vector<PopupEntry::Package> packages, Once<bool> done);
+    /// The same behind the loading mark, which the player may close when `canSkip`.
+    void waitForPackages(const std::vector<PopupEntry::Package>& packages, bool canSkip, Once<bool> done);
+
+    /// What dialogs tell: they come to the screen, and they leave it.
+    void showActions(CreatorNode& dialog);
+    void hideActions(CreatorNode& dialog);
 
 private:
     friend class Singles;
@@ -81,15 +93,19 @@ private:
         int number = 0;
     };
     void next();
-    void open(Request request, bool isQueued);
-    void build(const Request& request, bool isQueued);
-    void ended(int number, bool isQueued);
+    void goOn();
+    void open(const Request& request);
+    void build(const Request& request);
+    void fail(const Request& request);
+    void ended(std::optional<int> number);
 
     std::map<std::string, PopupEntry, std::less<>> entries_;
     std::deque<Request> waiting_, saved_;
-    std::optional<int> current_; // the number of the queue's popup that opens or is open
-    std::vector<std::pair<int, std::weak_ptr<CreatorNode>>> dialogs_;
+    std::optional<int> current_;        // the number of the queue's popup that opens or is open
+    Handle<CreatorNode> currentDialog_; // once it is open
+    std::vector<Handle<CreatorNode>> dialogs_;
+    std::map<int, Once<bool>> downloads_; // what waits for packages
     int numbers_ = 0;
     bool on_ = true, nextIsDue_ = false;
-    std::function<void()> ended_;
+    std::vector<Once<>> ended_;
 };

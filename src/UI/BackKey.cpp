@@ -1,0 +1,48 @@
+#include "src/UI/BackKey.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+
+namespace {
+
+constexpr double kBetweenPresses = 0.3;
+
+} // namespace
+
+void BackKey::listen(Node& node, std::function<void()> pressed)
+{
+    auto* key = node.component<BackKey>();
+    if (!key) key = &node.attach(std::make_shared<BackKey>());
+    key->pressed_ = std::move(pressed);
+    key->listens_ = true;
+}
+
+void BackKey::ignore(Node& node)
+{
+    if (auto* key = node.component<BackKey>()) key->listens_ = false;
+}
+
+bool BackKey::press()
+{
+    static double last = -1;
+    double now = Clock::now();
+    if (now >= last && now - last <= kBetweenPresses) return false;
+
+    std::function<BackKey*(Node&)> topmost = [&](Node& node) -> BackKey* {
+        if (!node.isVisible()) return nullptr;
+        const auto& children = node.children();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            if (BackKey* found = topmost(**child)) return found;
+        auto* key = node.component<BackKey>();
+        return key && key->listens_ ? key : nullptr;
+    };
+    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()}) {
+        BackKey* key = root ? topmost(*root) : nullptr;
+        if (!key) continue;
+        last = now;
+        if (auto pressed = key->pressed_) errors::guard("back key", pressed);
+        return true;
+    }
+    return false;
+}

@@ -1,0 +1,190 @@
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Label.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "src/Common/Services.h"
+#include "src/UI/BackKey.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tools/Client.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Popups "a" to "f" that note when they open and close. "e" needs a package, which comes when it is told to.
+struct Popups : testing::Test, Object {
+    Popups()
+        : client({Files::temporaryFolder("popups"), 720, 1470, true, false}),
+          queue(PopupController::getInstance())
+    {
+        Clock::useVirtual(0);
+        newScene();
+        for (const char* key : {"a", "b", "c", "d", "e", "f"}) {
+            PopupEntry entry;
+            entry.create = [this](const std::string& popup, const Value&) {
+                events += popup + " ";
+                return std::make_shared<CreatorNode>("", popup);
+            };
+            if (*key == 'e') entry.packages = {{"system", "pack"}};
+            queue.mergePopupConfig(key, entry);
+        }
+        Services::provideValue("package.isHere", packages, [this](const Value&) { return isHere; });
+        Services::provide("package.fetch", packages,
+                          [this](const Value&, const Once<Value>& answer) { fetched = answer; });
+        Services::provideValue("loading.show", packages, [this](const Value& mark) {
+            skip = mark["skip"];
+            return Value(isLoading = true);
+        });
+        Services::provideValue("loading.hide", packages, [this](const Value&) { return isLoading = false; });
+    }
+
+    static void newScene() { Stage::shared().runScene(std::make_shared<Scene>("scene")); }
+    void pass(double seconds)
+    {
+        for (double end = Clock::now() + seconds - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
+    }
+    Once<Value> note(const std::string& key)
+    {
+        return {[this, key](const Value& result) { events += key + "=" + result.text("closed") + " "; },
+                [this, key] { events += key + "=dropped "; }};
+    }
+    /// Closes what the queue shows, and lets the next one open.
+    void close(const std::string& key)
+    {
+        auto dialog = queue.getDialogByKey(key);
+        ASSERT_TRUE(dialog) << key << " is not open";
+        dialog->hide();
+        pass(0.5);
+    }
+
+    std::string events;
+    Client client;
+    PopupController& queue;
+    struct Packages : Object {
+    } packages;
+    bool isHere = false, isLoading = false;
+    Once<Value> fetched;
+    Value skip;
+};
+
+TEST_F(Popups, openInOrderAndTellTheirOwners)
+{
+    queue.addDialogToPopupTail("a", {}, note("a"));
+    queue.addDialogToPopupTail("b", {}, note("b"));
+    queue.addDialogToPopupTail("e", {}, note("e"));
+    queue.addDialogToPopupFront("c", {}, note("c"));
+    queue.popupDialogDirectly("d", {}, note("d"));
+    EXPECT_EQ(queue.getDialogCount(), 5);
+    pass(0.1);
+    EXPECT_EQ(events, "d c ");
+    close("d");
+    EXPECT_EQ(events, "d c d=closed ") << "a popup beside the queue does not move it on";
+
+    queue.clearPopupDialog("b");
+    queue.getDialogByKey("c")->setResult("bought");
+    close("c");
+    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a ");
+    close("a");
+    EXPECT_TRUE(isLoading && queue.isPopupProcessing());
+    queue.addDialogToPopupTail("f");
+    pass(1);
+    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed ") << "f waits behind e";
+
+    bool hasEnded = false;
+    queue.setPopupEndCallback([&] { hasEnded = true; });
+    fetched(true);
+    pass(0.1);
+    EXPECT_FALSE(isLoading);
+    close("e");
+    EXPECT_FALSE(hasEnded);
+    close("f");
+    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed e e=closed f ");
+    EXPECT_TRUE(hasEnded);
+    EXPECT_EQ(queue.getDialogCount(), 0);
+}
+
+TEST_F(Popups, thatCannotOpenLetTheFlowGoOn)
+{
+    PopupEntry entry = *queue.getPopupDialogConfig("e");
+    entry.mode = PopupEntry::Mode::WaitCanSkip;
+    queue.mergePopupConfig("e", entry);
+    entry.packages.clear();
+    entry.create = [](const std::string&, const Value&) { return nullptr; };
+    queue.mergePopupConfig("none", entry);
+    for (const char* key : {"unknown", "none", "e", "e", "a"}) queue.addDialogToPopupTail(key, {}, note(key));
+    pass(0.1);
+    EXPECT_EQ(events, "unknown=closed none=closed ");
+    fetched(false);
+    pass(0.1);
+    EXPECT_TRUE(isLoading);
+    skip({});
+    pass(0.1);
+    EXPECT_FALSE(isLoading);
+    fetched(true);
+    pass(0.1);
+    EXPECT_EQ(events, "unknown=closed none=closed e=closed e=closed a ") << "what was skipped stays away";
+}
+
+TEST_F(Popups, goOnWhenTheSceneChangesUnderThem)
+{
+    queue.addDialogToPopupTail("a", {}, note("a"));
+    queue.addDialogToPopupTail("b", {}, note("b"));
+    pass(1);
+    queue.setPopupState(false);
+    newScene();
+    pass(1);
+    EXPECT_EQ(events, "a a=closed ");
+    queue.setPopupState(true);
+    pass(1);
+    EXPECT_EQ(events, "a a=closed b ");
+    EXPECT_TRUE(queue.getDialogByKey("b")->isRunning());
+}
+
+TEST_F(Popups, clearedAwayTellSo)
+{
+    queue.addDialogToPopupTail("e", {}, note("e"));
+    queue.addDialogToPopupTail("a", {}, note("a"));
+    pass(0.1);
+    queue.addDialogToPopupTail("b", {}, note("b"));
+    queue.savePopupList();
+    queue.addDialogToPopupTail("c", {}, note("c"));
+    queue.recoverSavedList();
+    queue.reset();
+    pass(0.1);
+    EXPECT_EQ(events, "a=dropped b=dropped c=dropped e=dropped ");
+    EXPECT_FALSE(isLoading);
+    fetched(true);
+    queue.addDialogToPopupTail("d");
+    pass(0.1);
+    EXPECT_EQ(events, "a=dropped b=dropped c=dropped e=dropped d ");
+}
+
+TEST_F(Popups, setAsideComeBackBeforeLaterOnes)
+{
+    for (const char* key : {"a", "b", "c"}) queue.addDialogToPopupTail(key);
+    pass(0.1);
+    queue.savePopupList();
+    close("a");
+    EXPECT_EQ(events, "a ");
+    queue.addDialogToPopupTail("d");
+    queue.recoverSavedList();
+    pass(0.1);
+    for (const char* key : {"b", "c", "d"}) close(key);
+    EXPECT_EQ(events, "a b c d ");
+}
+
+TEST_F(Popups, theTopmostHearsTheBackKey)
+{
+    queue.popupDialogDirectly("a", {}, note("a"));
+    queue.popupDialogDirectly("b", {}, note("b"));
+    pass(1);
+    EXPECT_TRUE(BackKey::press());
+    EXPECT_FALSE(BackKey::press()) << "a second press at once belongs to the first";
+    pass(1);
+    EXPECT_EQ(events, "a b b=closed ");
+    Stage::shared().scene()->children().back()->setVisible(false);
+    EXPECT_FALSE(BackKey::press());
+}
+
+} // namespace
