@@ -270,18 +270,20 @@ void tag(Paper& paper, const Picture& picture)
 
 void line(Paper& paper, const Picture& picture)
 {
-    // Fades towards its ends.
+    // Thin, and fading towards its ends.
     bool across = picture.width >= picture.height;
-    double length = across ? picture.width : picture.height;
+    double length = across ? picture.width : picture.height, room = across ? picture.height : picture.width;
+    double width = std::min(room, 4.0), start = (room - width) / 2;
     std::shared_ptr<cairo_pattern_t> fade(across ? cairo_pattern_create_linear(0, 0, length, 0)
                                                  : cairo_pattern_create_linear(0, 0, 0, length),
                                           cairo_pattern_destroy);
-    for (double at : {0.0, 0.2, 0.5, 0.8, 1.0}) {
-        Tint light = tint(0xFFE08A, at == 0 || at == 1 ? 0 : at == 0.5 ? 0.95 : 0.6);
-        cairo_pattern_add_color_stop_rgba(fade.get(), at, light.r, light.g, light.b, light.a);
-    }
+    Tint light = tint(0xFFE08A);
+    for (auto [at, strength] : {std::pair{0.0, 0.0}, {0.2, 0.6}, {0.5, 0.95}, {0.8, 0.6}, {1.0, 0.0}})
+        cairo_pattern_add_color_stop_rgba(fade.get(), at, light.r, light.g, light.b, strength);
     cairo_set_source(paper.pen(), fade.get());
-    cairo_paint(paper.pen());
+    cairo_rectangle(paper.pen(), across ? 0 : start, across ? start : 0, across ? length : width,
+                    across ? width : length);
+    cairo_fill(paper.pen());
 }
 
 void track(Paper& paper, const Picture& picture)

@@ -50,23 +50,22 @@ void Gallery::readLayout(const Value& layout)
     sources::eachNode(layout, [&](const Value& node) { readNode(node, name); });
 }
 
-void Gallery::readNode(const Value& node, const std::string& place)
+void Gallery::readNode(const Value& node, const std::string& layout)
 {
-    std::string here = node["name"].text() + " " + place;
-    use(node, node["frame"], true, here);
-    use(node, node["texture"], false, here);
+    use(node, node["frame"], true, layout);
+    use(node, node["texture"], false, layout);
     const std::pair<const char*, Picture::State> states[] = {{"normal", Picture::State::Normal},
                                                              {"down", Picture::State::Down},
                                                              {"disable", Picture::State::Disabled}};
     for (const auto& [state, meaning] : states) {
-        use(node, node[std::string("frame_") + state], true, here, meaning);
-        use(node, node[std::string("texture_") + state], false, here, meaning);
+        use(node, node[std::string("frame_") + state], true, layout, meaning);
+        use(node, node[std::string("texture_") + state], false, layout, meaning);
     }
-    use(node, node["progressBar"]["frame"], true, here);
-    use(node, node["clipNode"]["frame"], true, here);
-    use(node, node["editBox"]["texture"], false, here);
-    use(node, node["particle"]["texture"], false, "spark");
-    use(node, node["motionStreak"]["texture"], false, "spark");
+    use(node, node["progressBar"]["frame"], true, layout);
+    use(node, node["clipNode"]["frame"], true, layout);
+    use(node, node["editBox"]["texture"], false, layout);
+    use(node, node["particle"]["texture"], false, layout);
+    use(node, node["motionStreak"]["texture"], false, layout);
     for (const Value& label : {node, node["editBox"]["label"], node["editBox"]["placeholderLabel"]})
         if (label["font_name"]) {
             double& size = fonts_[label["font_name"].text()];
@@ -74,7 +73,7 @@ void Gallery::readNode(const Value& node, const std::string& place)
         }
 }
 
-void Gallery::use(const Value& node, const Value& image, bool isFrame, const std::string& place,
+void Gallery::use(const Value& node, const Value& image, bool isFrame, const std::string& layout,
                   Picture::State state)
 {
     std::string name = image.text();
@@ -85,7 +84,8 @@ void Gallery::use(const Value& node, const Value& image, bool isFrame, const std
     if (isFrame) picture.sheet = sheetOf(name);
     // A picture that also shows another state than the first is painted for that one.
     if (isNew) picture.state = state, picture.type = node["type"].text(), picture.tinted = true;
-    picture.places += " " + place;
+    picture.nodes += " " + node["name"].text();
+    if (!picture.layouts.ends_with(layout)) picture.layouts += " " + layout;
     picture.carries = picture.carries || carriesSomething(node);
     picture.tinted = picture.tinted && node.has("color") && picture.type != "MRButton";
 

@@ -30,10 +30,10 @@ public:
 
 private:
     void readLayout(const Value& layout);
-    void readNode(const Value& node, const std::string& place);
+    void readNode(const Value& node, const std::string& layout);
     void readTable(const std::string& pack, const Value& table);
     void readDrawing(const std::string& file);
-    void use(const Value& node, const Value& image, bool isFrame, const std::string& place,
+    void use(const Value& node, const Value& image, bool isFrame, const std::string& layout,
              Picture::State state = Picture::State::Normal);
     std::string sheetOf(const std::string& frame) const;
 

@@ -17,14 +17,14 @@ struct Hint {
     const char* words; // any of these
     const char* role;  // "" when it only tells the motif
     const char* motif = "";
-    const char* colour = "";
 };
 
 const Hint kHints[] = {
     {"kong blank empty transparent touch", "blank"},
     {"close del fork guanbi", "close"},
     {"red_point redpoint point dot badge hongdian", "badge"},
-    {"progress_bg bar_bg bar_frame progress_frame bar_back progressbg loading_bg jindutiao_bg slot_bg",
+    {"progress_bg progress_black bar_bg bar_frame progress_frame bar_back progressbg loading_bg jindutiao_bg "
+     "slot_bg",
      "track"},
     {"progress bar jindutiao percent fill", "bar"},
     {"title_bg ribbon banner", "title"},
@@ -38,11 +38,11 @@ const Hint kHints[] = {
     {"line divider xian", "line"},
     {"curtain", "curtain"},
     {"mask", "stencil"},
-    {"black", "fill", "", "black"},
-    {"white", "fill", "", "white"},
+    {"black", "fill"},
+    {"white", "fill"},
     {"select selected frame kuang border rim", "frame"},
     {"qipao bubble tips_bg tip_bg talk", "bubble"},
-    {"tag label corner new hot sale", "tag"},
+    {"tag corner new hot sale", "tag"},
     {"checkbox choose_bg", "checkbox"},
     {"loading spinner quan", "spinner"},
     {"time_bg clock_bg countdown_bg count_bg cd_bg cdbg coin_bg num_bg number_bg input bet_bg", "plate"},
@@ -50,8 +50,8 @@ const Hint kHints[] = {
     {"card item board cell grid", "card"},
     {"popup dialog window panel bg di back base", "panel"},
     {"btn button anniu", "button"},
-    {"txt text word words wenzi", "words"},
-    {"icon tubiao logo img", "icon"},
+    {"txt text word words wenzi label lbl", "words"},
+    {"icon tubiao logo", "icon"},
 
     {"coins heap", "", "coins"},
     {"coin jb jinbi gold", "", "coin"},
@@ -133,21 +133,38 @@ const Saying kSayings[] = {
     {"upgrade", "green"}, {"deal", "green"},   {"join", "green"},     {"thanks", "violet"},
 };
 
-const char* const kColours[] = {"green", "violet", "blue", "red",    "pink",  "orange",
-                                "teal",  "grey",   "gold", "silver", "bronze"};
+const char* const kColours[] = {"black",  "white", "green", "violet", "blue",   "red",   "pink",
+                                "orange", "teal",  "grey",  "gold",   "silver", "bronze"};
 
-/// Takes role and motif from the words where they are still open.
-void readHints(Picture& picture, const std::string& words)
+/// Words of names that say what a picture is, not what it shows.
+const char* const kPlain =
+    "title txt text word words label lbl img image pic sprt sprite icon btn button bg di node tip "
+    "tips dialog popup new style nopack textures main common ui png";
+
+std::string roleIn(const std::string& words)
 {
     for (const Hint& hint : kHints)
-        for (const std::string& word : split(hint.words, ' ')) {
-            if (!sources::hasWord(words, word)) continue;
-            if (*hint.role && picture.role.empty()) {
-                picture.role = hint.role;
-                if (picture.colour.empty()) picture.colour = hint.colour;
-            }
-            if (*hint.motif && picture.motif.empty() && motifs::has(hint.motif)) picture.motif = hint.motif;
-        }
+        if (*hint.role && sources::hasAny(words, hint.words)) return hint.role;
+    return "";
+}
+
+std::string motifIn(const std::string& words)
+{
+    for (const Hint& hint : kHints)
+        if (*hint.motif && sources::hasAny(words, hint.words) && motifs::has(hint.motif)) return hint.motif;
+    return "";
+}
+
+/// "_btn_free_win_" says "FREE WIN".
+std::string captionIn(const std::string& words)
+{
+    std::string caption;
+    for (const std::string& word : split(words, '_'))
+        if (word.size() > 1 && !sources::hasAny("_" + word + "_", kPlain))
+            caption += (caption.empty() ? "" : " ") + word;
+    std::transform(caption.begin(), caption.end(), caption.begin(),
+                   [](unsigned char c) { return std::toupper(c); });
+    return caption;
 }
 
 void readSaying(Picture& picture, const std::string& words)
@@ -159,20 +176,26 @@ void readSaying(Picture& picture, const std::string& words)
                 said += (said.empty() ? "" : " ") + word;
                 if (picture.colour.empty()) picture.colour = saying.colour;
             }
-    std::transform(said.begin(), said.end(), said.begin(), [](unsigned char c) { return std::toupper(c); });
-    if (picture.words.empty() && !picture.carries) picture.words = said;
+    if (picture.words.empty() && !picture.carries) picture.words = captionIn(wordsOf(said));
 }
 
-/// What a node of this kind usually shows.
-std::string usualRole(const Picture& picture)
+/// What a node of this kind shows whatever the names say.
+std::string certainRole(const Picture& picture)
 {
     if (picture.type == "MRButton") return "button";
     if (picture.type == "MRSpriteBar") return "bar";
     if (picture.type == "MRProgressBar") return picture.width == picture.height ? "ring" : "bar";
     if (picture.type == "MRClipNode") return "stencil";
     if (picture.type == "MREditBox") return "plate";
+    if (picture.type == "MRParticle" || picture.type == "MRMotionStreak") return "spark";
+    return "";
+}
+
+std::string usualRole(const Picture& picture)
+{
     if (picture.type == "MRScale9Sprite") return picture.shownHeight < 90 ? "plate" : "panel";
-    if (picture.width > 6 * picture.height) return "line";
+    if (picture.width > 8 * picture.height) return "line";
+    if (picture.width > 2.2 * picture.height && picture.height < 140 && !picture.carries) return "words";
     return picture.carries ? "card" : "icon";
 }
 
@@ -187,39 +210,55 @@ void fitRole(Picture& picture)
     if (picture.role == "panel" && height < 100) picture.role = "plate";
     if (picture.role == "panel" && width * height < 240 * 240) picture.role = "card";
     if (picture.role == "card" && width >= 500 && height >= 500) picture.role = "panel";
-    if (picture.role == "icon" && picture.type == "MRButton") picture.role = "button";
     if (picture.role == "button" && shape < 1.25 && shape > 0.8) picture.role = "disc";
-    if (picture.role == "bar" && picture.type == "MRProgressBar" && shape == 1) picture.role = "ring";
-    if (picture.role == "words" && picture.words.empty())
-        picture.role = picture.motif.empty() ? "line" : "icon";
+}
+
+void findRole(Picture& picture, const std::string& file, const std::string& nodes)
+{
+    picture.role = roleIn(file);
+    std::string certain = certainRole(picture);
+    if (picture.role != "blank" && picture.role != "close" && !certain.empty()) picture.role = certain;
+    if (certain == "button" && roleIn(nodes) == "close" && picture.role != "blank") picture.role = "close";
+    if (picture.role.empty()) picture.role = roleIn(nodes);
+    if (picture.role.empty()) picture.role = usualRole(picture);
+    fitRole(picture);
+}
+
+void findSize(Picture& picture)
+{
+    if (picture.role == "blank") picture.width = picture.height = 4;
+    if (picture.width < 1 || picture.height < 1) picture.width = picture.height = 100;
+    double shrink = std::min(1.0, 2048 / std::max(picture.width, picture.height));
+    picture.width = std::ceil(picture.width * shrink);
+    picture.height = std::ceil(picture.height * shrink);
 }
 
 } // namespace
 
 void guess(Picture& picture)
 {
-    std::string file = wordsOf(picture.name.substr(picture.name.rfind('/') + 1,
-                                                   picture.name.rfind('.') - picture.name.rfind('/') - 1));
-    std::string places = wordsOf(picture.places);
-    bool wasOpen = picture.role.empty();
-    readHints(picture, file);
-    if (wasOpen && picture.type == "MRButton" && picture.role != "close" && picture.role != "blank")
-        picture.role = "button";
-    if (picture.role.empty() || picture.role == "icon") readHints(picture, places);
-    if (picture.role.empty()) picture.role = usualRole(picture);
+    size_t start = picture.name.rfind('/') + 1;
+    std::string file = wordsOf(picture.name.substr(start, picture.name.rfind('.') - start));
+    std::string nodes = wordsOf(picture.nodes), layouts = wordsOf(picture.layouts);
+    if (picture.role.empty()) findRole(picture, file, nodes);
+    findSize(picture);
 
     for (const char* colour : kColours)
         if (picture.colour.empty() && sources::hasWord(file, colour)) picture.colour = colour;
-    if (picture.role == "button" || picture.role == "disc") {
-        readSaying(picture, file);
-        if (picture.words.empty()) readSaying(picture, places);
+    if (picture.role == "fill" && picture.colour.empty() && sources::hasWord(nodes, "black"))
+        picture.colour = "black";
+    bool isButton = picture.role == "button" || picture.role == "disc";
+    for (const std::string& words : {file, nodes}) {
+        if (picture.motif.empty() && (isButton || picture.role == "icon")) picture.motif = motifIn(words);
+        if (isButton && picture.words.empty()) readSaying(picture, words);
+        if (picture.role == "words" && picture.words.empty()) picture.words = captionIn(words);
     }
-
-    if (picture.role == "blank") picture.width = picture.height = 4;
-    if (picture.width < 1 || picture.height < 1) picture.width = picture.height = 100;
-    double shrink = std::min(1.0, 2048 / std::max(picture.width, picture.height));
-    picture.width = std::ceil(picture.width * shrink);
-    picture.height = std::ceil(picture.height * shrink);
-    if (wasOpen) fitRole(picture);
+    if (picture.role == "disc" && picture.width >= 110 && !picture.words.empty()) picture.motif.clear();
+    if (picture.role == "title" && picture.words.empty() && !picture.carries) {
+        picture.words = captionIn(file);
+        if (picture.words.empty()) picture.words = captionIn(layouts);
+    }
+    if (picture.role == "icon" && picture.motif.empty()) picture.motif = motifIn(layouts);
     if (picture.role == "icon" && picture.motif.empty()) picture.motif = "star";
+    if (picture.role == "words" && picture.words.empty()) picture.role = "plate";
 }

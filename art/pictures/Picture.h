@@ -22,7 +22,8 @@ struct Picture {
 
     // Where it is used.
     std::string type;     // of the node
-    std::string places;   // names of nodes and layouts, for guesses
+    std::string nodes;    // their names
+    std::string layouts;  // and those of their layouts
     bool carries = false; // something lies on it
     bool tinted = false;  // it gets its colour from the layout
 
