@@ -70,6 +70,13 @@ void clearTheWay(const fs::path& folder, const fs::path& path)
         if (fs::is_regular_file(up, ignored)) fs::remove(up, ignored);
 }
 
+/// Pictures and sounds would not get smaller.
+bool isCompressed(const std::string& name)
+{
+    return name.ends_with(".png") || name.ends_with(".jpg") || name.ends_with(".mp3") ||
+           name.ends_with(".ogg");
+}
+
 } // namespace
 
 std::string Zip::unpack(const std::string& archive, const std::string& folder, uint64_t most)
@@ -132,7 +139,9 @@ bool Zip::pack(const std::map<std::string, std::string>& files, const std::strin
             zip_source_free(source);
             return false;
         }
-        zip_file_set_dostime(zip.get(), static_cast<zip_uint64_t>(place), 0, kFirstDay, 0);
+        auto entry = static_cast<zip_uint64_t>(place);
+        zip_file_set_dostime(zip.get(), entry, 0, kFirstDay, 0);
+        if (isCompressed(name)) zip_set_file_compression(zip.get(), entry, ZIP_CM_STORE, 0);
     }
     if (zip_close(zip.get()) != 0) return false;
     zip.release();

@@ -20,6 +20,8 @@ public:
         std::string memory = "8589934592&4294967296"; // bytes: all & free
         std::string language = "en";
         std::string country = "US";
+        std::string textureFormat = "png"; // the special one of its graphics chip, if packages should use it
+        bool wantsSpecialTextures = false; // also from packages that don't say whether they come in it
     };
 
     static Device& shared();
@@ -46,6 +48,7 @@ public:
     bool isWeb() const { return is("web"); }
     bool isWinRT() const { return is("microsoft"); }
     bool isMac() const { return is("mac"); }
+    bool hasSpecialTextures() const { return profile_.textureFormat != "png"; }
     /// Every build that runs on Android.
     bool isAndroidPlatform() const { return profile_.system == System::Android; }
 

@@ -3,11 +3,13 @@
 #include "src/Common/Config.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
+#include "src/Controllers/DownloadController.h"
 
 std::vector<Entrance::Module> startList()
 {
     return {
         {"Include", [] { ScriptErrorMsg::install(), ScreenControl::getInstance(); }},
         {"config", [] { Config::version(); }}, // a build without its configuration does not start
+        {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
     };
 }

@@ -57,3 +57,8 @@ std::string Config::reportAddress()
 {
     return setting("reportAddress");
 }
+
+std::string Config::resourceServer()
+{
+    return setting("resourceServer");
+}

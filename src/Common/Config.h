@@ -16,6 +16,9 @@ public:
     static constexpr bool appDebugMode = false;
 #endif
 
+    /// This build is looked at by a store, which must find everything in the program itself.
+    static inline bool EXTERNAL_REVIEW_MODE = false;
+
     /// The store build: "android", "ios", "amazon", "microsoft", ...
     static std::string platform();
     static int versionCode();
@@ -25,4 +28,6 @@ public:
     static std::string cachedir();
     /// The address that takes error reports.
     static std::string reportAddress();
+    /// Names of packages and files are appended to it.
+    static std::string resourceServer();
 };

@@ -39,6 +39,8 @@ inline constexpr const char* CROSS_DAY = "SYSTEM.CROSS_DAY";
 inline constexpr const char* DOWNLOAD_SUCCESS = "SYSTEM.DOWNLOAD_SUCCESS";
 inline constexpr const char* ENTER_BACKGROUND = "SYSTEM.ENTER_BACKGROUND";
 inline constexpr const char* ENTER_FOREGROUND = "SYSTEM.ENTER_FOREGROUND";
+inline constexpr const char* ENTER_GAME_DOWNLOAD_FINISH = "SYSTEM.ENTER_GAME_DOWNLOAD_FINISH";
+inline constexpr const char* LANGUAGE_RES_DOWNLOAD_FINISH = "SYSTEM.LANGUAGE_RES_DOWNLOAD_FINISH";
 inline constexpr const char* SCREEN_RESIZE = "SYSTEM.SCREEN_RESIZE";
 } // namespace EVENTNAMES::SYSTEM
 

@@ -1,0 +1,59 @@
+#include "server/ResourceShelf.h"
+
+#include "engine/Files.h"
+#include "engine/Text.h"
+
+#include <stdexcept>
+
+namespace {
+
+constexpr double kSlowSeconds = 8;
+
+/// The pack's key with its folder's word before it: "inbox" of "HotUpdate/inbox_5c1f0a2b3d_7.zip".
+std::string packOf(std::string_view zip)
+{
+    auto parts = split(zip.substr(zip.rfind('/') + 1), '_');
+    if (parts.size() > 1) parts.pop_back(); // version and extension
+    auto isCommit = [](const std::string& part) {
+        return part.size() == 10 && part.find_first_not_of("0123456789abcdef") == part.npos;
+    };
+    while (parts.size() > 1 && isCommit(parts.back())) parts.pop_back();
+    return join(parts, "_");
+}
+
+} // namespace
+
+ResourceShelf::Fault ResourceShelf::faultOf(std::string_view name)
+{
+    static const std::map<std::string_view, Fault> faults = {{"slow", Fault::Slow},
+                                                             {"broken", Fault::Broken},
+                                                             {"missing", Fault::Missing},
+                                                             {"forged", Fault::Forged}};
+    auto fault = faults.find(name);
+    if (fault == faults.end()) throw std::invalid_argument("packages have no fault " + std::string(name));
+    return fault->second;
+}
+
+ResourceShelf::Fault ResourceShelf::takeFault(std::string_view name)
+{
+    if (!name.ends_with(".zip")) return Fault::None;
+    std::string pack = packOf(name);
+    for (auto& [key, faults] : planned_) {
+        if (faults.empty() || (pack != key && pack != "theme" + key && pack != "promotion" + key)) continue;
+        Fault fault = faults.front();
+        faults.pop_front();
+        return fault;
+    }
+    return Fault::None;
+}
+
+ResourceShelf::Answer ResourceShelf::fetch(std::string_view name)
+{
+    Fault fault = takeFault(name);
+    auto file = Files::isSafeName(name) ? Files::readPath(folder_ + "/" + std::string(name)) : std::nullopt;
+    if (!file || fault == Fault::Missing) return {404, "", 0, 0};
+    if (fault == Fault::Forged && !file->empty()) (*file)[file->size() / 2] ^= 1;
+    size_t length = file->size();
+    if (fault == Fault::Broken) file->resize(length / 2);
+    return {200, std::move(*file), length, fault == Fault::Slow ? kSlowSeconds : 0};
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+#include <string_view>
+
+/// The files of the resource server, and what goes wrong when they are fetched.
+class ResourceShelf {
+public:
+    explicit ResourceShelf(std::string folder) : folder_(std::move(folder)) {}
+
+    enum class Fault {
+        None,
+        Slow,    // takes some seconds
+        Broken,  // the line breaks before the end
+        Missing, // there is no such file
+        Forged   // another file than the one that its digest was made of
+    };
+    /// By its name, such as "slow". Throws for an unknown one.
+    static Fault faultOf(std::string_view name);
+
+    /// What happens to the next zip of a pack; several queue up.
+    void plan(const std::string& key, Fault fault) { planned_[key].push_back(fault); }
+
+    struct Answer {
+        int status = 200;
+        std::string body;
+        size_t length = 0;  // as promised; more than the body when the line breaks
+        double seconds = 0; // that it takes
+    };
+    /// The name is relative to the server's address.
+    Answer fetch(std::string_view name);
+
+private:
+    Fault takeFault(std::string_view name);
+
+    std::string folder_;
+    std::map<std::string, std::deque<Fault>> planned_; // by key
+};
