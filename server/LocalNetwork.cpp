@@ -23,7 +23,7 @@ public:
         if (!network_) return;
         reader_.add(bytes);
         while (auto message = reader_.next()) {
-            network_->sent.push_back(*message);
+            network_->sent.push_back(message->deepCopy()); // the server may change its own
             toServer_.push_back({Clock::now() + network_->delay_, *message});
         }
     }

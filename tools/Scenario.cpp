@@ -7,7 +7,9 @@
 #include "engine/Random.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "platform/Device.h"
 #include "src/UI/Popup/PopupController.h"
+#include "tools/ScenarioServer.h"
 
 #include <cmath>
 #include <cstdio>
@@ -117,6 +119,10 @@ Scenario::Scenario(std::string home)
     options.draws = false;
     Clock::useVirtual(1767225600); // a Thursday, midnight
     Random::seed(1);
+    Device::shared().use("android");
+    Files::setHome(options.home);
+    Files::removePath(options.home + ".server");
+    server_ = std::make_unique<ScenarioServer>(options.home + ".server");
 }
 
 Scenario::~Scenario() = default;
@@ -175,6 +181,7 @@ void Scenario::start()
 {
     client_.reset();
     client_ = std::make_unique<Client>(options);
+    server_->welcome();
     if (onStart) onStart();
     step(kFrame);
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 class Node;
+class ScenarioServer;
 
 /// Plays a text file of steps on the real client, off screen and in virtual time. A step that fails throws.
 class Scenario {
@@ -52,6 +53,7 @@ public:
     void start();
     void stop() { client_.reset(); }
     void step(double seconds);
+    ScenarioServer& server() { return *server_; }
     /// A node by dotted path; the first name is searched in the overlay, then the scene, topmost first.
     Node* find(const std::string& path);
     Node& need(const std::string& path);
@@ -59,5 +61,6 @@ public:
     void touch(const std::string& path, double seconds, Vec2 way = {});
 
 private:
+    std::unique_ptr<ScenarioServer> server_;
     std::unique_ptr<Client> client_;
 };

@@ -51,7 +51,6 @@ void Socket::connect()
 {
     logs::debug("----connect to " + server_ + ":" + std::to_string(port_));
     SocketBridge::getInstance().init(server_, port_);
-    TimerCallFunc::addLoopCallFunc([this] { listenToSilence(); }, 1, *this, "silence");
 }
 
 void Socket::reconnect()
@@ -187,6 +186,7 @@ void Socket::onOpen()
 {
     state_ = SocketSTATE::connected;
     reconnectCount_ = 0;
+    TimerCallFunc::addLoopCallFunc([this] { listenToSilence(); }, 1, *this, "silence");
     EventCenter::pushEvent(EVENTNAMES::NETWORK_STATE::CONNECTED);
     record(unsendMsg_.exists() ? 107 : 108, "socket_open",
            unsendMsg_.exists() ? Value{{"msg", unsendMsg_.command}} : Value::table());

@@ -41,8 +41,8 @@ public:
     bool isConnected() const { return state_ == SocketSTATE::connected; }
     void send(std::string_view command, const Value& fields = Value::table(), bool resend = false);
 
-    /// One handler for a command; the last registration wins. It stands before the controllers: what they need
-    /// too, it hands to SystemController::oncmd.
+    /// One handler for a command; the last registration wins. It stands before the controllers: what they
+    /// need too, it hands to SystemController::oncmd.
     void registerCmd(std::string_view command, Handler handler);
     void unregisterCmd(std::string_view command);
     /// Hears of all states of the connection. EVENTNAMES::NETWORK_STATE tells of them too.

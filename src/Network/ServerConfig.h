@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+/// The game servers that this build knows, and which of them it plays on.
+struct ServerConfig {
+    struct Server {
+        std::string host;
+    };
+    std::map<std::string, Server> servers = {
+        {"home", {"127.0.0.1"}},
+        {"review", {"127.0.0.1"}},
+        {"跨天测试服", {"127.0.0.1"}}, // where days can be turned
+    };
+    std::string activeIdx = "home";
+    int activePort = 7443;
+    /// The key of the server for a store's review, while there is one.
+    std::string EXTERNAL_REVIEW_MODE;
+    /// Debug builds only.
+    bool isCrossDayPackage = false;
+
+    static ServerConfig& getInstance();
+
+    struct Address {
+        std::string host;
+        int port;
+    };
+    /// Debug builds may be sent elsewhere by the device's own "protocol_server", host and port joined by "#".
+    Address choose() const;
+};

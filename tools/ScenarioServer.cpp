@@ -1,0 +1,167 @@
+#include "tools/ScenarioServer.h"
+
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "platform/SocketBridge.h"
+#include "src/Network/Socket.h"
+#include "tools/Matching.h"
+#include "tools/Scenario.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+ScenarioServer::ScenarioServer(std::string folder) : folder_(std::move(folder))
+{
+    begin();
+}
+
+void ScenarioServer::restart()
+{
+    begin();
+    welcome();
+}
+
+void ScenarioServer::begin()
+{
+    std::list<Value> sent;
+    if (network_) sent.swap(network_->sent);
+    network_.reset();
+    server_.reset();
+    server_ = std::make_unique<GameServer>(folder_, ++starts_);
+    network_ = std::make_unique<LocalNetwork>(*server_);
+    network_->sent.swap(sent);
+}
+
+void ScenarioServer::welcome()
+{
+    SocketBridge::getInstance().setLines(network_->lines());
+}
+
+namespace {
+
+using Line = Scenario::Line;
+
+/// Fields in which null takes one away. JSON's own null would say nothing about it.
+Value changes(const std::string& text)
+{
+    std::string marked;
+    bool isQuoted = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '"' && (i == 0 || text[i - 1] != '\\')) isQuoted = !isQuoted;
+        bool isNull = !isQuoted && text.compare(i, 4, "null") == 0;
+        marked += isNull ? "\"\\u0000\"" : text.substr(i, 1);
+        if (isNull) i += 3;
+    }
+    return Line(marked).value();
+}
+
+/// Takes the earliest message of the command.
+Value takeSent(Scenario& scenario, const std::string& command)
+{
+    auto& sent = scenario.server().network().sent;
+    auto found = std::find_if(sent.begin(), sent.end(),
+                              [&](const Value& message) { return message[1].text() == command; });
+    if (found == sent.end()) return {};
+    Value message = *found;
+    sent.erase(found);
+    return message;
+}
+
+void expectSent(Scenario& scenario, Line& line)
+{
+    std::string command = line.word();
+    Value wanted = line.empty() ? Value::table() : line.value();
+    Value message = takeSent(scenario, command);
+    if (!message.exists()) throw std::runtime_error(command + " was not sent");
+    if (!matches(message[2], wanted)) throw std::runtime_error("it was sent with " + json::write(message[2]));
+}
+
+void expectUnsent(Scenario& scenario, Line& line)
+{
+    std::string command = line.word();
+    Value message = takeSent(scenario, command);
+    if (message.exists()) throw std::runtime_error("it was sent with " + json::write(message[2]));
+}
+
+/// The device does not hear of time that passes while the application is left.
+void leave(Scenario& scenario, Line& line)
+{
+    scenario.client();
+    SocketBridge::getInstance().enterBackground();
+    Clock::advance(line.number());
+    SocketBridge::getInstance().enterForeground();
+    scenario.step(1 / 60.0);
+}
+
+/// Nothing that the client does at its end reaches the device.
+void kill(Scenario& scenario, Line&)
+{
+    std::string home = scenario.options.home, copy = home + ".killed";
+    fs::remove_all(copy);
+    fs::copy(home, copy, fs::copy_options::recursive);
+    scenario.stop();
+    fs::remove_all(home);
+    fs::rename(copy, home);
+}
+
+void setLine(Scenario& scenario, Line& line)
+{
+    std::string state = line.word();
+    if (state != "up" && state != "down") throw std::runtime_error("a line is up or down");
+    scenario.server().network().setUp(state == "up");
+}
+
+void send(Scenario& scenario, Line& line)
+{
+    scenario.client();
+    std::string command = line.word();
+    bool isKept = command == "batch_spin" || command == "collect_coins";
+    Socket::getInstance().send(command, line.empty() ? Value::table() : line.value(), isKept);
+}
+
+void sendGarbage(Scenario& scenario, Line& line)
+{
+    std::string hex = line.word(), bytes;
+    for (size_t i = 0; i + 1 < hex.size(); i += 2)
+        bytes += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));
+    scenario.server().network().sendBytes(bytes);
+}
+
+const bool known = [] {
+    const auto add = Scenario::addStep;
+    add("answer", "answer COMMAND FIELDS: the server's next reply has these fields; null takes one away",
+        [](Scenario& s, Line& line) {
+            std::string command = line.word();
+            s.server().server().lay(command, changes(line.rest()));
+        });
+    add("silence", "silence COMMAND: its next reply is lost",
+        [](Scenario& s, Line& line) { s.server().network().silence(line.word()); });
+    add("late", "late COMMAND SECONDS: its next reply takes so long", [](Scenario& s, Line& line) {
+        std::string command = line.word();
+        s.server().network().delay(command, line.number());
+    });
+    add("twice", "twice COMMAND: its next reply comes two times",
+        [](Scenario& s, Line& line) { s.server().network().repeat(line.word()); });
+    add("push", "push COMMAND FIELDS: the server sends this now", [](Scenario& s, Line& line) {
+        std::string command = line.word();
+        s.server().network().push(command, line.value());
+    });
+    add("garbage", "garbage HEX: the server sends these bytes", sendGarbage);
+    add("line", "line down, line up: the connection breaks; it can be made again", setLine);
+    add("restart", "restart: the server ends and begins anew, with the players it had",
+        [](Scenario& s, Line&) { s.server().restart(); });
+    add("send", "send COMMAND FIELDS: the client sends this, kept for resending where such a command is",
+        send);
+    add("away", "away SECONDS: the player leaves the application and comes back", leave);
+    add("kill", "kill: the client ends at once", kill);
+    Scenario::addExpectation(
+        "sent", "sent COMMAND FIELDS: the earliest message of it not yet expected has at least these fields",
+        expectSent);
+    Scenario::addExpectation("unsent", "unsent COMMAND: no such message waits to be expected", expectUnsent);
+    return true;
+}();
+
+} // namespace
