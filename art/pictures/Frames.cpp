@@ -63,6 +63,22 @@ void lightEdge(Paper& paper, const Rect& box, double corner, Tint light, double 
                flat(light.faded(0.35)));
 }
 
+/// A name on one line or, where that gives larger letters, on two.
+std::vector<std::string> linesFor(const Picture& picture)
+{
+    std::vector<std::string> lines = split(picture.words, '\n');
+    size_t middle = picture.words.size() / 2, before = picture.words.rfind(' ', middle),
+           after = picture.words.find(' ', middle);
+    size_t gap =
+        before == std::string::npos || (after != std::string::npos && after - middle < middle - before)
+            ? after
+            : before;
+    bool isLong = picture.words.size() * picture.height * 0.65 > 2 * picture.width;
+    if (lines.size() == 1 && gap != std::string::npos && isLong)
+        lines = {picture.words.substr(0, gap), picture.words.substr(gap + 1)};
+    return lines;
+}
+
 /// Small lamps along the middle of a frame.
 void lamps(Paper& paper, const Rect& outer, double corner, double edge)
 {
@@ -149,11 +165,13 @@ void card(Paper& paper, const Picture& picture)
 
 void frame(Paper& paper, const Picture& picture)
 {
-    double edge = std::clamp(std::min(picture.width, picture.height) * 0.06, 3.0, 12.0);
+    double least = std::min(picture.width, picture.height), edge = std::clamp(least * 0.06, 3.0, 16.0);
     Rect outer = inset(whole(paper), 3);
-    double corner = cornerOf(picture, 24);
-    paper.draw(shapes::without(shapes::box(outer, corner), shapes::box(inset(outer, edge), corner - edge)),
-               goldEdge(picture, edge));
+    double corner = cornerOf(picture, std::min(28.0, least * 0.13));
+    paper.draw(shapes::without(shapes::box(outer, corner),
+                               shapes::box(inset(outer, edge), std::max(2.0, corner - edge))),
+               goldEdge(picture, edge).withShadow(3, 2));
+    if (!picture.sliced() && least >= 280) lamps(paper, outer, corner, edge);
 }
 
 void bubble(Paper& paper, const Picture& picture)
@@ -189,7 +207,7 @@ void logo(Paper& paper, const Picture& picture)
 {
     const Scheme& scheme = Scheme::find(picture.name);
     Finish face = finish(picture.colour.empty() ? scheme.accent : picture.colour);
-    std::vector<std::string> lines = split(picture.words, '\n');
+    std::vector<std::string> lines = linesFor(picture);
     float tall = static_cast<float>(picture.height / lines.size()), line = tall * 0.03f;
     Font font{"LeagueSpartan-Black.otf", 100, 4};
     for (size_t i = 0; i < lines.size(); ++i) {

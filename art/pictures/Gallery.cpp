@@ -2,6 +2,7 @@
 #include "art/Drawing.h"
 #include "art/Sources.h"
 #include "engine/Files.h"
+#include "engine/Text.h"
 
 namespace {
 
@@ -116,18 +117,32 @@ void Gallery::readTable(const std::string& pack, const Value& table)
 {
     for (const auto& [key, line] : table["pictures"].fields()) {
         std::string name = pack + "/" + key.toText();
-        Picture& picture = pictures_[name];
-        if (picture.name.empty()) picture.sheet = usualSheet(name);
-        picture.name = name;
-        picture.role = line["role"].text();
-        picture.words = line["words"].text();
-        picture.motif = line["motif"].text();
-        picture.colour = line["colour"].text();
-        picture.width = line["size"][1].number(picture.width);
-        picture.height = line["size"][2].number(picture.height);
-        picture.insetX = line["corner"].number(picture.insetX);
-        picture.insetY = line["corner"].number(picture.insetY);
+        size_t open = name.find('{'), dots = name.find("..", open), close = name.find('}', open);
+        if (open == std::string::npos || dots == std::string::npos || close == std::string::npos) {
+            readLine(name, "", line);
+            continue;
+        }
+        int first = std::atoi(name.c_str() + open + 1), last = std::atoi(name.c_str() + dots + 2);
+        for (int i = first; i <= last; ++i)
+            readLine(name.substr(0, open) + std::to_string(i) + name.substr(close + 1), std::to_string(i),
+                     line);
     }
+}
+
+void Gallery::readLine(const std::string& name, const std::string& number, const Value& line)
+{
+    auto text = [&](const char* key) { return replaceAll(line[key].text(), "{}", number); };
+    Picture& picture = pictures_[name];
+    if (picture.name.empty()) picture.sheet = usualSheet(name);
+    picture.name = name;
+    picture.role = text("role");
+    picture.words = text("words");
+    picture.motif = text("motif");
+    picture.colour = text("colour");
+    picture.width = line["size"][1].number(picture.width);
+    picture.height = line["size"][2].number(picture.height);
+    picture.insetX = line["corner"].number(picture.insetX);
+    picture.insetY = line["corner"].number(picture.insetY);
 }
 
 void Gallery::readDrawing(const std::string& file)

@@ -18,6 +18,7 @@
 ///         }
 ///     }
 ///
+/// "chest_{1..6}.png" stands for six pictures, and "{}" in a text of its line for the number of each.
 /// A drawing `art/<pack>/textures/exit/title.svg` takes the picture's place. What lies in a folder below
 /// `textures` belongs to the sheet named after that folder; anything else is a file of its own.
 class Gallery {
@@ -32,6 +33,7 @@ private:
     void readLayout(const Value& layout);
     void readNode(const Value& node, const std::string& layout);
     void readTable(const std::string& pack, const Value& table);
+    void readLine(const std::string& name, const std::string& number, const Value& line);
     void readDrawing(const std::string& file);
     void use(const Value& node, const Value& image, bool isFrame, const std::string& layout,
              Picture::State state = Picture::State::Normal);

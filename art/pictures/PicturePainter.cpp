@@ -1,5 +1,6 @@
 #include "art/pictures/PicturePainter.h"
 #include "art/Drawing.h"
+#include "art/pictures/Boards.h"
 #include "art/pictures/Buttons.h"
 #include "art/pictures/Frames.h"
 #include "art/pictures/Lights.h"
@@ -61,6 +62,8 @@ const std::map<std::string, Paint>& painters()
         {"bubble", frames::bubble},
         {"title", frames::title},
         {"words", frames::words},
+        {"reels", boards::reels},
+        {"poster", boards::poster},
         {"logo", frames::logo},
         {"symbol", frames::symbol},
         {"tag", frames::tag},

@@ -22,6 +22,7 @@ const char* const kLayout = R"([
 
 const char* const kTable = R"({"pictures": {
     "textures/only_code/corner.png": {"role": "icon", "motif": "star", "size": [40, 44]},
+    "textures/only_code/stage_{9..10}.png": {"role": "words", "words": "STAGE {}", "size": [60, 20]},
 }})";
 
 class Pictures : public testing::Test {
@@ -58,6 +59,8 @@ TEST_F(Pictures, sheetsHoldEveryFrameThatLayoutsAndTablesNameInItsFullSize)
     ASSERT_TRUE(Sheets::load("pub/textures/only_code.plist"));
     EXPECT_EQ(Sheets::picture("#pub/textures/exit/light.png").size, (Size{90, 60}));
     EXPECT_EQ(Sheets::picture("#pub/textures/only_code/corner.png").size, (Size{40, 44}));
+    EXPECT_TRUE(Sheets::hasFrame("pub/textures/only_code/stage_9.png"));
+    EXPECT_TRUE(Sheets::hasFrame("pub/textures/only_code/stage_10.png"));
     EXPECT_EQ(Texture::load("pub/nopack/play.png")->size(), (Size{120, 50}));
 
     // A nine-slice has its corners and the middle, and nothing is cut from its edges.
