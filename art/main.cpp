@@ -2,6 +2,7 @@
 #include "art/Workbench.h"
 #include "art/fonts/FontMaker.h"
 #include "art/pictures/PictureMaker.h"
+#include "art/skeletons/SkeletonMaker.h"
 #include "art/sound/SoundMaker.h"
 
 #include <cstdio>
@@ -15,6 +16,7 @@ namespace {
 const std::vector<Maker> kMakers = {
     {makePictures, {"", "pictures"}},
     {makeFonts, {"", "fonts"}},
+    {makeSkeletons, {"", "pictures", "skeletons"}},
     {makeSounds, {"sound"}},
 };
 

@@ -26,6 +26,7 @@ namespace motifs {
 
 void load(const std::string& folder)
 {
+    if (!drawings().empty()) return;
     for (const std::string& file : Files::listPath(folder)) {
         if (!file.ends_with(".svg")) continue;
         try {

@@ -7,7 +7,7 @@
 /// The drawings in art/motifs, by name: "coin", "chest", "clock" ...
 namespace motifs {
 
-/// Must be called once, before anything is painted.
+/// Must be called before anything is painted; the first call reads them.
 void load(const std::string& folder);
 bool has(const std::string& name);
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour = "");

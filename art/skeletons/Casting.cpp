@@ -1,0 +1,214 @@
+#include "art/skeletons/Casting.h"
+#include "art/Sources.h"
+#include "art/pictures/Guess.h"
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace puppets {
+namespace {
+
+/// Code may always play these.
+const char* const kUsual[] = {"animation", "idle", "show", "hide"};
+
+const char* const kColours[] = {"green",  "violet", "blue",   "red",    "pink",
+                                "orange", "teal",   "silver", "bronze", "white"};
+
+const std::pair<const char*, const char*> kSayings[] = {
+    {"big_win bigwin", "BIG WIN"},
+    {"huge_win hugewin", "HUGE WIN"},
+    {"mega_win megawin", "MEGA WIN"},
+    {"you_win youwin", "YOU WIN"},
+    {"level_up levelup", "LEVEL UP"},
+    {"jackpot", "JACKPOT"},
+    {"free_spins free_spin", "FREE SPINS"},
+    {"bonus", "BONUS"},
+    {"congrats congratulations gongxi", "CONGRATULATIONS"},
+    {"unlock jiesuo", "UNLOCKED"},
+    {"collect", "COLLECT"},
+    {"welcome", "WELCOME"},
+    {"reward rewards jiangli", "REWARDS"},
+    {"complete completed", "COMPLETED"},
+    {"new", "NEW"},
+};
+
+Size sizeOf(const Value& width, const Value& height, Size otherwise)
+{
+    return {static_cast<float>(width.number(otherwise.width)),
+            static_cast<float>(height.number(otherwise.height))};
+}
+
+Motion motionOf(const std::string& name)
+{
+    const std::pair<const char*, Motion> names[] = {{"idle", Motion::Idle},     {"appear", Motion::Appear},
+                                                    {"vanish", Motion::Vanish}, {"act", Motion::Act},
+                                                    {"open", Motion::Open},     {"opened", Motion::Opened},
+                                                    {"sad", Motion::Sad},       {"still", Motion::Still}};
+    for (const auto& [known, motion] : names)
+        if (name == known) return motion;
+    throw std::runtime_error("no motion is called " + name);
+}
+
+/// The motif that names speak of, or nothing.
+std::string motifOf(const std::string& names)
+{
+    Picture picture;
+    picture.name = names;
+    picture.role = "icon";
+    guess(picture);
+    return picture.motif == "star" ? "" : picture.motif;
+}
+
+std::string sayingOf(const std::string& words)
+{
+    for (const auto& [names, saying] : kSayings)
+        if (sources::hasAny(words, names)) return saying;
+    return "";
+}
+
+} // namespace
+
+std::string Play::text() const
+{
+    std::string text;
+    for (const Role& role : roles) {
+        text += format("%s %g %g %g %g %s %s %s\n", role.puppet->name, role.look.size.width,
+                       role.look.size.height, role.centre.x, role.centre.y, role.look.words.c_str(),
+                       role.look.motif.c_str(), role.look.colour.c_str());
+        for (const auto& [name, motion] : role.motions)
+            text += name + " " + std::to_string(static_cast<int>(motion)) + "\n";
+    }
+    for (const std::string& skin : skins) text += "skin " + skin + "\n";
+    for (const std::string& slot : slots) text += "slot " + slot + "\n";
+    return text;
+}
+
+Troupe Play::perform() const
+{
+    Troupe troupe;
+    auto dress = [this](const std::string& colour) {
+        std::vector<Actor> actors;
+        for (const Role& role : roles) {
+            Look look = role.look;
+            if (!colour.empty()) look.colour = colour;
+            actors.push_back(play(*role.puppet, look, role.motions));
+            actors.back().centre = role.centre;
+        }
+        for (const std::string& slot : slots) actors.front().slot({.name = slot, .bone = ""});
+        return actors;
+    };
+    troupe.actors = dress("");
+    for (const std::string& skin : skins) {
+        bool isColour = std::ranges::count(kColours, skin);
+        troupe.skins[skin] = isColour ? dress(skin) : std::vector<Actor>{};
+    }
+    for (const Role& role : roles) {
+        troupe.size.width = std::max(troupe.size.width, role.look.size.width);
+        troupe.size.height = std::max(troupe.size.height, role.look.size.height);
+    }
+    return troupe;
+}
+
+Casting::Casting(const Workshop& workshop)
+{
+    sources::eachTable(workshop, [this](const std::string& pack, const Value& table) {
+        for (const auto& [key, line] : table["skeletons"].fields()) lines_[pack + "/" + key.toText()] = line;
+    });
+    sources::eachLayout(workshop, [this](const Value& layout) {
+        sources::eachNode(layout, [this](const Value& node) { readNode(node); });
+    });
+    for (const auto& [skeleton, line] : lines_) readLine(skeleton, line);
+    for (auto& [skeleton, play] : plays_)
+        for (const char* name : kUsual) {
+            bool known = std::ranges::any_of(play.roles,
+                                             [&](const Role& role) { return role.motions.contains(name); });
+            if (!known) play.roles.front().motions[name] = guessMotion(name, true);
+        }
+}
+
+void Casting::readNode(const Value& node)
+{
+    Value spine = node["spine"];
+    if (spine["name"].text().empty()) return;
+    Wish wish{spine["name"].text(), spine["animation"].text(), node["name"].text(),
+              spine["isLoop"].boolean()};
+    wish.size = sizeOf(node["content_size"]["width"], node["content_size"]["height"], {});
+    wish.anchor = {node["anchor"]["x"].number(0.5), node["anchor"]["y"].number(0.5)};
+    cast(wish);
+    std::string skin = spine["defaultSkin"].text();
+    if (!skin.empty() && skin != "default") plays_[wish.skeleton].skins.insert(skin);
+}
+
+void Casting::readLine(const std::string& skeleton, const Value& line)
+{
+    Value animations = line["animations"];
+    for (const Value& name : animations.list())
+        if (name.isText()) cast({skeleton, name.text()});
+    for (const auto& [name, own] : animations.fields())
+        if (own.isTable()) cast({skeleton, name.toText()});
+    if (!plays_.contains(skeleton)) cast({skeleton});
+    for (const Value& skin : line["skins"].list()) plays_[skeleton].skins.insert(skin.text());
+    for (const Value& slot : line["slots"].list()) plays_[skeleton].slots.insert(slot.text());
+}
+
+void Casting::cast(const Wish& wish)
+{
+    Role role = choose(wish);
+    std::vector<Role>& roles = plays_[wish.skeleton].roles;
+    auto same = std::ranges::find_if(roles, [&](const Role& other) {
+        return other.puppet == role.puppet && other.look.words == role.look.words &&
+               other.look.motif == role.look.motif && other.look.colour == role.look.colour;
+    });
+    if (same == roles.end()) {
+        roles.push_back(role);
+        return;
+    }
+    same->motions.insert(role.motions.begin(), role.motions.end());
+    if (wish.size.width * wish.size.height <= same->look.size.width * same->look.size.height) return;
+    same->look.size = role.look.size;
+    same->centre = role.centre;
+}
+
+Role Casting::choose(const Wish& wish) const
+{
+    auto found = lines_.find(wish.skeleton);
+    Value line = found == lines_.end() ? Value() : found->second, own = line["animations"][wish.animation];
+    auto said = [&](const char* key) { return own[key].text(line[key].text()); };
+
+    size_t slash = wish.skeleton.rfind('/');
+    std::string file = sources::wordsOf(wish.skeleton.substr(slash + 1)), node = sources::wordsOf(wish.node);
+    std::string folder = sources::wordsOf(wish.skeleton.substr(0, slash));
+    std::string all = file + node + folder;
+
+    Role role;
+    role.look.words = said("words");
+    role.look.motif = said("motif");
+    role.look.colour = said("colour");
+    for (char letter : wish.skeleton)
+        role.look.chance = role.look.chance * 31 + static_cast<unsigned char>(letter);
+    if (std::string name = said("puppet"); !name.empty()) role.puppet = &findPuppet(name);
+    for (const std::string& words : {file, node, folder})
+        if (!role.puppet) role.puppet = guessPuppet(words);
+    if (role.look.motif.empty()) role.look.motif = motifOf(file + node);
+    if (!role.puppet) role.puppet = &findPuppet(role.look.motif.empty() ? "sparkle" : "thing");
+    if (role.look.words.empty()) role.look.words = sayingOf(all);
+    bool isLettering = std::ranges::any_of(
+        lettering(), [&](const Puppet& puppet) { return puppet.name == role.puppet->name; });
+    if (isLettering && role.look.words.empty())
+        role.puppet = &findPuppet("sweep"); // over the title's picture
+
+    Value size = own.has("size") ? own["size"] : line["size"];
+    role.look.size = sizeOf(size[1], size[2], wish.size);
+    if (role.look.size.width < 1 || role.look.size.height < 1) role.look.size = role.puppet->size;
+    role.centre = {(0.5 - wish.anchor.x) * role.look.size.width,
+                   (0.5 - wish.anchor.y) * role.look.size.height};
+    if (!wish.animation.empty()) {
+        std::string motion = own["motion"].text();
+        role.motions[wish.animation] =
+            motion.empty() ? guessMotion(wish.animation, wish.loops) : motionOf(motion);
+    }
+    return role;
+}
+
+} // namespace puppets

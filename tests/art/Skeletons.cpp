@@ -1,0 +1,81 @@
+#include "art/Workbench.h"
+#include "art/skeletons/Puppet.h"
+#include "art/skeletons/SkeletonMaker.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Skeleton.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const char* const kLayout = R"([
+    {"name": "win", "plist": [], "buttonList": [], "controllerList": []},
+    {"type": "MRNode", "name": "root", "children": [
+        {"type": "MRSpine", "name": "xingxing_spine", "content_size": {"width": 300, "height": 200},
+         "spine": {"name": "pub/spines/jiemian", "animation": "ani1_1", "isLoop": true, "defaultSkin": "blue"}},
+        {"type": "MRSpine", "name": "chest_spine", "content_size": {"width": 200, "height": 200},
+         "spine": {"name": "pub/spines/jiemian", "animation": "ani1_2", "isLoop": false, "defaultSkin": ""}}]},
+])";
+
+class Skeletons : public testing::Test {
+protected:
+    Skeletons() : folder(Files::temporaryFolder("skeletons"))
+    {
+        for (const std::string& file : Files::listPath("art/motifs"))
+            Files::writePath(folder + "/art/motifs/" + file, Files::readPath("art/motifs/" + file).value());
+        Files::setSearchPaths({folder + "/out"});
+        logs::setSink([this](logs::Level level, std::string_view line) {
+            if (level >= logs::Level::Warn) complaints += std::string(line) + "\n";
+        });
+    }
+    ~Skeletons() override
+    {
+        Skeleton::purge();
+        Files::setSearchPaths({});
+        logs::setSink(nullptr);
+    }
+    void make()
+    {
+        Workshop workshop{folder + "/art", folder + "/res", folder + "/out"};
+        makeSkeletons(workshop);
+        ASSERT_TRUE(Workbench(workshop).run(4));
+    }
+
+    std::string folder, complaints;
+};
+
+TEST_F(Skeletons, everyPuppetPlaysEveryMotion)
+{
+    std::string table = "{\"skeletons\": {";
+    for (const puppets::Puppet& puppet : puppets::allPuppets())
+        table += "\"" + std::string(puppet.name) + "\": {\"puppet\": \"" + puppet.name +
+                 "\", \"words\": \"HI HO\", \"slots\": [\"seat\"],"
+                 "\"animations\": [\"idle\", \"appear\", \"hide\", \"hit\", \"open\", \"opened\", \"sad\"]},";
+    Files::writePath(folder + "/art/pub.json", table + "}}");
+    make();
+    for (const puppets::Puppet& puppet : puppets::allPuppets()) {
+        SCOPED_TRACE(puppet.name);
+        auto skeleton = std::make_shared<Skeleton>(std::string("pub/") + puppet.name);
+        EXPECT_GT(skeleton->duration("idle"), 0);
+        EXPECT_GT(skeleton->duration("hide"), 0);
+        for (const char* name : {"appear", "hit", "open", "opened", "sad"})
+            EXPECT_TRUE(skeleton->hasAnimation(name));
+        EXPECT_TRUE(skeleton->slotNode("seat"));
+    }
+    EXPECT_EQ(complaints, "");
+}
+
+TEST_F(Skeletons, layoutsGetTheAnimationsAndSkinsTheyName)
+{
+    Files::writePath(folder + "/res/pub/ui/win.json", kLayout);
+    make();
+    auto skeleton = std::make_shared<Skeleton>("pub/spines/jiemian");
+    EXPECT_GT(skeleton->duration("ani1_1"), 0);
+    EXPECT_GT(skeleton->duration("ani1_2"), 0);
+    skeleton->setSkin("blue");
+    skeleton->play("ani1_2", false);
+    EXPECT_EQ(complaints, "");
+}
+
+} // namespace
