@@ -60,8 +60,8 @@ public:
         return owner ? std::shared_ptr<T>(owner, pointer_) : nullptr;
     }
     bool operator==(const Handle& other) const { return get() == other.get(); }
-    /// An order of objects that holds also when they are gone: two are the same when neither is before the
-    /// other.
+    /// An order of objects that holds also when they are gone:
+    /// two are the same when neither is before the other.
     bool before(const Handle& other) const { return life_.owner_before(other.life_); }
 
 private:

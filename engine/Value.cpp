@@ -381,6 +381,16 @@ void Value::removeAll() const
     table->removed = 0;
 }
 
+size_t Value::placeOf(const Value& value) const
+{
+    size_t place = 0;
+    for (const Value& item : list()) {
+        ++place;
+        if (item == value) return place;
+    }
+    return 0;
+}
+
 size_t Value::length() const
 {
     Table* table = body();

@@ -123,6 +123,9 @@ public:
     void removeItem(size_t place) const;
     void removeAll() const;
 
+    /// The place of the first item that equals the value; 0 when there is none.
+    size_t placeOf(const Value& value) const;
+
     /// The number of items 1..n, of all fields, and whether there are none.
     size_t length() const;
     size_t count() const;

@@ -8,11 +8,11 @@
 #include <string>
 #include <string_view>
 
-/// Makes objects whose class is named by a path, as configurations and popup entries do. One line beside a
-/// class enters it:
+/// Makes objects whose class is named by a path, as configurations
+/// and popup entries do. One line beside a class enters it:
 ///
-///     static const ClassRegistry::Entry entry("UI/Dialog/ConnectLostDialog", [](const Value& data, Once<>
-///     closed) {
+///     static const ClassRegistry::Entry entry("UI/Dialog/ConnectLostDialog",
+///                                             [](const Value& data, Once<> closed) {
 ///         return std::make_shared<ConnectLostDialog>(data, closed);
 ///     });
 ///     auto dialog = ClassRegistry::create<Node>("UI/Dialog/ConnectLostDialog", data, closed);
@@ -24,12 +24,13 @@ using Factory = std::function<std::shared_ptr<Object>(const Value& data, Once<> 
 
 struct Entry {
     Entry(std::string_view path, Factory factory);
-    /// A class of a downloadable package: its path is "package/path", and it answers only while the package
-    /// is there.
+    /// A class of a downloadable package: its path is "package/path",
+    /// and it answers only while the package is there.
     Entry(std::string_view package, std::string_view path, Factory factory);
 };
 
-/// For classes that are made without data: `static const auto entry = ClassRegistry::entryOf<Badge>("UI/Badge");`
+/// For classes that are made without data: `static const auto entry =
+/// ClassRegistry::entryOf<Badge>("UI/Badge");`
 template <class T>
 Entry entryOf(std::string_view path)
 {

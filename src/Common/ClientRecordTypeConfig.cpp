@@ -1,6 +1,7 @@
 #include "src/Common/ClientRecordTypeConfig.h"
 
 #include <map>
+#include <string>
 
 namespace {
 
@@ -24,16 +25,4 @@ Value::Kind ClientRecordTypeConfig::getFieldType(std::string_view name)
 {
     auto found = kFields.find(name);
     return found == kFields.end() ? Value::Kind::Nothing : found->second;
-}
-
-bool ClientRecordTypeConfig::hasField(std::string_view name)
-{
-    return kFields.contains(name);
-}
-
-std::vector<std::string> ClientRecordTypeConfig::getAllPaths()
-{
-    std::vector<std::string> names;
-    for (const auto& [name, kind] : kFields) names.push_back(name);
-    return names;
 }

@@ -13,8 +13,8 @@ public:
     ~Controller() override;
 
 protected:
-    /// The member gets every reply and push of this command. Only reads it: other controllers get the same
-    /// one.
+    /// The member gets every reply and push of this command.
+    /// Only reads it: other controllers get the same one.
     template <class T>
     void on(std::string_view command, void (T::*handler)(const Value& reply))
     {

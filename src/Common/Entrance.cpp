@@ -16,8 +16,8 @@ namespace {
 
 constexpr double kLongFrame = 0.033;
 
-// Whether devices with little memory start more smoothly with an idle frame after each long one: half of them
-// try.
+// Whether devices with little memory start more smoothly with
+// an idle frame after each long one: half of them try.
 enum TestGroup { kNotDrawn = -1, kEnoughMemory = 0, kTester = 1, kOther = 2 };
 
 bool hasLittleMemory()

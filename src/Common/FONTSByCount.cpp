@@ -1,6 +1,7 @@
 #include "src/Common/FONTS.h"
 
 #include "engine/Text.h"
+#include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
 
 #include <algorithm>
@@ -142,12 +143,6 @@ struct Exact {
     }
 };
 
-std::function<std::string()>& shownBet()
-{
-    static std::function<std::string()> text;
-    return text;
-}
-
 } // namespace
 
 std::string FONTS::formatByCount4(double num, int maxLen, bool decimal, std::optional<bool> isRoundDown,
@@ -231,15 +226,10 @@ std::string FONTS::formatByExactLength(double num, int targetLen, std::optional<
 
 std::string FONTS::formatCoinsInTheme(double num)
 {
-    std::string bet = shownBet() ? shownBet()() : "";
+    std::string bet = Services::value("footer.betText").text();
     size_t unit = bet.empty() ? 0 : std::string_view(" KMBTQ").find(bet.back());
     if (unit == 0 || unit == std::string_view::npos) return format(num, true);
     return formatByCount4(num, 15, false, false, false, static_cast<int>(unit) + 1);
-}
-
-void FONTS::setShownBet(std::function<std::string()> betText)
-{
-    shownBet() = std::move(betText);
 }
 
 double FONTS::coinInflation()

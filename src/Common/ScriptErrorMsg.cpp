@@ -10,20 +10,15 @@
 #include "engine/Window.h"
 #include "platform/Device.h"
 #include "src/Common/Config.h"
+#include "src/Common/Services.h"
 
 #include <cmath>
 
 namespace {
 
-struct State {
+struct Sent {
     double second = 0; // in which the last report went out
-    std::function<Value()> player;
 };
-
-State& state()
-{
-    return Singles::get<State>();
-}
 
 /// How the server numbers the store builds.
 int platformCode()
@@ -60,8 +55,7 @@ Value record(const std::string& text)
                  {"uuid", Device::shared().id()},
                  {"appV", Config::versionCode()},
                  {"debug", 0}};
-    Value player = state().player ? state().player() : Value();
-    for (const auto& [key, value] : player.fields()) record.set(key, value);
+    for (const auto& [key, value] : Services::value("player.errorFields").fields()) record.set(key, value);
     return record;
 }
 
@@ -86,14 +80,9 @@ void ScriptErrorMsg::sendMsgToServer(const std::string& text)
 {
     if (Config::appDebugMode || Device::shared().isMac()) return;
     double second = std::floor(Clock::wall());
-    if (std::exchange(state().second, second) == second) return;
+    if (std::exchange(Singles::get<Sent>().second, second) == second) return;
     std::string report = json::write({{"sourcetype", "client"}, {"msg", record(text)}, {"mode", 0}});
     logs::debug(report);
     Http::shared().post(Config::reportAddress() + "/send_vl_log", report,
                         {{"Content-Type", "application/json"}}, {});
-}
-
-void ScriptErrorMsg::setPlayer(std::function<Value()> fields)
-{
-    state().player = std::move(fields);
 }

@@ -11,8 +11,8 @@
 ///     EventCenter::registerObjectEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { refresh(); }, *this);
 ///     EventCenter::pushEvent(EVENTNAMES::USER::LEVEL, {{"level", 12}});
 ///
-/// All listeners get the same data and may change it. To ask a question, push a function that they call with
-/// their answer.
+/// All listeners get the same data and may change it. To ask a
+/// question, push a function that they call with their answer.
 class EventCenter {
 public:
     using Listener = std::function<void(const Value& data)>;

@@ -8,10 +8,10 @@
 
 /// The store that all controllers share, read by dotted paths: "user.activity_data.50028".
 ///
-/// The first segment names a root: `ui` (nodes kept for the whole run), `config`, `user` (the player's data,
-/// mostly as the server sent it), `extra` (data of the application's own), `theme` and `ctl` (controllers by
-/// name). Tables are the stored ones, not copies. A login replaces the whole `user` root: hold paths, never
-/// tables.
+/// The first segment names a root: `ui` (nodes kept for the whole run), `config`, `user`
+/// (the player's data, mostly as the server sent it), `extra` (data of the application's
+/// own), `theme` and `ctl` (controllers by name). Tables are the stored ones, not
+/// copies. A login replaces the whole `user` root: hold paths, never tables.
 class DataCenter {
 public:
     /// What lies there; what is missing or false gives `otherwise`.
@@ -39,8 +39,8 @@ public:
     /// For sorting: the larger `itemId` first.
     static bool sortFun(const Value& a, const Value& b);
 
-    /// Told of every change, for looking at the store while developing: what happened, where, and both
-    /// values.
+    /// Told of every change, for looking at the store while
+    /// developing: what happened, where, and both values.
     using Watcher = std::function<void(const char* what, const std::string& path, const Value& before,
                                        const Value& after)>;
     static void setWatcher(Watcher watcher);

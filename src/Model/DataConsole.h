@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-/// The developer console's command "dc": looks at the data store and watches it change. What is secret reads
-/// "***".
+/// The developer console's command "dc": looks at the data
+/// store and watches it change. What is secret reads "***".
 class DataConsole {
 public:
     using Log = std::function<void(const std::string& line)>;

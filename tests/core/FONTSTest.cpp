@@ -1,5 +1,7 @@
 #include "src/Common/FONTS.h"
+#include "engine/Node.h"
 #include "engine/Singles.h"
+#include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
 
 #include <gtest/gtest.h>
@@ -145,13 +147,14 @@ TEST(FONTS, coinsFollowTheirWorth)
 TEST(FONTS, coinsInAThemeHaveTheUnitOfTheBet)
 {
     std::string bet;
-    FONTS::setShownBet([&] { return bet; });
+    Node footer;
+    Services::provideValue("footer.betText", footer, [&](const Value&) { return bet; });
     EXPECT_EQ(FONTS::formatCoinsInTheme(1234567), "1,234,567");
     bet = "50K";
     EXPECT_EQ(FONTS::formatCoinsInTheme(1234567), "1,235K");
     bet = "1.5T";
     EXPECT_EQ(FONTS::formatCoinsInTheme(1234567), "1.23M");
-    FONTS::setShownBet(nullptr);
+    Singles::endAll();
 }
 
 TEST(FONTS, smallerFormats)

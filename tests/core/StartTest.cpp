@@ -13,6 +13,7 @@
 #include "src/Common/Entrance.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
+#include "src/Common/Services.h"
 #include "src/Event/EventNames.h"
 
 #include <gtest/gtest.h>
@@ -183,7 +184,8 @@ TEST_F(StartTest, errorsAreReportedOnceASecond)
     errors::guard("timer", [] { throw std::runtime_error("no 'reel'\n\n\nhere"); });
     errors::report("lost", "timer");
     frame(1);
-    ScriptErrorMsg::setPlayer([] { return Value{{"id", "345"}, {"c", 5000}}; });
+    Node player;
+    Services::provideValue("player.errorFields", player, [](const Value&) { return Value{{"id", "345"}}; });
     errors::report("second", "timer");
     frame();
     ASSERT_EQ(reports.size(), 2u);

@@ -44,6 +44,9 @@ TEST(Value, listsTakeInTheNumbersThatWereWrittenAhead)
     EXPECT_EQ(json::write(list), R"(["a","b","c"])");
     list.removeItem(1);
     EXPECT_EQ(json::write(list), R"(["b","c"])");
+    list.removeItem(list.placeOf("c"));
+    list.removeItem(list.placeOf("missing"));
+    EXPECT_EQ(json::write(list), R"(["b"])");
 }
 
 TEST(Value, canBeChangedWhileItIsWalked)
