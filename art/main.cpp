@@ -1,6 +1,7 @@
 #include "art/Maker.h"
 #include "art/Workbench.h"
 #include "art/fonts/FontMaker.h"
+#include "art/particles/ParticleMaker.h"
 #include "art/pictures/PictureMaker.h"
 #include "art/skeletons/SkeletonMaker.h"
 #include "art/sound/SoundMaker.h"
@@ -16,6 +17,7 @@ namespace {
 const std::vector<Maker> kMakers = {
     {makePictures, {"", "pictures"}},
     {makeFonts, {"", "fonts"}},
+    {makeParticles, {"", "pictures", "particles"}},
     {makeSkeletons, {"", "pictures", "skeletons"}},
     {makeSounds, {"sound"}},
 };
