@@ -89,7 +89,7 @@ void disc(Paper& paper, const Picture& picture)
 void close(Paper& paper, const Picture& picture)
 {
     Picture cross = picture;
-    cross.motif = "cross";
+    if (cross.motif.empty()) cross.motif = "cross";
     cross.words.clear();
     if (cross.colour.empty()) cross.colour = "red";
     disc(paper, cross);

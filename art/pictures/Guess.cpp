@@ -53,6 +53,39 @@ const Hint kHints[] = {
     {"txt text word words wenzi label lbl", "words"},
     {"icon tubiao logo", "icon"},
 
+    {"pumpkin halloween haunt", "", "pumpkin"},
+    {"ghost", "", "ghost"},
+    {"snow ice winter frozen", "", "snowflake"},
+    {"christmas xmas", "", "tree"},
+    {"fishing fish", "", "fish"},
+    {"candy sweet", "", "candy"},
+    {"valentine rose", "", "rose"},
+    {"wedding ring", "", "ring"},
+    {"cream", "", "ice_cream"},
+    {"cake birthday", "", "cake"},
+    {"beer", "", "beer"},
+    {"patricks pot", "", "pot"},
+    {"shell", "", "shell"},
+    {"anchor maritime", "", "anchor"},
+    {"ship boat pirate", "", "ship"},
+    {"bomb blast", "", "bomb"},
+    {"magnet", "", "magnet"},
+    {"hammer", "", "hammer"},
+    {"puzzle", "", "puzzle"},
+    {"genie lamp", "", "lamp"},
+    {"magic wand merge", "", "wand"},
+    {"potion", "", "potion"},
+    {"popcorn", "", "popcorn"},
+    {"disco", "", "disco"},
+    {"flower garden spring", "", "flower"},
+    {"easter bunny", "", "bunny"},
+    {"clown circus", "", "clown"},
+    {"lantern moon festival", "", "lantern"},
+    {"ingot", "", "ingot"},
+    {"perfume", "", "perfume"},
+    {"double multiplier", "", "x2"},
+    {"bingo", "", "bingo"},
+    {"jar", "", "jar"},
     {"coins heap", "", "coins"},
     {"coin jb jinbi gold", "", "coin"},
     {"chips chip", "", "chips"},
@@ -258,6 +291,7 @@ void guess(Picture& picture)
         picture.words = captionIn(file);
         if (picture.words.empty()) picture.words = captionIn(layouts);
     }
+    if (picture.role == "close" && picture.motif.empty()) picture.motif = "cross";
     if (picture.role == "icon" && picture.motif.empty()) picture.motif = motifIn(layouts);
     if (picture.role == "icon" && picture.motif.empty()) picture.motif = "star";
     if (picture.role == "words" && picture.words.empty()) picture.role = "plate";

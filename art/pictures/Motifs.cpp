@@ -2,21 +2,28 @@
 #include "art/Drawing.h"
 #include "engine/Files.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
 namespace {
 
-std::map<std::string, Drawing>& drawings()
+struct Motif {
+    std::string source;
+    Drawing drawing;
+    Rect ink; // what it covers, which may reach over its box
+};
+
+std::map<std::string, Motif>& library()
 {
-    static std::map<std::string, Drawing> drawings;
-    return drawings;
+    static std::map<std::string, Motif> motifs;
+    return motifs;
 }
 
-const Drawing& get(const std::string& name)
+const Motif& get(const std::string& name)
 {
-    auto found = drawings().find(name);
-    if (found == drawings().end()) throw std::runtime_error("there is no motif " + name);
+    auto found = library().find(name);
+    if (found == library().end()) throw std::runtime_error("there is no motif " + name);
     return found->second;
 }
 
@@ -30,8 +37,10 @@ void load(const std::string& folder)
     for (const std::string& file : Files::listPath(folder)) {
         if (!file.ends_with(".svg")) continue;
         try {
-            drawings().emplace(file.substr(0, file.size() - 4),
-                               Drawing(Files::readPath(folder + "/" + file).value_or("")));
+            std::string source = Files::readPath(folder + "/" + file).value_or("");
+            Drawing drawing(source);
+            Rect ink = shapes::bounds(drawing.silhouette());
+            library().emplace(file.substr(0, file.size() - 4), Motif{source, std::move(drawing), ink});
         } catch (const std::exception& error) {
             throw std::runtime_error("motif " + file + ": " + error.what());
         }
@@ -40,18 +49,32 @@ void load(const std::string& folder)
 
 bool has(const std::string& name)
 {
-    return drawings().contains(name);
+    return library().contains(name);
+}
+
+std::string source(const std::string& name)
+{
+    std::string all;
+    for (auto motif = library().lower_bound(name); motif != library().end() && motif->first.starts_with(name);
+         ++motif)
+        all += motif->second.source;
+    return all;
 }
 
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour)
 {
-    get(name).paint(paper, box, colour);
+    const auto& [source, drawing, ink] = get(name);
+    Size size = drawing.size();
+    float usual = std::min(box.width / size.width, box.height / size.height), edge = 0.04f * size.width;
+    float scale = std::min({box.width / (ink.width + edge), box.height / (ink.height + edge), usual * 1.12f});
+    Vec2 corner = box.center() - ink.center() * scale;
+    drawing.paint(paper, {corner.x, corner.y, size.width * scale, size.height * scale}, colour);
 }
 
 Shape silhouette(const std::string& name, Rect box)
 {
-    const Drawing& drawing = get(name);
-    double scale = std::min(box.width / drawing.size().width, box.height / drawing.size().height);
+    const Drawing& drawing = get(name).drawing;
+    float scale = std::min(box.width / drawing.size().width, box.height / drawing.size().height);
     return shapes::moved(drawing.silhouette(), {box.x, box.y}, scale);
 }
 

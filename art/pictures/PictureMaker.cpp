@@ -9,15 +9,20 @@
 
 namespace {
 
+/// All that a picture depends on.
 std::string digestible(const Picture& picture)
 {
-    return join({picture.name, numberText(picture.width), numberText(picture.height),
-                 numberText(picture.insetX), numberText(picture.shownWidth), numberText(picture.shownHeight),
-                 numberText(picture.insetY), numberText(static_cast<int>(picture.state)), picture.role,
-                 picture.words, picture.motif, picture.colour, picture.drawing,
-                 picture.tinted ? "tinted" : ""},
-                "|") +
-           "\n";
+    std::string text;
+    for (double number :
+         {picture.width, picture.height, picture.shownWidth, picture.shownHeight, picture.insetX,
+          picture.insetY, static_cast<double>(picture.state), picture.tinted ? 1.0 : 0.0})
+        text += numberText(number) + "|";
+    for (const std::string& part :
+         {picture.name, picture.role, picture.words, picture.motif, picture.colour, picture.drawing})
+        text += part + "|";
+    if (!picture.motif.empty()) text += motifs::source(picture.motif);
+    if (picture.role == "background" || picture.role == "poster") text += motifs::source("skyline");
+    return text + "\n";
 }
 
 } // namespace
@@ -25,25 +30,20 @@ std::string digestible(const Picture& picture)
 void makePictures(Workshop& workshop)
 {
     motifs::load(workshop.art + "/motifs");
-    std::string drawings;
-    for (const std::string& file : Files::listPath(workshop.art + "/motifs"))
-        drawings += Files::readPath(workshop.art + "/motifs/" + file).value_or("");
-
     std::map<std::string, std::vector<Picture>> sheets;
     Gallery gallery(workshop);
     for (auto [name, picture] : gallery.pictures()) {
         if (!workshop.wants(name)) continue;
         guess(picture);
-        std::string inputs = digestible(picture) + (picture.motif.empty() ? "" : drawings);
         if (!picture.sheet.empty())
             sheets[picture.sheet].push_back(picture);
         else
-            workshop.add({name, inputs, [picture = picture, path = workshop.out + "/" + name] {
+            workshop.add({name, digestible(picture), [picture = picture, path = workshop.out + "/" + name] {
                               picturePainter::paint(picture).save(path);
                           }});
     }
     for (auto& [sheet, pictures] : sheets) {
-        std::string inputs = drawings;
+        std::string inputs;
         for (const Picture& picture : pictures) inputs += digestible(picture);
         workshop.add({sheet, inputs, [pictures = pictures, path = workshop.out + "/" + sheet] {
                           std::vector<Piece> pieces;

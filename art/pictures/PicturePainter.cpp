@@ -106,7 +106,7 @@ std::vector<std::string> roles()
 
 Paper paint(const Picture& picture)
 {
-    bool isLarge = picture.width * picture.height > 600 * 600;
+    bool isLarge = picture.width * picture.height > 300 * 300;
     Paper paper(picture.width, picture.height, isLarge ? 1 : 2);
     if (!picture.drawing.empty()) {
         Drawing(picture.drawing).paint(paper, whole(paper));
