@@ -33,7 +33,7 @@ namespace motifs {
 
 void load(const std::string& folder)
 {
-    if (!drawings().empty()) return;
+    if (!library().empty()) return;
     for (const std::string& file : Files::listPath(folder)) {
         if (!file.ends_with(".svg")) continue;
         try {
