@@ -9,18 +9,6 @@ namespace {
 
 constexpr double kSlowSeconds = 8;
 
-/// The pack's key with its folder's word before it: "inbox" of "HotUpdate/inbox_5c1f0a2b3d_7.zip".
-std::string packOf(std::string_view zip)
-{
-    auto parts = split(zip.substr(zip.rfind('/') + 1), '_');
-    if (parts.size() > 1) parts.pop_back(); // version and extension
-    auto isCommit = [](const std::string& part) {
-        return part.size() == 10 && part.find_first_not_of("0123456789abcdef") == part.npos;
-    };
-    while (parts.size() > 1 && isCommit(parts.back())) parts.pop_back();
-    return join(parts, "_");
-}
-
 } // namespace
 
 ResourceShelf::Fault ResourceShelf::faultOf(std::string_view name)
@@ -34,9 +22,22 @@ ResourceShelf::Fault ResourceShelf::faultOf(std::string_view name)
     return fault->second;
 }
 
+/// "HotUpdate/inbox_5c1f0a2b3d_7.zip": the folder goes from the front, version and commits from the end.
+std::string ResourceShelf::packOf(std::string_view name)
+{
+    if (!name.ends_with(".zip")) return {};
+    name = name.substr(name.rfind('/') + 1);
+    auto parts = split(name.substr(0, name.size() - 4), '_');
+    if (parts.size() > 1) parts.pop_back();
+    auto isCommit = [](const std::string& part) {
+        return part.size() == 10 && part.find_first_not_of("0123456789abcdef") == part.npos;
+    };
+    while (parts.size() > 1 && isCommit(parts.back())) parts.pop_back();
+    return join(parts, "_");
+}
+
 ResourceShelf::Fault ResourceShelf::takeFault(std::string_view name)
 {
-    if (!name.ends_with(".zip")) return Fault::None;
     std::string pack = packOf(name);
     for (auto& [key, faults] : planned_) {
         if (faults.empty() || (pack != key && pack != "theme" + key && pack != "promotion" + key)) continue;
@@ -56,4 +57,15 @@ ResourceShelf::Answer ResourceShelf::fetch(std::string_view name)
     size_t length = file->size();
     if (fault == Fault::Broken) file->resize(length / 2);
     return {200, std::move(*file), length, fault == Fault::Slow ? kSlowSeconds : 0};
+}
+
+Http::Source ResourceShelf::source(std::string server)
+{
+    return [this, server](const Http::Request& request) -> std::optional<Http::Answer> {
+        if (!request.url.starts_with(server)) return {};
+        asked.push_back(request.url.substr(server.size()));
+        Answer answer = fetch(asked.back());
+        std::string fault = answer.length > answer.body.size() ? "the line broke" : "";
+        return Http::Answer{{answer.status, fault, std::move(answer.body)}, answer.seconds};
+    };
 }

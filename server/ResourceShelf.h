@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Http.h"
+
 #include <deque>
 #include <map>
 #include <string>
@@ -20,6 +22,8 @@ public:
     /// By its name, such as "slow". Throws for an unknown one.
     static Fault faultOf(std::string_view name);
 
+    /// The pack of a zip by the zip's name, "inbox" or "theme12002"; empty for other files.
+    static std::string packOf(std::string_view name);
     /// What happens to the next zip of a pack; several queue up.
     void plan(const std::string& key, Fault fault) { planned_[key].push_back(fault); }
 
@@ -31,6 +35,11 @@ public:
     };
     /// The name is relative to the server's address.
     Answer fetch(std::string_view name);
+
+    /// Serves within the client's own process what lies at the server's address.
+    Http::Source source(std::string server);
+    /// The files that clients in this process asked for.
+    std::vector<std::string> asked;
 
 private:
     Fault takeFault(std::string_view name);

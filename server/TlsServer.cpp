@@ -2,9 +2,9 @@
 
 #include "engine/Log.h"
 #include "platform/Messages.h"
+#include "server/Identity.h"
 
 #include <asio.hpp>
-#include <asio/ssl.hpp>
 
 #include <array>
 #include <chrono>
@@ -85,15 +85,6 @@ private:
     std::array<char, 16384> buffer_;
     std::list<std::string> sending_;
 };
-
-asio::ssl::context makeIdentity(const Certificates& certificates)
-{
-    asio::ssl::context identity(asio::ssl::context::tls_server);
-    SSL_CTX_set_min_proto_version(identity.native_handle(), TLS1_2_VERSION);
-    identity.use_certificate_chain_file(certificates.chain);
-    identity.use_private_key_file(certificates.key, asio::ssl::context::pem);
-    return identity;
-}
 
 } // namespace
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/Clock.h"
+#include "engine/Digest.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Singles.h"
 #include "engine/Stage.h"
-#include "engine/Store.h"
+#include "engine/Text.h"
+#include "engine/Zip.h"
 #include "server/ResourceShelf.h"
 #include "src/Common/Config.h"
 #include "src/Controllers/DownloadController.h"
@@ -13,25 +15,19 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 /// A device with an empty disk and a resource server on which packs are published, in virtual time. Client
 /// and program start anew with restart().
 class PackagesTest : public testing::Test {
 protected:
     using Type = DOWNLOAD_TYPE;
-    using Files_ = std::map<std::string, std::string>;
+    using Content = std::map<std::string, std::string>;
 
     PackagesTest()
     {
         Clock::useVirtual(1767225600);
         Files::setHome(home);
-        Http::shared().setSource([this](const Http::Request& request) -> std::optional<Http::Answer> {
-            std::string name = request.url.substr(Config::resourceServer().size());
-            asked.push_back(name);
-            auto answer = shelf.fetch(name);
-            Http::Answer reply{{answer.status, "", answer.body}, answer.seconds};
-            if (answer.length > answer.body.size()) reply.reply.error = "the line broke";
-            return reply;
-        });
         restart();
     }
     ~PackagesTest() override
@@ -42,7 +38,7 @@ protected:
     }
 
     /// Puts a pack with these files on the server. Clients know of it from their next start on.
-    void publish(Type type, const std::string& key, const Files_& files, Value settings = Value::table())
+    void publish(Type type, const std::string& key, const Content& files, Value settings = Value::table())
     {
         PackPublisher::Pack pack{{type, key}};
         pack.settings = settings;
@@ -53,7 +49,7 @@ protected:
         }
         packs[pack.res] = pack;
     }
-    void publish(const std::string& key, const Files_& files, Value settings = Value::table())
+    void publish(const std::string& key, const Content& files, Value settings = Value::table())
     {
         publish(Type::SYSTEM, key, files, settings);
     }
@@ -67,7 +63,23 @@ protected:
         publisher.writeTables();
         Files::writePath(published + "/program/config.plist", *Files::readPath("res/config.plist"));
         Files::setSearchPaths({home + "/packages", published + "/program"});
-        asked.clear();
+        Http::shared().setSource(shelf.source(Config::resourceServer()));
+        shelf.asked.clear();
+    }
+    /// Starts with tables of the test's own, as JSON.
+    void restartWith(const std::string& downloadConfig, const std::string& resVersion = "{}")
+    {
+        restart();
+        Files::writePath(published + "/program/Controllers/DownloadConfig.json", downloadConfig);
+        Files::writePath(published + "/program/ResVersion.json", resVersion);
+    }
+    /// Puts a zip on the server by its name there.
+    void serve(const std::string& name, const std::string& versionFile, const Content& files)
+    {
+        std::string zip = published + "/served/" + name + ".zip";
+        ASSERT_TRUE(Zip::pack(files, zip));
+        std::string line = Digest::sha256File(zip) + "  " + name.substr(name.rfind('/') + 1) + ".zip\n";
+        Files::writePath(published + "/served/" + versionFile + ".md5", "V\n" + line);
     }
     void frames(double seconds)
     {
@@ -93,9 +105,22 @@ protected:
         while (times-- > 0) shelf.plan(key, ResourceShelf::faultOf(fault));
     }
 
-    std::string folder = Files::temporaryFolder("packages");
+    /// Packs whose zips the server was asked for since the start, as "a b c".
+    std::string zips()
+    {
+        std::vector<std::string> packs_;
+        for (const std::string& name : shelf.asked)
+            if (std::string pack = ResourceShelf::packOf(name); !pack.empty()) packs_.push_back(pack);
+        return join(packs_, " ");
+    }
+
+    static std::string ownFolder()
+    {
+        const char* given = getenv("PACKAGES_FOLDER"); // by a test that starts another process
+        return given ? given : Files::temporaryFolder("packages");
+    }
+    std::string folder = ownFolder();
     std::string home = folder + "/home", published = folder + "/published", sources = folder + "/sources";
     ResourceShelf shelf{published + "/served"};
     std::map<Res, PackPublisher::Pack> packs;
-    std::vector<std::string> asked; // of the server since the start
 };

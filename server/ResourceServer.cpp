@@ -1,0 +1,113 @@
+#include "server/ResourceServer.h"
+
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "server/Identity.h"
+
+#include <asio.hpp>
+
+#include <array>
+#include <chrono>
+
+namespace {
+
+using asio::ip::tcp;
+using Stream = asio::ssl::stream<tcp::socket>;
+using Nothing = asio::awaitable<void>;
+
+constexpr size_t kLongestRequest = 16384;
+constexpr int kPieces = 16; // of a slow answer
+
+ResourceShelf::Answer answer(ResourceShelf& shelf, const std::string& request)
+{
+    auto words = split(request.substr(0, request.find('\r')), ' ');
+    if (words.size() < 2 || words[0] != "GET" || !words[1].starts_with('/')) return {400, "", 0, 0};
+    std::string name = words[1].substr(1);
+    auto parts = split(name, '/');
+    if (parts[0] != "plan" || parts.size() != 3) return shelf.fetch(name);
+    shelf.plan(parts[1], ResourceShelf::faultOf(parts[2]));
+    return {};
+}
+
+Nothing send(Stream& stream, const ResourceShelf::Answer& answer)
+{
+    std::string head = format("HTTP/1.1 %d -\r\nContent-Length: %zu\r\n\r\n", answer.status, answer.length);
+    if (answer.seconds == 0) {
+        std::array<asio::const_buffer, 2> parts = {asio::buffer(head), asio::buffer(answer.body)};
+        co_await asio::async_write(stream, parts, asio::use_awaitable);
+        co_return;
+    }
+    co_await asio::async_write(stream, asio::buffer(head), asio::use_awaitable);
+    asio::steady_timer timer(stream.get_executor());
+    size_t piece = answer.body.size() / kPieces + 1;
+    for (size_t sent = 0; sent < answer.body.size(); sent += piece) {
+        timer.expires_after(std::chrono::milliseconds(static_cast<int>(answer.seconds * 1000 / kPieces)));
+        co_await timer.async_wait(asio::use_awaitable);
+        size_t size = std::min(piece, answer.body.size() - sent);
+        co_await asio::async_write(stream, asio::buffer(answer.body.data() + sent, size),
+                                   asio::use_awaitable);
+    }
+}
+
+Nothing talk(tcp::socket socket, asio::ssl::context& identity, ResourceShelf& shelf)
+{
+    Stream stream(std::move(socket), identity);
+    stream.lowest_layer().set_option(tcp::no_delay(true));
+    co_await stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+    std::string data;
+    while (true) {
+        size_t end = co_await asio::async_read_until(stream, asio::dynamic_buffer(data, kLongestRequest),
+                                                     "\r\n\r\n", asio::use_awaitable);
+        auto reply = answer(shelf, data.substr(0, end));
+        data.erase(0, end);
+        co_await send(stream, reply);
+        if (reply.body.size() < reply.length) co_return; // the line breaks
+    }
+}
+
+Nothing accept(tcp::acceptor& acceptor, asio::ssl::context& identity, ResourceShelf& shelf)
+{
+    while (true) {
+        tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+        // A client that leaves or sends nonsense ends its own line alone.
+        asio::co_spawn(acceptor.get_executor(), talk(std::move(socket), identity, shelf),
+                       [](std::exception_ptr) {});
+    }
+}
+
+} // namespace
+
+struct ResourceServer::Running {
+    asio::io_context network;
+    asio::ssl::context identity;
+    tcp::acceptor acceptor;
+
+    Running(const Certificates& certificates, int port)
+        : identity(makeIdentity(certificates)),
+          acceptor(network, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)})
+    {
+    }
+};
+
+ResourceServer::ResourceServer(ResourceShelf& shelf, const Certificates& certificates, int port)
+    : running_(std::make_unique<Running>(certificates, port))
+{
+    asio::co_spawn(running_->network, accept(running_->acceptor, running_->identity, shelf), asio::detached);
+}
+
+ResourceServer::~ResourceServer() = default;
+
+int ResourceServer::port() const
+{
+    return running_->acceptor.local_endpoint().port();
+}
+
+void ResourceServer::run()
+{
+    running_->network.run();
+}
+
+void ResourceServer::stop()
+{
+    running_->network.stop();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "server/Certificates.h"
+#include "server/ResourceShelf.h"
+
+#include <memory>
+
+/// Serves a shelf to clients on this machine, over HTTPS. For trying out what goes wrong, the address
+/// "plan/KEY/FAULT" plans a fault for the next zip of a pack.
+class ResourceServer {
+public:
+    /// Port 0 takes any free one. Throws when the port is taken.
+    ResourceServer(ResourceShelf& shelf, const Certificates& certificates, int port);
+    ~ResourceServer();
+
+    int port() const;
+    /// Serves until stop(), which may come from another thread.
+    void run();
+    void stop();
+
+private:
+    struct Running;
+    std::unique_ptr<Running> running_;
+};

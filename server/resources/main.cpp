@@ -1,0 +1,32 @@
+#include "engine/Log.h"
+#include "server/ResourceServer.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+ResourceServer* running = nullptr;
+
+} // namespace
+
+/// The resource server at home: resource_server FOLDER CERTIFICATES PORT.
+int main(int count, char** words)
+{
+    if (count != 4) {
+        fprintf(stderr, "resource_server FOLDER CERTIFICATES PORT\n");
+        return 2;
+    }
+    try {
+        ResourceShelf shelf(words[1]);
+        ResourceServer server(shelf, Certificates(words[2]), atoi(words[3]));
+        running = &server;
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->stop(); });
+        logs::info("the resource server listens on port " + std::to_string(server.port()));
+        server.run();
+    } catch (const std::exception& error) {
+        logs::error(error.what());
+        return 1;
+    }
+}
