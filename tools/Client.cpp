@@ -10,19 +10,33 @@
 
 #include <SDL.h>
 
+namespace {
+
+/// The program lies in build/<preset>/.
+std::string programFolder()
+{
+    char* base = SDL_GetBasePath();
+    std::string folder = base ? base : "./";
+    SDL_free(base);
+    return folder;
+}
+
+} // namespace
+
 std::vector<std::string> Client::resourceFolders()
 {
-    // The program lies in build/<preset>/, the painted art beside it in build/art/.
-    char* base = SDL_GetBasePath();
-    std::string program = base ? base : "./";
-    SDL_free(base);
-    return {program + "../art/res", program + "../../res"};
+    return {packageFolder() + "/whole", programFolder() + "../art/res", programFolder() + "../../res"};
+}
+
+std::string Client::packageFolder()
+{
+    return programFolder() + "../packages";
 }
 
 Client::Client(Options options) : options_(std::move(options))
 {
     Files::setHome(options_.home);
-    auto folders = resourceFolders();
+    auto folders = options_.resources;
     folders.insert(folders.begin(), Files::inHome("packages"));
     Files::setSearchPaths(folders);
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");

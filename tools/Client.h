@@ -14,6 +14,8 @@ public:
         int width = 720, height = 1470;
         bool offscreen = false;
         bool draws = true; // without a window, everything runs but nothing can be seen
+        /// Where the resources are that came with the program: all there are.
+        std::vector<std::string> resources = resourceFolders();
     };
 
     explicit Client(Options options);
@@ -26,8 +28,10 @@ public:
     bool savePicture(const std::string& path);
     Window* window() { return window_.get(); }
 
-    /// Where the resources are that came with the program.
+    /// What the build makes, with every package in it.
     static std::vector<std::string> resourceFolders();
+    /// Where the build publishes packages; "program" in it is all that a store's program comes with.
+    static std::string packageFolder();
 
 private:
     void openWindow();

@@ -10,6 +10,7 @@
 #include "platform/Device.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/ScenarioServer.h"
+#include "tools/packages/LocalResources.h"
 
 #include <cmath>
 #include <cstdio>
@@ -182,8 +183,18 @@ void Scenario::start()
     client_.reset();
     client_ = std::make_unique<Client>(options);
     server_->welcome();
+    if (resources_) resources_->welcome();
     if (onStart) onStart();
     step(kFrame);
+}
+
+LocalResources& Scenario::resources()
+{
+    if (resources_) return *resources_;
+    resources_ =
+        std::make_unique<LocalResources>(Client::packageFolder(), Files::temporaryFolder("resources"));
+    options.resources = {resources_->program()};
+    return *resources_;
 }
 
 Client& Scenario::client()

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+class LocalResources;
 class Node;
 class ScenarioServer;
 
@@ -54,6 +55,9 @@ public:
     void stop() { client_.reset(); }
     void step(double seconds);
     ScenarioServer& server() { return *server_; }
+    /// Where the client downloads packages. From the first call on, its next starts have only those that a
+    /// store's program holds; before, all came with it.
+    LocalResources& resources();
     /// A node by dotted path; the first name is searched in the overlay, then the scene, topmost first.
     Node* find(const std::string& path);
     Node& need(const std::string& path);
@@ -62,5 +66,6 @@ public:
 
 private:
     std::unique_ptr<ScenarioServer> server_;
+    std::unique_ptr<LocalResources> resources_;
     std::unique_ptr<Client> client_;
 };

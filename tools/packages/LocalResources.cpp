@@ -1,6 +1,8 @@
 #include "tools/packages/LocalResources.h"
 
 #include "engine/Files.h"
+#include "src/Common/Config.h"
+#include "tools/Client.h"
 #include "tools/packages/PackSources.h"
 
 #include <filesystem>
@@ -8,20 +10,32 @@
 
 namespace fs = std::filesystem;
 
-LocalResources::LocalResources(const std::string& built, std::vector<std::string> resources,
-                               std::string folder)
-    : folder_(std::move(folder)), resources_(std::move(resources)), shelf_(folder_ + "/served")
+LocalResources::LocalResources(const std::string& built, std::string folder)
+    : folder_(std::move(folder)), shelf_(folder_ + "/served")
 {
-    // Links: a build replaces the files that it makes anew, and leaves those of the other folder alone.
-    fs::path source = fs::canonical(built);
-    fs::copy(source, folder_, fs::copy_options::recursive | fs::copy_options::create_symlinks);
+    fs::path source = fs::canonical(built), own = folder_;
+    for (const std::string& name :
+         Files::listPath(source)) { // links are enough: no file is ever written into
+        fs::create_directories((own / name).parent_path());
+        fs::create_symlink(source / name, own / name);
+    }
+}
+
+LocalResources::~LocalResources()
+{
+    Http::shared().setSource(nullptr);
+}
+
+void LocalResources::welcome()
+{
+    Http::shared().setSource(shelf_.source(Config::resourceServer()));
 }
 
 void LocalResources::publishNewer(const std::string& key, const std::string& fileName)
 {
     PackPublisher publisher(folder_);
     bool isKnown = false;
-    for (PackPublisher::Pack& pack : packSources::gather(resources_).packs) {
+    for (PackPublisher::Pack& pack : packSources::gather(Client::resourceFolders()).packs) {
         if (pack.res.key == key) {
             isKnown = true;
             std::string file = folder_ + "/newer/" + std::to_string(++builds_);

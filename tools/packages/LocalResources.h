@@ -3,23 +3,25 @@
 #include "server/ResourceShelf.h"
 
 #include <string>
-#include <vector>
 
-/// What the build has published, for a client in the same process, which newer packs can be added to.
+/// The resource server of a scenario, in the client's own process and time. It has what the build published,
+/// and can publish newer packages by itself.
 class LocalResources {
 public:
-    /// `built` is where the build publishes `resources`; the own folder starts empty.
-    LocalResources(const std::string& built, std::vector<std::string> resources, std::string folder);
+    /// `built` is where the build publishes; what is new comes into the own folder.
+    LocalResources(const std::string& built, std::string folder);
+    ~LocalResources();
 
+    /// A client that has just started finds its way here.
+    void welcome();
     ResourceShelf& shelf() { return shelf_; }
-    /// A newer build of a pack, with one more file in it. Clients know of it from their next start on, when
-    /// they have these tables.
+    /// A newer build of a package, with one more file in it. Clients know of it from their next start on.
     void publishNewer(const std::string& key, const std::string& fileName);
-    std::string tables() const { return folder_ + "/program"; }
+    /// What a store's program comes with.
+    std::string program() const { return folder_ + "/program"; }
 
 private:
     std::string folder_;
-    std::vector<std::string> resources_;
     ResourceShelf shelf_;
     int builds_ = 0;
 };

@@ -1,0 +1,86 @@
+#include "engine/Text.h"
+#include "src/Common/Config.h"
+#include "src/Controllers/DownloadController.h"
+#include "tools/Scenario.h"
+#include "tools/packages/LocalResources.h"
+
+#include <csignal>
+#include <stdexcept>
+
+#include <sys/resource.h>
+
+namespace {
+
+using Line = Scenario::Line;
+
+constexpr rlim_t kFullDisk = 100000; // bytes that a file may still have
+
+void setFault(Scenario& scenario, Line& line)
+{
+    std::string key = line.word(), fault = line.word();
+    int times = line.empty() ? 1 : static_cast<int>(line.number());
+    LocalResources& resources = scenario.resources();
+    if (fault == "newer") return resources.publishNewer(key, "newer");
+    if (fault == "hostile") return resources.publishNewer(key, "../../../hostile");
+    while (times-- > 0) resources.shelf().plan(key, ResourceShelf::faultOf(fault));
+}
+
+void fetch(Scenario& scenario, Line& line)
+{
+    scenario.client();
+    DOWNLOAD_RES_PARAM params{DOWNLOAD_TYPE::SYSTEM, line.word()};
+    if (!line.empty()) params.priority = static_cast<DOWNLOAD_PRIORITY>(line.number());
+    DownloadController::getInstance().downloadRes(params);
+}
+
+void expectPackage(Scenario&, Line& line)
+{
+    std::string key = line.word(), wanted = line.word();
+    std::string state =
+        DownloadController::getInstance().getResDownloadState(DOWNLOAD_TYPE::SYSTEM, key, true);
+    if (state != wanted) throw std::runtime_error("it is " + state);
+}
+
+/// All that were asked for since this was expected last, in their order.
+void expectTransfers(Scenario& scenario, Line& line)
+{
+    std::vector<std::string> packages;
+    for (const std::string& name : std::exchange(scenario.resources().shelf().asked, {}))
+        if (std::string package = ResourceShelf::packOf(name); !package.empty()) packages.push_back(package);
+    std::string found = join(packages, " "), wanted = line.rest();
+    if (found != (wanted == "none" ? "" : wanted)) throw std::runtime_error("they were: " + found);
+}
+
+/// Longer files can't be written.
+void setDisk(Scenario&, Line& line)
+{
+    std::string state = line.word();
+    if (state != "full" && state != "free") throw std::runtime_error("a disk is full or free");
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = state == "full" ? kFullDisk : limit.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+const bool known = [] {
+    const auto add = Scenario::addStep;
+    add("bare",
+        "bare: the program has only the packages that a store ships, others are downloaded; before start",
+        [](Scenario& s, Line&) { s.resources(); });
+    add("package",
+        "package KEY FAULT [TIMES]: its next transfers are slow, broken, missing or forged; or its next "
+        "version, known "
+        "from the next start on, is newer or hostile",
+        setFault);
+    add("fetch", "fetch KEY [PRIORITY]: the client asks for a package", fetch);
+    add("disk", "disk full, disk free: no large file can be written, or it can again", setDisk);
+    Scenario::addExpectation("package", "package KEY STATE: it is ready, downloading, failed or invalid",
+                             expectPackage);
+    Scenario::addExpectation("transfers",
+                             "transfers KEYS, transfers none: of packages, since this was expected last",
+                             expectTransfers);
+    return true;
+}();
+
+} // namespace
