@@ -37,13 +37,6 @@ Value eventOf(const Res& res)
     return {{"down_type_enum", res.type}, {"down_key", res.key}};
 }
 
-const bool answersForClasses = [] {
-    ClassRegistry::setPackageTest([](const std::string& package) {
-        return DownloadController::getInstance().checkFileDownloadEnd(DOWNLOAD_TYPE::SYSTEM, package);
-    });
-    return true;
-}();
-
 } // namespace
 
 DownloadController::DownloadController()
@@ -51,6 +44,15 @@ DownloadController::DownloadController()
     queue_.start = [this](const Task& task) { start(task); };
     queue_.onNearlyIdle = [this] { checkNotifyEnterGameDownloadFinish(); };
     provideServices();
+    ClassRegistry::setPackageTest([this](const std::string& folder) {
+        Res res = packOfPath(config_, folder);
+        return checkFileDownloadEnd(res.type, res.key);
+    });
+}
+
+DownloadController::~DownloadController()
+{
+    ClassRegistry::setPackageTest(nullptr);
 }
 
 void DownloadController::provideServices()

@@ -24,6 +24,7 @@
 class DownloadController : public Controller {
 public:
     static DownloadController& getInstance() { return Singles::get<DownloadController>(); }
+    ~DownloadController() override;
 
     // --- Is it there? ---
     /// Cheap once the pack was found. With `not_test`, packs under test never need a download.
