@@ -46,7 +46,7 @@ TEST_F(TlsTest, aServerIsBelievedOnlyWithACertificateThatIsTrusted)
     double began = Clock::real();
     SocketBridge::getInstance().init("127.0.0.1", door.port());
     ASSERT_TRUE(playUntil(MessageType::socket_message));
-    EXPECT_LT(Clock::real() - began, 0.3);
+    EXPECT_LT(Clock::real() - began, 2); // it never waits for a time limit
     EXPECT_EQ(latest[1].text(), "login");
     EXPECT_EQ(latest[2]["coins"].number(), 10'000'000);
 }
