@@ -139,7 +139,7 @@ double loveFrame(const std::string& picture)
     std::string folder = Files::temporaryFolder("love");
     Files::writePath(folder + "/picture.png", Files::readPath(picture).value_or(""));
     Files::writePath(folder + "/main.lua", loveProgram);
-    FILE* run = popen(("SDL_VIDEODRIVER=offscreen timeout 60 love " + folder + " 2>/dev/null").c_str(), "r");
+    FILE* run = popen(("SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null SDL_VIDEODRIVER=offscreen timeout -k 5 30 love " + folder + " 2>/dev/null").c_str(), "r");
     char line[100] = "";
     double milliseconds = 0;
     while (run && fgets(line, sizeof line, run)) milliseconds = std::max(milliseconds, atof(line));
