@@ -149,7 +149,7 @@ double loveFrame(const std::string& picture)
 
 void measureSprites(Client& client)
 {
-    const char* const picture = "testcard/textures/nopack/coin48.png";
+    const char* const picture = "testcard/nopack/coin48.png";
     auto scene = std::make_shared<Scene>();
     Random random(1);
     std::vector<std::pair<Sprite*, Vec2>> sprites;

@@ -45,6 +45,7 @@ struct Value::Table : Shared {
 
     Value* find(const Value& key)
     {
+        if (!key.exists()) return nullptr; // the key of removed fields
         size_t place;
         if (itemPlace(key, place) && place < items.size())
             return items[place].exists() ? &items[place] : nullptr;
@@ -52,17 +53,27 @@ struct Value::Table : Shared {
         return field ? &field->value : nullptr;
     }
 
+    /// Short texts and whole numbers are equal when their bytes are; only the rest needs a closer look.
+    static bool matches(const Value& known, const Value& key)
+    {
+        uint64_t a[2], b[2];
+        std::memcpy(a, static_cast<const void*>(&known), sizeof a);
+        std::memcpy(b, static_cast<const void*>(&key), sizeof b);
+        if (a[0] == b[0] && a[1] == b[1]) return true;
+        return (key.length_ == kLong || key.isNumber()) && known == key;
+    }
+
     Field* findField(const Value& key)
     {
         if (buckets.empty()) {
             for (Field& field : fields)
-                if (field.key == key && field.key.exists()) return &field;
+                if (matches(field.key, key)) return &field;
             return nullptr;
         }
         size_t mask = buckets.size() - 1;
         for (size_t b = key.hash() & mask; buckets[b] != kFree; b = (b + 1) & mask) {
             Field& field = fields[buckets[b] - 1];
-            if (field.key == key && field.key.exists()) return &field;
+            if (matches(field.key, key)) return &field;
         }
         return nullptr;
     }
