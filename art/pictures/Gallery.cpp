@@ -41,12 +41,25 @@ Gallery::Gallery(const Workshop& workshop) : workshop_(workshop)
                        [this](const std::string& pack, const Value& table) { readTable(pack, table); });
     for (const std::string& file : Files::listPath(workshop.art))
         if (file.ends_with(".svg") && !file.starts_with("motifs/")) readDrawing(file);
+    fillEmptySheets();
+}
+
+/// A layout loads every sheet that it names, also one of which it uses no picture.
+void Gallery::fillEmptySheets()
+{
+    for (const auto& [name, picture] : pictures_) allSheets_.erase(picture.sheet);
+    for (const std::string& sheet : allSheets_) {
+        std::string name = sheet.substr(0, sheet.rfind('.')) + "/kong.png";
+        pictures_[name].name = name;
+        pictures_[name].sheet = sheet;
+    }
 }
 
 void Gallery::readLayout(const Value& layout)
 {
     sheets_.clear();
     for (const Value& sheet : layout[1]["plist"].list()) sheets_.insert(sheet.text());
+    allSheets_.insert(sheets_.begin(), sheets_.end());
     std::string name = layout[1]["name"].text();
     sources::eachNode(layout, [&](const Value& node) { readNode(node, name); });
 }

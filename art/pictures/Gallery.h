@@ -37,10 +37,12 @@ private:
     void readDrawing(const std::string& file);
     void use(const Value& node, const Value& image, bool isFrame, const std::string& layout,
              Picture::State state = Picture::State::Normal);
+    void fillEmptySheets();
     std::string sheetOf(const std::string& frame) const;
 
     const Workshop& workshop_;
     std::map<std::string, Picture> pictures_;
     std::map<std::string, double> fonts_;
-    std::set<std::string> sheets_; // of the layout being read
+    std::set<std::string> sheets_;    // of the layout being read
+    std::set<std::string> allSheets_; // that any layout names
 };

@@ -10,7 +10,7 @@
 namespace {
 
 const char* const kLayout = R"([
-    {"name": "exit", "plist": ["pub/textures/exit.plist"], "buttonList": [], "controllerList": []},
+    {"name": "exit", "plist": ["pub/textures/exit.plist", "pub/textures/unused.plist"], "buttonList": [], "controllerList": []},
     {"type": "MRSprite", "name": "light", "frame": "pub/textures/exit/light.png",
      "content_size": {"width": 90, "height": 60}},
     {"type": "MRScale9Sprite", "name": "bg", "frame": "pub/textures/exit/bg & co.png",
@@ -37,7 +37,8 @@ protected:
     }
     ~Pictures() override
     {
-        for (const char* sheet : {"pub/textures/exit.plist", "pub/textures/only_code.plist"})
+        for (const char* sheet :
+             {"pub/textures/exit.plist", "pub/textures/unused.plist", "pub/textures/only_code.plist"})
             Sheets::unload(sheet);
         Texture::purge();
         Files::setSearchPaths({});
@@ -57,6 +58,7 @@ TEST_F(Pictures, sheetsHoldEveryFrameThatLayoutsAndTablesNameInItsFullSize)
     ASSERT_TRUE(make("one", 2));
     ASSERT_TRUE(Sheets::load("pub/textures/exit.plist"));
     ASSERT_TRUE(Sheets::load("pub/textures/only_code.plist"));
+    EXPECT_TRUE(Sheets::load("pub/textures/unused.plist"));
     EXPECT_EQ(Sheets::picture("#pub/textures/exit/light.png").size, (Size{90, 60}));
     EXPECT_EQ(Sheets::picture("#pub/textures/only_code/corner.png").size, (Size{40, 44}));
     EXPECT_TRUE(Sheets::hasFrame("pub/textures/only_code/stage_9.png"));
