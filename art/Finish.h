@@ -21,6 +21,9 @@ constexpr Tint tint(uint32_t rgb, double alpha = 1)
     return {(rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0, alpha};
 }
 
+/// The thin dark line around everything.
+constexpr Tint kRim = tint(0x1A0A30);
+
 /// Colours along a way from 0 to 1.
 struct Ramp {
     struct Stop {

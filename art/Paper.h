@@ -19,6 +19,7 @@ public:
 
     double width() const { return width_; }
     double height() const { return height_; }
+    Rect area() const { return {0, 0, static_cast<float>(width_), static_cast<float>(height_)}; }
 
     /// The shape with its surface, edge, light, glow and shadow.
     void draw(const Shape& shape, const Finish& finish);

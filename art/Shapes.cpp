@@ -68,6 +68,12 @@ Shape combined(Shape first, Shape second, cairo_operator_t rule)
 
 } // namespace
 
+Rect inset(const Rect& box, double border)
+{
+    float d = static_cast<float>(border);
+    return {box.x + d, box.y + d, box.width - 2 * d, box.height - 2 * d};
+}
+
 namespace shapes {
 
 Shape box(Rect box, double corner)

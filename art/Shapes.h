@@ -11,6 +11,9 @@
 /// A shape paints itself, opaque, on any paper. Lengths are points, y points down from the upper left corner.
 using Shape = std::function<void(cairo_t*)>;
 
+/// The box without a border of this width.
+Rect inset(const Rect& box, double border);
+
 namespace shapes {
 
 Shape box(Rect box, double corner = 0);
@@ -36,6 +39,9 @@ Rect bounds(const Shape& shape);
 Shape fitted(Shape shape, Rect box);
 
 } // namespace shapes
+
+/// The heaviest letters, for titles and numbers. Texts use Lato.
+constexpr const char* kTitleFont = "LeagueSpartan-Black.otf";
 
 /// A font by its file name; found below the system's font folders.
 struct Font {

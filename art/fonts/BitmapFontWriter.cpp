@@ -10,8 +10,6 @@
 
 namespace {
 
-const Font kFace{"LeagueSpartan-Black.otf"};
-
 Finish faceOf(const BitmapFontOrder& order)
 {
     Finish face = finish(order.style);
@@ -41,8 +39,7 @@ std::shared_ptr<cairo_surface_t> drawLetter(const std::string& letter, const Fon
 
 void writeBitmapFont(const BitmapFontOrder& order, const std::string& path)
 {
-    Font font = kFace;
-    font.size = order.size;
+    Font font{kTitleFont, order.size};
     Finish face = faceOf(order);
     double margin = std::ceil(order.size * 0.2), base = std::ceil(order.size * 0.95),
            height = std::ceil(order.size * 1.4);

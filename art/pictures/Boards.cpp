@@ -3,6 +3,7 @@
 #include "art/pictures/Lights.h"
 #include "art/pictures/Motifs.h"
 #include "art/pictures/Scheme.h"
+#include "art/pictures/Signs.h"
 
 #include <algorithm>
 
@@ -64,7 +65,7 @@ void poster(Paper& paper, const Picture& picture)
     if (picture.words.empty()) return;
     Picture name = part(picture, w * 0.92, sign);
     Paper words(name.width, name.height);
-    frames::logo(words, name);
+    signs::logo(words, name);
     paper.place(words, {w * 0.04f, h - sign - margin * 0.8f});
 }
 

@@ -5,8 +5,6 @@
 
 namespace {
 
-const Tint kRim = tint(0x1A0A30);
-
 Finish faceOf(const Picture& picture)
 {
     if (picture.state == Picture::State::Disabled) return finish("grey");

@@ -1,24 +1,10 @@
 #include "art/pictures/Frames.h"
 #include "art/pictures/Scheme.h"
-#include "engine/Text.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
-
-const Tint kRim = tint(0x1A0A30);
-
-Rect inset(const Rect& box, double by)
-{
-    float d = static_cast<float>(by);
-    return {box.x + d, box.y + d, box.width - 2 * d, box.height - 2 * d};
-}
-
-Rect whole(const Paper& paper)
-{
-    return {0, 0, static_cast<float>(paper.width()), static_cast<float>(paper.height())};
-}
 
 /// As round as asked, but within the corners that a nine-slice keeps.
 double cornerOf(const Picture& picture, double wanted)
@@ -53,30 +39,12 @@ Finish goldEdge(const Picture& picture, double width)
         .withRim(kRim, std::min(2.0, width / 3));
 }
 
-/// Light that creeps in from the edge of a field, brighter above.
-void lightEdge(Paper& paper, const Rect& box, double corner, Tint light, double size)
+/// A thin light line just within the edge of a field.
+void lightEdge(Paper& paper, const Rect& box, double corner, const Tint& light)
 {
-    Finish edge = flat(tint(0, 0)).withInner(light, size);
-    edge.ramp.stops = {{0, light.faded(0)}};
-    paper.draw(shapes::without(shapes::box(box, corner),
-                               shapes::box(inset(box, size * 0.2), std::max(1.0, corner - size * 0.2))),
-               flat(light.faded(0.35)));
-}
-
-/// A name on one line or, where that gives larger letters, on two.
-std::vector<std::string> linesFor(const Picture& picture)
-{
-    std::vector<std::string> lines = split(picture.words, '\n');
-    size_t middle = picture.words.size() / 2, before = picture.words.rfind(' ', middle),
-           after = picture.words.find(' ', middle);
-    size_t gap =
-        before == std::string::npos || (after != std::string::npos && after - middle < middle - before)
-            ? after
-            : before;
-    bool isLong = picture.words.size() * picture.height * 0.65 > 2 * picture.width;
-    if (lines.size() == 1 && gap != std::string::npos && isLong)
-        lines = {picture.words.substr(0, gap), picture.words.substr(gap + 1)};
-    return lines;
+    paper.draw(
+        shapes::without(shapes::box(box, corner), shapes::box(inset(box, 2), std::max(1.0, corner - 2))),
+        flat(light.faded(0.35)));
 }
 
 /// Small lamps along the middle of a frame.
@@ -119,7 +87,7 @@ void panel(Paper& paper, const Picture& picture)
     double margin = std::clamp(least * 0.02, 2.0, 8.0), edge = std::clamp(least * 0.03, 4.0, 11.0);
     bool isGrand = !picture.sliced() && least >= 280;
     if (isGrand) edge = std::min(16.0, least * 0.035);
-    Rect outer = inset(whole(paper), margin);
+    Rect outer = inset(paper.area(), margin);
     outer.height -= static_cast<float>(margin * 0.5);
     double corner = cornerOf(picture, 34);
     paper.draw(shapes::box(outer, corner), goldEdge(picture, edge).withShadow(margin, margin * 0.5, 0.6));
@@ -128,7 +96,7 @@ void panel(Paper& paper, const Picture& picture)
     paper.draw(shapes::box(field, fieldCorner), flat(kRim));
     field = inset(field, std::min(2.0, edge / 3));
     washField(paper, picture, field, fieldCorner - 1, scheme.panel);
-    lightEdge(paper, field, fieldCorner - 1, scheme.panel.at(1).mixed(tint(0xFFFFFF), 0.45), 10);
+    lightEdge(paper, field, fieldCorner - 1, scheme.panel.at(1).mixed(tint(0xFFFFFF), 0.45));
     if (isGrand) lamps(paper, outer, corner, edge);
     if (picture.sliced()) return;
     cairo_save(paper.pen());
@@ -142,7 +110,7 @@ void panel(Paper& paper, const Picture& picture)
 void plate(Paper& paper, const Picture& picture)
 {
     double edge = std::clamp(std::min(picture.width, picture.height) * 0.05, 1.5, 4.0);
-    Rect outer = inset(whole(paper), 1.5);
+    Rect outer = inset(paper.area(), 1.5);
     double corner = cornerOf(picture, std::min(28.0, picture.height / 2));
     paper.draw(shapes::box(outer, corner),
                gold().withFall(picture.sliced() ? 0.2 : 0.6).withBevel(edge / 2).withRim(kRim, 1));
@@ -154,7 +122,7 @@ void plate(Paper& paper, const Picture& picture)
 void card(Paper& paper, const Picture& picture)
 {
     const Scheme& scheme = Scheme::find(picture.colour.empty() ? picture.name : picture.colour);
-    Rect outer = inset(whole(paper), 3);
+    Rect outer = inset(paper.area(), 3);
     double corner = cornerOf(picture, 22);
     Ramp field = scheme.panel;
     for (Ramp::Stop& stop : field.stops) stop.tint = stop.tint.mixed(tint(0xB890FF), 0.28);
@@ -166,7 +134,7 @@ void card(Paper& paper, const Picture& picture)
 void frame(Paper& paper, const Picture& picture)
 {
     double least = std::min(picture.width, picture.height), edge = std::clamp(least * 0.06, 3.0, 16.0);
-    Rect outer = inset(whole(paper), 3);
+    Rect outer = inset(paper.area(), 3);
     double corner = cornerOf(picture, std::min(28.0, least * 0.13));
     paper.draw(shapes::without(shapes::box(outer, corner),
                                shapes::box(inset(outer, edge), std::max(2.0, corner - edge))),
@@ -177,7 +145,7 @@ void frame(Paper& paper, const Picture& picture)
 void bubble(Paper& paper, const Picture& picture)
 {
     float tail = picture.sliced() ? 0 : static_cast<float>(std::min(picture.height * 0.18, 24.0));
-    Rect body = inset(whole(paper), 4);
+    Rect body = inset(paper.area(), 4);
     body.height -= tail;
     double corner = cornerOf(picture, 20);
     Vec2 foot{body.center().x, body.top()};
@@ -188,102 +156,6 @@ void bubble(Paper& paper, const Picture& picture)
             shapes::polygon(
                 {{foot.x - tail, foot.y - 2}, {foot.x + tail, foot.y - 2}, {foot.x, foot.y + tail}}, 3));
     paper.draw(shape, finish("white").withFall(0.25).withRim(tint(0x6A3AC0), 2).withShadow(3, 2));
-}
-
-void words(Paper& paper, const Picture& picture)
-{
-    double rim = std::clamp(picture.height * 0.05, 1.5, 5.0);
-    Rect box = inset(whole(paper), rim * 2.4);
-    bool isGold = picture.colour.empty() || picture.colour == "gold";
-    Finish face = isGold ? gold() : finish(picture.colour);
-    paper.draw(letters::fitted(picture.words,
-                               {"LeagueSpartan-Black.otf", picture.height, picture.height * 0.03}, box),
-               face.withBevel(std::max(1.0, picture.height * 0.05))
-                   .withRim(isGold ? tint(0x4A1A08) : kRim, rim)
-                   .withShadow(rim, rim));
-}
-
-void logo(Paper& paper, const Picture& picture)
-{
-    const Scheme& scheme = Scheme::find(picture.name);
-    Finish face = finish(picture.colour.empty() ? scheme.accent : picture.colour);
-    std::vector<std::string> lines = linesFor(picture);
-    float tall = static_cast<float>(picture.height / lines.size()), line = tall * 0.03f;
-    Font font{"LeagueSpartan-Black.otf", 100, 4};
-    for (size_t i = 0; i < lines.size(); ++i) {
-        // The first line bends upwards, as a sign above a gate does.
-        double arch = i == 0 && lines[i].size() > 4 ? letters::measure(lines[i], font).width * 0.05 : 0;
-        Rect box = inset({0, i * tall, static_cast<float>(picture.width), tall}, line * 3.4);
-        Shape words = shapes::fitted(letters::words(lines[i], font, {}, arch), box);
-        paper.draw(words, flat(kRim)
-                              .withGrow(line * 2.6)
-                              .withGlow(scheme.glow.faded(0.7), line * 2)
-                              .withShadow(line, line, 0.6));
-        paper.draw(words, gold().withGrow(line * 1.7).withBevel(line * 1.4));
-        paper.draw(
-            words,
-            face.withBevel(tall * 0.05).withGloss(0.45).withFall(0.9).withRim(face.ramp.at(0), line * 0.4));
-    }
-}
-
-void symbol(Paper& paper, const Picture& picture)
-{
-    double size = std::min(picture.width, picture.height), line = size * 0.045;
-    Finish face = finish(picture.colour.empty() ? "red" : picture.colour);
-    Shape letter = shapes::fitted(letters::words(picture.words, {"LeagueSpartan-Black.otf", 100}, {}),
-                                  inset(whole(paper), size * 0.12));
-    // The coloured letter is set into a rounded gold edge.
-    paper.draw(letter, gold()
-                           .withGrow(line)
-                           .withBevel(line)
-                           .withRim(tint(0x2A1038), size * 0.016)
-                           .withShadow(size * 0.035, size * 0.03));
-    paper.draw(
-        letter,
-        face.withBevel(size * 0.07).withGloss(0.45).withFall(0.8).withRim(face.ramp.at(0), line * 0.3));
-}
-
-void title(Paper& paper, const Picture& picture)
-{
-    const Scheme& scheme = Scheme::find(picture.name);
-    Finish cloth = finish(picture.colour.empty() ? scheme.ribbon : picture.colour);
-    float w = static_cast<float>(picture.width), h = static_cast<float>(picture.height);
-    float tail = std::min(w * 0.13f, h * 0.9f), drop = h * 0.14f, bottom = h * 0.82f;
-    auto fold = [&](float side) { // left: 1, right: -1, mirrored about the middle
-        auto at = [&](float x, float y) { return Vec2{side > 0 ? x : w - x, y}; };
-        paper.draw(
-            shapes::polygon({at(3, 4 + drop), at(tail * 1.3f, 4 + drop), at(tail * 1.3f, bottom + drop - 2),
-                             at(3, bottom + drop - 2), at(tail * 0.38f, (bottom + 2 * drop) / 2)}),
-            cloth.withFall(0.9).withBevel(2).withRim(kRim, 1.5));
-        paper.draw(shapes::polygon({at(tail * 0.8f, bottom), at(tail * 1.3f, bottom),
-                                    at(tail * 1.3f, bottom + drop - 2)}),
-                   flat(cloth.ramp.at(0)));
-    };
-    fold(1);
-    fold(-1);
-    Rect band{tail * 0.8f, 3, w - tail * 1.6f, bottom - 3};
-    paper.draw(shapes::box(band, 5), gold().withFall(0.4).withBevel(2).withRim(kRim, 1.5).withShadow(3, 2));
-    float seam = std::clamp(h * 0.045f, 2.f, 5.f);
-    Rect cloths{band.x, band.y + seam, band.width, band.height - 2 * seam};
-    paper.draw(shapes::box(cloths, 2), cloth.withFall(0.75).withInner(cloth.ramp.at(0).faded(0.5), h * 0.12));
-    if (picture.words.empty()) return;
-    double rim = std::clamp(h * 0.035, 1.5, 4.0);
-    paper.draw(letters::fitted(
-                   picture.words, {"LeagueSpartan-Black.otf", h * 0.62, h * 0.02},
-                   inset({cloths.x + h * 0.1f, cloths.y, cloths.width - h * 0.2f, cloths.height}, h * 0.12)),
-               gold().withBevel(h * 0.035).withRim(tint(0x4A1008), rim).withShadow(rim, rim));
-}
-
-void tag(Paper& paper, const Picture& picture)
-{
-    Rect body = inset(whole(paper), 3);
-    Finish cloth = finish(picture.colour.empty() ? "red" : picture.colour);
-    paper.draw(shapes::box(body, std::min(body.height / 2.0, 14.0)),
-               cloth.withBevel(3).withGloss(0.35).withRim(tint(0xFFE08A), 1.2).withRim(kRim, 1));
-    if (!picture.words.empty())
-        paper.draw(letters::fitted(picture.words, {"Lato-Black.ttf", body.height * 0.8},
-                                   inset(body, body.height * 0.18)),
-                   finish("white").withRim(cloth.ramp.at(0), 1.5));
 }
 
 void line(Paper& paper, const Picture& picture)
@@ -306,7 +178,7 @@ void line(Paper& paper, const Picture& picture)
 
 void track(Paper& paper, const Picture& picture)
 {
-    Rect outer = inset(whole(paper), 1);
+    Rect outer = inset(paper.area(), 1);
     double corner = cornerOf(picture, picture.height / 2), edge = std::clamp(picture.height * 0.07, 1.0, 3.0);
     paper.draw(shapes::box(outer, corner), gold().withBevel(edge / 2).withRim(kRim, 0.8));
     paper.draw(shapes::box(inset(outer, edge), corner - edge),
@@ -317,7 +189,7 @@ void track(Paper& paper, const Picture& picture)
 
 void bar(Paper& paper, const Picture& picture)
 {
-    Rect body = inset(whole(paper), 0.5);
+    Rect body = inset(paper.area(), 0.5);
     Finish fill = finish(picture.colour.empty() ? "green" : picture.colour);
     paper.draw(shapes::box(body, cornerOf(picture, picture.height / 2)),
                fill.withBevel(picture.height * 0.2).withGloss(0.55).withFall(0.7));

@@ -159,7 +159,6 @@ void rays(Paper& paper, const Picture& picture)
 {
     Tint light = lightOf(picture);
     wedges(paper, 16, light.faded(0.7), 0.8);
-    Picture core = picture;
     centred(paper, [&](cairo_t* pen) {
         radial(pen, 0, 0.7, {{0, light.faded(0.8)}, {0.4, light.faded(0.25)}, {1, light.faded(0)}});
         cairo_paint(pen);

@@ -5,6 +5,7 @@
 #include "art/pictures/Frames.h"
 #include "art/pictures/Lights.h"
 #include "art/pictures/Motifs.h"
+#include "art/pictures/Signs.h"
 
 #include <algorithm>
 #include <map>
@@ -12,31 +13,24 @@
 
 namespace {
 
-Rect whole(const Paper& paper)
-{
-    return {0, 0, static_cast<float>(paper.width()), static_cast<float>(paper.height())};
-}
-
 void icon(Paper& paper, const Picture& picture)
 {
     double margin = std::clamp(std::min(picture.width, picture.height) * 0.03, 1.0, 5.0);
-    Rect box = whole(paper);
-    float m = static_cast<float>(margin);
-    motifs::paint(paper, picture.motif, {box.x + m, box.y + m, box.width - 2 * m, box.height - 2 * m},
-                  picture.colour);
+    Rect box = inset(paper.area(), margin);
+    motifs::paint(paper, picture.motif, box, picture.colour);
     if (picture.words.empty()) return;
     float h = box.height * 0.34f;
     double rim = std::clamp(h * 0.08, 1.0, 4.0);
     paper.draw(letters::fitted(picture.words, {"Lato-Black.ttf", h},
-                               {box.x + m * 2, box.top() - h * 1.05f, box.width - m * 4, h * 0.9f}),
-               finish("white").withRim(tint(0x1A0A30), rim));
+                               {box.x, box.top() - h * 1.05f, box.width, h * 0.9f}),
+               finish("white").withRim(kRim, rim));
 }
 
 void fill(Paper& paper, const Picture& picture)
 {
     Finish colour = finish(picture.colour.empty() ? "light" : picture.colour);
     Tint tint = picture.colour == "black" ? ::tint(0x000000) : colour.ramp.at(0.6);
-    paper.draw(shapes::box(whole(paper)), flat(tint));
+    paper.draw(shapes::box(paper.area()), flat(tint));
 }
 
 /// What a clip shows through: whole inside, nothing outside.
@@ -45,7 +39,7 @@ void stencil(Paper& paper, const Picture& picture)
     double corner =
         std::min({picture.width, picture.height, picture.sliced() ? 2 * picture.insetX : 1e9}) / 2;
     bool isRound = picture.width == picture.height;
-    paper.draw(shapes::box(whole(paper), isRound ? corner : std::min(corner, 20.0)), flat(tint(0xFFFFFF)));
+    paper.draw(shapes::box(paper.area(), isRound ? corner : std::min(corner, 20.0)), flat(tint(0xFFFFFF)));
 }
 
 void blank(Paper&, const Picture&) {}
@@ -60,13 +54,13 @@ const std::map<std::string, Paint>& painters()
         {"card", frames::card},
         {"frame", frames::frame},
         {"bubble", frames::bubble},
-        {"title", frames::title},
-        {"words", frames::words},
+        {"title", signs::title},
+        {"words", signs::words},
         {"reels", boards::reels},
         {"poster", boards::poster},
-        {"logo", frames::logo},
-        {"symbol", frames::symbol},
-        {"tag", frames::tag},
+        {"logo", signs::logo},
+        {"symbol", signs::symbol},
+        {"tag", signs::tag},
         {"line", frames::line},
         {"track", frames::track},
         {"bar", frames::bar},
@@ -109,7 +103,7 @@ Paper paint(const Picture& picture)
     bool isLarge = picture.width * picture.height > 300 * 300;
     Paper paper(picture.width, picture.height, isLarge ? 1 : 2);
     if (!picture.drawing.empty()) {
-        Drawing(picture.drawing).paint(paper, whole(paper));
+        Drawing(picture.drawing).paint(paper, paper.area());
         return paper;
     }
     auto found = painters().find(picture.role);
