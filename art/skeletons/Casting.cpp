@@ -41,10 +41,10 @@ Size sizeOf(const Value& width, const Value& height, Size otherwise)
 
 Motion motionOf(const std::string& name)
 {
-    const std::pair<const char*, Motion> names[] = {{"idle", Motion::Idle},     {"appear", Motion::Appear},
-                                                    {"vanish", Motion::Vanish}, {"act", Motion::Act},
-                                                    {"open", Motion::Open},     {"opened", Motion::Opened},
-                                                    {"sad", Motion::Sad},       {"still", Motion::Still}};
+    const std::pair<const char*, Motion> names[] = {
+        {"idle", Motion::Idle}, {"appear", Motion::Appear}, {"vanish", Motion::Vanish},
+        {"act", Motion::Act},   {"open", Motion::Open},     {"opened", Motion::Opened},
+        {"sad", Motion::Sad},   {"tense", Motion::Tense},   {"still", Motion::Still}};
     for (const auto& [known, motion] : names)
         if (name == known) return motion;
     throw std::runtime_error("no motion is called " + name);

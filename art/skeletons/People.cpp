@@ -84,6 +84,17 @@ void moveCub(Clip& clip, Motion motion, const Look& look)
         clip.show("eyes", {{0, "eyes_sad"}});
         clip.show("mouth", {{0, "mouth_sad"}});
         return;
+    case Motion::Tense: {
+        Keys shiver;
+        for (int i = 0; i <= 16; ++i) shiver.push_back({i * 0.05, i % 2 ? 1.6 : -1.6});
+        clip.turn("head", shiver);
+        clip.height("body", {{0, 0.93}, {0.4, 0.9}, {0.8, 0.93}});
+        clip.turn("left_arm", {{0, -125}, {0.4, -135}, {0.8, -125}}); // paws at the cheeks
+        clip.turn("right_arm", {{0, 125}, {0.4, 135}, {0.8, 125}});
+        clip.turn("tail", {{0, 0}, {0.2, 16}, {0.4, 0}, {0.6, 16}, {0.8, 0}});
+        clip.show("mouth", {{0, "mouth_happy"}});
+        return;
+    }
     case Motion::Vanish:
     case Motion::Still:
         return;

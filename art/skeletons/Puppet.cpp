@@ -21,6 +21,7 @@ const Hint kHints[] = {
     {"idle loop huxi normal", Motion::Idle},
     {"open dakai kai unlock jiesuo", Motion::Open},
     {"hide close out end xiaoshi leave vanish disappear guan hou_xiaoshi", Motion::Vanish},
+    {"anticipation notify qidai tense", Motion::Tense},
     {"sad lose shibai fail cry", Motion::Sad},
     {"show appear in chuxian tanchu tanchuang start enter birth pop up", Motion::Appear},
     {"act action hit click dianji win burst bao zha get receive jieshou collect happy zhongjiang dajiang "

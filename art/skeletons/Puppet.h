@@ -14,6 +14,7 @@ enum class Motion {
     Act,    // does once what it is there for: a chest jumps, coins burst, a figure cheers
     Open,   // what can be opened opens
     Opened, // and stays so
+    Tense, // can hardly wait
     Sad,
     Still,
 };

@@ -242,6 +242,33 @@ void moveThing(Clip& clip, Motion motion, const Look& look)
     }
 }
 
+// ---- fire: two flames that lick past each other
+
+void dressFire(Actor& actor, const Look& look)
+{
+    double size = std::clamp(shorter(look), 40.0, 300.0);
+    actor.part("glow", painted("glow", size * 1.3, size * 1.3, "orange"), {}, "", true);
+    actor.picture("flame", motif("fire", size, size, look.colour));
+    for (const char* name : {"back", "front"}) {
+        actor.bone(name, {0, -size * 0.45});
+        actor.slot({.name = name,
+                    .bone = name,
+                    .pictures = {"flame"},
+                    .at = {0, size * 0.45},
+                    .scale = *name == 'b' ? 0.95 : 0.85});
+    }
+}
+
+void moveFire(Clip& clip, Motion motion, const Look&)
+{
+    if (motion == Motion::Vanish) return;
+    clip.height("back", {{0, 1}, {0.2, 1.16}, {0.4, 0.98}, {0.6, 1.2}, {0.8, 1}});
+    clip.turn("back", {{0, -5}, {0.4, 6}, {0.8, -5}});
+    clip.height("front", {{0, 1.1}, {0.2, 0.95}, {0.4, 1.14}, {0.6, 0.94}, {0.8, 1.1}});
+    clip.turn("front", {{0, 5}, {0.4, -5}, {0.8, 5}});
+    clip.size("glow", {{0, 1}, {0.2, 1.1}, {0.4, 1}, {0.6, 1.15}, {0.8, 1}});
+}
+
 // ---- wheel and its pointer
 
 void dressWheel(Actor& actor, const Look& look)
@@ -345,6 +372,7 @@ std::vector<Puppet> things()
         {"wheel", "zhuanpan wheel lunpan turntable", {420, 420}, dressWheel, moveWheel},
         {"arrow", "jiantou arrow arrows", {70, 70}, dressArrow, moveArrow},
         {"coins", "jinbi coins jbdxh penbi coinfly", {360, 360}, dressCoins, moveCoins},
+        {"fire", "huo fire flame huoyan", {140, 140}, dressFire, moveFire},
         {"thing", "", {160, 160}, dressThing, moveThing},
     };
 }

@@ -51,7 +51,7 @@ TEST_F(Skeletons, everyPuppetPlaysEveryMotion)
     for (const puppets::Puppet& puppet : puppets::allPuppets())
         table += "\"" + std::string(puppet.name) + "\": {\"puppet\": \"" + puppet.name +
                  "\", \"words\": \"HI HO\", \"slots\": [\"seat\"],"
-                 "\"animations\": [\"idle\", \"appear\", \"hide\", \"hit\", \"open\", \"opened\", \"sad\"]},";
+                 "\"animations\": [\"idle\", \"appear\", \"hide\", \"hit\", \"open\", \"opened\", \"anticipation\", \"sad\"]},";
     Files::writePath(folder + "/art/pub.json", table + "}}");
     make();
     for (const puppets::Puppet& puppet : puppets::allPuppets()) {
@@ -59,7 +59,7 @@ TEST_F(Skeletons, everyPuppetPlaysEveryMotion)
         auto skeleton = std::make_shared<Skeleton>(std::string("pub/") + puppet.name);
         EXPECT_GT(skeleton->duration("idle"), 0);
         EXPECT_GT(skeleton->duration("hide"), 0);
-        for (const char* name : {"appear", "hit", "open", "opened", "sad"})
+        for (const char* name : {"appear", "hit", "open", "opened", "anticipation", "sad"})
             EXPECT_TRUE(skeleton->hasAnimation(name));
         EXPECT_TRUE(skeleton->slotNode("seat"));
     }
