@@ -71,6 +71,11 @@ void paint(Paper& paper, const std::string& name, Rect box, const std::string& c
     drawing.paint(paper, {corner.x, corner.y, size.width * scale, size.height * scale}, colour);
 }
 
+void paintPart(Paper& paper, const std::string& name, Rect box, const std::string& colour)
+{
+    get(name).drawing.paint(paper, box, colour);
+}
+
 Shape silhouette(const std::string& name, Rect box)
 {
     const Drawing& drawing = get(name).drawing;

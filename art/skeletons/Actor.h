@@ -76,7 +76,7 @@ public:
         double scale = 1, degrees = 0;
         bool adds = false; // light
         bool hidden = false;
-        std::string tint = ""; // "rrggbbaa"; light is golden when nothing is said
+        std::string tint = "";         // "rrggbbaa"; light is golden when nothing is said
         std::vector<Vec2> border = {}; // cuts the slots up to `last`; has no picture
         std::string last = "";
     };

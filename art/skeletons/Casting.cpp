@@ -154,11 +154,13 @@ void Casting::readLine(const std::string& skeleton, const Value& line)
 
 void Casting::cast(const Wish& wish)
 {
-    Role role = choose(wish);
     std::vector<Role>& roles = plays_[wish.skeleton].roles;
+    Role role = choose(wish);
     auto same = std::ranges::find_if(roles, [&](const Role& other) {
-        return other.puppet == role.puppet && other.look.words == role.look.words &&
-               other.look.motif == role.look.motif && other.look.colour == role.look.colour;
+        // One animation shows one thing, whatever the nodes that play it are called.
+        return other.motions.contains(wish.animation) ||
+               (other.puppet == role.puppet && other.look.words == role.look.words &&
+                other.look.motif == role.look.motif && other.look.colour == role.look.colour);
     });
     if (same == roles.end()) {
         roles.push_back(role);
@@ -178,7 +180,10 @@ Role Casting::choose(const Wish& wish) const
 
     size_t slash = wish.skeleton.rfind('/');
     std::string file = sources::wordsOf(wish.skeleton.substr(slash + 1)), node = sources::wordsOf(wish.node);
-    std::string folder = sources::wordsOf(wish.skeleton.substr(0, slash));
+    // The package's own name says nothing about its single skeletons.
+    size_t inner = wish.skeleton.find("spines/");
+    inner = inner == std::string::npos ? wish.skeleton.find('/') + 1 : inner + 7;
+    std::string folder = inner < slash ? sources::wordsOf(wish.skeleton.substr(inner, slash - inner)) : "_";
     std::string all = file + node + folder;
 
     Role role;
@@ -190,7 +195,8 @@ Role Casting::choose(const Wish& wish) const
     if (std::string name = said("puppet"); !name.empty()) role.puppet = &findPuppet(name);
     for (const std::string& words : {file, node, folder})
         if (!role.puppet) role.puppet = guessPuppet(words);
-    if (role.look.motif.empty()) role.look.motif = motifOf(file + node);
+    for (const std::string& words : {file, node, folder})
+        if (role.look.motif.empty()) role.look.motif = motifOf(words);
     if (!role.puppet) role.puppet = &findPuppet(role.look.motif.empty() ? "sparkle" : "thing");
     if (role.look.words.empty()) role.look.words = sayingOf(all);
     bool isLettering = std::ranges::any_of(

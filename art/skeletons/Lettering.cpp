@@ -130,11 +130,26 @@ void moveBigWin(Clip& clip, Motion motion, const Look& look)
         letFall(clip, look, 0.15);
 }
 
+// ---- tag: a small flag in a corner
+
+void dressTag(Actor& actor, const Look& look)
+{
+    actor.part("tag", painted("tag", look.size.width, look.size.height, look.colour, look.words));
+}
+
+void moveTag(Clip& clip, Motion motion, const Look&)
+{
+    if (motion != Motion::Idle) return;
+    clip.size("tag", {{0, 1}, {0.15, 1.14}, {0.3, 1}, {2, 1}});
+    clip.turn("tag", {{0, 0}, {0.1, 7}, {0.2, -7}, {0.3, 4}, {0.4, 0}, {2, 0}});
+}
+
 } // namespace
 
 std::vector<Puppet> lettering()
 {
     return {
+        {"tag", "biaoqian newbq", {96, 48}, dressTag, moveTag},
         {"big win", "bigwin hugewin megawin dajiang win_big", {680, 420}, dressBigWin, moveBigWin},
         {"title", "title biaoti bt wenzi text word words logo", {480, 110}, dressTitle, moveTitle},
     };

@@ -167,7 +167,7 @@ std::vector<Puppet> people()
 {
     return {
         {"cub",
-         "juese role ren npc character hero figure dongwu animal lumo logo_role",
+         "juese hetun role ren npc character hero figure dongwu animal lumo logo_role",
          {250, 300},
          dressCub,
          moveCub},

@@ -89,7 +89,8 @@ Actor play(const Puppet& puppet, const Look& look, const std::map<std::string, M
     return actor;
 }
 
-Paper painted(const char* role, double width, double height, const std::string& colour)
+Paper painted(const char* role, double width, double height, const std::string& colour,
+              const std::string& words)
 {
     Picture picture;
     picture.name = role;
@@ -97,13 +98,15 @@ Paper painted(const char* role, double width, double height, const std::string& 
     picture.width = std::ceil(width);
     picture.height = std::ceil(height);
     picture.colour = colour;
+    picture.words = words;
     return picturePainter::paint(picture);
 }
 
 Paper motif(const std::string& name, double width, double height, const std::string& colour)
 {
     Paper paper(std::ceil(width), std::ceil(height));
-    motifs::paint(paper, name, {2, 2, static_cast<float>(width - 4), static_cast<float>(height - 4)}, colour);
+    Rect box{2, 2, static_cast<float>(width - 4), static_cast<float>(height - 4)};
+    (name.starts_with("parts/") ? motifs::paintPart : motifs::paint)(paper, name, box, colour);
     return paper;
 }
 

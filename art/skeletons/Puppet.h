@@ -14,7 +14,7 @@ enum class Motion {
     Act,    // does once what it is there for: a chest jumps, coins burst, a figure cheers
     Open,   // what can be opened opens
     Opened, // and stays so
-    Tense, // can hardly wait
+    Tense,  // can hardly wait
     Sad,
     Still,
 };
@@ -52,7 +52,8 @@ Motion guessMotion(const std::string& animation, bool loops);
 Actor play(const Puppet& puppet, const Look& look, const std::map<std::string, Motion>& motions);
 
 /// Pictures from the painter's kit.
-Paper painted(const char* role, double width, double height, const std::string& colour = "");
+Paper painted(const char* role, double width, double height, const std::string& colour = "",
+              const std::string& words = "");
 Paper motif(const std::string& name, double width, double height, const std::string& colour = "");
 
 } // namespace puppets

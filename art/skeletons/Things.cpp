@@ -242,6 +242,33 @@ void moveThing(Clip& clip, Motion motion, const Look& look)
     }
 }
 
+// ---- lock: rattles, and bursts when it opens
+
+void dressLock(Actor& actor, const Look& look)
+{
+    Look lock = look;
+    lock.motif = "lock";
+    dressThing(actor, lock);
+    actor.slots.front().hidden = true; // no light around what is shut
+}
+
+void moveLock(Clip& clip, Motion motion, const Look&)
+{
+    if (motion == Motion::Act || motion == Motion::Open || motion == Motion::Tense)
+        clip.turn("thing", {{0, 0}, {0.08, 9}, {0.16, -9}, {0.24, 9}, {0.32, -9}, {0.4, 0}});
+    if (motion == Motion::Open) {
+        clip.size("thing", {{0, 1}, {0.4, 1}, {0.5, 1.25}, {0.7, 0}});
+        for (int i = 0; i < 4; ++i)
+            clip.size(numbered("star", i), {{0, 0}, {0.42, 0}, {0.6, 1.6}, {0.95, 0}});
+        return;
+    }
+    for (int i = 0; i < 4; ++i)
+        clip.size(numbered("star", i), {{0, 0}, {motion == Motion::Idle ? 2 : 0.5, 0}});
+    if (motion == Motion::Vanish) clip.size("thing", {{0, 1}, {0.08, 1.08}, {0.28, 0}});
+    if (motion == Motion::Appear) clip.size("thing", {{0, 0}, {0.22, 1.12}, {0.45, 1}});
+    if (motion == Motion::Opened) clip.size("thing", {{0, 0}});
+}
+
 // ---- fire: two flames that lick past each other
 
 void dressFire(Actor& actor, const Look& look)
@@ -372,6 +399,7 @@ std::vector<Puppet> things()
         {"wheel", "zhuanpan wheel lunpan turntable", {420, 420}, dressWheel, moveWheel},
         {"arrow", "jiantou arrow arrows", {70, 70}, dressArrow, moveArrow},
         {"coins", "jinbi coins jbdxh penbi coinfly", {360, 360}, dressCoins, moveCoins},
+        {"lock", "suo lock locked locking", {100, 100}, dressLock, moveLock},
         {"fire", "huo fire flame huoyan", {140, 140}, dressFire, moveFire},
         {"thing", "", {160, 160}, dressThing, moveThing},
     };
