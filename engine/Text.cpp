@@ -5,6 +5,7 @@
 #include <cstdarg>
 #include <cstdint>
 #include <cstdio>
+#include <cstring>
 
 std::string format(const char* pattern, ...)
 {
@@ -113,4 +114,14 @@ std::string_view cutUtf8(std::string_view text, size_t bytes)
     if (text.size() <= bytes) return text;
     while (bytes > 0 && static_cast<unsigned char>(text[bytes]) >> 6 == 2) --bytes;
     return text.substr(0, bytes);
+}
+
+std::string encodeUrl(std::string_view text)
+{
+    std::string encoded;
+    for (unsigned char byte : text) {
+        bool isPlain = isalnum(byte) || strchr("-._~", byte);
+        encoded += isPlain && byte ? std::string(1, static_cast<char>(byte)) : format("%%%02X", byte);
+    }
+    return encoded;
 }

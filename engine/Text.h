@@ -25,3 +25,6 @@ std::u32string decodeUtf8(std::string_view text);
 std::string encodeUtf8(char32_t character);
 /// At most `bytes` bytes of the text, cut between characters.
 std::string_view cutUtf8(std::string_view text, size_t bytes);
+
+/// As a part of a web address: all but letters, digits and "-._~" becomes %XX.
+std::string encodeUrl(std::string_view text);

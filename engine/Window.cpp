@@ -76,6 +76,13 @@ Canvas* Window::canvas()
     return current ? current->canvas_.get() : nullptr;
 }
 
+void Window::close()
+{
+    SDL_Event event{};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+}
+
 void Window::showMessage(const std::string& text)
 {
     const char* driver = current ? SDL_GetCurrentVideoDriver() : nullptr;

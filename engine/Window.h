@@ -33,6 +33,8 @@ public:
     /// Draws the stage and saves it as PNG.
     bool savePicture(const std::string& path);
 
+    /// As if the player had closed it.
+    static void close();
     /// A box that waits for the developer's click; a log line where nobody could see it.
     static void showMessage(const std::string& text);
 

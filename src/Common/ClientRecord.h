@@ -20,6 +20,7 @@ enum class PID {
     lobby_scene,
     open_notification,
     firebase,
+    ad_track,
 };
 
 /// Fields that hold secrets are masked.

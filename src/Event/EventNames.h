@@ -13,6 +13,11 @@ namespace EVENTNAMES::DIALOG {
 inline constexpr const char* COLLECT_ALL_DIALOG = "DIALOG.COLLECT_ALL_DIALOG";
 } // namespace EVENTNAMES::DIALOG
 
+namespace EVENTNAMES {
+/// The coins of the first login with the social network were collected.
+inline constexpr const char* EVT_FACEBOOK_FIRST_LOGIN_COIN = "EVT_FACEBOOK_FIRST_LOGIN_COIN";
+} // namespace EVENTNAMES
+
 namespace EVENTNAMES::HEADER {
 inline constexpr const char* REFRESH_TIME = "HEADER.REFRESH_TIME";
 } // namespace EVENTNAMES::HEADER

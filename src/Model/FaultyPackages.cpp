@@ -2,7 +2,7 @@
 
 #include "engine/Store.h"
 #include "src/Common/Config.h"
-#include "src/Common/Services.h"
+#include "src/Controllers/DownloadController.h"
 #include "src/Model/DataCenter.h"
 
 namespace {
@@ -16,16 +16,10 @@ bool isFirstTime(const std::string& mark)
     return true;
 }
 
-/// The packages are pairs of type and key.
-void clearErrorRes(const Value& packages)
-{
-    Services::tell("package.clearErrorRes", packages);
-}
-
 void ofBuild(const Value& errors, const std::string& version)
 {
     for (const auto& [error, packages] : errors.fields())
-        if (isFirstTime(version + error.toText())) clearErrorRes(packages);
+        if (isFirstTime(version + error.toText())) DownloadController::getInstance().clearErrorRes(packages);
 }
 
 void ofPlayer(const Value& errors, const std::string& player)
@@ -33,7 +27,8 @@ void ofPlayer(const Value& errors, const std::string& player)
     for (const auto& [index, packages] : errors.fields()) {
         if (!isFirstTime(player + "_" + index.toText())) continue;
         for (const auto& [place, package] : packages.fields())
-            if (package[1].exists() && package[2].exists()) clearErrorRes(Value::list({package}));
+            if (package[1].exists() && package[2].exists())
+                DownloadController::getInstance().clearErrorRes(Value::list({package}));
     }
 }
 

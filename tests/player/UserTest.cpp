@@ -261,18 +261,20 @@ TEST_F(UserTest, aPurchaseBeforeTheLobbyIsKeptForLater)
 
 TEST_F(UserTest, faultyPackagesAreFetchedAgainOnceForADevice)
 {
-    std::string fetched;
-    Services::provideValue("package.clearErrorRes", user(), [&](const Value& packages) {
-        fetched += json::write(packages);
-        return Value();
-    });
+    auto cleared = [] {
+        int times = 0;
+        for (const auto& call : SdkSimulator::of(Sdk::Kind::Analytics).calls())
+            times += call.arguments["msg"].text() == "clear_error_res";
+        SdkSimulator::of(Sdk::Kind::Analytics).forgetCalls();
+        return times;
+    };
     DataCenter::set("config.download_err_res", json::parse(R"({"1070":{"a":[[2,"inbox"],[3,"12002"]]},
         "1071":{"a":[[2,"other"]]}, "345":{"1":[[6,"7"],"broken",[2,"vvip"]]}})")
                                                    .value);
     reply("login", R"({"user_id":345})");
-    EXPECT_EQ(fetched, R"([[2,"inbox"],[3,"12002"]][[6,"7"]][[2,"vvip"]])");
+    EXPECT_EQ(cleared(), 3);
     reply("login", R"({"user_id":345})");
-    EXPECT_EQ(std::exchange(fetched, "").size(), 46u);
+    EXPECT_EQ(cleared(), 0);
 }
 
 TEST_F(UserTest, takesPartInThePayoutTestWithOneThemeOnly)

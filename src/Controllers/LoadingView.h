@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+#include "src/UI/Popup/CreatorNode.h"
+
+/// Base of the loading screen, which stands from the start, or from a new login, until the lobby opens. What
+/// it does not offer is passed over.
+class LoadingView : public CreatorNode {
+public:
+    using CreatorNode::CreatorNode;
+
+    /// The screen calls `enter` whenever, from its side, the lobby may be entered.
+    void registerCall(std::function<void()> enter) { enter_ = std::move(enter); }
+    virtual void exit() { removeFromParent(); }
+
+    virtual void addTotalByte(double /*bytes*/) {}
+    virtual void updateLoadingPercent(double /*percent*/) {}
+    /// Says how much of the packages has arrived. The bar never moves back.
+    void showDownload(double received, double total, double percent);
+    /// The button by which a new player enters.
+    void pulsePlayButton();
+
+    /// Resources of the lobby that are made ready before it opens.
+    virtual bool isLobbyResourcePreloadFinished() const { return true; }
+    virtual void startLobbyResourcePreload(Once<> ended) { ended(); }
+
+    virtual void showProgressView() {}
+    virtual void showBtnView() {}
+    virtual void hideFish() {}
+    virtual void playLabelAction() {}
+    /// The player has signed in on a platform.
+    virtual void onLoginToGame() {}
+
+protected:
+    void enter() const
+    {
+        if (enter_) enter_();
+    }
+
+    Handle<ProgressBar> processBar;
+    Handle<Label> lbProcess; // the screen's own words, until packages are counted
+
+private:
+    std::function<void()> enter_;
+    Handle<Label> newProcess_;
+    bool isPulsing_ = false;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+class Value;
+
+/// Tells the attribution and analytics services of a login, and what the player's region allows them to keep.
+namespace LoginAttribution {
+
+void sendAdjustLoginDay(const Value& reply);
+/// Again only when it has changed.
+void sendEEAPrivacyInfo(const Value& reply);
+
+} // namespace LoginAttribution

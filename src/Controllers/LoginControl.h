@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+#include "src/Controllers/LoginEntrance.h"
+#include "src/Controllers/LoginOrder.h"
+#include "src/Controllers/LoginPolicy.h"
+#include "src/Controllers/LoginPushToken.h"
+#include "src/Controllers/LoginRegion.h"
+#include "src/Controllers/LoginSavedGames.h"
+#include "src/Controllers/LoginTasks.h"
+#include "src/Controllers/LoginVersionGate.h"
+
+/// Logs the player in, keeps the session through lost connections, long absences and new days, and opens the
+/// lobby. What it offers beyond that stands in its bases, a topic each.
+class LoginControl : public Controller,
+                     public LoginOrder,
+                     public LoginPolicy,
+                     public LoginPushToken,
+                     public LoginRegion,
+                     public LoginSavedGames,
+                     public LoginVersionGate {
+public:
+    static LoginControl& getInstance() { return Singles::get<LoginControl>(); }
+
+    /// Sends the login over the open connection; without one, it goes out as soon as there is one.
+    void login(const Value& extraData = {}) override;
+    /// The session starts over: with the login screen, and over a new connection if so wanted.
+    void reLogin();
+    void reLaunch();
+    /// In this session, or in the one before a login that is under way.
+    bool isLogined() const { return state_ == State::Logined; }
+
+    // --- The loading screen and the way to the lobby ---
+    void showLoginScene();
+    void setLoadingUI(Handle<LoadingView> view) { entrance_.setLoadingUI(view); }
+    Handle<LoadingView> getLoadingUI() const { return entrance_.view(); }
+    /// The lobby hands over the reply to its request.
+    void onEnterLobby(const Value& reply) { entrance_.onEnterLobby(reply); }
+    void checkEnterGame() { entrance_.checkEnterGame(); }
+    /// Loading ends with a button for new players, whose first coins are still to be collected.
+    bool isLoadingOverShowLetsPlay() const;
+    void stopDownloadSchedule() { entrance_.downloads().stopDownloadSchedule(); }
+    auto getForceDownData() const { return entrance_.downloads().getForceDownData(); }
+    /// Packages that came with the program are known.
+    bool isPackageVersionMerged() const { return finshResMerge_; }
+
+    void exitGame();
+
+private:
+    friend class Singles;
+    friend class LoginEntrance;
+    enum class State { New, Due, Logined };
+
+    LoginControl();
+    void listen();
+
+    void onSocketState(MessageType type);
+    void onSocketOpen();
+    void mergePackageVersions();
+    void startOver();
+    void reconnect();
+    void sendReconnect();
+    void requestLobby(const char* from);
+
+    void onLogin(const Value& reply);
+    void afterLogin(const Value& reply);
+    void reportPushToken();
+    void checkErrorUser();
+    void onReconnect(const Value& reply);
+    void resume();
+    void onJsonConfig(const Value& reply);
+    void onEntered();
+
+    void onPlatformLoginFailed(const std::string& platform);
+    void onPlatformConnect();
+    void popFaceBindSuccess(const std::string& platform);
+
+    State state_ = State::New;
+    LoginEntrance entrance_{*this};
+    LoginTasks tasks_{*this};
+    double lastReconnectTs_ = -1;   // on the clock, in seconds
+    bool hasSaidReconnect_ = false; // over this connection
+    bool finshResMerge_ = false;
+};

@@ -1,0 +1,91 @@
+#include "src/Controllers/LoginPolicy.h"
+
+#include "engine/Http.h"
+#include "engine/Json.h"
+#include "engine/Text.h"
+#include "platform/Device.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Network/Socket.h"
+#include "src/UI/DataFile.h"
+
+namespace {
+
+Value links()
+{
+    return dataFile::read("table", "links");
+}
+
+/// False when the platform knows no application for the address.
+bool openUrl(const Value& address)
+{
+    return Sdk::of(Sdk::Kind::Browser).ask("openURL", {{"url", address}}).boolean(true);
+}
+
+} // namespace
+
+void LoginPolicy::setPolicyStatus(const Value& reply)
+{
+    if (reply["pactsafe"].exists()) policyStatus_ = reply["pactsafe"];
+}
+
+void LoginPolicy::onUpdatePolicyInfo(const Value& reply)
+{
+    if (!reply["pactsafe"].exists()) return;
+    setPolicyStatus(reply);
+    EventCenter::pushEvent(EVENTNAMES::PRIVACY_POLICY::STATUS_CHANGE);
+}
+
+bool LoginPolicy::hasAgreePrivacyPolicy() const
+{
+    return !isAsked() || status() == policyVersion;
+}
+
+void LoginPolicy::agreePolicy()
+{
+    const User& user = User::getInstance();
+    if (!user.hasUserID() || hasAgreePrivacyPolicy()) return;
+    Socket::getInstance().send("update_pactsafe_info", {{"agree", policyVersion}, {"disabled", 0}});
+    onPrivacyPolicy(true, user.getUserID());
+    onTermOfService(true, user.getUserID());
+}
+
+void LoginPolicy::agreePolicyOldUser()
+{
+    if (isPolicyOldUser()) agreePolicy();
+}
+
+void LoginPolicy::sendConsent(bool isAgree, int64_t userId)
+{
+    const Device& device = Device::shared();
+    Value account = links()["consent"];
+    Value custom{{"ip", device.ipAddress()}, {"device", device.profile().model}};
+    const Value::Field query[] = {{"vid", account["vid"]},     {"et", isAgree ? "agreed" : "disagreed"},
+                                  {"cid", account["cid"]},     {"gid", account["gid"]},
+                                  {"sid", account["sid"]},     {"sig", "vl_" + std::to_string(userId)},
+                                  {"cus", json::write(custom)}};
+    std::string address = account["address"].text();
+    char separator = '?';
+    for (const auto& [key, value] : query) {
+        address += separator + key.text() + "=" + encodeUrl(value.toText());
+        separator = '&';
+    }
+    Http::shared().post(address, "", {}, [](const Http::Reply&) {});
+}
+
+void LoginPolicy::openPage(const char* name)
+{
+    openUrl(links()["pages"][name]);
+}
+
+void LoginPolicy::openSetttingsOthers01Url()
+{
+    constexpr int kFirstWithLinks = 1055;
+    const Device& device = Device::shared();
+    bool hasApplication =
+        device.isAndroidPlatform() || (device.isIOS() && device.profile().versionCode >= kFirstWithLinks);
+    if (hasApplication && openUrl(links()["pageInApp"])) return;
+    openPage("openSetttingsOthers01Url");
+}
