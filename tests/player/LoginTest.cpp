@@ -1,83 +1,118 @@
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Stage.h"
-#include "engine/Store.h"
-#include "platform/Device.h"
-#include "platform/SocketBridge.h"
-#include "platform/sdk/SdkSimulator.h"
-#include "server/LocalNetwork.h"
-#include "src/Common/Services.h"
-#include "src/Controllers/LoginControl.h"
-#include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
-
-#include <gtest/gtest.h>
+#include "engine/Log.h"
+#include "platform/Credentials.h"
+#include "src/Common/ClassRegistry.h"
+#include "tests/player/LoginFixture.h"
 
 namespace {
 
-/// The client at the login screen, and its server, in virtual time.
-class LoginTest : public testing::Test {
-protected:
-    static constexpr double kFrame = 1 / 60.0;
+class LoginTest : public LoginFixture {};
 
-    LoginTest()
-    {
-        Clock::useVirtual(1767225600); // midnight
-        Stage::shared().clear();
-        Files::setHome(folder);
-        Files::setSearchPaths({"res"});
-        SocketBridge::getInstance().setLines(network.lines());
-        Socket::getInstance().setServer("home");
-    }
-    ~LoginTest() override
-    {
-        Stage::shared().clear();
-        Singles::endAll();
-        Device::shared().use("android");
-        Files::setSearchPaths({});
-    }
-
-    static LoginControl& login() { return LoginControl::getInstance(); }
-    void enter()
-    {
-        login();
-        Socket::getInstance().connect();
-        step(2);
-    }
-    void step(double seconds)
-    {
-        for (double end = Clock::now() + seconds - kFrame / 2; Clock::now() < end;) {
-            Clock::advance(kFrame);
-            Stage::shared().frame(kFrame);
-        }
-    }
-    /// The client's messages since the last call that are about the session.
-    std::string sent()
-    {
-        std::string names;
-        for (const Value& message : std::exchange(network.sent, {}))
-            for (const char* command : {"login", "reconnect", "enter_lobby", "batch_spin", "open_broadcast"})
-                if (message[1].text() == command) names += message[1].text() + " ";
-        return names;
-    }
-
-    std::string folder = Files::temporaryFolder("login");
-    GameServer server{folder + "/server", 7};
-    LocalNetwork network{server};
-};
-
-TEST_F(LoginTest, aLoginLeadsToTheLobby)
+TEST_F(LoginTest, leadsToTheLobby)
 {
-    bool isOpen = false;
-    Services::provideValue("LobbyControl.initScene", login(), [&](const Value&) {
-        isOpen = true;
-        return Value();
-    });
-    enter();
-    EXPECT_EQ(sent(), "login enter_lobby ");
-    EXPECT_EQ(DataCenter::get("user.user_id").toText(), Store::shared().text("user_id"));
-    EXPECT_TRUE(isOpen);
+    connect();
+    EXPECT_EQ(sent("login"), 1);
+    EXPECT_EQ(lobbies, 1);
+    EXPECT_EQ(DataCenter::get("user.user_id").number(), static_cast<double>(User::getInstance().getUserID()));
+}
+
+TEST_F(LoginTest, asksForTheLobbyAgainWhenItsReplyWasLost)
+{
+    network.silence("enter_lobby");
+    connect();
+    EXPECT_EQ(lobbies, 0);
+    breakLine();
+    step(3);
+    EXPECT_EQ(sent("reconnect"), 1);
+    EXPECT_EQ(lobbies, 1);
+    breakLine();
+    step(3);
+    EXPECT_EQ(sent("enter_lobby"), 2) << "who is in the game stays there";
+}
+
+TEST_F(LoginTest, comesBackAfterAKickOnlyWhenThePlayerWants)
+{
+    connect();
+    network.push("keepalive", {{"multi_device_login", 1}});
+    step(1);
+    breakLine();
+    step(5);
+    EXPECT_EQ(sent("reconnect"), 0);
+    EXPECT_EQ(sent("login"), 1);
+
+    login().reLaunch();
+    step(3);
+    EXPECT_EQ(sent("login"), 1);
+    EXPECT_FALSE(User::getInstance().isKickOff());
+    EXPECT_EQ(lobbies, 2);
+}
+
+TEST_F(LoginTest, isSentAgainWhenTheLineDropsBeforeItsReply)
+{
+    connect();
+    network.silence("login");
+    login().reLogin();
+    step(1);
+    breakLine();
+    step(3);
+    EXPECT_EQ(sent("login"), 3);
+    EXPECT_EQ(lobbies, 2);
+}
+
+TEST_F(LoginTest, startsAnewAfterAnHourAwayOrANewDay)
+{
+    struct Case {
+        double left, away; // seconds: to midnight when the player leaves, and until the return
+        int logins;
+    };
+    constexpr double midnight = 1767225600 + 86400;
+    connect();
+    for (const Case& c : {Case{80000, 3599, 0}, Case{80000, 3600, 1}, Case{30, 20, 0}, Case{10, 20, 1}}) {
+        Clock::setWall(midnight - c.left - 2);
+        login().reLogin();
+        step(2);
+        sent("login");
+        SocketBridge::getInstance().enterBackground();
+        step(kFrame);
+        Clock::setWall(midnight - c.left + c.away);
+        SocketBridge::getInstance().enterForeground();
+        step(3);
+        EXPECT_EQ(sent("login"), c.logins) << c.left << " " << c.away;
+    }
+}
+
+TEST_F(LoginTest, secretsStayInProtectedStorage)
+{
+    std::string heard;
+    logs::setLevel(logs::Level::Debug);
+    logs::setSink([&heard](logs::Level, std::string_view line) { heard += line; });
+    Store::shared().set("mirt_login_userdefault_key", "plain-credential-of-old");
+    sdk(Sdk::Kind::Push).setReply("getFCMToken", "push-token-4711");
+    Services::provideValue("SettingControl.isOpenNotifStatus", login(),
+                           [](const Value&) { return Value(true); });
+    connect();
+    breakLine();
+    step(5);
+    login().reLogin();
+    step(5);
+    logs::setSink(nullptr);
+    logs::setLevel(logs::Level::Info);
+
+    std::string credential = Credentials::read("mirt_login_userdefault_key");
+    ASSERT_GT(credential.size(), 10u);
+    ASSERT_EQ(Credentials::read("saved_fcm_token"), "push-token-4711");
+    for (int kind = 0; kind <= static_cast<int>(Sdk::Kind::Sharing); ++kind)
+        for (const auto& call : sdk(static_cast<Sdk::Kind>(kind)).calls())
+            heard += json::write(call.arguments);
+    heard += json::write(DataCenter::roots());
+    Stage::shared().clear();
+    Singles::endAll(); // stores are on the disk
+    for (const std::string& name : Files::listPath(Files::home()))
+        if (!name.starts_with("credentials/")) heard += *Files::readPath(Files::inHome(name));
+
+    EXPECT_NE(heard.find("socket_open"), heard.npos);
+    for (const std::string& secret :
+         {credential, std::string("plain-credential-of-old"), std::string("push-token-4711")})
+        EXPECT_EQ(heard.find(secret), heard.npos) << secret;
 }
 
 } // namespace

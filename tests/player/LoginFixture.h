@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Stage.h"
+#include "engine/Store.h"
+#include "platform/Device.h"
+#include "platform/SocketBridge.h"
+#include "platform/sdk/SdkSimulator.h"
+#include "server/LocalNetwork.h"
+#include "src/Common/Services.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+
+#include <gtest/gtest.h>
+
+/// A client that can log in, and its server, in virtual time.
+class LoginFixture : public testing::Test {
+protected:
+    static constexpr double kFrame = 1 / 60.0;
+
+    LoginFixture()
+    {
+        Clock::useVirtual(1767225600); // midnight
+        Stage::shared().clear();
+        Files::setHome(folder + "/device");
+        Files::setSearchPaths({"res"});
+        SocketBridge::getInstance().setLines(network.lines());
+        Socket::getInstance().setServer("home");
+    }
+    ~LoginFixture() override
+    {
+        Stage::shared().clear();
+        Singles::endAll();
+        for (int kind = 0; kind <= static_cast<int>(Sdk::Kind::Sharing); ++kind)
+            Sdk::install(static_cast<Sdk::Kind>(kind), nullptr);
+        Device::shared().use("android");
+        Files::setSearchPaths({});
+    }
+
+    static LoginControl& login() { return LoginControl::getInstance(); }
+    static SdkSimulator& sdk(Sdk::Kind kind) { return SdkSimulator::of(kind); }
+    void connect()
+    {
+        Services::provideValue("LobbyControl.initScene", login(), [this](const Value&) {
+            ++lobbies;
+            return Value();
+        });
+        Socket::getInstance().connect();
+        step(2);
+    }
+    void breakLine()
+    {
+        network.setUp(false);
+        network.setUp(true);
+    }
+    void step(double seconds)
+    {
+        for (double end = Clock::now() + seconds - kFrame / 2; Clock::now() < end;) {
+            Clock::advance(kFrame);
+            Stage::shared().frame(kFrame);
+        }
+    }
+    /// How often the client has sent the command since the last such question.
+    int sent(const char* command)
+    {
+        return static_cast<int>(
+            network.sent.remove_if([=](const Value& message) { return message[1].text() == command; }));
+    }
+
+    int lobbies = 0; // how often the lobby has opened
+    std::string folder = Files::temporaryFolder("login");
+    GameServer server{folder + "/server", 7};
+    LocalNetwork network{server};
+};
