@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Singles.h"
+#include "engine/Sound.h"
 #include "platform/TlsLine.h"
 
 #include <algorithm>
@@ -58,6 +59,7 @@ void SocketBridge::enterBackground()
 
 void SocketBridge::enterForeground()
 {
+    Sound::shared().resumeAll(); // the game may decide otherwise
     tell(MessageType::enter_foreground);
 }
 

@@ -38,6 +38,7 @@ public:
 
     Line::State poll(std::string& received)
     {
+        if (network_ && network_->server_->isGone(*guest_)) end();
         while (network_ && isDue(toServer_)) {
             Value message = std::move(toServer_.front().content);
             toServer_.pop_front();
@@ -47,7 +48,6 @@ public:
             received += toClient_.front().content;
             toClient_.pop_front();
         }
-        if (network_ && network_->server_->isGone(*guest_)) end();
         return network_ ? Line::State::Open : Line::State::Closed;
     }
 

@@ -134,11 +134,11 @@ void Players::restore(Player& player)
     unpack(json::parse(query.text(2)).value, player);
 }
 
-std::vector<int64_t> Players::find(const char* query, std::string_view text)
+std::vector<int64_t> Players::find(const char* query, std::string_view text, std::string_view second)
 {
     std::vector<int64_t> ids;
     Query rows(base_, query);
-    rows.with(text);
+    rows.with(text).with(second);
     while (rows.step()) ids.push_back(sqlite3_column_int64(rows.statement, 0));
     return ids;
 }
@@ -147,6 +147,13 @@ std::shared_ptr<Player> Players::byCredential(std::string_view credential)
 {
     if (credential.empty()) return nullptr;
     auto ids = find("select player from credentials where digest = ?1", Digest::sha256(credential));
+    return ids.empty() ? nullptr : get(ids.front());
+}
+
+std::shared_ptr<Player> Players::byAccount(std::string_view platform, std::string_view id)
+{
+    auto ids =
+        find("select id from players where json_extract(data, '$.data.accounts.' || ?1) = ?2", platform, id);
     return ids.empty() ? nullptr : get(ids.front());
 }
 

@@ -23,6 +23,8 @@ public:
     std::shared_ptr<Player> get(int64_t id);
     /// Null when there is none.
     std::shared_ptr<Player> byCredential(std::string_view credential);
+    /// By an account on a platform ("google"), which was given to the player.
+    std::shared_ptr<Player> byAccount(std::string_view platform, std::string_view id);
     /// Of a device, the latest login first.
     std::vector<std::shared_ptr<Player>> ofDevice(std::string_view device);
 
@@ -34,7 +36,7 @@ public:
 
 private:
     struct Query;
-    std::vector<int64_t> find(const char* query, std::string_view text);
+    std::vector<int64_t> find(const char* query, std::string_view text, std::string_view second = {});
 
     sqlite3* base_ = nullptr;
     std::map<int64_t, std::weak_ptr<Player>> known_;

@@ -24,7 +24,8 @@ int main(int count, char** words)
     try {
         GameServer server(folder, static_cast<uint64_t>(Random::shared().whole(0, 1ll << 50)));
         TlsServer door(server, Certificates(folder + "/certificates"), atoi(words[2]));
-        logs::info("the game server listens on port " + std::to_string(door.port()));
+        puts("the game server listens");
+        fflush(stdout);
         while (!isOver) door.serve(0.2);
     } catch (const std::exception& error) {
         logs::error(error.what());

@@ -8,6 +8,10 @@
 #include "engine/Stage.h"
 #include "src/UI/BackKey.h"
 
+#include "platform/SocketBridge.h"
+#include "src/Network/GameEntry.h"
+#include "src/StartList.h"
+
 #include <SDL.h>
 
 namespace {
@@ -54,6 +58,14 @@ Client::~Client()
 void Client::openWindow()
 {
     window_ = Window::open({options_.width, options_.height, options_.offscreen});
+    if (!window_) return;
+    window_->left = [] { SocketBridge::getInstance().enterBackground(); };
+    window_->returned = [] { SocketBridge::getInstance().enterForeground(); };
+}
+
+void Client::play()
+{
+    Entrance::getInstance().loadEntranceCode(startList(), enterGame);
 }
 
 void Client::frame(double seconds)

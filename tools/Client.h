@@ -21,6 +21,8 @@ public:
     explicit Client(Options options);
     ~Client();
 
+    /// Loads the application and enters the game.
+    void play();
     /// Time passes. Under virtual time the clock moves with it.
     void frame(double seconds);
     void resize(int width, int height);

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Label.h"
+#include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
@@ -154,7 +155,9 @@ void Scenario::playLine(std::string_view text)
     std::string word = line.word();
     auto known = steps().find(word);
     if (known == steps().end()) fail("there is no step " + word);
+    int errorsBefore = errors::count();
     known->second.step(*this, line);
+    if (errors::count() != errorsBefore) fail("an error was reported");
     if (!line.empty()) fail("nobody asked for: " + line.rest());
 }
 
@@ -184,7 +187,7 @@ void Scenario::start()
     client_ = std::make_unique<Client>(options);
     server_->welcome();
     if (resources_) resources_->welcome();
-    if (onStart) onStart();
+    client_->play();
     step(kFrame);
 }
 

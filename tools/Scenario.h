@@ -50,7 +50,6 @@ public:
     Client& client();
     /// What runs while the client is off: settings of the next start.
     Client::Options options;
-    std::function<void()> onStart; // builds the first scene
     void start();
     void stop() { client_.reset(); }
     void step(double seconds);

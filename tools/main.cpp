@@ -1,5 +1,6 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Http.h"
 #include "tools/Client.h"
 #include "tools/Scenario.h"
 #include "tools/Show.h"
@@ -11,7 +12,7 @@
 namespace {
 
 struct Arguments {
-    std::string scenario, home;
+    std::string scenario, home, trust;
     Show::Options show;
     bool help = false;
 };
@@ -19,6 +20,7 @@ struct Arguments {
 const char* const usage = R"(vexa_lumo [OPTIONS]
   without options: the game
   --home FOLDER             where the device keeps its data
+  --trust FILE              further authorities whose certificates count, as that of the server at home
   --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does
     --clip NAME             plays this clip of it
     --at SECONDS            the moment that --picture takes
@@ -45,6 +47,8 @@ bool read(int count, char** words, Arguments& out)
             out.scenario = value;
         else if (word == "--home")
             out.home = value;
+        else if (word == "--trust")
+            out.trust = value;
         else if (word == "--show")
             out.show.layout = value;
         else if (word == "--clip")
@@ -71,7 +75,6 @@ std::string defaultHome()
 int runScenario(const std::string& file)
 {
     Scenario scenario(Files::temporaryFolder("scenario"));
-    scenario.onStart = [] { Show::openCard(); };
     return scenario.play(file) ? 0 : 1;
 }
 
@@ -79,10 +82,12 @@ int runWindow(const Arguments& arguments)
 {
     Client client({arguments.home, arguments.show.width, arguments.show.height});
     if (!client.window()) return 1;
-    if (arguments.show.layout.empty())
+    if (arguments.show.layout.empty()) {
         Show::openCard();
-    else
+        client.play();
+    } else {
         Show::open(arguments.show);
+    }
     double last = Clock::now();
     while (client.window()->poll()) {
         double now = Clock::now();
@@ -112,6 +117,7 @@ int main(int count, char** words)
         printf("%s%s", usage, Scenario::help().c_str());
         return 0;
     }
+    if (!arguments.trust.empty()) Http::trust(arguments.trust);
     if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
     if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
     return runWindow(arguments);

@@ -35,33 +35,31 @@ Value profile(Call& call)
 {
     const Player& player = call.player();
     Value accounts = player.data["accounts"];
-    Value reply{{"user_id", player.id},
-                {"nick_name", player.name},
-                {"user_icon_id", 2},
-                {"user_frame_id", 2},
-                {"coins", player.coins},
-                {"chips", player.chips},
-                {"level", player.level},
-                {"experience", player.experience},
-                {"max_exp", Levels::next(player)},
-                {"default_bet", Levels::defaultBet(player)},
-                {"login_count", player.loginCount},
-                {"register_time", player.registered},
-                {"flogin", player.registered},
-                {"server_time", call.now()},
-                {"server_time_new", call.now()},
-                {"next_today_begin", Days::next(call.now())},
-                {"ip", "127.0.0.1"},
-                {"ip_iso", "US"},
-                {"facebook_id", accounts["fb"].toText()},
-                {"apple_id", accounts["apple"].toText()},
-                {"android_id", accounts["google"].toText()},
-                {"samsung_id", accounts["samsung"].toText()},
-                {"event_list", Value::table()},
-                {"activity_data", Value::table()},
-                {"store_info", {{"purchase_count", 0}}}};
-    Addition::makeAll("login", call, reply);
-    return reply;
+    return {{"user_id", player.id},
+            {"nick_name", player.name},
+            {"user_icon_id", 2},
+            {"user_frame_id", 2},
+            {"coins", player.coins},
+            {"chips", player.chips},
+            {"level", player.level},
+            {"experience", player.experience},
+            {"max_exp", Levels::next(player)},
+            {"default_bet", Levels::defaultBet(player)},
+            {"login_count", player.loginCount},
+            {"register_time", player.registered},
+            {"flogin", player.registered},
+            {"server_time", call.now()},
+            {"server_time_new", call.now()},
+            {"next_today_begin", Days::next(call.now())},
+            {"ip", "127.0.0.1"},
+            {"ip_iso", "US"},
+            {"facebook_id", accounts["fb"].toText()},
+            {"apple_id", accounts["apple"].toText()},
+            {"android_id", accounts["google"].toText()},
+            {"samsung_id", accounts["samsung"].toText()},
+            {"event_list", Value::table()},
+            {"activity_data", Value::table()},
+            {"store_info", {{"purchase_count", 0}}}};
 }
 
 /// From now on the player plays on this connection alone.
@@ -106,6 +104,7 @@ Value reconnect(Call& call)
     if (player->device != call.fields["uuid"].text()) return {{"multi_user", 1}};
     welcome(call, player);
     Value reply = profile(call);
+    Addition::makeAll("login", call, reply);
     if (Days::of(player->lastLogin) != Days::of(call.now())) reply.set("cross_day", 1);
     return reply;
 }

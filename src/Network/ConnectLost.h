@@ -1,16 +1,15 @@
 #pragma once
 
-#include "engine/Node.h"
 #include "platform/MessageType.h"
+#include "src/UI/Popup/CreatorNode.h"
 
 /// Base of the dialogs about the session. They are made by name:
 /// "UI/Dialog/ConnectLostDialog", "UI/Dialog/sessionErrorDialog" and "UI/Dialog/SyncLogoutDialog".
-class SessionDialog : public Node {
+class SessionDialog : public CreatorNode {
 public:
-    virtual void show() = 0;
-    virtual void hide() = 0;
-    /// Back to how it opened.
-    virtual void resetDialog() = 0;
+    using CreatorNode::CreatorNode;
+    /// It is asked for while it is open: back to how it opened.
+    virtual void resetDialog() {}
 };
 
 /// Tells the player that the connection or the session is lost, and takes the dialog away when it is back.

@@ -1,21 +1,25 @@
 #include "src/Network/GameEntry.h"
 
-#include "engine/Node.h"
 #include "src/Common/ClientRecord.h"
-#include "src/Model/User.h"
+#include "src/Common/Services.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Controllers/LoginControl.h"
 #include "src/Network/ServerConfig.h"
 #include "src/Network/Socket.h"
 
-void enterGame(const Handle<Node>&, bool isUpdate)
+void enterGame(const Handle<Node>& view, bool isUpdate)
 {
     auto server = ServerConfig::getInstance().choose();
     Socket& socket = Socket::getInstance();
     socket.setServer(server.host, server.port);
-    User::getInstance();
+    auto& login = LoginControl::getInstance();
+    login.setLoadingUI(std::dynamic_pointer_cast<LoadingView>(view.lock()));
     send_codeInfo_VL(Splunk_Type::ACTION,
                      {{"pid", PID::network}, {"aid", 101}, {"current", "connect_socket"}});
     if (isUpdate)
         socket.changeServerPort();
     else
         socket.connect();
+    login.checkLoginOrderAfterRequire();
+    TimerCallFunc::addCallFunc([] { Services::tell("AudioControl.loadAllMusic"); }, 0.1);
 }

@@ -4,10 +4,12 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Singles.h"
+#include "engine/Window.h"
 #include "platform/Secrets.h"
 #include "platform/SocketBridge.h"
 #include "src/Common/ClientRecord.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Controllers/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Network/ConnectLost.h"
@@ -232,6 +234,10 @@ void Socket::route(const std::string& command, const Value& fields)
         return handler(command, fields);
     }
     if (SystemController::getInstance().oncmd(command, fields) || command == "client") return;
+    if (command == "force_facebook_logout") {
+        LoginControl::getInstance().showLoginScene();
+        return Window::showMessage("You were be kicked out by another device");
+    }
     logs::debug("unhandle cmd " + command + " " + json::write(masked(fields)));
 }
 
