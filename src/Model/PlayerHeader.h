@@ -12,4 +12,14 @@ public:
     virtual void addChips(double before, double amount) = 0;
     /// Shows the player's chips at once.
     virtual void updateChipsCount() = 0;
+    /// Flies coins or chips from a place in the world to their counter, which counts up from the balance
+    /// before. They are drawn in `flyNode`. Answers the seconds until they have landed.
+    virtual double flyCoins(Vec2 /*from*/, double /*before*/, double /*amount*/, Node& /*flyNode*/)
+    {
+        return 0;
+    }
+    virtual double flyChips(Vec2 /*from*/, double /*before*/, double /*amount*/, Node& /*flyNode*/)
+    {
+        return 0;
+    }
 };

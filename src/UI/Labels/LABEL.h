@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Label.h"
+
+#include <functional>
+#include <vector>
+
+/// Labels that count up frame by frame, as wins and balances do. A label has one count; a new one takes its
+/// place. For numbers that roll at an even pace, see LabelNumRoll.
+namespace LABEL {
+
+using Parser = std::function<std::string(double)>;
+
+/// The offsets 1, 2, 3, 5, 8, 13 ... that lie below `off`, and `off` itself.
+std::vector<double> acceleratingSteps(double off);
+
+/// Counts from `start` to `start + off` in leaps that grow, digit by digit of `off`. Takes as long as it
+/// takes.
+void update(Label& label, double start, double off, Parser parser = {});
+/// Shows `start` plus each of the steps within `duration` seconds, one a frame at most.
+void updateSteps(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {});
+/// The same to the second: slow frames leave steps out. `callback` comes with the last one.
+void update_strict(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {},
+                   std::function<void()> callback = {});
+/// A long count with at most so many values a second. Numbers are written in full.
+void updateLongTime(Label& label, double start, double off, double maxFrameRate, double duration,
+                    Parser coinParse = {});
+
+} // namespace LABEL

@@ -1,0 +1,39 @@
+#include "src/UI/Labels/RollingNumber.h"
+
+#include "engine/Random.h"
+
+#include <cmath>
+
+void RollingNumber::aim(double target, double steps)
+{
+    end = target;
+    offset_ = std::floor((end - value) / std::max(1.0, steps));
+    if (std::abs(offset_) < 1) offset_ = 1;
+    jitter_ = static_cast<int64_t>(std::min(std::abs(offset_) * 0.2, 1e18));
+}
+
+void RollingNumber::step()
+{
+    if (hasArrived()) return;
+    value += offset_;
+    if (jitter_ > 0) value += static_cast<double>(Random::shared().whole(-jitter_, jitter_));
+    if (offset_ > 0 ? value > end : value < end) value = end;
+}
+
+void NumberRoll::startRoll()
+{
+    rolls_ = true;
+    wait_ = 1.0 / nrSecFrame;
+    setUpdating(true);
+}
+
+void NumberRoll::endRoll()
+{
+    rolls_ = false;
+    setUpdating(false);
+}
+
+void NumberRoll::update(double seconds)
+{
+    for (wait_ -= seconds; wait_ < 1e-9 && rolls_; wait_ += 1.0 / nrSecFrame) tick();
+}
