@@ -9,6 +9,7 @@
 #include "engine/Stage.h"
 #include "engine/Window.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelNumRoll.h"
 #include "tools/Client.h"
 
 #include <nlohmann/json.hpp>
@@ -89,6 +90,22 @@ void measureActions()
     Stage::shared().runScene(scene);
     row("a frame of 2,000 nodes with actions", best(100, [] { Stage::shared().frame(1 / 60.0); }) * 1e3,
         "ms");
+}
+
+void measureRolls()
+{
+    auto scene = std::make_shared<Scene>();
+    Stage::shared().runScene(scene);
+    for (int i = 0; i < 1000; ++i) {
+        Label& label = scene->add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30));
+        LabelNumRoll::of(label).nrStartRoll(i, 1e7 + i, 60);
+        if (i % 17 == 0) Stage::shared().frame(1 / 60.0);
+    }
+    constexpr int frames = 300;
+    double time = best(1, [] {
+        for (int i = 0; i < frames; ++i) Stage::shared().frame(1 / 60.0);
+    });
+    row("a frame of 1,000 rolling labels", time / frames * 1e3, "ms");
 }
 
 int countNodes(const Node& node)
@@ -187,6 +204,7 @@ int main()
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
     measureActions();
+    measureRolls();
     measureLayout();
     if (client.window()) measureSprites(client);
     return 0;
