@@ -313,6 +313,11 @@ bool LoginControl::isLoadingOverShowLetsPlay() const
     return DataCenter::get("user.new_user").toNumber() == 1 || isNewPlayerPolicy();
 }
 
+void LoginControl::tryPlayLabelAction()
+{
+    if (Handle<LoadingView> view = getLoadingUI()) view->playLabelAction();
+}
+
 void LoginControl::checkErrorUser()
 {
     Handle<LoadingView> view = getLoadingUI();

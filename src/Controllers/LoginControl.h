@@ -42,6 +42,8 @@ public:
     bool isLoadingOverShowLetsPlay() const;
     void stopDownloadSchedule() { entrance_.downloads().stopDownloadSchedule(); }
     auto getForceDownData() const { return entrance_.downloads().getForceDownData(); }
+    void showLoading(const std::function<void()>& callback) { LoginEntrance::showLoading(callback); }
+    void tryPlayLabelAction();
     /// Packages that came with the program are known.
     bool isPackageVersionMerged() const { return finshResMerge_; }
 

@@ -1,6 +1,8 @@
 #include "src/Controllers/LoginEntrance.h"
 
 #include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "engine/Skeleton.h"
 #include "engine/Stage.h"
 #include "engine/Store.h"
 #include "platform/Device.h"
@@ -160,7 +162,24 @@ bool LoginEntrance::waitForLobbyResources()
 void LoginEntrance::enterGame()
 {
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::lobby_scene}, {"aid", 102}, {"bid", "2"}});
+    Services::tell("texture.report", {{"event", "enter_lobby"}, {"scene", "lobby"}});
     Scene* scene = Stage::shared().scene();
     bool isLobbyMusic = scene && scene->marks()["playLobbyMusic"];
     Services::tell("LobbyControl.initScene", {{"from", "FacebookLoginScene"}, {"stopMusic", !isLobbyMusic}});
+}
+
+void LoginEntrance::showLoading(const std::function<void()>& callback)
+{
+    constexpr double kCovered = 2, kOpening = 0.5;
+    Scene* scene = Stage::shared().scene();
+    if (!scene) return callback();
+    Scene& overlay = Stage::shared().overlay();
+    auto& curtain = overlay.add(std::make_shared<Skeleton>("mansion_quest/spines/loading_bg/spine"));
+    curtain.setPosition(Screen::center());
+    curtain.play("animation3", false);
+    auto open = [curtain = Handle<Skeleton>(curtain)] {
+        if (curtain) curtain->removeFromParent();
+    };
+    scene->run(sequence(delay(kCovered), call(callback)));
+    overlay.run(sequence(delay(kCovered + kOpening), call(open))); // also when the scene has changed
 }

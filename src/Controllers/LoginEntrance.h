@@ -28,6 +28,9 @@ public:
     /// A lost line may have taken the lobby's reply with it.
     bool isWaitingForLobby() const { return step_ == Step::Asked; }
 
+    /// A curtain over the whole screen; behind it `callback` changes what is there.
+    static void showLoading(const std::function<void()>& callback);
+
     LoginDownloads& downloads() { return downloads_; }
     const LoginDownloads& downloads() const { return downloads_; }
 

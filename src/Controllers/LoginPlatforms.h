@@ -32,6 +32,14 @@ public:
     bool isPlatformAccountBound(std::string_view platform) const;
     bool isEmailBound() const;
 
+    /// An own avatar that has changed is fetched again, once in a run.
+    void saveFbIconCache(const std::string& key) { mustFetchIcon_.emplace(key, true); }
+    bool isFbIconForceDownload(const std::string& key)
+    {
+        auto found = mustFetchIcon_.find(key);
+        return found != mustFetchIcon_.end() && std::exchange(found->second, false);
+    }
+
     /// Who the device's owner is on the platform, "" when signed out.
     static std::string playerIdOn(const char* platform);
 
@@ -40,5 +48,6 @@ protected:
     void onConnectReply(const Value& reply);
 
 private:
+    std::map<std::string, bool> mustFetchIcon_;
     Pending<const char*> connect_; // ends with the event that tells the outcome
 };

@@ -89,3 +89,8 @@ void LoginPolicy::openSetttingsOthers01Url()
     if (hasApplication && openUrl(links()["pageInApp"])) return;
     openPage("openSetttingsOthers01Url");
 }
+
+void LoginPolicy::openSetting()
+{
+    if (Device::shared().isIOS()) openUrl("app-settings:");
+}

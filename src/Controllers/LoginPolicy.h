@@ -34,6 +34,8 @@ public:
     void openSetttingsOthers05Url() { openPage("openSetttingsOthers05Url"); }
     void openSetttingsOthers06Url() { openPage("openSetttingsOthers06Url"); }
     void openExclusionsUrl() { openPage("openExclusionsUrl"); }
+    /// The application's page in the settings of iOS.
+    void openSetting();
 
 protected:
     void setPolicyStatus(const Value& reply);

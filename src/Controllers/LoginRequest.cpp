@@ -92,8 +92,9 @@ Value LoginRequest::login(const Value& extraData, const std::string& fcmToken)
                   {"device_model", device.profile().model},
                   {"device", deviceKind()},
                   {"la", device.profile().language}});
-    if (Services::value("DeepLinkControl.isFromInvite").boolean())
-        message.set("invite_code", Services::value("DeepLinkControl.getDeeplinkParam"));
+    std::string invitation = Services::value("DeepLinkControl.getDeeplinkParam").toText();
+    if (!invitation.empty() && Services::value("DeepLinkControl.isFromInvite").boolean())
+        message.set("invite_code", invitation);
     if (!fcmToken.empty()) message.set("fcm_token", fcmToken);
     if (message["credential"].toText().empty()) message.set("credential", LoginCredential::read());
     return message;

@@ -32,6 +32,18 @@ User::User()
     onFirst("keepalive", &User::onKeepAlive);
     onFirst("batch_spin", &User::onBatchSpin);
     onFirst("collect_store", &User::onCollectStore);
+    Services::provideValue("player.errorFields", *this, [this](const Value&) { return errorFields(); });
+}
+
+/// What an error report says of the player.
+Value User::errorFields() const
+{
+    if (!hasUserID()) return {};
+    return {{"id", std::to_string(user_id_)},
+            {"c", coins_},
+            {"lv", getLevel()},
+            {"rt", loginValue("register_time")},
+            {"new_ts", ServerClock::lastReceived()}};
 }
 
 // --- Who he is ---

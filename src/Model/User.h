@@ -146,6 +146,7 @@ private:
     void takeIdentity(const Value& reply);
     void takeDays(const Value& reply);
     bool isGuideRewardDue() const;
+    Value errorFields() const;
 
     Value login_;
     int64_t user_id_ = 0; // 0: none yet
