@@ -8,6 +8,8 @@
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "engine/Window.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "tools/Client.h"
@@ -108,6 +110,21 @@ void measureRolls()
     row("a frame of 1,000 rolling labels", time / frames * 1e3, "ms");
 }
 
+void measureEvents()
+{
+    int calls = 0;
+    for (int i = 0; i < 100; ++i)
+        EventCenter::registerEvent("event", std::to_string(i), [&](const Value&) { ++calls; });
+    auto push = [] {
+        for (int i = 0; i < 1000; ++i) EventCenter::pushEvent("event");
+    };
+    row("an event for 100 listeners", best(20, push) * 1e3, "us");
+
+    for (int i = 0; i < 1000; ++i) TimerCallFunc::addLoopCallFunc([&] { ++calls; }, 0, "bench");
+    row("a frame of 1,000 timers", best(100, [] { Scheduler::shared().update(1 / 60.0); }) * 1e3, "ms");
+    TimerCallFunc::unscheduleGroup("bench");
+}
+
 int countNodes(const Node& node)
 {
     int sum = 1;
@@ -156,7 +173,11 @@ double loveFrame(const std::string& picture)
     std::string folder = Files::temporaryFolder("love");
     Files::writePath(folder + "/picture.png", Files::readPath(picture).value_or(""));
     Files::writePath(folder + "/main.lua", loveProgram);
-    FILE* run = popen(("SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null SDL_VIDEODRIVER=offscreen timeout -k 5 30 love " + folder + " 2>/dev/null").c_str(), "r");
+    FILE* run =
+        popen(("SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null SDL_VIDEODRIVER=offscreen timeout -k 5 30 love " +
+               folder + " 2>/dev/null")
+                  .c_str(),
+              "r");
     char line[100] = "";
     double milliseconds = 0;
     while (run && fgets(line, sizeof line, run)) milliseconds = std::max(milliseconds, atof(line));
@@ -203,6 +224,7 @@ int main()
     Clock::useVirtual(0);
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
+    measureEvents();
     measureActions();
     measureRolls();
     measureLayout();

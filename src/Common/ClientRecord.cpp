@@ -1,5 +1,6 @@
 #include "src/Common/ClientRecord.h"
 
+#include "engine/Text.h"
 #include "platform/Secrets.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/ClientRecordTypeConfig.h"
@@ -12,8 +13,9 @@ Value typed(const Value& fields)
     Value record = masked(fields);
     for (const auto& [key, value] : record.fields()) {
         auto kind = ClientRecordTypeConfig::getFieldType(key.text());
+        double number;
         if (kind == Value::Kind::Text && value.isNumber()) record.set(key, value.toText());
-        if (kind == Value::Kind::Number && value.isText()) record.set(key, value.toNumber());
+        if (kind == Value::Kind::Number && parseNumber(value.text(), number)) record.set(key, number);
     }
     return record;
 }

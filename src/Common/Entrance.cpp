@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "platform/Device.h"
 #include "src/Common/Config.h"
+#include "src/Common/Services.h"
 
 #include <utility>
 
@@ -52,14 +53,18 @@ void Entrance::loadEntranceCode(std::vector<Module> modules, Game game, bool isU
     modules_ = std::move(modules);
     game_ = std::move(game);
     RECORD_TIME["require_start"] = RECORD_TIME["require_end"] = Clock::wall();
-    isTester_ = testGroup() == kTester;
+    int group = testGroup();
+    isTester_ = group == kTester;
 
     if (!isUpdate && !Device::shared().isWinRT()) {
         frames_ = Scheduler::shared().every(0, [this] { loadSome(); });
         return;
     }
     for (const Module& module : modules_) module.load();
-    Scheduler::shared().after(0.03, [this] { finish(); });
+    Scheduler::shared().after(0.03, [this, group] {
+        Services::tell("launch.step", {{"step", "require_finish"}, {"info", std::to_string(group)}});
+        finish();
+    });
 }
 
 void Entrance::enterGame(const Handle<Node>& view, bool isUpdate)
