@@ -1,6 +1,7 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
+#include "src/Common/Config.h"
 #include "tools/Client.h"
 #include "tools/Scenario.h"
 #include "tools/Show.h"
@@ -28,6 +29,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --size WIDTHxHEIGHT     the window's shape
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
+  --debug                   errors and logs for developers (test builds only)
   --help
 
 Steps of a scenario, one a line; # starts a comment, values are JSON, a NODE is a dotted path of names:
@@ -38,6 +40,12 @@ bool read(int count, char** words, Arguments& out)
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
         if (word == "--help") return out.help = true;
+#ifdef VEXA_DEBUG
+        if (word == "--debug") {
+            Config::appDebugMode = true;
+            continue;
+        }
+#endif
         if (i + 1 >= count) {
             fprintf(stderr, "%s needs a value, or is unknown; see --help\n", word.c_str());
             return false;

@@ -41,10 +41,15 @@ ScreenControl& ScreenControl::getInstance()
 
 ScreenControl::ScreenControl() : size_(seen())
 {
-    Stage::shared().resized = [] { getInstance().dispatchEvent(kResized); };
+    Stage::shared().resized = [this] { dispatchEvent(kResized); };
     addEventListener(kResized, [this](const Value&) { onWindowResized(); });
     EventCenter::registerEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND, "ScreenControl",
                                [this](const Value&) { flushScreenResize(true); });
+}
+
+ScreenControl::~ScreenControl()
+{
+    Stage::shared().resized = nullptr;
 }
 
 float ScreenControl::SHRINKSCALE_H()

@@ -16,6 +16,8 @@ public:
     /// The scale of screens that keep clear of a camera in the display.
     static float DYNAMIC_ISLAND_H();
 
+    ~ScreenControl();
+
 private:
     friend class Singles;
     ScreenControl();

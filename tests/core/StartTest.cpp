@@ -35,7 +35,6 @@ protected:
         errors::setHook(nullptr);
         Device::shared().changeWindow(Device::WindowChange::MultiExit);
         Device::shared().changeWindow(Device::WindowChange::Surface);
-        Stage::shared().resized = nullptr;
         Stage::shared().clear();
         Singles::endAll();
     }
