@@ -9,6 +9,7 @@
 #include "src/UI/BackKey.h"
 
 #include "platform/SocketBridge.h"
+#include "src/Controllers/LoadingView.h"
 #include "src/Network/GameEntry.h"
 #include "src/StartList.h"
 
@@ -65,7 +66,10 @@ void Client::openWindow()
 
 void Client::play()
 {
-    Entrance::getInstance().loadEntranceCode(startList(), enterGame);
+    Entrance& entrance = Entrance::getInstance();
+    Handle<Node> view = LoadingView::openScene().lock();
+    entrance.loadEntranceCode(startList(), enterGame);
+    entrance.enterGame(view, false);
 }
 
 void Client::frame(double seconds)

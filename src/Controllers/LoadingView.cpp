@@ -1,8 +1,26 @@
 #include "src/Controllers/LoadingView.h"
 
+#include "engine/Screen.h"
+#include "engine/Stage.h"
 #include "engine/Text.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/UI/BackKey.h"
 
 #include <cmath>
+
+Handle<LoadingView> LoadingView::openScene()
+{
+    auto scene = std::make_shared<Scene>("LoginScene");
+    Stage::shared().runScene(scene);
+    BackKey::listen(*scene, [] { LoginControl::getInstance().exitGame(); });
+    auto view = ClassRegistry::create<LoadingView>("UI/LoginView");
+    if (!view) return {};
+    view->setName("LoginView");
+    view->setPosition(Screen::center());
+    scene->add(view);
+    return view;
+}
 
 void LoadingView::showDownload(double received, double total, double percent)
 {

@@ -10,6 +10,9 @@ class LoadingView : public CreatorNode {
 public:
     using CreatorNode::CreatorNode;
 
+    /// The login scene, with a new loading screen in it when there is one. The back key ends the application.
+    static Handle<LoadingView> openScene();
+
     /// The screen calls `enter` whenever, from its side, the lobby may be entered.
     void registerCall(std::function<void()> enter) { enter_ = std::move(enter); }
     virtual void exit() { removeFromParent(); }

@@ -2,8 +2,6 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "engine/Screen.h"
-#include "engine/Stage.h"
 #include "engine/Store.h"
 #include "engine/Window.h"
 #include "platform/sdk/Sdk.h"
@@ -27,7 +25,6 @@
 #include "src/Model/User.h"
 #include "src/Network/ConnectLost.h"
 #include "src/Network/SystemController.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -291,17 +288,7 @@ void LoginControl::showLoginScene()
 {
     entrance_.restart();
     if (Handle<LoadingView> old = getLoadingUI()) old->exit();
-    auto scene = std::make_shared<Scene>("LoginScene");
-    Stage::shared().runScene(scene);
-    BackKey::listen(*scene, [this] { exitGame(); });
-    auto view = ClassRegistry::create<LoadingView>("UI/LoginView");
-    if (view) {
-        view->setName("LoginView");
-        view->setPosition(Screen::center());
-        scene->add(view);
-    }
-    setLoadingUI(view);
-
+    setLoadingUI(LoadingView::openScene());
     DownloadController::getInstance().reset();
     Services::tell("sound.stopMusic");
     User::getInstance().setHeader({});
