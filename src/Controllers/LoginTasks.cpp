@@ -79,7 +79,6 @@ void LoginTasks::registerForeground()
             },
             {priority, name});
     };
-    add(10, "resume sound", [] { Sound::shared().resumeAll(); });
     tasks.registerAutoExecuteTaskFG([this] { return checkTimeAway(); }, {20, "check the time away", false});
     add(30, "notification callback", [] { Services::tell("NotificationController.runCallback"); });
     add(40, "keepalive", [] { Socket::getInstance().send("keepalive"); });
