@@ -3,6 +3,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Http.h"
 #include "engine/Json.h"
 #include "engine/Random.h"
 #include "engine/Sprite.h"
@@ -10,14 +11,20 @@
 #include "engine/Window.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Network/ServerConfig.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "tools/Client.h"
 
+#include <SDL.h>
 #include <nlohmann/json.hpp>
 
+#include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -217,11 +224,46 @@ void measureSprites(Client& client)
     row("a frame of 20,000 moving sprites", ours, "ms", loveFrame(Files::find(picture)), "LÖVE");
 }
 
+/// From the start of the application to the reply of a game server beside it, at 60 frames a second.
+void measureLogin()
+{
+    constexpr int kPort = 7463;
+    char* base = SDL_GetBasePath();
+    std::string folder = Files::temporaryFolder("bench_server");
+    std::string command =
+        std::string(base) + "game_server " + folder + " " + std::to_string(kPort) + " & echo $!";
+    SDL_free(base);
+    FILE* run = popen(command.c_str(), "r");
+    int server = 0;
+    char line[200];
+    for (int i = 0; i < 2 && run && fgets(line, sizeof line, run); ++i) // its number, and that it listens
+        server = std::max(server, atoi(line));
+    Http::trust(folder + "/certificates/authority.pem");
+
+    double shortest = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        double start = Clock::real(), next = start;
+        Client client({Files::temporaryFolder("bench_login"), 720, 1470, true, false});
+        ServerConfig::getInstance().activePort = kPort;
+        client.play();
+        while (!DataCenter::get("user.user_id").exists() && next < start + 10) {
+            client.frame(1 / 60.0);
+            next += 1 / 60.0;
+            std::this_thread::sleep_for(std::chrono::duration<double>(next - Clock::real()));
+        }
+        shortest = std::min(shortest, Clock::real() - start);
+    }
+    row("start to the login reply", shortest * 1e3, "ms");
+    if (server > 0) kill(server, SIGTERM);
+    if (run) pclose(run);
+}
+
 } // namespace
 
 int main()
 {
-    Clock::useVirtual(0);
+    Clock::useVirtual(1767225600);
+    measureLogin();
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
     measureEvents();

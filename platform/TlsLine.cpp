@@ -7,6 +7,7 @@
 #include <asio/ssl.hpp>
 
 #include <array>
+#include <chrono>
 #include <optional>
 
 namespace {
@@ -139,15 +140,29 @@ public:
 
     State poll(std::string& received) override
     {
-        network().restart();
-        network().poll();
+        serve();
         received += std::exchange(connection_->received, {});
         return connection_->state();
     }
-    void write(const std::string& bytes) override { connection_->write(bytes); }
+    void write(const std::string& bytes) override
+    {
+        connection_->write(bytes);
+        serve();
+    }
     std::string fault() const override { return connection_->fault; }
 
 private:
+    /// To connect takes some answers of the server. One that is near gives them all within a frame.
+    void serve()
+    {
+        auto end = std::chrono::steady_clock::now() + kPatience;
+        network().restart();
+        network().poll();
+        while (connection_->state() == State::Opening && network().run_one_until(end) > 0) {
+        }
+    }
+
+    static constexpr std::chrono::milliseconds kPatience{3};
     std::shared_ptr<Connection> connection_;
 };
 
