@@ -2,6 +2,7 @@
 
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
+#include "src/Controllers/LoginControl.h"
 
 namespace {
 
@@ -26,6 +27,11 @@ void LoginOrder::checkLoginOrderAfterRequire()
 
 void LoginOrder::checkLoginOrderAfterSocket()
 {
+    if (Device::shared().isFacebook()) {
+        auto goOn = [] { LoginControl::getInstance().login(); }; // as a guest when it was refused
+        Once<> ended(goOn, goOn);
+        return Sdk::of(Sdk::Kind::SignIn).call("loginCloud", {}, [ended](bool, const Value&) { ended(); });
+    }
     if (order_ == LOGIN_ORDER::LOGIN_DIRECT || !checkIsNewDevice()) return login();
     if (!order_) Socket::getInstance().send("get_thirdparty_id", accountHistoryRequest());
 }
