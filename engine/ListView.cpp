@@ -59,6 +59,7 @@ void ListView::setSize(Size size)
 
 void ListView::measure()
 {
+    if (!maker_) return; // without rows it shows what code puts into it, like any scroll view
     lines_.clear();
     float at = before_;
     for (int row = 1; row <= count_; row += columns_) {

@@ -5,9 +5,11 @@
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
+#include "src/Common/ClassRegistry.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
 #include "tools/Client.h"
+#include "tools/Scenario.h"
 
 namespace {
 
@@ -24,12 +26,19 @@ bool play(Node& node, const std::string& clip)
     return false;
 }
 
+const bool known = [] {
+    Scenario::addStep("show", "show LAYOUT: in place of the running scene",
+                      [](Scenario&, Scenario::Line& line) { Show::open({.layout = line.word()}); });
+    return true;
+}();
+
 } // namespace
 
 void Show::open(const Options& options)
 {
     auto scene = std::make_shared<Scene>("show");
-    auto& ui = scene->add(CreatorUITools::getInstance().createUi(options.layout));
+    auto screen = ClassRegistry::create<Node>(options.layout);
+    auto& ui = scene->add(screen ? screen : CreatorUITools::getInstance().createUi(options.layout));
     ui.setPosition(Screen::center());
     Stage::shared().runScene(scene);
     if (!options.clip.empty()) play(ui, options.clip);

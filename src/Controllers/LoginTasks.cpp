@@ -5,6 +5,7 @@
 #include "engine/Stage.h"
 #include "engine/Store.h"
 #include "src/Common/ClientRecord.h"
+#include "src/Common/CurrentScene.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
@@ -25,12 +26,6 @@ void record(int aid, const char* current)
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::app_system}, {"aid", aid}, {"current", current}});
 }
 
-bool isInTheme()
-{
-    Scene* scene = Stage::shared().scene();
-    return scene && scene->name() == "PlayScene";
-}
-
 bool hasPopupInLobby()
 {
     return Services::value("LobbyControl.getPopupStatus").boolean();
@@ -38,7 +33,7 @@ bool hasPopupInLobby()
 
 bool mayReward()
 {
-    return User::getInstance().getIsReady() && (isInTheme() || !hasPopupInLobby());
+    return User::getInstance().getIsReady() && (CurrentScene::inTheme() || !hasPopupInLobby());
 }
 
 } // namespace
@@ -56,7 +51,7 @@ void LoginTasks::registerBackground()
     tasks.registerAutoExecuteTaskBG([this] { rememberLeaving(); }, {10, "remember the time"});
     tasks.registerAutoExecuteTaskBG(
         [] {
-            if (isInTheme()) Services::tell("theme.onEnterBackground");
+            if (CurrentScene::inTheme()) Services::tell("theme.onEnterBackground");
         },
         {20, "theme"});
     tasks.registerAutoExecuteTaskBG([] { Sound::shared().pauseAll(); }, {30, "pause sound"});
@@ -157,6 +152,7 @@ void LoginTasks::checkNotificationReward()
     if (Services::value("NotificationController.isRewardSent").boolean())
         return Services::tell("NotificationController.clearRewardSent");
     if (!Services::value("NotificationController.getNotificationData", true)) return;
-    if (!isInTheme() && !hasPopupInLobby()) Services::tell("NotificationController.setPendingImmediateShow");
+    if (!CurrentScene::inTheme() && !hasPopupInLobby())
+        Services::tell("NotificationController.setPendingImmediateShow");
     Services::tell("NotificationController.getNotificationRewards");
 }

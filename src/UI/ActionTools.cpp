@@ -73,13 +73,13 @@ void holdBreath(Node& node)
     if (auto* breath = node.component<Breath>()) breath->stop();
 }
 
-void shake(Node& layer, Vec2 origin, int64_t value, double interval)
+void shake(Node& layer, int64_t value, double interval)
 {
     int64_t x = Random::shared().whole(-value, value);
-    Vec2 away = origin + Vec2{x, std::sqrt(static_cast<double>(value * value - x * x))};
+    Vec2 away{x, std::sqrt(static_cast<double>(value * value - x * x))};
     Handle<Node> shaken(layer);
-    layer.run(sequence(moveTo(interval, away), moveTo(interval / 2, origin), call([=] {
-                           if (shaken->marks()["isShake"]) shake(*shaken, origin, value, interval);
+    layer.run(sequence(moveBy(interval, away), moveBy(interval / 2, away * -1), call([=] {
+                           if (shaken->marks()["isShake"]) shake(*shaken, value, interval);
                        })));
 }
 
@@ -192,7 +192,7 @@ void ActionTools::shakeScene(Node& layer, double duration, float value, double i
 {
     if (layer.marks()["isShake"]) return;
     layer.mark("isShake", true);
-    shake(layer, layer.position(), static_cast<int64_t>(value), interval);
+    shake(layer, static_cast<int64_t>(value), interval);
     Handle<Node> shaken(layer);
     if (duration > 0)
         layer.run(sequence(delay(duration), call([shaken] { stopShakeScene(*shaken); })), kShaking);

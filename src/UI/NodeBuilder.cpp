@@ -4,13 +4,13 @@
 #include "engine/ClipNode.h"
 #include "engine/EditBox.h"
 #include "engine/Label.h"
+#include "engine/ListView.h"
 #include "engine/Log.h"
 #include "engine/MotionStreak.h"
 #include "engine/NineSlice.h"
 #include "engine/PageView.h"
 #include "engine/Particles.h"
 #include "engine/ProgressBar.h"
-#include "engine/ScrollView.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteBar.h"
@@ -142,7 +142,7 @@ std::shared_ptr<Node> makeScrollView(const Value& record)
     Value settings = record["scrollView"];
     bool across = settings["direction"].integer(1) == 2;
     auto view =
-        std::make_shared<ScrollView>(across ? ScrollView::Axis::Horizontal : ScrollView::Axis::Vertical);
+        std::make_shared<ListView>(across ? ScrollView::Axis::Horizontal : ScrollView::Axis::Vertical);
     view->setSize(size(record["content_size"]));
     view->setElastic(settings["elastic"].boolean(true));
     view->setInertia(settings["inertia"].boolean(true));

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Stage.h"
+
+/// Where the player is. The scene's name tells it.
+namespace CurrentScene {
+
+inline constexpr const char* kTheme = "PlayScene";
+inline constexpr const char* kLobby = "LobbyScene";
+inline constexpr const char* kLogin = "LoginScene";
+
+inline bool is(std::string_view name)
+{
+    Scene* scene = Stage::shared().scene();
+    return scene && scene->name() == name;
+}
+/// A slot theme runs.
+inline bool inTheme()
+{
+    return is(kTheme);
+}
+inline bool isInLobby()
+{
+    return is(kLobby);
+}
+/// The running theme's controller, which its scene carries as the mark `theme`; null outside of themes.
+template <class T>
+std::shared_ptr<T> getThemeCtl()
+{
+    return inTheme() ? Stage::shared().scene()->marks()["theme"].object<T>() : nullptr;
+}
+
+} // namespace CurrentScene

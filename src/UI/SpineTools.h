@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Skeleton.h"
+
+#include <optional>
+
+/// Skeletons that code puts on the screen to play something.
+namespace SpineTools {
+
+struct Spine {
+    std::string file;
+    std::string animateName = "animation";
+    Vec2 pos;
+    int zOrder = 0;
+    bool isLoop = false;
+    std::optional<bool> isRetain; // whether it stays once the animation is over; loops do, others do not
+    double timeScale = 1;
+    std::function<void(Skeleton&)> completeCallback; // each time the animation is over
+    double callbackDelay = 0;
+};
+/// Null, after a log line, when the file is missing; then nobody is called.
+Skeleton* addSpineAnimation(Node& parent, const Spine& spine);
+
+/// Plays it once on a skeleton that stands there; the callback comes when it is over.
+void playAnimationDelayCallback(Skeleton& skeleton, const std::string& animation,
+                                std::function<void()> callback);
+/// Starts it from the setup pose.
+void spChangeAnimation(Skeleton& skeleton, const std::string& animation, bool loop);
+
+} // namespace SpineTools

@@ -1,0 +1,279 @@
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/UI/ANIMATE.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Eraser/EraserRecorder.h"
+#include "src/UI/FlightPath.h"
+#include "src/UI/RewardFlight.h"
+#include "tools/Client.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Widgets : testing::Test {
+    Widgets() : client({Files::temporaryFolder("widgets"), 720, 1470, true, false})
+    {
+        Clock::useVirtual(0);
+        Random::seed(5);
+        auto running = std::make_shared<Scene>();
+        Stage::shared().runScene(running);
+        scene = running.get();
+    }
+    void pass(double seconds)
+    {
+        for (double end = Clock::now() + seconds - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
+    }
+    Node& add(Vec2 place = {})
+    {
+        Node& node = scene->add(std::make_shared<Node>());
+        node.setPosition(place);
+        return node;
+    }
+
+    Client client;
+    Scene* scene;
+};
+
+// --- Scratch cards ---
+
+struct Cards : Widgets {
+    Cards()
+    {
+        const char head[] = "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x01\x2c\0\0\x01\x90"; // 300 x 400
+        Files::writePath(Files::inHome("packages/coat.png"), std::string_view(head, sizeof head - 1));
+        Files::forgetFound();
+    }
+    Eraser& deal(Eraser::Options options = {})
+    {
+        options.front_sp_path = "coat.png";
+        Eraser& card = scene->add(std::make_shared<Eraser>(options));
+        card.setPosition(Screen::center());
+        card.registerEraseCallback([this](Eraser::Moment moment, double progress, int erased) {
+            told += "sm.x"[static_cast<int>(moment)];
+            last = progress;
+            count = erased;
+        });
+        return card;
+    }
+    /// A finger on the card, from its lower left corner.
+    void rub(std::vector<Vec2> points)
+    {
+        Vec2 corner = Screen::center() - Vec2{150, 200};
+        Touches& touches = Stage::shared().touches();
+        touches.begin(1, corner + points[0]);
+        for (Vec2 point : points) {
+            touches.move(1, corner + point);
+            client.frame(1 / 60.0);
+        }
+        touches.end(1, corner + points.back());
+    }
+
+    std::string told;
+    double last = 0;
+    int count = 0;
+};
+
+TEST_F(Cards, countWhatAFingerUncovers)
+{
+    Eraser& card = deal();
+    EXPECT_EQ(card.getEraseWindowRect(), (Rect{0, 0, 300, 400}));
+    rub({{100, 100}, {101, 100}, {100, 100}, {-50, 100}});
+    EXPECT_EQ(told, "smm.") << "a finger off the card rubs nothing";
+    EXPECT_NEAR(last, 61.0 * 62 / 120000, 1e-9) << "what was rubbed twice counts once in the end";
+
+    card.reset();
+    card.setEarserType(Eraser::EraserType::CIRCLE);
+    rub({{100, 100}, {150, 150}});
+    EXPECT_NEAR(last, 3.14159 * 30 * 30 / 120000, 0.0005);
+    rub({{100, 100}, {150, 150}});
+    EXPECT_EQ(count, 0);
+}
+
+TEST_F(Cards, pauseStopAndBeginAnew)
+{
+    Eraser& card = deal({.point_radius = 200});
+    card.pauseErasing();
+    rub({{100, 100}, {150, 150}});
+    EXPECT_EQ(told, "");
+    card.pauseErasing();
+    card.resumeErasing();
+    EXPECT_EQ(card.getStatus(), Eraser::EraserSatus::PAUSE) << "paused twice";
+    card.reset();
+    rub({{100, 100}, {1, 1}});
+    EXPECT_GT(last, 0.9);
+    card.stopErasing();
+    card.resumeErasing();
+    EXPECT_EQ(card.getStatus(), Eraser::EraserSatus::STOP);
+    card.reset();
+    EXPECT_EQ(card.getProgress(), 0);
+
+    Eraser none({.front_sp_path = "nothing.png"});
+    EXPECT_EQ(none.getErr(), "is not found nothing.png");
+}
+
+TEST_F(Cards, scratchThemselvesAsItWasRecorded)
+{
+    Eraser& card = deal();
+    auto& recorder = EraserRecorder::of(card);
+    recorder.startRecord();
+    rub({{50, 50}, {60, 50}, {60, 90}});
+    recorder.stopRecord();
+    double progress = last;
+    Value log = json::parse(*Files::readPath(Files::inHome("eraser/eraser_log.json"))).value;
+    EXPECT_EQ(log.length(), 2u);
+    card.reset();
+    bool isOver = false;
+    recorder.playRecordMraser(log, [&] { isOver = true; });
+    pass(0.2);
+    EXPECT_TRUE(isOver);
+    EXPECT_NEAR(card.getProgress(true), progress, 1e-9);
+
+    isOver = false;
+    log.add({{"pixelPos", {{"x", 9}, {"y", 9}}}, {"time", 0.1}});
+    recorder.playRecordMraser(log, [&] { isOver = true; });
+    rub({{10, 10}, {20, 20}});
+    pass(0.2);
+    EXPECT_FALSE(isOver) << "a finger ends it";
+}
+
+// --- Flights ---
+
+TEST_F(Widgets, curvesLeadFromOnePlaceToTheOther)
+{
+    Node& node = add({0, 0});
+    node.run(FlightPath::getBezierAction({0, 0}, {300, 0}, 1));
+    pass(0.5);
+    EXPECT_NEAR(node.y(), 75, 3) << "bows to the left of its way";
+    pass(0.6);
+    EXPECT_NEAR((node.position() - Vec2{300, 0}).length(), 0, 0.1);
+
+    auto curve = FlightPath::getBezierControlPoints({100, 100}, {100, 0}, {{}, {0, 50}, {50, 50}, {50, 0}});
+    EXPECT_NEAR((curve.control1 - Vec2{200, 100}).length(), 0, 0.01)
+        << "turned by 90 degrees, twice as large";
+    EXPECT_NEAR((curve.control2 - Vec2{200, 0}).length(), 0, 0.01);
+
+    auto there = FlightPath::flatArc({0, 0}, {400, 0}), back = FlightPath::flatArc({400, 0}, {0, 0});
+    EXPECT_GT(there.control1.y, 0);
+    EXPECT_NEAR(back.control1.y, -there.control1.y, 0.01) << "the way back bends to the other side";
+    EXPECT_EQ(FlightPath::coinArc({0, 0}, {100, 0}).control2, Vec2(70, 0)) << "short flights are straight";
+
+    node.run(FlightPath::getMoveActions({{0, 0}, {100, 0}}, {.duration = 1}));
+    pass(0.5);
+    EXPECT_NEAR(node.x(), 50, 2);
+    EXPECT_EQ(node.opacity(), 255);
+    pass(0.6);
+    EXPECT_FALSE(node.isVisible());
+}
+
+TEST_F(Widgets, coinsArriveWhenTheFlightSays)
+{
+    Node& sky = add();
+    ANIMATE::Flight flight{.count = 10, .duration = 0.7};
+    EXPECT_NEAR(ANIMATE::bezierForNewCoins2(sky, {0, 0}, {300, 900}, flight), 1.5, 1e-9);
+    pass(0.5);
+    EXPECT_EQ(sky.children().size(), 7u);
+    pass(0.8);
+    EXPECT_EQ(sky.children().size(), 3u);
+    pass(0.3);
+    EXPECT_TRUE(sky.children().empty());
+
+    double arrival = ANIMATE::bezier(sky, {0, 0}, {300, 900}, {.count = 5});
+    EXPECT_TRUE(arrival >= 1.3 && arrival <= 2) << arrival;
+    pass(arrival - 0.1);
+    EXPECT_FALSE(sky.children().empty());
+    pass(0.2);
+    EXPECT_TRUE(sky.children().empty());
+}
+
+struct Header : PlayerHeader {
+    void setCoins(double) override {}
+    void addCoins(double, double) override { told += "counts "; }
+    void addChips(double, double) override { told += "counts "; }
+    void updateChipsCount() override {}
+    double flyCoins(Vec2 from, double before, double amount, Node&) override
+    {
+        told += "coins " + std::to_string(int(from.x)) + " " + std::to_string(int(before + amount)) + " ";
+        return 2;
+    }
+    double flyChips(Vec2 from, double, double amount, Node&) override
+    {
+        told += "chips " + std::to_string(int(from.x)) + " " + std::to_string(int(amount)) + " ";
+        return 3;
+    }
+    std::string told;
+};
+
+TEST_F(Widgets, rewardsFlyToTheHeaderAndAreThePlayersAtOnce)
+{
+    User& user = User::getInstance();
+    double before = user.getCoins(), chips = user.getChips();
+    Node& box = add({50, 0});
+    Node& coins = box.add(std::make_shared<Node>());
+    coins.setName("coins");
+    coins.setPosition(30, 0);
+    EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}}, box), 0) << "no header, no flight";
+    EXPECT_EQ(user.getCoins(), before + 100);
+
+    auto& header = scene->add(std::make_shared<Header>());
+    user.setHeader(Handle<PlayerHeader>(header));
+    header.told.clear();
+    EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}, {"chips", 7}}, box), 4);
+    EXPECT_EQ(header.told, "coins 80 " + std::to_string(int(before + 200)) + " chips 50 7 ");
+    EXPECT_EQ(user.getCoins(), before + 200);
+    EXPECT_EQ(user.getChips(), chips + 7);
+    EXPECT_EQ(RewardFlight::flyChipsOnButton(box, 5), 3);
+    EXPECT_EQ(user.getChips(), chips + 7) << "the reply brings the new balance";
+}
+
+// --- Motions and the common button ---
+
+TEST_F(Widgets, nodesKeepTheirPlaceAndSizeThroughEveryMotion)
+{
+    Node& node = add({100, 200});
+    node.setScale(0.8f);
+    int ended = 0;
+    ActionTools::scaleHide(node, 0, 0.2, [&] { ++ended; });
+    pass(0.1);
+    ActionTools::scaleShow(node, 0, 0.2, [&] { ++ended; });
+    pass(0.3);
+    EXPECT_EQ(ended, 1) << "one motion takes the other's place";
+    EXPECT_FLOAT_EQ(node.scale().x, 0.8f);
+    ActionTools::scaleHide(node);
+    pass(0.3);
+    EXPECT_FALSE(node.isVisible());
+    EXPECT_FLOAT_EQ(node.scale().x, 0.8f);
+
+    ActionTools::floatingBreathNode(node);
+    ActionTools::shakeScene(node, 0.5);
+    ActionTools::shakeScene(node);
+    pass(0.3);
+    EXPECT_NE(node.position(), Vec2(100, 200));
+    pass(0.5);
+    ActionTools::stopFloatingBreathAction(node);
+    EXPECT_NEAR((node.position() - Vec2{100, 200}).length(), 0, 0.01);
+}
+
+TEST_F(Widgets, theCommonButtonPressesItselfOnce)
+{
+    int pressed = 0;
+    auto& button = UICommonButton::create(
+        add(), {.label_str = "PLAY", .touchFunc = [&] { ++pressed; }, .ProgressBarRunTime = 2});
+    pass(1);
+    EXPECT_NEAR(button.ProgressBar()->getPercentage(), 50, 2);
+    button.click();
+    pass(2);
+    EXPECT_EQ(pressed, 1);
+    UICommonButton::create(add(),
+                           {.label_str = "PLAY", .touchFunc = [&] { ++pressed; }, .ProgressBarRunTime = 2});
+    pass(2.1);
+    EXPECT_EQ(pressed, 2);
+}
+
+} // namespace
