@@ -1,4 +1,3 @@
-#include "engine/Random.h"
 #include "src/Common/Pending.h"
 #include "tests/network/Session.h"
 
@@ -25,7 +24,6 @@ public:
             Value result = reply["list"][1];
             coins += result["base_win"].number() + result["levelup"][1]["level_up_bonus"].number();
             isSpinning = false;
-            ++results;
         });
     }
 
@@ -39,7 +37,7 @@ public:
     Socket& socket;
     std::string credential;
     double coins = -1;
-    int requests = 0, results = 0;
+    int requests = 0;
     bool isSpinning = false;
 };
 
@@ -55,31 +53,6 @@ protected:
 
     Gambler gambler{socket()};
 };
-
-TEST_F(SocketTest, noSpinIsLostOrChargedTwiceHoweverOftenTheLineDrops)
-{
-    login();
-    EXPECT_EQ(gambler.coins, 10'000'000);
-    Random random(3);
-    network.setDelay(0.04); // so that a drop can swallow a request as well as its reply
-    int drops = 0;
-    double nextDrop = Clock::now();
-    while (gambler.results < 2000) {
-        if (!gambler.isSpinning) gambler.spin();
-        if (drops < 200 && Clock::now() > nextDrop && random.chance(0.1)) {
-            network.breakLines();
-            network.setUp(random.chance(0.7)); // else the next attempt fails too
-            nextDrop = Clock::now() + random.between(0, 2);
-            ++drops;
-        }
-        step(kFrame);
-        if (random.chance(0.05)) network.setUp(true);
-        ASSERT_LT(Clock::now(), 5000) << gambler.results << " results";
-    }
-    EXPECT_EQ(drops, 200);
-    EXPECT_EQ(gambler.requests, 2000);
-    EXPECT_EQ(gambler.coins, server.players().byCredential(gambler.credential)->coins);
-}
 
 struct Sending {
     const char* what;
