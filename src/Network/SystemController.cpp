@@ -6,6 +6,37 @@
 
 #include <algorithm>
 
+namespace {
+
+#ifdef VEXA_DEBUG
+/// Finds who changes a reply that others get too.
+class ChangeCheck {
+public:
+    explicit ChangeCheck(const Value& reply) : reply_(reply) {}
+    void begin()
+    {
+        if (!before_.exists()) before_ = reply_.deepCopy();
+    }
+    void end(const std::string& command)
+    {
+        if (!before_.exists() || reply_.sameAs(before_)) return;
+        errors::report("a controller changed the reply that others get too", command);
+        before_ = {};
+    }
+
+private:
+    Value reply_, before_;
+};
+#else
+struct ChangeCheck {
+    explicit ChangeCheck(const Value&) {}
+    void begin() {}
+    void end(const std::string&) {}
+};
+#endif
+
+} // namespace
+
 SystemController& SystemController::getInstance()
 {
     return Singles::get<SystemController>();
@@ -19,8 +50,13 @@ bool SystemController::oncmd(std::string_view command, const Value& reply)
     const std::string& where = found->first;
     Value shared = command == "batch_spin" && reply["list"].isTable() ? reply["list"][1] : reply;
     auto listeners = found->second; // a reply may bring forth controllers
-    for (const auto& listener : listeners)
-        if (listener->call) errors::guard(where.c_str(), [&] { listener->call(shared); });
+    ChangeCheck check(shared);
+    for (const auto& listener : listeners) {
+        if (!listener->call) continue;
+        if (!listener->isFirst) check.begin();
+        errors::guard(where.c_str(), [&] { listener->call(shared); });
+        check.end(where);
+    }
     return true;
 }
 
