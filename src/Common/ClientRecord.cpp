@@ -24,6 +24,6 @@ Value typed(const Value& fields)
 
 void send_codeInfo_VL(Splunk_Type type, const Value& fields)
 {
-    static const char* const names[] = {"action", "record", "log", "error"};
+    static const char* const names[] = {"action", "record", "log", "error", "coin_error"};
     Sdk::of(Sdk::Kind::Analytics).call(names[static_cast<int>(type)], typed(fields));
 }

@@ -6,7 +6,7 @@
 ///
 ///     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::network}, {"aid", 104}});
 
-enum class Splunk_Type { ACTION, RECORD, LOG, Error };
+enum class Splunk_Type { ACTION, RECORD, LOG, Error, CoinError };
 
 /// The features that write records. The numbers are stored by the service: new ones are added at the end.
 enum class PID {
@@ -21,6 +21,8 @@ enum class PID {
     open_notification,
     firebase,
     ad_track,
+    enter_theme,
+    theme_game,
 };
 
 /// Fields that hold secrets are masked.

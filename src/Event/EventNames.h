@@ -9,6 +9,15 @@ inline constexpr const char* LOGIN_FAILED = "ACCOUNT_PLATFORM.LOGIN_FAILED";
 inline constexpr const char* PLATFORM_CHANGE = "ACCOUNT_PLATFORM.PLATFORM_CHANGE";
 } // namespace EVENTNAMES::ACCOUNT_PLATFORM
 
+namespace EVENTNAMES::BIG_GUY_CLASH {
+inline constexpr const char* START_NEW_PK = "BIG_GUY_CLASH.START_NEW_PK";
+} // namespace EVENTNAMES::BIG_GUY_CLASH
+
+namespace EVENTNAMES::BLITZ_CHALLENGE {
+inline constexpr const char* ON_CHANGE_THEME = "BLITZ_CHALLENGE.ON_CHANGE_THEME";
+inline constexpr const char* ON_COLLECT_MISSION_REWARD = "BLITZ_CHALLENGE.ON_COLLECT_MISSION_REWARD";
+} // namespace EVENTNAMES::BLITZ_CHALLENGE
+
 namespace EVENTNAMES::DIALOG {
 inline constexpr const char* COLLECT_ALL_DIALOG = "DIALOG.COLLECT_ALL_DIALOG";
 } // namespace EVENTNAMES::DIALOG
@@ -23,7 +32,9 @@ inline constexpr const char* REFRESH_TIME = "HEADER.REFRESH_TIME";
 } // namespace EVENTNAMES::HEADER
 
 namespace EVENTNAMES::LOBBY {
+inline constexpr const char* REFRESH_DAY = "LOBBY.REFRESH_DAY";
 inline constexpr const char* SET_READY = "LOBBY.SET_READY";
+inline constexpr const char* SWITCH_LOBBY_LOUNGE = "LOBBY.SWITCH_LOBBY_LOUNGE";
 } // namespace EVENTNAMES::LOBBY
 
 namespace EVENTNAMES::NETWORK_STATE {
@@ -39,6 +50,14 @@ namespace EVENTNAMES::PURCHASE {
 inline constexpr const char* NEW_PAY = "PURCHASE.NEW_PAY";
 } // namespace EVENTNAMES::PURCHASE
 
+namespace EVENTNAMES::QUEST {
+inline constexpr const char* POPUP_COMPLETE_DIALOG = "QUEST.POPUP_COMPLETE_DIALOG";
+} // namespace EVENTNAMES::QUEST
+
+namespace EVENTNAMES::STORE {
+inline constexpr const char* COLLECT_STORE = "STORE.COLLECT_STORE";
+} // namespace EVENTNAMES::STORE
+
 namespace EVENTNAMES::SYSTEM {
 inline constexpr const char* CROSS_DAY = "SYSTEM.CROSS_DAY";
 inline constexpr const char* DOWNLOAD_SUCCESS = "SYSTEM.DOWNLOAD_SUCCESS";
@@ -50,11 +69,38 @@ inline constexpr const char* SCREEN_RESIZE = "SYSTEM.SCREEN_RESIZE";
 } // namespace EVENTNAMES::SYSTEM
 
 namespace EVENTNAMES::THEME {
+inline constexpr const char* ALLOW_QUIT_THEME = "THEME.ALLOW_QUIT_THEME";
+inline constexpr const char* CHANGE_KEYBOARD_TOUCH = "THEME.CHANGE_KEYBOARD_TOUCH";
+inline constexpr const char* ENTER_LOADING_HIDE = "THEME.ENTER_LOADING_HIDE";
+inline constexpr const char* EXIT_THEME = "THEME.EXIT_THEME";
+inline constexpr const char* FOOTER_HIDE = "THEME.FOOTER_HIDE";
+inline constexpr const char* FOOTER_SHOW = "THEME.FOOTER_SHOW";
+inline constexpr const char* HANDLE_OOC = "THEME.HANDLE_OOC";
+inline constexpr const char* HEADER_HIDE = "THEME.HEADER_HIDE";
+inline constexpr const char* HEADER_HIDE_PART = "THEME.HEADER_HIDE_PART";
+inline constexpr const char* HEADER_SHOW = "THEME.HEADER_SHOW";
+inline constexpr const char* HEADER_SHOW_PART = "THEME.HEADER_SHOW_PART";
+inline constexpr const char* HIDE_SUSPENSION_HEADER = "THEME.HIDE_SUSPENSION_HEADER";
+inline constexpr const char* INIT_THEME_OVER = "THEME.INIT_THEME_OVER";
+inline constexpr const char* IS_ANY_EXTRA_COIN_RATE = "THEME.IS_ANY_EXTRA_COIN_RATE";
+inline constexpr const char* ON_CHEAT_SUCCESS = "THEME.ON_CHEAT_SUCCESS";
 inline constexpr const char* PAUSE_THEME = "THEME.PAUSE_THEME";
 inline constexpr const char* PLAY_BACKGROUND = "THEME.PLAY_BACKGROUND";
+inline constexpr const char* REFRESH_THEME_BET = "THEME.REFRESH_THEME_BET";
 inline constexpr const char* RESUME_THEME = "THEME.RESUME_THEME";
+inline constexpr const char* SET_EXTRA_COIN_RATE = "THEME.SET_EXTRA_COIN_RATE";
+inline constexpr const char* SHOW_SUSPENSION_HEADER = "THEME.SHOW_SUSPENSION_HEADER";
 inline constexpr const char* SPIN_OR_FEATURE = "THEME.SPIN_OR_FEATURE";
+inline constexpr const char* STOP_ALL_EFFECTS = "THEME.STOP_ALL_EFFECTS";
+inline constexpr const char* THEME_JP_BOOST_COLLECT = "THEME.THEME_JP_BOOST_COLLECT";
+inline constexpr const char* THEME_REFRESH_DAY = "THEME.THEME_REFRESH_DAY";
 } // namespace EVENTNAMES::THEME
+
+namespace EVENTNAMES::THEME_FOOTER {
+inline constexpr const char* CLOSE_BOARD = "THEME_FOOTER.CLOSE_BOARD";
+inline constexpr const char* OPEN_BOARD = "THEME_FOOTER.OPEN_BOARD";
+inline constexpr const char* START_CLOSE_BOARD = "THEME_FOOTER.START_CLOSE_BOARD";
+} // namespace EVENTNAMES::THEME_FOOTER
 
 namespace EVENTNAMES::USER {
 inline constexpr const char* LEVEL = "USER.LEVEL";
@@ -66,3 +112,9 @@ inline constexpr const char* REFRESH_R_LEVEL = "USER.REFRESH_R_LEVEL";
 namespace EVENTNAMES::USERGUIDE {
 inline constexpr const char* STOP_AUTO_SPIN = "USERGUIDE.STOP_AUTO_SPIN";
 } // namespace EVENTNAMES::USERGUIDE
+
+namespace EVENTNAMES::VIP {
+inline constexpr const char* ON_CHANGE_LOUNGE = "VIP.ON_CHANGE_LOUNGE";
+inline constexpr const char* ON_SWITCH_HIGH_LIMIT_ROOM = "VIP.ON_SWITCH_HIGH_LIMIT_ROOM";
+inline constexpr const char* ON_VBOOST_EXPIRE = "VIP.ON_VBOOST_EXPIRE";
+} // namespace EVENTNAMES::VIP

@@ -43,6 +43,8 @@ public:
     /// Takes the `chips` of a reply.
     void setChips(const Value& data, bool need_update = false);
     std::map<std::string, std::function<void()>> chipChangeListener; // by tag
+    /// In a slot theme the balance that the server told last; the player's own follows once a win is counted.
+    double serverCoins = 0;
 
     void setHeader(Handle<PlayerHeader> header);
     Handle<PlayerHeader> header() const { return header_; }
@@ -95,6 +97,8 @@ public:
     /// Sent with each spin.
     int getSpinCount() const { return spinCount_; }
     void increaseSpinCount() { ++spinCount_; }
+    /// The steps of a spin run.
+    bool is_Spining = false;
 
     // --- What kind of player he is ---
     bool getUserNewType() const { return loginValue("unlock_tag").toNumber() == 1; }

@@ -1,0 +1,125 @@
+#include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
+
+#include "src/Common/ClientRecord.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Network/Socket.h"
+#include "src/SlotGameTheme/Config/SlotCommands.h"
+
+namespace Events = SlotCommonEvents;
+using namespace SlotCommands;
+
+namespace {
+
+constexpr const char* COMMANDS[] = {BATCH_SPIN, COLLECT_COINS, THEME_CHEAT};
+
+} // namespace
+
+BaseThemeModule::EventMap SlotProtocolManager::getBaseEventMap()
+{
+    return {
+        on(Events::ON_LOADING_THEME, &SlotProtocolManager::onLoadingTheme),
+        on(Events::START_SPIN, &SlotProtocolManager::onStartSpin),
+        on(Events::BEHAVIOR_STEP::COLLECT_COINS, &SlotProtocolManager::onCollectCoins),
+    };
+}
+
+void SlotProtocolManager::onLoadingTheme()
+{
+    auto handler = [self = Handle<SlotProtocolManager>(*this)](const std::string& command,
+                                                               const Value& data) {
+        if (self) self->oncmd(command, data);
+    };
+    for (const char* command : COMMANDS) Socket::getInstance().registerCmd(command, handler);
+}
+
+void SlotProtocolManager::onDestroy()
+{
+    for (const char* command : COMMANDS) Socket::getInstance().unregisterCmd(command);
+}
+
+// --- Requests ---
+
+void SlotProtocolManager::onStartSpin(const Value& data)
+{
+    Value granted = data["ooc_spin_res"];
+    if (!granted.isTable())
+        return Socket::getInstance().send(BATCH_SPIN, slotDataManager.packageBatchSpinData(), true);
+    // The reels must move before their result comes.
+    slotUIManager.delayCallBack(0.1, [self = Handle<SlotProtocolManager>(*this), granted] {
+        if (self && !self->isDestroyed()) self->oncmd(BATCH_SPIN, {{"list", Value::list({granted})}});
+    });
+}
+
+void SlotProtocolManager::onCollectCoins(const Value& data)
+{
+    Value request = data["special_data"].isTable() ? data["special_data"] : Value::table();
+    request.set("type", data["collect_type"].integer());
+    collectCoinsCallback_ = data["callback"];
+    Socket::getInstance().send(COLLECT_COINS, request, true);
+}
+
+// --- Replies ---
+
+void SlotProtocolManager::oncmd(const std::string& command, const Value& data)
+{
+    if (!slotDataManager.getRequestStatus()) return;
+    sendSpinFeatureRecord(command, data);
+    if (command == BATCH_SPIN) return onSpin(data);
+    if (command == COLLECT_COINS) return onCollected(data);
+    if (!data.empty()) EventCenter::pushEvent(EVENTNAMES::THEME::ON_CHEAT_SUCCESS, data);
+}
+
+void SlotProtocolManager::onSpin(const Value& reply)
+{
+    Value result = reply["list"][1];
+    if (result["cs_error"]) return leave();
+    if (result["out_of_coins"] || !result.isTable()) return refuse();
+    slotDataManager.onRecvBatchSpinData(result);
+    dispatchEvent(Events::ON_SPIN_RESULT, reply);
+}
+
+void SlotProtocolManager::leave()
+{
+    send_codeInfo_VL(Splunk_Type::Error, {{"current", "coin_error"},
+                                          {"tid", slotDataManager.getThemeId()},
+                                          {"isInFG", slotDataManager.getFreeGameState() ? 1 : 0},
+                                          {"msg", "header_to_lobby_scene"}});
+    EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
+}
+
+void SlotProtocolManager::refuse()
+{
+    const User& user = User::getInstance();
+    send_codeInfo_VL(Splunk_Type::CoinError, {{"aid", 641},
+                                              {"serverCoins", user.serverCoins},
+                                              {"clientCoins", user.getCoins()},
+                                              {"tid", slotDataManager.getThemeId()},
+                                              {"event_type", 2}});
+    slotDataManager.onSpinRefused();
+    dispatchEvent(Events::ON_SPIN_REFUSED);
+}
+
+void SlotProtocolManager::onCollected(const Value& reply)
+{
+    slotDataManager.onRecvCollectCoinsData(reply);
+    dispatchEvent(Events::ON_COLLECT_COINS_BACK, reply);
+    std::exchange(collectCoinsCallback_, {})(reply);
+}
+
+void SlotProtocolManager::sendSpinFeatureRecord(const std::string& command, const Value& data) const
+{
+    Value result = data["list"][1];
+    if (!result["free_game"] && !result["bonus_game"]) return;
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"msg", command},
+                                           {"pid", PID::theme_game},
+                                           {"aid", 103},
+                                           {"current", "theme_feature_triggered"},
+                                           {"tid", slotDataManager.getThemeId()},
+                                           {"is_fg", slotDataManager.getFreeGameState() ? 1 : 0},
+                                           {"is_auto", slotDataManager.isAutoSpin() ? 1 : 0},
+                                           {"bet", slotDataManager.getCurBet()},
+                                           {"free_triggered", result["free_game"] ? 1 : 0},
+                                           {"bonus_triggered", result["bonus_game"] ? 1 : 0}});
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseThemeModule.h"
+
+/// Sends a theme's spins and collected features to the server, and brings the replies to the theme.
+class SlotProtocolManager : public BaseThemeModule {
+public:
+    using BaseThemeModule::BaseThemeModule;
+
+protected:
+    EventMap getBaseEventMap() override;
+    void onDestroy() override;
+
+private:
+    void onLoadingTheme();
+    void onStartSpin(const Value& data);
+    void onCollectCoins(const Value& data);
+
+    void oncmd(const std::string& command, const Value& data);
+    void onSpin(const Value& reply);
+    void onCollected(const Value& reply);
+    void refuse();
+    void leave();
+    void sendSpinFeatureRecord(const std::string& command, const Value& data) const;
+
+    Value collectCoinsCallback_; // of the step that waits for the reply
+};

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "src/Common/Once.h"
+#include "src/Model/PlayerHeader.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/SlotGameTheme/core/SlotModuleManager.h"
+#include "src/SlotGameTheme/core/ThemeFooter.h"
+
+/// The controller of a visit to a slot theme, and the base of each theme's own. The rest of the game talks to
+/// the theme through it; inside, it talks over the theme's bus, on which the modules do the work.
+///
+/// The play scene calls in this order: onLoading(), setHeader(), setFooter(), onEnter(), and at last
+/// onExit().
+class BaseSlotControl : public Object {
+public:
+    BaseSlotControl(int themeid, PlayScene& scene, const SlotTheme& theme);
+
+    // --- A visit ---
+    /// Shows the loading view; `loaded` is called when all that the theme needs is there.
+    void onLoading(Once<> loaded);
+    /// With the server's reply. Ignored while the theme is being entered.
+    void onEnter(const Value& data);
+    /// At any time. The player gets back to the lobby.
+    void onExit();
+    /// Also while it was left half way.
+    bool isLeft() const { return isLeft_; }
+    void setHeader(Handle<PlayerHeader> header);
+    void setFooter(Handle<ThemeFooter> footer);
+    PlayerHeader* getHeader() const { return header_.get(); }
+    ThemeFooter* getFooter() const { return footer_.get(); }
+    PlayScene* getCurScene() const { return curScene_.get(); }
+    SlotEventManager& getEventManager() const { return *eventManager_; }
+    SlotModuleManager& getModuleManager() const { return *moduleManager_; }
+    /// Null when there is none, and once the theme was left.
+    BaseThemeModule* getThemeModule(std::string_view key) const;
+
+    // --- What the footer's buttons do ---
+    void touchSpinBtnBegan() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_BEGAN); }
+    void touchSpinBtnEnded() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_ENDED); }
+    void touchSpinBtnCanceled() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_CANCELED); }
+    /// Ends auto spin. Whether it was on.
+    bool touchSpinCheckDealAutoSpin();
+    /// Starts a spin, unless auto spin only comes back after a break.
+    void enableAuto(bool enable, bool recover = false);
+    void changeToMaxBet() { tell(SlotCommonEvents::CHANGE_BET_MAX); }
+    void changeToUpBet() { tell(SlotCommonEvents::CHANGE_BET_UP); }
+    void changeToDownBet() { tell(SlotCommonEvents::CHANGE_BET_DOWN); }
+    void setCurBet(double bet) { tell(SlotCommonEvents::SET_CUR_BET, {{"bet", bet}}); }
+    void updateBetList(const Value& data, bool silent = false);
+    void refreshBetList();
+
+    // --- Questions. More of them answers the data model. ---
+    int getThemeId() const { return data_.getThemeId(); }
+    bool isZRVThemeGame() const { return data_.isZRVThemeGame(); }
+    double getCurTotalBet() const { return data_.getCurBet(); }
+    bool isAutoSpin() const { return data_.isAutoSpin(); }
+    bool isSpinOrFeatureState() const { return data_.isSpinOrFeatureState(); }
+    bool isInFG() const { return data_.getFreeGameState(); }
+    bool noFeatureLeft() const { return data_.noFeatureLeft(); }
+    bool isInEnterThemeProcess() const { return data_.getInEnterThemeProcess() > 0; }
+    bool isLoadingHidden() const { return loadingHidden_; }
+    /// Where rewards fly to and from: the middle of the active board.
+    Vec2 getAutoNode() const;
+    std::string getPic(std::string_view path) const;
+    std::string getWinEffectPath() const;
+    static constexpr const char* kAutoRollPopup = "common_theme/auto_showcoins/";
+
+    // --- For other features ---
+    /// Runs once while the theme is entered, and is given what to call when it is done.
+    void registerEnterThemeCallFunc(const Value& func);
+    void setFooterEnable(bool enable, const Value& pushData = {});
+    void setHeaderEnable(bool enable, const Value& pushData = {});
+    void setHeaderEnableByPart(bool enable);
+    void setSuspensionHeaderEnable(bool enable);
+    /// A key takes over a touch: `touch_from`, `touch_func`.
+    void copyFuncToKeyBoard(const Value& pushData);
+    void onContactCustomerService();
+    /// The screen has another shape.
+    void adaptToScreen();
+
+    /// True: the theme makes the sounds of a count by itself.
+    virtual bool checkPlayCustomRollSound(double /*mul*/) { return false; }
+    virtual bool checkStopCustomRollSound(double /*mul*/) { return false; }
+
+protected:
+    // --- What a theme does in its own way ---
+    /// May change the server's reply before anybody reads it.
+    virtual void preProcessEnterThemeData(const Value& /*data*/) {}
+    /// The main view and the modules stand.
+    virtual void customInitialize() {}
+    virtual std::string getBaseBoardName() const { return "base"; }
+    /// Where a game that the player left goes on.
+    struct Recovery {
+        std::string board; // empty: the active one stays
+        std::string returnBoard, returnStep;
+    };
+    virtual Recovery dealFreeSpinRecoverBehavior(const Value& /*enterData*/) const
+    {
+        return {"free", "base", "freespin_start"};
+    }
+    virtual Recovery dealBonusRecoverBehavior(const Value& /*enterData*/) const
+    {
+        return {"", "base", "bonus_selector"};
+    }
+    virtual void refreshThemeSpecial(const Value& /*data*/) {}
+    virtual void onFooterBoardOpen(const Value& /*data*/) {}
+    virtual void onFooterBoardClosed(const Value& /*data*/) {}
+    virtual void onFooterBoardStartClose(const Value& /*data*/) {}
+
+    /// The entrance, step by step. A step says when it is done; one that fails or forgets it counts as done.
+    using EnterStep = std::function<void(const Once<>& done)>;
+    virtual std::vector<EnterStep> getEnterThemeHandlerProcessNew();
+    void initMainView();
+
+private:
+    void tell(std::string_view event, const Value& data = {}) const;
+    void listen();
+    void handleEnterThemeNew();
+    void finshEnterThemeProcessNew();
+    void hideThemeLoadingView(const Once<>& done);
+    void handleSystemEnterTheme(const Once<>& done);
+
+    void recoverReconnectFeatureView();
+    void recoverFreeGame(const Value& enterData);
+    void recoverBonusView(const Value& enterData);
+    void jumpTo(const Recovery& recovery);
+
+    void handleThemeOOC(const Value& data);
+    void onUserCoinsChange();
+    void onCollectStore(const Value& data);
+    void onChangeLounge(const Value& data);
+    void onJackpotBoostCollect(const Value& data);
+
+    SlotDataManager& data_;
+    Handle<PlayScene> curScene_;
+    std::shared_ptr<SlotEventManager> eventManager_;
+    std::shared_ptr<SlotModuleManager> moduleManager_;
+    Handle<PlayerHeader> header_;
+    Handle<ThemeFooter> footer_;
+    bool loadingHidden_ = false, isLeft_ = false;
+    std::string mainView_;
+};

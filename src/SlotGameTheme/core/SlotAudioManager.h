@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Singles.h"
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+class BaseSlotControl;
+
+/// The sounds of the slot theme that is played. A sound is named by its key in the theme's list; one that the
+/// theme does not have is silent.
+class SlotAudioManager : public Object {
+public:
+    static SlotAudioManager& getInstance() { return Singles::get<SlotAudioManager>(); }
+
+    void loadNewTheme(BaseSlotControl& themeCtl);
+    void onExit();
+
+    // --- Sounds of the theme. A singleton does not start while it still plays. ---
+    /// At most once a frame, however many ask for it.
+    void playMusicByName(std::string_view name, bool singleton = false, bool loop = false);
+    /// Not again within the interval.
+    void playEffectWithInterval(std::string_view name, double interval = 0.1, bool loop = false);
+    void stopMusicByName(std::string_view name);
+    /// Its file; empty when there is none.
+    std::string getAudioFile(std::string_view name) const;
+
+    // --- Sounds that all themes share, by file ---
+    void playCommonMusic(std::string_view file, bool singleton = false, bool loop = false);
+    void stopCommonMusic(std::string_view file);
+
+    // --- Music ---
+    /// At full volume. The piece that plays already goes on.
+    void playBackgroundMusic(std::string_view name);
+    void stopBackgroundMusic();
+    /// After the delay, from its volume now to the end volume. `beginVolume` counts when none plays.
+    void dealMusic_FadeLoopMusic(double duration = 1, double beginVolume = 1, double endVolume = 1,
+                                 double delay = 0);
+    void dealMusic_FadeOutLoopMusic() { dealMusic_FadeLoopMusic(1, 1, 0); }
+    /// Ends a fade.
+    void dealMusic_SetLoopMusic(double volume);
+    void dealMusic_MuteLoopMusic() { dealMusic_SetLoopMusic(0); }
+    void dealMusic_OutMuteLoopMusic() { dealMusic_SetLoopMusic(1); }
+    void dealMusic_OutLoopMusicFade();
+
+    // --- A win counts up. `mul` is the win in bets: the larger, the grander. ---
+    void playRollupSound(double mul);
+    void stopRollupSound(double mul);
+    /// The voice alone.
+    void playNormalRollUpVoice(double mul);
+    void stopNormalRollUpVoice(double mul);
+
+private:
+    friend class Singles;
+    SlotAudioManager() = default;
+    void playVoice(int level, bool prefersOwn);
+
+    Handle<BaseSlotControl> themeCtl_;
+    Handle<Node> fader_; // carries the steps of a fade
+    int64_t frame_ = -1;
+    std::set<std::string, std::less<>> playedInFrame_;
+};

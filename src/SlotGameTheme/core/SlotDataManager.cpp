@@ -1,0 +1,259 @@
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+
+#include "engine/Clock.h"
+#include "engine/Store.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+
+// --- A visit ---
+
+void SlotDataManager::loadNewTheme(int themeid, bool isQuest, const std::string& folder)
+{
+    loadTables(themeid, isQuest, folder);
+    resetBets(themeid, isQuest);
+    resetBonusStorage(themeid);
+    request_id_ = 1;
+    resetVisit();
+}
+
+void SlotDataManager::resetVisit()
+{
+    spinning_ = spin_processing_ = spinOrFeatureState_ = false;
+    autoSpin_ = recoverAutoSpin_ = false;
+    inEnterThemeProcess_ = 0;
+    totalWin_ = currentWin_ = 0;
+    clearResult();
+    resetFeatures();
+}
+
+void SlotDataManager::onExit()
+{
+    resetVisit();
+    resetBonusStorage(getThemeId());
+}
+
+void SlotDataManager::onEnterTheme(const Value& data)
+{
+    canRequestStatus_ = true;
+    DataCenter::set("user.theme", data);
+    if (data["coins"].exists()) {
+        takeBalance(data);
+        User::getInstance().setCoins(data["coins"]);
+        Store::shared().set("themeid", static_cast<double>(getThemeId()));
+    }
+    enterThemeData_ = data.deepCopy();
+    onEnterBets(enterThemeData_);
+    if (data["free_game"] || data["bonus_game"]) resumeFeatures(enterThemeData_);
+    if (!data["bonus_game"]) clearBonusStorage();
+    if (data["all_disk_data"].isTable()) all_disk_data_ = enterThemeData_["all_disk_data"];
+}
+
+void SlotDataManager::takeBalance(const Value& data)
+{
+    if (data["coins"].exists()) User::getInstance().serverCoins = data["coins"].toNumber();
+}
+
+void SlotDataManager::resumeFeatures(const Value& data)
+{
+    Value itemList;
+    if (Value game = data["free_game"]) {
+        resumeFreeGame(game);
+        itemList = game["item_list"];
+        updateTotalWin(game["total_win"].number());
+    }
+    if (Value game = data["bonus_game"]) {
+        resumeBonusGame(game);
+        itemList = game["item_list"];
+        updateTotalWin(game["base_win"].number());
+        saveBroadcastJp(data);
+    }
+    updateCurrentWin(getTotalWin());
+    listFeatureItems(itemList);
+}
+
+void SlotDataManager::setReconnectState()
+{
+    changeSpinOrFeatureState(true);
+    if (getBonusGameState() || (getFreeGameState() && getFreeSpinLeftTimes() == 0))
+        spin_processing_ = isProcessing_ = true;
+}
+
+// --- A spin ---
+
+void SlotDataManager::broadCastIsAnyExtraCoinRate()
+{
+    anyExtraCoinRate_ = 1;
+    Value answer = Value::function([this](const Value& rate) {
+        anyExtraCoinRate_ = rate.toNumber(1);
+        return Value();
+    });
+    EventCenter::pushEvent(EVENTNAMES::THEME::IS_ANY_EXTRA_COIN_RATE, answer);
+}
+
+bool SlotDataManager::checkCoinsCanSpin(bool is_ooc_spin)
+{
+    broadCastIsAnyExtraCoinRate();
+    bool isFree = is_ooc_spin || getFreeGameState();
+    double cost = isFree ? 0 : getCurBet() * anyExtraCoinRate_;
+    if (!isFree) {
+        if (!User::getInstance().addCoins(-cost)) return false;
+        User::getInstance().refreshHeaderCoins();
+    }
+    stake_ = cost;
+    return true;
+}
+
+bool SlotDataManager::checkOutOfCoins() const
+{
+    return !getFreeGameState() && User::getInstance().getCoins() < getCurBet();
+}
+
+void SlotDataManager::onSpinStart()
+{
+    clearResult();
+    forgetBlocks();
+    clearBroadcastJp();
+    if (!getFreeGameState()) {
+        forgetFreeInitItemList();
+        totalWin_ = currentWin_ = 0;
+    }
+    spin_processing_ = spinning_ = true;
+    User::getInstance().is_Spining = true;
+    isTurbo_ = G_THEME_FAST_TAG;
+    changeSpinOrFeatureState(true);
+}
+
+Value SlotDataManager::packageBatchSpinData()
+{
+    User& user = User::getInstance();
+    if (hasFreeSpinLeftTimes()) updateFreeSpinCntBySpin();
+    Value request{
+        {"bet", getCurBet()},
+        {"request_id", request_id_++},
+        {"free_spins", getFreeSpinLeftTimes()},
+        {"spin_count", user.getSpinCount()},
+        {"autoSpin", autoSpin_ ? 1 : 0},
+        {"turbo", G_THEME_FAST_TAG ? 1 : 0},
+        {"client_coins", user.getCoins()},
+        {"extra_rate", anyExtraCoinRate_},
+    };
+    user.increaseSpinCount();
+    spinRequestTime_ = Clock::now();
+    return request;
+}
+
+void SlotDataManager::onRecvBatchSpinData(const Value& result)
+{
+    stake_ = 0;
+    saveBroadcastJp(result);
+    User::getInstance().setCoins(result["merge_coins"]);
+    takeBalance(result);
+    takeResult(result);
+    if (Value levelup = result["levelup"][1])
+        setNowBetList(levelup["bet_per_line"], levelup["high_bet_per_line"]);
+    if (Value game = result["free_game"]) takeFreeGame(game, result["item_list"]);
+    if (Value game = result["bonus_game"]) takeBonusGame(game);
+    if (result["all_disk_data"].isTable()) all_disk_data_ = result["all_disk_data"].deepCopy();
+    updateTotalWin(result["base_win"].number());
+    listFeatureItems(result["item_list"]);
+}
+
+void SlotDataManager::onSpinRefused()
+{
+    User::getInstance().addCoins(std::exchange(stake_, 0));
+}
+
+void SlotDataManager::onRecvCollectCoinsData(const Value& data)
+{
+    for (const char* container : {"receive_data", "collect_back_info", "bonus_game"})
+        if (Value found = data[container]) {
+            saveBroadcastJp(found);
+            break;
+        }
+    takeBalance(data);
+    if (data["type"].toNumber() != 1) return;
+    clearBonusStorage();
+    setBonusGameState(false);
+}
+
+void SlotDataManager::setProcessed()
+{
+    isProcessing_ = spin_processing_ = User::getInstance().is_Spining = false;
+}
+
+void SlotDataManager::onMainFinish()
+{
+    setProcessed();
+    if (!autoSpin_) changeSpinOrFeatureState(false);
+}
+
+void SlotDataManager::enableFreeAutoSpin()
+{
+    setProcessed();
+}
+
+void SlotDataManager::changeSpinOrFeatureState(bool state)
+{
+    spinOrFeatureState_ = state;
+    EventCenter::pushEvent(EVENTNAMES::THEME::SPIN_OR_FEATURE,
+                           {{"spin_or_feature", state}, {"auto_spin", autoSpin_}});
+}
+
+// --- Features ---
+
+void SlotDataManager::setFreeGameState(bool state)
+{
+    isInFreeGame_ = state;
+    if (state) return;
+    resetGMFlag("free");
+    listFeatureItems(getFreeInitItemList());
+    forgetFreeInitItemList();
+}
+
+int SlotDataManager::getGMFlag(std::string_view feature, const Value& data) const
+{
+    if (!feature.empty() && storedGMFlag(feature) == 1) return 1;
+    Value result = data.isTable() ? data : getRetData();
+    auto flag = [](const Value& table) { return table["gm_flag"]; };
+    std::vector<const char*> names = {"free_game", "first_free_game", "bonus_game"};
+    if (feature == "free") names.pop_back();
+    if (feature == "bonus") names = {"bonus_game"};
+    if (feature.empty() && flag(result).exists()) return static_cast<int>(flag(result).integer());
+    for (const char* name : names)
+        if (flag(result[name]).exists()) return static_cast<int>(flag(result[name]).integer());
+    if (flag(result).exists()) return static_cast<int>(flag(result).integer());
+    if (feature.empty()) return !data.exists() && getFreeGameState() ? storedGMFlag("free") : 0;
+    return storedGMFlag(feature);
+}
+
+const std::vector<SymbolCell>& SlotDataManager::getFeatureItemPosList(SYMBOL_TYPE type) const
+{
+    static const std::vector<SymbolCell> none;
+    auto found = featureItems_.find(type);
+    return found == featureItems_.end() ? none : found->second;
+}
+
+void SlotDataManager::listFeatureItems(const Value& itemList)
+{
+    if (!itemList.isTable()) return;
+    featureItems_.clear();
+    int col = 0;
+    for (const Value& column : itemList.list()) {
+        ++col;
+        int row = 0;
+        for (const Value& key : column.list()) {
+            ++row;
+            int type = symbolType(key);
+            if (isFeatureType(type))
+                featureItems_[static_cast<SYMBOL_TYPE>(type)].push_back(
+                    {{col, row}, static_cast<int>(key.integer())});
+        }
+    }
+}
+
+void SlotDataManager::setCurBetDiskData(const Value& data)
+{
+    all_disk_data_.set(getCurBetString(), data);
+}

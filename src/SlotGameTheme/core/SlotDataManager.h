@@ -1,0 +1,128 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/Singles.h"
+#include "src/SlotGameTheme/Config/SlotCommonConfig.h"
+#include "src/SlotGameTheme/core/BonusStorage.h"
+#include "src/SlotGameTheme/core/SlotBets.h"
+#include "src/SlotGameTheme/core/SlotFeatures.h"
+#include "src/SlotGameTheme/core/SlotSpinResult.h"
+#include "src/SlotGameTheme/core/SlotThemeTables.h"
+
+/// What is known of the slot theme that is played: its tables, bets, spins, features and wins. Much of what
+/// it offers stands in its bases, a topic each.
+class SlotDataManager : public Object,
+                        public SlotThemeTables,
+                        public SlotBets,
+                        public SlotFeatures,
+                        public SlotSpinResult,
+                        public BonusStorage {
+public:
+    static SlotDataManager& getInstance() { return Singles::get<SlotDataManager>(); }
+
+    // --- A visit, as the theme controller leads it ---
+    void loadNewTheme(int themeid, bool isQuest, const std::string& folder = "");
+    void onEnterTheme(const Value& data);
+    /// A copy of the server's reply.
+    const Value& getEnterThemeData() const { return enterThemeData_; }
+    void setReconnectState();
+    void onExit();
+    /// The step of the entrance that runs, from 1; 0 before and after.
+    int getInEnterThemeProcess() const { return inEnterThemeProcess_; }
+    void setInEnterThemeProcess(int step) { inEnterThemeProcess_ = step; }
+    /// A theme has been entered in this run: the server's replies to its commands mean something.
+    bool getRequestStatus() const { return canRequestStatus_; }
+
+    // --- A spin ---
+    /// Takes the stake from the player's coins. False, and nothing is taken, when they don't cover it. Free
+    /// spins and a granted one cost nothing.
+    bool checkCoinsCanSpin(bool is_ooc_spin = false);
+    /// Too few for the current bet, outside free games.
+    bool checkOutOfCoins() const;
+    void onSpinStart();
+    /// The fields of the request to the server. Each call counts as a spin.
+    Value packageBatchSpinData();
+    /// On the clock, in seconds; 0 before the first.
+    double getSpinRequestTime() const { return spinRequestTime_; }
+    void onRecvBatchSpinData(const Value& result);
+    /// The server refused the spin and took no stake: it is given back. The reels still have to come to rest.
+    void onSpinRefused();
+    void onRecvCollectCoinsData(const Value& data);
+    void onJackpotBoostCollect(const Value& data) { saveBroadcastJp(data); }
+    /// The steps after a spin are done.
+    void onMainFinish();
+    /// Between free spins: the next may start.
+    void enableFreeAutoSpin();
+
+    /// The reels move.
+    bool isSpinning() const { return spinning_; }
+    void setSpinning(bool state) { spinning_ = state; }
+    /// A spin has started, and its steps are not done.
+    bool isSpinProcessing() const { return spin_processing_; }
+    void setSpinProcessing(bool state) { spin_processing_ = state; }
+    /// The steps after the reels stopped run.
+    bool getIsProcessing() const { return isProcessing_; }
+    void setProcessing(bool state) { isProcessing_ = state; }
+    /// A spin or a feature is under way. The rest of the game locks its buttons meanwhile.
+    bool isSpinOrFeatureState() const { return spinOrFeatureState_; }
+    /// Tells everybody, also when nothing changed.
+    void changeSpinOrFeatureState(bool state);
+    bool isAutoSpin() const { return autoSpin_; }
+    void setAutoSpin(bool enable) { autoSpin_ = enable; }
+    /// It was interrupted and comes back.
+    bool isAutoRecoverState() const { return recoverAutoSpin_; }
+    void setAutoRecoverState(bool state) { recoverAutoSpin_ = state; }
+    /// The running spin is a quick one. The player's choice holds for all themes.
+    bool getIsTurbo() const { return isTurbo_; }
+    bool G_THEME_FAST_TAG = false;
+
+    /// Events can make a spin dearer, and its rewards better: this many times the bet. Asks them anew.
+    void broadCastIsAnyExtraCoinRate();
+    double getAnyExtraCoinRate() const { return anyExtraCoinRate_; }
+
+    // --- Features ---
+    /// Off: the board that brought the free games is the current one again.
+    void setFreeGameState(bool state);
+    /// Of a feature, or without one of the whole result. In `data`, else in the latest result.
+    int getGMFlag(std::string_view feature = "", const Value& data = {}) const;
+    /// The symbols of this kind on the board, column by column, as far as the theme calls them features.
+    const std::vector<SymbolCell>& getFeatureItemPosList(SYMBOL_TYPE type) const;
+
+    // --- Wins ---
+    /// Of the paid spin, its free games and its bonus.
+    double getTotalWin() const { return totalWin_; }
+    void setTotalWin(double coins) { totalWin_ = coins; }
+    void updateTotalWin(double delta) { totalWin_ += delta; }
+    /// What of it the footer has shown.
+    double getCurrentWin() const { return currentWin_; }
+    void setCurrentWin(double coins) { currentWin_ = coins; }
+    void updateCurrentWin(double delta) { currentWin_ += delta; }
+
+    // --- What the server keeps for each bet ---
+    const Value& getAllDiskData() const { return all_disk_data_; }
+    Value getCurBetDiskData() const { return all_disk_data_[getCurBetString()]; }
+    void setCurBetDiskData(const Value& data);
+
+private:
+    friend class Singles;
+    SlotDataManager() = default;
+
+    void resetVisit();
+    void takeBalance(const Value& data);
+    void resumeFeatures(const Value& data);
+    void listFeatureItems(const Value& itemList);
+    void setProcessed();
+
+    Value enterThemeData_;
+    int inEnterThemeProcess_ = 0;
+    bool canRequestStatus_ = false;
+
+    int request_id_ = 1;
+    double spinRequestTime_ = 0, stake_ = 0, anyExtraCoinRate_ = 1;
+    bool spinning_ = false, spin_processing_ = false, isProcessing_ = false, spinOrFeatureState_ = false;
+    bool autoSpin_ = false, recoverAutoSpin_ = false, isTurbo_ = false;
+
+    double totalWin_ = 0, currentWin_ = 0;
+    Value all_disk_data_ = Value::table();
+    std::map<SYMBOL_TYPE, std::vector<SymbolCell>> featureItems_;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/Value.h"
+
+/// The free games and the bonus game of a theme: whether they run, and how far they are.
+class SlotFeatures {
+public:
+    bool getFreeGameState() const { return isInFreeGame_; }
+    bool getBonusGameState() const { return isInBonusGame_; }
+    void setBonusGameState(bool state) { isInBonusGame_ = state; }
+    /// The server's block: of the latest spin, else of a game that goes on after the player came back.
+    Value getFreeGameData() const { return free_game_.exists() ? free_game_ : reconnect_free_game_; }
+    Value getBonusGameData() const { return bonus_game_.exists() ? bonus_game_ : reconnect_bonus_game_; }
+    /// The player came back into the middle of one, and no spin has started since.
+    bool hasReconnectFeature() const
+    {
+        return reconnect_free_game_.exists() || reconnect_bonus_game_.exists();
+    }
+    bool noFeatureLeft() const
+    {
+        return !isInFreeGame_ && !isInBonusGame_ && !getFreeGameData() && !getBonusGameData();
+    }
+
+    int getFreeSpinLeftTimes() const { return freespin_; }
+    bool hasFreeSpinLeftTimes() const { return isInFreeGame_ && freespin_ > 0; }
+    /// All that were won, with those that came on top.
+    int getFreeSpinTotal() const { return sumFreeSpinCnt_; }
+    /// Each theme has its own kinds.
+    int getFreeType() const { return fgType_; }
+    void setFreeType(int type) { fgType_ = type; }
+    /// The board that brought the free games; it is shown again after them.
+    const Value& getFreeInitItemList() const { return freeInitItemList_; }
+
+    // --- Zezu Rerez: 1 for a feature that is played with the booster. `feature` is "free" or "bonus". ---
+    void setGMFlag(std::string_view feature, const Value& flag);
+    /// From a spin's reply, which never takes it away.
+    void captureGMFlag(std::string_view feature, const Value& flag);
+    /// Without a feature both.
+    void resetGMFlag(std::string_view feature = "");
+
+protected:
+    void resetFeatures();
+    /// What the theme was entered with.
+    void resumeFreeGame(const Value& block);
+    void resumeBonusGame(const Value& block);
+    /// What a spin brought.
+    void takeFreeGame(const Value& block, const Value& itemList);
+    void takeBonusGame(const Value& block);
+    void forgetBlocks();
+    void updateFreeSpinCntBySpin() { --freespin_; }
+    void forgetFreeInitItemList() { freeInitItemList_ = {}; }
+    int storedGMFlag(std::string_view feature) const { return feature == "free" ? freeFlag_ : bonusFlag_; }
+
+    bool isInFreeGame_ = false;
+
+private:
+    int* flagOf(std::string_view feature);
+
+    bool isInBonusGame_ = false;
+    Value free_game_, bonus_game_, reconnect_free_game_, reconnect_bonus_game_;
+    int freespin_ = 0, sumFreeSpinCnt_ = 0, fgType_ = 0;
+    Value freeInitItemList_;
+    int freeFlag_ = 0, bonusFlag_ = 0;
+};

@@ -1,0 +1,185 @@
+#include "src/SlotGameTheme/core/SlotUIManager.h"
+
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+
+#include <stdexcept>
+
+namespace {
+
+struct Layer {
+    const char* field;
+    Handle<Node> SlotUIManager::*node;
+    const char* name;
+};
+
+/// Layers of the scene.
+const Layer COMMON_LAYER[] = {
+    {"contentLayer", &SlotUIManager::contentLayer, "content"},
+    {"themeTopLayer", &SlotUIManager::themeTopLayer, "theme_top"},
+    {"headerLayer", &SlotUIManager::headerLayer, "header"},
+    {"footerLayer", &SlotUIManager::footerLayer, "footer"},
+    {"footerHeaderTopLayer", &SlotUIManager::footerHeaderTopLayer, "footer_header_top"},
+    {"loadingLayer", &SlotUIManager::loadingLayer, "loadding"},
+};
+
+/// Nodes anywhere in the main view.
+const Layer THEME_LAYER[] = {
+    {"symbolEffectLayer1", &SlotUIManager::symbolEffectLayer1, "symbol_effect_layer1"},
+    {"symbolEffectLayer2", &SlotUIManager::symbolEffectLayer2, "symbol_effect_layer2"},
+    {"symbolEffectLayer3", &SlotUIManager::symbolEffectLayer3, "symbol_effect_layer3"},
+    {"symbolEffectLayer4", &SlotUIManager::symbolEffectLayer4, "symbol_effect_layer4"},
+    {"belowReelsLayer", &SlotUIManager::belowReelsLayer, "below_reels_layer"},
+    {"upperReelsLayer", &SlotUIManager::upperReelsLayer, "upper_reels_layer"},
+    {"bigWinLayer", &SlotUIManager::bigWinLayer, "big_win_layer"},
+    {"bigWinLayerTop", &SlotUIManager::bigWinLayerTop, "big_win_layer_top"},
+    {"bigWinLayerBottom", &SlotUIManager::bigWinLayerBottom, "big_win_layer_bottom"},
+    {"dialogLayer", &SlotUIManager::dialogLayer, "dialog_layer"},
+    {"transitionLayer", &SlotUIManager::transitionLayer, "transition_layer"},
+};
+
+Handle<Node> handle(Node* node)
+{
+    return node ? Handle<Node>(*node) : nullptr;
+}
+
+const SlotDataManager& data()
+{
+    return SlotDataManager::getInstance();
+}
+
+} // namespace
+
+// --- A visit ---
+
+void SlotUIManager::loadNewTheme(PlayScene& scene)
+{
+    for (const Layer& layer : COMMON_LAYER) this->*layer.node = handle(scene.getLayerNode(layer.name));
+}
+
+void SlotUIManager::onLoadingTheme(Once<> loaded)
+{
+    auto view =
+        ClassRegistry::create<ThemeLoadingView>("SlotGameTheme/Common/BaseSlotLoadingView", {}, loaded);
+    if (!view) return loaded();
+    loading_ = loadingLayer->add(view);
+}
+
+void SlotUIManager::onHideThemeLoadingView(std::function<void()> callback)
+{
+    if (!loading_) return callback();
+    std::exchange(loading_, {})->finishLoading(std::move(callback));
+}
+
+void SlotUIManager::initMainView(const std::string& viewClass)
+{
+    auto view = ClassRegistry::create<ThemeMainView>(viewClass, {{"path", getCsbPath("main_game")}});
+    if (!view) throw std::runtime_error("a theme's main view can't be a " + viewClass);
+    mainView_ = contentLayer->add(view);
+    view->initThemeAdaption();
+    for (const Layer& layer : THEME_LAYER) this->*layer.node = handle(view->findDeep(layer.name));
+}
+
+void SlotUIManager::onExit()
+{
+    loading_ = {};
+    mainView_ = {};
+}
+
+// --- Layers and views ---
+
+Node* SlotUIManager::getLayer(std::string_view field) const
+{
+    for (const Layer& layer : COMMON_LAYER)
+        if (layer.field == field) return (this->*layer.node).get();
+    for (const Layer& layer : THEME_LAYER)
+        if (layer.field == field) return (this->*layer.node).get();
+    return nullptr;
+}
+
+Node* SlotUIManager::getThemeNode(std::string_view path) const
+{
+    auto names = split(path, '.');
+    std::erase(names, "");
+    if (names.empty() || !mainView_) return nullptr;
+    return mainView_->mainThemeScene().find(join(names, "."));
+}
+
+void SlotUIManager::delayCallBack(double seconds, std::function<void()> callback, int tag)
+{
+    if (contentLayer) contentLayer->run(sequence(delay(seconds), call(std::move(callback))), tag);
+}
+
+void SlotUIManager::cancelDelayCallBack(int tag)
+{
+    if (contentLayer && tag) contentLayer->stop(tag);
+}
+
+void SlotUIManager::openPopupUI(const Value& popup)
+{
+    Value whole = popup.deepCopy();
+    whole.set("path", getCsbPath(popup["ui_name"].text()));
+    auto dialog = ClassRegistry::create<Node>("SlotGameTheme/Common/BaseSlotDialog", whole);
+    std::string parent = popup["parent"].text("themeTopLayer");
+    Node* layer = getLayer(parent);
+    if (!dialog || !layer) throw std::runtime_error("no dialog can open on " + parent);
+    layer->add(dialog);
+}
+
+// --- Files ---
+
+std::string SlotUIManager::getFilePath(std::string_view path) const
+{
+    return data().getThemeResourcePath() + std::string(path);
+}
+
+std::string SlotUIManager::listed(const char* folder, const char* list, std::string_view key) const
+{
+    Value file = data().getResourceConfig()[list][key];
+    if (!file.isText())
+        throw std::runtime_error(format("the theme's %s has no %s", list, std::string(key).c_str()));
+    return getFilePath(folder) + file.text();
+}
+
+std::string SlotUIManager::getParticleFile(std::string_view key) const
+{
+    return listed("particle/", "particle_path", key) + ".plist";
+}
+
+std::string SlotUIManager::getPngFile(std::string_view pngName, std::string_view plistName) const
+{
+    std::string folder = plistName.empty() ? getFilePath("nopack") : getPlistPath(plistName);
+    return folder + "/" + std::string(pngName) + ".png";
+}
+
+// --- Nodes ---
+
+Sprite* SlotUIManager::addSprite(const std::string& picture, Node& parent, const ThemePlace& place)
+{
+    if (!Sheets::picture(picture)) return nullptr;
+    auto& sprite = parent.add(std::make_shared<Sprite>(picture), place.zOrder);
+    sprite.setPosition(place.pos);
+    sprite.setScale(place.scale);
+    return &sprite;
+}
+
+Sprite* SlotUIManager::addImage(std::string_view pngName, std::string_view plistName, Node& parent,
+                                const ThemePlace& place)
+{
+    return addSprite((plistName.empty() ? "" : "#") + getPngFile(pngName, plistName), parent, place);
+}
+
+Sprite* SlotUIManager::addSymbolSprite(int key, Node& parent, const ThemePlace& place)
+{
+    return addSprite(data().getSymbolSpriteList()[key].text(), parent, place);
+}
+
+Particles& SlotUIManager::addParticle(std::string_view key, Node& parent, const ThemePlace& place)
+{
+    auto& particles = parent.add(std::make_shared<Particles>(getParticleFile(key)), place.zOrder);
+    particles.setPosition(place.pos);
+    particles.setScale(place.scale);
+    return particles;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <functional>
+
+/// What a theme shows in its content layer. Themes name its class; it is made with the `path` of a layout.
+class ThemeMainView : public Node {
+public:
+    /// The root of the layout.
+    virtual Node& mainThemeScene() const = 0;
+    /// Fits the layout between header and footer, once the view hangs in its layer.
+    virtual void initThemeAdaption() = 0;
+    /// The same again: the screen has another shape.
+    virtual void refreshThemeAdaption() = 0;
+    /// `scale`, `adaptation_type`, `ref_top_y`, `ref_bottom_y`, `distance`, `theme_top_distance`, and for
+    /// some `have_rank`.
+    virtual Value getLayoutResult() const = 0;
+};
+
+/// Covers a theme until it can be played. It loads what the theme needs, and tells its `closed` callback.
+class ThemeLoadingView : public Node {
+public:
+    /// Leaves the screen, and calls back then.
+    virtual void finishLoading(std::function<void()> callback) = 0;
+};
