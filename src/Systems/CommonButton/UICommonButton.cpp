@@ -6,31 +6,38 @@
 namespace {
 
 const std::string kImages = "commonButtons/btn_images/";
-constexpr float kScales[] = {1, 0.8f, 0.64f};
+
+float scaleOf(double size)
+{
+    if (size == 2) return 0.8f;
+    return size == 3 ? 0.64f : static_cast<float>(size);
+}
 
 } // namespace
 
 UICommonButton& UICommonButton::create(Node& parent, const Options& options)
 {
-    auto& button = parent.add(std::shared_ptr<UICommonButton>(new UICommonButton(options)));
+    auto& button = parent.add(std::make_shared<UICommonButton>(options));
     if (options.is_pop) ActionTools::scaleShow(button);
     return button;
 }
 
 UICommonButton::UICommonButton(const Options& options)
 {
+    setName("btn");
     std::string picture = kImages + "common_" + options.btn_color + ".png";
     setPictures(picture);
     setFeedback(Feedback::ZoomAndGrey);
     setPosition(options.btn_pos);
-    setScale(kScales[std::clamp(options.btn_size, 1, 3) - 1]);
+    setScale(scaleOf(options.btn_size));
     if (options.isCommonSpine) ActionTools::addBtnFlash(*this, picture, kImages + "common_flash.png");
 
     label_ = &add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 42));
+    label_->setName("label");
     label_->setOutline(Color::hex(0x1a1030), 3);
     label_->setPosition(width() / 2, height() * 0.53f); // the picture has its shadow below
     label_->shrinkToWidth(width() - 50);
-    setString(options.label_str);
+    setCaption(options.label_str);
 
     onClick([this, touched = options.touchFunc] {
         if (bar_) bar_->stopAll(); // it would press the button a second time

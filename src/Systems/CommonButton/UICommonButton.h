@@ -12,8 +12,8 @@ public:
     struct Options {
         std::string label_str;
         std::function<void()> touchFunc;
-        int btn_size = 1;                // 1 large, 2 medium, 3 small
-        std::string btn_color = "green"; // or "blue", "violet"
+        double btn_size = 1;             // 1 large, 2 medium, 3 small; below 1, a share of the large one
+        std::string btn_color = "green"; // "violet" or "blue" for others, "grey"
         Vec2 btn_pos;
         bool is_pop = false;           // pops in
         bool isCommonSpine = true;     // a light runs over it now and then
@@ -21,13 +21,13 @@ public:
     };
 
     static UICommonButton& create(Node& parent, const Options& options);
+    explicit UICommonButton(const Options& options);
 
-    void setString(std::string_view caption) { label_->setText(caption); }
+    void setCaption(std::string_view caption) { label_->setText(caption); }
     /// The bar that counts down; null without one.
     SpriteBar* ProgressBar() const { return bar_; }
 
 private:
-    explicit UICommonButton(const Options& options);
     void addBar(double seconds);
 
     Label* label_ = nullptr;
