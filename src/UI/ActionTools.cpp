@@ -123,6 +123,11 @@ void ActionTools::graduallyHide(Node& node, double wait, double duration, Done d
     fade(node, wait, duration, std::move(done), opacity);
 }
 
+void ActionTools::showOnlyChild(Node& node, std::string_view name)
+{
+    for (const auto& child : node.children()) child->setVisible(child->name() == name);
+}
+
 void ActionTools::popupSuccessively(const std::vector<Node*>& nodes, double wait, double step)
 {
     for (Node* node : nodes) {

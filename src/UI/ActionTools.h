@@ -17,6 +17,8 @@ void scaleHide(Node& node, double delay = 0, double duration = 0.2, Done done = 
 /// Fades in, and out until it is hidden.
 void graduallyShow(Node& node, double delay = 0, double duration = 0.3, Done done = {}, int opacity = 255);
 void graduallyHide(Node& node, double delay = 0, double duration = 0.3, Done done = {}, int opacity = 0);
+/// Shows the child of this name and hides the others.
+void showOnlyChild(Node& node, std::string_view name);
 /// The nodes pop in one after the other.
 void popupSuccessively(const std::vector<Node*>& nodes, double delay, double step);
 

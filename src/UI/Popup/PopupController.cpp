@@ -215,7 +215,8 @@ void PopupController::setPopupState(bool on)
 
 void PopupController::clearPopupDialog(std::string_view key)
 {
-    std::erase_if(waiting_, [key](const Request& request) { return request.key == key; });
+    for (auto* list : {&waiting_, &saved_})
+        std::erase_if(*list, [key](const Request& request) { return request.key == key; });
 }
 
 void PopupController::clearPopupList()
