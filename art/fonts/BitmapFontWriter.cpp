@@ -14,9 +14,9 @@ Finish faceOf(const BitmapFontOrder& order)
 {
     Finish face = finish(order.style);
     bool isPale = order.style == "white" || order.style == "silver" || order.style == "grey";
-    Tint rim = order.style == "gold" ? tint(0x4A1A08)
-               : isPale              ? tint(0x2A1038)
-                                     : face.ramp.at(0).mixed(tint(0x140B2E), 0.5);
+    Tint rim = isPale ? tint(0x2A1038) : face.ramp.at(0).mixed(tint(0x140B2E), 0.5);
+    if (order.style == "gold") rim = tint(0x4A1A08);
+    if (!order.rim.empty()) rim = finish(order.rim).ramp.at(0).mixed(tint(0x140B2E), 0.3);
     return face.withBevel(order.size * 0.055)
         .withRim(rim, std::max(1.5, order.size * 0.055))
         .withShadow(order.size * 0.06, order.size * 0.05, 0.5);

@@ -5,6 +5,7 @@
 /// How a font of drawn letters looks.
 struct BitmapFontOrder {
     std::string style = "gold"; // a finish
+    std::string rim;            // another one, whose dark shade surrounds the letters
     double size = 48;
     std::string letters = " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRSTUVWXYZ[\\]^_`"
                           "abcdefghijklmnopqrstuvwxyz{|}~×•…";

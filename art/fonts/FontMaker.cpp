@@ -12,7 +12,7 @@
 namespace {
 
 struct Order {
-    std::string from = "Lato-Black.ttf", style, letters;
+    std::string from = "Lato-Black.ttf", style, rim, letters;
     double size = 0;
 };
 
@@ -34,6 +34,7 @@ std::map<std::string, Order> readOrders(const Workshop& workshop)
             Order& order = orders[pack + "/" + name.toText()];
             order.from = line["from"].text(order.from);
             order.style = line["style"].text();
+            order.rim = line["rim"].text();
             order.letters = line["letters"].text();
             order.size = line["size"].number(order.size);
         }
@@ -59,10 +60,12 @@ void makeFonts(Workshop& workshop)
             continue;
         }
         BitmapFontOrder bitmap;
+        bitmap.rim = order.rim;
         bitmap.style = order.style.empty() ? styleOf(name) : order.style;
         if (order.size > 0) bitmap.size = order.size;
         if (!order.letters.empty()) bitmap.letters = order.letters;
-        std::string inputs = bitmap.style + "|" + numberText(bitmap.size) + "|" + bitmap.letters;
+        std::string inputs =
+            bitmap.style + "|" + bitmap.rim + "|" + numberText(bitmap.size) + "|" + bitmap.letters;
         workshop.add({name, inputs, [bitmap, path] { writeBitmapFont(bitmap, path); }});
     }
 }

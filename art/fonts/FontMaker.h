@@ -10,5 +10,6 @@
 ///         "win.fnt": {"style": "gold", "size": 60, "letters": "0123456789,."},
 ///     }
 ///
-/// `style` is a finish. Without `letters` a bitmap font has all of ASCII.
+/// `style` is a finish, and `rim` another one for the line around white letters on a button of that colour.
+/// Without `letters` a bitmap font has all of ASCII.
 void makeFonts(Workshop& workshop);

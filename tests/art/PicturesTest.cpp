@@ -95,7 +95,7 @@ TEST_F(Pictures, theSameInputsGiveTheSameBytesAndAreNotPaintedTwice)
 
 TEST_F(Pictures, bitmapFontsAreReadByLabelsAndTheirDigitsStandStill)
 {
-    writeBitmapFont({"green", 40, "0123456789,"}, folder + "/one/pub/win.fnt");
+    writeBitmapFont({"green", "", 40, "0123456789,"}, folder + "/one/pub/win.fnt");
     auto font = Fonts::load("pub/win.fnt");
     EXPECT_EQ(font->usualSize(), 40);
     for (char32_t digit = U'0'; digit <= U'9'; ++digit)
