@@ -67,6 +67,30 @@ std::string sayingOf(const std::string& words)
     return "";
 }
 
+/// The words of the file's name, of the node's, and of the folders within the package, which tell least.
+std::vector<std::string> namesOf(const std::string& skeleton, const std::string& node)
+{
+    size_t slash = skeleton.rfind('/'), inner = skeleton.find("spines/");
+    inner = inner == std::string::npos ? skeleton.find('/') + 1 : inner + 7;
+    return {sources::wordsOf(skeleton.substr(slash + 1)), sources::wordsOf(node),
+            inner < slash ? sources::wordsOf(skeleton.substr(inner, slash - inner)) : "_"};
+}
+
+/// Who plays, and what no art table says about it.
+void guessRest(Role& role, const std::vector<std::string>& names)
+{
+    for (const std::string& words : names) {
+        if (!role.puppet) role.puppet = guessPuppet(words);
+        if (role.look.motif.empty()) role.look.motif = motifOf(words);
+    }
+    if (!role.puppet) role.puppet = &findPuppet(role.look.motif.empty() ? "sparkle" : "thing");
+    if (role.look.words.empty()) role.look.words = sayingOf(join(names, ""));
+    bool isLettering = std::ranges::any_of(
+        lettering(), [&](const Puppet& puppet) { return puppet.name == role.puppet->name; });
+    if (isLettering && role.look.words.empty())
+        role.puppet = &findPuppet("sweep"); // over the title's picture
+}
+
 } // namespace
 
 std::string Play::text() const
@@ -178,14 +202,6 @@ Role Casting::choose(const Wish& wish) const
     Value line = found == lines_.end() ? Value() : found->second, own = line["animations"][wish.animation];
     auto said = [&](const char* key) { return own[key].text(line[key].text()); };
 
-    size_t slash = wish.skeleton.rfind('/');
-    std::string file = sources::wordsOf(wish.skeleton.substr(slash + 1)), node = sources::wordsOf(wish.node);
-    // The package's own name says nothing about its single skeletons.
-    size_t inner = wish.skeleton.find("spines/");
-    inner = inner == std::string::npos ? wish.skeleton.find('/') + 1 : inner + 7;
-    std::string folder = inner < slash ? sources::wordsOf(wish.skeleton.substr(inner, slash - inner)) : "_";
-    std::string all = file + node + folder;
-
     Role role;
     role.look.words = said("words");
     role.look.motif = said("motif");
@@ -193,27 +209,17 @@ Role Casting::choose(const Wish& wish) const
     for (char letter : wish.skeleton)
         role.look.chance = role.look.chance * 31 + static_cast<unsigned char>(letter);
     if (std::string name = said("puppet"); !name.empty()) role.puppet = &findPuppet(name);
-    for (const std::string& words : {file, node, folder})
-        if (!role.puppet) role.puppet = guessPuppet(words);
-    for (const std::string& words : {file, node, folder})
-        if (role.look.motif.empty()) role.look.motif = motifOf(words);
-    if (!role.puppet) role.puppet = &findPuppet(role.look.motif.empty() ? "sparkle" : "thing");
-    if (role.look.words.empty()) role.look.words = sayingOf(all);
-    bool isLettering = std::ranges::any_of(
-        lettering(), [&](const Puppet& puppet) { return puppet.name == role.puppet->name; });
-    if (isLettering && role.look.words.empty())
-        role.puppet = &findPuppet("sweep"); // over the title's picture
+    guessRest(role, namesOf(wish.skeleton, wish.node));
 
     Value size = own.has("size") ? own["size"] : line["size"];
     role.look.size = sizeOf(size[1], size[2], wish.size);
     if (role.look.size.width < 1 || role.look.size.height < 1) role.look.size = role.puppet->size;
     role.centre = {(0.5 - wish.anchor.x) * role.look.size.width,
                    (0.5 - wish.anchor.y) * role.look.size.height};
-    if (!wish.animation.empty()) {
-        std::string motion = own["motion"].text();
-        role.motions[wish.animation] =
-            motion.empty() ? guessMotion(wish.animation, wish.loops) : motionOf(motion);
-    }
+    if (wish.animation.empty()) return role;
+    std::string motion = own["motion"].text();
+    role.motions[wish.animation] =
+        motion.empty() ? guessMotion(wish.animation, wish.loops) : motionOf(motion);
     return role;
 }
 

@@ -33,11 +33,6 @@ std::vector<Letter> spaced(const std::string& words, const Font& font)
     return result;
 }
 
-std::string numbered(const char* name, size_t number)
-{
-    return name + std::to_string(number);
-}
-
 void dressLetters(Actor& actor, const Look& look, double share)
 {
     Font font = fontFor(look, share);

@@ -8,19 +8,9 @@ namespace {
 
 constexpr double kTurn = 6.28318530718;
 
-double shorter(const Look& look)
-{
-    return std::min(look.size.width, look.size.height);
-}
-
 double longer(const Look& look)
 {
     return std::max(look.size.width, look.size.height);
-}
-
-std::string numbered(const char* name, int number)
-{
-    return name + std::to_string(number);
 }
 
 // ---- spinner: a ring that turns around a coin

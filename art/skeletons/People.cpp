@@ -139,7 +139,7 @@ void dressHand(Actor& actor, const Look& look)
     Paper ring(h, h);
     ring.draw(shapes::ring({h / 2, h / 2}, h * 0.42, h * 0.36),
               flat(tint(0xFFF2C0)).withGlow(tint(0xFFC040, 0.8), h * 0.05));
-    for (int i = 0; i < 2; ++i) actor.part("ring" + std::to_string(i), ring, {}, "", true);
+    for (int i = 0; i < 2; ++i) actor.part(numbered("ring", i), ring, {}, "", true);
     actor.picture("hand", motif("parts/hand", w, h));
     // The finger's tip lies in the middle, where the tap goes.
     actor.bone("hand", {w * 0.5, -h * 0.62});
@@ -154,7 +154,7 @@ void moveHand(Clip& clip, Motion motion, const Look& look)
     clip.moveY("hand", {{0, -h * 0.06}, {0.35, 0}, {0.5, 0}, {0.9, -h * 0.06}, {1.3, -h * 0.06}});
     clip.size("hand", {{0, 1.06}, {0.35, 0.95}, {0.5, 0.95}, {0.9, 1.06}, {1.3, 1.06}});
     for (int i = 0; i < 2; ++i) {
-        std::string ring = "ring" + std::to_string(i);
+        std::string ring = numbered("ring", i);
         double at = 0.35 + i * 0.15;
         clip.size(ring, {{0, 0}, {at, 0.1}, {at + 0.6, 1.1}, {1.3, 1.1}});
         clip.fade(ring, {{0, 0}, {at, 0}, {at + 0.05, 1}, {at + 0.6, 0}, {1.3, 0}});

@@ -46,7 +46,7 @@ const std::vector<Puppet>& allPuppets()
 {
     static const auto list = [] {
         std::vector<Puppet> all;
-        for (const auto& part : {people(), things(), lettering(), lights()})
+        for (const auto& part : {people(), treasures(), things(), lettering(), lights()})
             all.insert(all.end(), part.begin(), part.end());
         return all;
     }();
@@ -87,6 +87,16 @@ Actor play(const Puppet& puppet, const Look& look, const std::map<std::string, M
         if (motion == Motion::Vanish) popOut(clip);
     }
     return actor;
+}
+
+double shorter(const Look& look)
+{
+    return std::min(look.size.width, look.size.height);
+}
+
+std::string numbered(const char* name, size_t number)
+{
+    return name + std::to_string(number);
 }
 
 Paper painted(const char* role, double width, double height, const std::string& colour,

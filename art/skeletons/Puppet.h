@@ -37,6 +37,7 @@ struct Puppet {
 };
 
 std::vector<Puppet> lights();
+std::vector<Puppet> treasures();
 std::vector<Puppet> things();
 std::vector<Puppet> people();
 std::vector<Puppet> lettering();
@@ -50,6 +51,11 @@ Motion guessMotion(const std::string& animation, bool loops);
 
 /// Dressed, with one clip for each motion asked for.
 Actor play(const Puppet& puppet, const Look& look, const std::map<std::string, Motion>& motions);
+
+/// The smaller of width and height.
+double shorter(const Look& look);
+/// "star" and 3 give "star3".
+std::string numbered(const char* name, size_t number);
 
 /// Pictures from the painter's kit.
 Paper painted(const char* role, double width, double height, const std::string& colour = "",
