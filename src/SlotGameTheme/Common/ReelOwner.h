@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Object.h"
+
+class BaseSlotReel;
+
+/// Whom the reels of a board report to: the board's manager.
+class ReelOwner {
+public:
+    virtual ~ReelOwner();
+
+    /// A symbol has come into a column.
+    virtual void onSymbolRollingUpdate(int /*key*/, int /*col*/) {}
+    /// The result is in place but for the bounce; `is_fast` when it was put there at once.
+    virtual void onReelFallBottom(int /*col*/, bool /*is_fast*/) {}
+    virtual void onReelStop(int /*col*/) {}
+
+protected:
+    friend class BaseSlotReel;
+    Handle<BaseSlotReel> spinLayer;
+};

@@ -1,0 +1,105 @@
+#include "src/SlotGameTheme/Common/ThemeArt.h"
+
+#include "src/SlotGameTheme/Config/SlotCommonConfig.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/DataFile.h"
+
+#include <stdexcept>
+
+namespace {
+
+Action blink()
+{
+    return repeat(3, sequence(hide(), delay(0.3), show(), delay(0.7)));
+}
+
+/// Actions that presets name.
+const std::pair<std::string_view, Action (*)()> SYMBOL_ACTION_PRESET[] = {{"blink", blink}};
+
+/// Nothing, unless the preset says so under one of the two names.
+bool either(const Value& preset, const char* name, const char* other)
+{
+    return preset[name].boolean() || preset[other].boolean();
+}
+
+} // namespace
+
+std::string ThemeArt::listed(const char* folder, const char* list, std::string_view key) const
+{
+    Value file = tables_.resourceConfig[list][key];
+    if (!file.isText())
+        throw std::runtime_error(tables_.folder + ": " + list + " has no " + std::string(key));
+    return tables_.folder + folder + file.text();
+}
+
+Value ThemeArt::resolveSymbolAnimationConfig(std::string_view key) const
+{
+    return tables_.resourceConfig["spine_animation_config"][key];
+}
+
+Handle<Skeleton> ThemeArt::addSpineAnimation(const Effect& effect) const
+{
+    Value preset = resolveSymbolAnimationConfig(effect.key);
+    auto text = [&preset](const std::string& said, const char* name) {
+        return said.empty() ? preset[name].text() : said;
+    };
+    std::string file = text(effect.spine_key, "spine_key");
+    if (file.empty()) file = effect.key;
+    if (tables_.resourceConfig["spine_list"].has(file)) file = getSpineFile(file);
+
+    auto made = std::make_shared<Skeleton>(file);
+    if (!effect.parent || !Skeleton::exists(file)) return nullptr;
+    Skeleton& skeleton = effect.parent->add(made, effect.zOrder.value_or(preset["zOrder"].integer()));
+    skeleton.setPosition(effect.pos.value_or(dataFile::point(preset["pos"])));
+    skeleton.setTimeScale(effect.timeScale.value_or(preset["timeScale"].number(1)));
+    if (std::string skin = text(effect.skin, "skin"); !skin.empty()) skeleton.setSkin(skin);
+
+    bool loops = effect.isLoop.value_or(either(preset, "loop", "isLoop"));
+    bool stays = loops || effect.isRetain.value_or(either(preset, "retain", "isRetain"));
+    if (!stays || effect.completeCallback)
+        skeleton.onEnd([made = Handle<Skeleton>(skeleton), stays, done = effect.completeCallback](auto&) {
+            if (!stays && made) made->removeFromParent();
+            if (done) done();
+        });
+    skeleton.play(text(effect.animation, "animation"), loops);
+    return skeleton;
+}
+
+Handle<Node> ThemeArt::addAnimationEffect(const Effect& effect) const
+{
+    Value preset = resolveSymbolAnimationConfig(effect.key);
+    if (!preset) return nullptr;
+    std::string type = preset["type"].text(SYMBOL_ANIMATION_TYPE::SPINE);
+    if (type == SYMBOL_ANIMATION_TYPE::SPINE) return addSpineAnimation(effect).lock();
+    if (type == SYMBOL_ANIMATION_TYPE::ACTION) return runAction(effect, preset);
+    if (type == SYMBOL_ANIMATION_TYPE::PREFAB) return addPrefab(effect, preset);
+    return nullptr;
+}
+
+Handle<Node> ThemeArt::runAction(const Effect& effect, const Value& preset) const
+{
+    if (!effect.target) return nullptr;
+    effect.target->stopAll();
+    std::string wanted = preset["preset"].text();
+    for (const auto& [name, make] : SYMBOL_ACTION_PRESET)
+        if (name == wanted) effect.target->run(make());
+    return *effect.target;
+}
+
+Handle<Node> ThemeArt::addPrefab(const Effect& effect, const Value& preset) const
+{
+    std::string key = preset["csb_key"].text();
+    if (key.empty() || !effect.parent) return nullptr;
+    auto made = CreatorUITools::getInstance().createUi(getCsbPath(key));
+    Node& node = effect.parent->add(made, effect.zOrder.value_or(preset["zOrder"].integer()));
+    node.setPosition(
+        effect.pos.value_or(dataFile::point(preset["delta_pos"], dataFile::point(preset["pos"]))));
+    if (preset["scale"].exists()) node.setScale(dataFile::length(preset["scale"], 1));
+    preset["init_func"](Value(std::shared_ptr<Object>(made)));
+    if (double seconds = preset["duration"].number(); seconds > 0)
+        node.run(sequence(delay(seconds), call([done = effect.completeCallback] {
+                              if (done) done();
+                          }),
+                          removeSelf()));
+    return node;
+}

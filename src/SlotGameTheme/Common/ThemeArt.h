@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/Skeleton.h"
+
+#include <optional>
+
+/// What a theme looks like: its files, symbols and animations by the keys of its configuration, and the nodes
+/// made of them. A key that a list lacks throws.
+class ThemeArt {
+public:
+    struct Tables {
+        std::string folder;     // the theme's resources, with "/" at the end
+        Value resourceConfig;   // lists of files, and `spine_animation_config`
+        Value symbolConfig;     // the entry of each symbol key
+        Value symbolSpriteList; // the picture of each symbol key
+    };
+    explicit ThemeArt(Tables tables) : tables_(std::move(tables)) {}
+
+    const Value& getSymbolConfig() const { return tables_.symbolConfig; }
+    const Value& getSymbolSpriteList() const { return tables_.symbolSpriteList; }
+    /// The preset of an animation key; nothing when there is none.
+    Value resolveSymbolAnimationConfig(std::string_view key) const;
+
+    std::string getFilePath(std::string_view path) const { return tables_.folder + std::string(path); }
+    std::string getSpineFile(std::string_view key) const { return listed("spine/", "spine_list", key); }
+    std::string getFntFilePath(std::string_view key) const { return listed("fonts/", "fnt_list", key); }
+    std::string getCsbPath(std::string_view key) const { return listed("ui/", "csb_list", key); }
+
+    /// What is not said is taken from the key's preset.
+    struct Effect {
+        std::string key;
+        Node* parent = nullptr;
+        std::optional<Vec2> pos = {};
+        std::optional<int> zOrder = {};
+        std::function<void()> completeCallback = {};
+        // Skeletons:
+        std::string animation = "", skin = "", spine_key = "";
+        std::optional<bool> isRetain = {}; // stays when it has ended; a loop always does
+        std::optional<bool> isLoop = {};
+        std::optional<double> timeScale = {};
+        // Actions:
+        Node* target = nullptr;
+    };
+    /// A playing skeleton; null when its files are missing.
+    Handle<Skeleton> addSpineAnimation(const Effect& effect) const;
+    /// Plays the animation in the way of its type: a skeleton or a layout on the parent, or an action of the
+    /// target. Gives back the node; null when there is nothing to play or to play it on.
+    Handle<Node> addAnimationEffect(const Effect& effect) const;
+
+private:
+    std::string listed(const char* folder, const char* list, std::string_view key) const;
+    Handle<Node> runAction(const Effect& effect, const Value& preset) const;
+    Handle<Node> addPrefab(const Effect& effect, const Value& preset) const;
+
+    Tables tables_;
+};

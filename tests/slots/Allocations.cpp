@@ -1,0 +1,32 @@
+#include "tests/slots/Allocations.h"
+
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+size_t count = 0;
+
+} // namespace
+
+size_t countAllocations()
+{
+    return count;
+}
+
+void* operator new(size_t size)
+{
+    ++count;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+
+void operator delete(void* memory, size_t) noexcept
+{
+    std::free(memory);
+}
