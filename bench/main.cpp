@@ -13,9 +13,11 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/ServerConfig.h"
+#include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "tools/Client.h"
+#include "tools/SpinShow.h"
 
 #include <SDL.h>
 #include <nlohmann/json.hpp>
@@ -147,6 +149,35 @@ void measureLayout()
     row("open a layout, for each 60 nodes", time * 1e3 * 60 / nodes, "ms");
 }
 
+/// Every cell of two boards plays an animation while the reels roll. Without the drawing.
+void measureReels()
+{
+    struct Manager : ReelOwner {
+        void spin(Node& board, const std::shared_ptr<const ThemeArt>& art)
+        {
+            auto& reels = BaseSlotReel::make(*this, nodeConfig(board, "slotBoardConfig"), board, art);
+            reels.Active();
+            std::vector<std::pair<int, ColumnSpinConfig>> orders;
+            for (int col = 1; col <= reels.columnCount(); ++col)
+                orders.push_back({col, ReelSpinConfig().start(1)});
+            reels.spin(orders);
+            for (int col = 1; col <= reels.columnCount(); ++col)
+                for (const auto& cell : reels.spins(col)->getCells()) cell->changeToIdleState();
+        }
+    } managers[2];
+    auto art = std::make_shared<ThemeArt>(SpinShow::loadTables("theme_test"));
+    auto scene = std::make_shared<Scene>();
+    Stage::shared().runScene(scene);
+    for (Manager& manager : managers) {
+        Node& layout = scene->add(CreatorUITools::getInstance().createUi("theme_test/ui/main_game"));
+        manager.spin(layout.need("down_node.down_node.node_board_root.free_board"), art);
+    }
+    double time = best(10, [] {
+        for (int i = 0; i < 60; ++i) Stage::shared().frame(1 / 60.0);
+    });
+    row("a frame of 80 rolling, animated symbols", time / 60 * 1e3, "ms");
+}
+
 const char* const loveProgram = R"(
 function love.load()
     love.window.setMode(720, 1470, {vsync = 0})
@@ -270,6 +301,7 @@ int main()
     measureActions();
     measureRolls();
     measureLayout();
+    measureReels();
     if (client.window()) measureSprites(client);
     return 0;
 }

@@ -10,6 +10,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "tools/Client.h"
 #include "tools/Scenario.h"
+#include "tools/SpinShow.h"
 
 namespace {
 
@@ -42,6 +43,8 @@ void Show::open(const Options& options)
     ui.setPosition(Screen::center());
     Stage::shared().runScene(scene);
     if (!options.clip.empty()) play(ui, options.clip);
+    std::string pack = options.layout.substr(0, options.layout.find('/'));
+    if (!options.board.empty()) SpinShow::start(ui, pack, options.board);
 }
 
 void Show::openCard()

@@ -6,7 +6,7 @@
 namespace Show {
 
 struct Options {
-    std::string layout, clip, picture;
+    std::string layout, clip, board, picture;
     double at = 0;
     int width = 720, height = 1470;
 };

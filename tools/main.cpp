@@ -24,6 +24,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --trust FILE              further authorities whose certificates count, as that of the server at home
   --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does
     --clip NAME             plays this clip of it
+    --spin BOARD            spins this board of a theme ("base") by itself
     --at SECONDS            the moment that --picture takes
     --picture FILE          saves a PNG and ends
     --size WIDTHxHEIGHT     the window's shape
@@ -61,6 +62,8 @@ bool read(int count, char** words, Arguments& out)
             out.show.layout = value;
         else if (word == "--clip")
             out.show.clip = value;
+        else if (word == "--spin")
+            out.show.board = value;
         else if (word == "--at")
             out.show.at = atof(value.c_str());
         else if (word == "--picture")

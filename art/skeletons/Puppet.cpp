@@ -23,7 +23,7 @@ const Hint kHints[] = {
     {"hide close out end xiaoshi leave vanish disappear guan hou_xiaoshi", Motion::Vanish},
     {"anticipation notify qidai tense", Motion::Tense},
     {"sad lose shibai fail cry", Motion::Sad},
-    {"show appear in chuxian tanchu tanchuang start enter birth pop up", Motion::Appear},
+    {"show appear in chuxian tanchu tanchuang start enter birth pop up damp", Motion::Appear},
     {"act action hit click dianji win burst bao zha get receive jieshou collect happy zhongjiang dajiang "
      "merge",
      Motion::Act},
@@ -46,7 +46,7 @@ const std::vector<Puppet>& allPuppets()
 {
     static const auto list = [] {
         std::vector<Puppet> all;
-        for (const auto& part : {people(), treasures(), things(), lettering(), lights()})
+        for (const auto& part : {people(), treasures(), things(), symbols(), lettering(), lights()})
             all.insert(all.end(), part.begin(), part.end());
         return all;
     }();

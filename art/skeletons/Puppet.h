@@ -39,6 +39,7 @@ struct Puppet {
 std::vector<Puppet> lights();
 std::vector<Puppet> treasures();
 std::vector<Puppet> things();
+std::vector<Puppet> symbols();
 std::vector<Puppet> people();
 std::vector<Puppet> lettering();
 

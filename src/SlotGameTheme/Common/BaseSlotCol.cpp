@@ -52,9 +52,10 @@ void BaseSlotCol::cellsJumped(double distance)
 void BaseSlotCol::moveReel(int count, double time, std::function<void()> moveEndFunc)
 {
     double way = -count * ring().cellHeight();
-    auto move = [this, way, moved = 0.0, resets = resets_](double share) mutable {
-        if (resets == resets_) shift(way * (share - moved));
-        moved = share;
+    auto moved = std::make_shared<double>(0);
+    auto move = [this, way, moved, resets = resets_](double share) {
+        if (resets == resets_) shift(way * (share - *moved));
+        *moved = share;
     };
     run(sequence(progress(time, 0, 1, move), call([this, done = std::move(moveEndFunc)] {
                      if (getCurStatus() == ReelStatus::stop) fixResult();

@@ -15,11 +15,6 @@ std::vector<int> keysOf(const Value& list)
 
 } // namespace
 
-ReelOwner::~ReelOwner()
-{
-    if (spinLayer) spinLayer->slotBoardManager_ = nullptr;
-}
-
 BaseSlotReel& BaseSlotReel::make(ReelOwner& slotBoardManager, const Value& slotBoardConfig, Node& boardNode,
                                  const std::shared_ptr<const ThemeArt>& art)
 {

@@ -28,7 +28,6 @@ ReelCore::ReelCore(int colid, int rows, double cellHeight)
 void ReelCore::spin(const ColumnSpinConfig& config)
 {
     if (config.locked || status_ != ReelStatus::stop) return;
-    spinConfig_ = config;
     clearActions();
     untilFastStop_.reset();
     heldBack_.reset();
@@ -249,6 +248,7 @@ void ReelCore::fastStop()
     bool isOnTheWay = status_ == ReelStatus::running || status_ == ReelStatus::stopping;
     if (!isOnTheWay || !hasOrder_) return;
     status_ = ReelStatus::downbounce;
+    landed_ = -1;
     clearActions();
     jumpToResult();
     parseNormalBounceDown();

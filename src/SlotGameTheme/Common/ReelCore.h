@@ -13,7 +13,6 @@ public:
     int colid() const { return colid_; }
     ReelStatus getCurStatus() const { return status_; }
     const ReelRing& ring() const { return ring_; }
-    double speed() const { return motion_.speed(); }
     bool isInverseReel() const { return ring_.isInverse(); }
 
     // --- Rolling ---
@@ -101,7 +100,6 @@ private:
     ReelStatus status_ = ReelStatus::stop, lastCurStatus_ = ReelStatus::stop;
     ReelRing ring_;
     ReelMotion motion_;
-    ColumnSpinConfig spinConfig_;
 
     std::vector<int> currentFakeReel_;
     size_t fakeReelIndex_ = 0;
