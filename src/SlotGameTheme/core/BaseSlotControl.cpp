@@ -244,7 +244,7 @@ BaseThemeModule* BaseSlotControl::getThemeModule(std::string_view key) const
 
 // --- Header and footer ---
 
-void BaseSlotControl::setHeader(Handle<PlayerHeader> header)
+void BaseSlotControl::setHeader(Handle<ThemeHeader> header)
 {
     if (header == header_) return;
     header_ = header;

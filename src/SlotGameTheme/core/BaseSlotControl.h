@@ -1,10 +1,10 @@
 #pragma once
 
 #include "src/Common/Once.h"
-#include "src/Model/PlayerHeader.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotModuleManager.h"
 #include "src/SlotGameTheme/core/ThemeFooter.h"
+#include "src/SlotGameTheme/core/ThemeHeader.h"
 
 /// The controller of a visit to a slot theme, and the base of each theme's own. The rest of the game talks to
 /// the theme through it; inside, it talks over the theme's bus, on which the modules do the work.
@@ -24,9 +24,9 @@ public:
     void onExit();
     /// Also while it was left half way.
     bool isLeft() const { return isLeft_; }
-    void setHeader(Handle<PlayerHeader> header);
+    void setHeader(Handle<ThemeHeader> header);
     void setFooter(Handle<ThemeFooter> footer);
-    PlayerHeader* getHeader() const { return header_.get(); }
+    ThemeHeader* getHeader() const { return header_.get(); }
     ThemeFooter* getFooter() const { return footer_.get(); }
     PlayScene* getCurScene() const { return curScene_.get(); }
     SlotEventManager& getEventManager() const { return *eventManager_; }
@@ -135,7 +135,7 @@ private:
     Handle<PlayScene> curScene_;
     std::shared_ptr<SlotEventManager> eventManager_;
     std::shared_ptr<SlotModuleManager> moduleManager_;
-    Handle<PlayerHeader> header_;
+    Handle<ThemeHeader> header_;
     Handle<ThemeFooter> footer_;
     bool loadingHidden_ = false, isLeft_ = false;
     std::string mainView_;

@@ -2,15 +2,70 @@
 
 #include "engine/Node.h"
 
-/// The footer below the reels, with the spin button, the bet and the win, as a theme uses it.
+/// The footer below the reels as a theme uses it: the spin button, the bet, the win, and in free games their
+/// count. What the player does with it goes to the theme's controller.
 class ThemeFooter : public Node {
 public:
+    // --- Spin button ---
+    virtual void setSpinButtonState(bool disabled) = 0;
+    /// All buttons but the spin button.
+    virtual void enableOtherBtns(bool enabled) = 0;
+    /// The spin has begun; the button waits.
+    virtual void onSpinStart() = 0;
+    /// The button now stops the reels.
+    virtual void setStopBtn() = 0;
+    virtual void onFastStop() = 0;
+    virtual void onAllReelStop() = 0;
+    virtual void onFinishSpin() = 0;
+    /// As if the player had pressed it: the board has a spin button of its own.
+    virtual void copySpinBtnEvent() = 0;
+
+    // --- Auto spin ---
+    /// Holding the button may open the choice of auto spins.
+    virtual bool canToAutoSpin() const = 0;
+    virtual void displayAutoplayInterface(bool shown) = 0;
+    virtual void enableAuto(bool on) = 0;
+    /// The button charges while it is held.
+    virtual void playSpinChargeSpine() = 0;
+    virtual void hideSpinChargeSpine() = 0;
+
+    // --- Bet ---
     virtual void setBetInfo(double bet) = 0;
+    virtual void setMaxBetState(bool on) = 0;
+    virtual void setMaxBetBtnEnable(bool enabled) = 0;
+    virtual void setSubAndAddBetBtnEnable(bool enabled) = 0;
+    virtual void showMaxTip() = 0;
+
+    // --- Win ---
+    /// At once.
+    virtual void setWinCoins(double coins) = 0;
+    /// Counts up by `delta`, and calls back at the end. `extend` says how: `hideFont`,
+    /// `roll_up_fortune_chest`.
+    virtual void setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
+                                   const Value& extend) = 0;
+    /// The line below the win, by its key: "notFS_notWin".
+    virtual void changeLabelDescription(std::string_view key) = 0;
+
+    // --- Free games ---
+    virtual void changeNormalLayout() = 0;
+    virtual void changeFreeSpinLayout() = 0;
+    virtual void enterFreeSpin() = 0;
+    virtual void exitFreeSpin() = 0;
+    virtual void enterCollectFreeSpin() = 0;
+    virtual void setFreeSpinLabel(int left, int total) = 0;
+
+    // --- The rest of the game ---
+    virtual void setPopRateUsFlag(bool isDue) = 0;
+    /// Once after the player has reached level 2.
+    virtual bool getIsInLevelUpToTwo() const = 0;
+    virtual void clearIsInLevelUpToTwo() = 0;
+    /// Remembers where things rest, since they move later.
+    virtual void registerReferencePos() = 0;
+    virtual void leaveTheme() = 0;
+
     // Places on the screen.
     virtual Vec2 getWinWordPos() const = 0;
     virtual Vec2 getFSCntWordPos() const = 0;
     virtual Vec2 getTotalBetWorldPos() const = 0;
     virtual Vec2 getBetLabelWorldPos() const = 0;
-    /// The theme is left.
-    virtual void leaveTheme() = 0;
 };
