@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Json.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "tests/player/LoginFixture.h"
+
+/// A theme with next to nothing: two feature symbols, 8 for a bonus and 9 for free games.
+struct SmallTheme : LoginFixture {
+    SmallTheme()
+    {
+        write("SymbolConfig", R"({"all_symbol_list": {"1": {"type": 1}, "8": {"type": 5}, "9": {"type": 4}},
+                                  "feature_type_list": [4, 5], "sprite_key_list": [1, 8, 9]})");
+        write("ReelConfig", "{}");
+        write("ResourceConfig", R"({"csb_list": {"main_game": "main_game"}, "audio_list": {}})");
+        Files::setSearchPaths({folder, "res"});
+    }
+
+    void write(const std::string& table, std::string_view text)
+    {
+        Files::writePath(folder + "/small/Config/" + table + ".json", text);
+    }
+    static Value json(std::string_view text)
+    {
+        auto parsed = json::parse(text);
+        EXPECT_EQ(parsed.error, "") << text;
+        return parsed.value;
+    }
+    static SlotDataManager& data() { return SlotDataManager::getInstance(); }
+    static User& user() { return User::getInstance(); }
+};
