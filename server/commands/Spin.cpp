@@ -1,76 +1,136 @@
 #include "server/Command.h"
 #include "server/Levels.h"
+#include "server/slots/Machine.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kColumns = 5, kRows = 3, kBelow = 6, kSymbols = 10;
+/// The player's visit to slot themes. An unfinished feature waits in its theme until its coins are collected:
+/// then they are paid, and not before.
+struct Visit {
+    explicit Visit(const Player& player) : slots(player.of("slots")), theme(slots["theme"].integer())
+    {
+        std::string key = std::to_string(theme);
+        if (!slots[key].isTable()) slots.set(key, Value::table());
+        features = slots[key];
+    }
+    bool hasFreeSpin() const { return features["free_game"]["free_spins"].number() > 0; }
 
-struct Prize {
-    double chance, stakes;
+    Value slots;
+    int64_t theme; // 0 outside
+    Value features;
 };
-// What a stake brings back on average is the sum of chance x stakes: 0.95.
-constexpr Prize kPrizes[] = {{0.0082, 50}, {0.015, 10}, {0.03, 5}, {0.05, 2}, {0.08, 1}, {0.12, 0.5}};
 
-double drawWin(Random& random, double stake)
+double jackpots(const Value& bonusGame)
 {
-    double place = random.real();
-    for (const Prize& prize : kPrizes) {
-        if (place < prize.chance) return std::floor(prize.stakes * stake);
-        place -= prize.chance;
-    }
-    return 0;
+    double all = 0;
+    for (const Value& jackpot : bonusGame["broadcast_jp"].list()) all += jackpot["jp_win"].number();
+    return all;
 }
 
-Value symbols(Random& random, int count)
+Value refusal(const char* reason)
 {
-    Value column = Value::table();
-    for (int i = 0; i < count; ++i) column.add(random.whole(1, kSymbols));
-    return column;
+    return {{"list", Value::list({{{reason, 1}}})}};
 }
 
-/// A board with the same symbol in the first three columns of the middle row when something was won.
-Value drawBoard(Random& random, double win)
+/// A win that belongs to free games or a bonus game waits there; any other is paid.
+void book(Player& player, const Visit& visit, const Value& result, double bet)
 {
-    Value board = Value::table(), above = Value::table(), below = Value::table();
-    for (int column = 1; column <= kColumns; ++column) {
-        board.add(symbols(random, kRows));
-        above.add(symbols(random, 1));
-        below.add(symbols(random, kBelow));
+    const Value& features = visit.features;
+    double win = result["base_win"].number();
+    Value more = result["free_game"], freeGame = features["free_game"];
+    if (more && !freeGame) {
+        freeGame = {{"bet", bet},
+                    {"free_spin_total", 0},
+                    {"free_spins", 0},
+                    {"total_win", 0},
+                    {"fg_type", more["fg_type"]},
+                    {"gm_flag", more["gm_flag"]},
+                    {"item_list", result["item_list"]}};
+        features.set("free_game", freeGame);
     }
-    Value result{{"item_list", board}, {"item_list_up", above}, {"item_list_down", below}};
-    if (win <= 0) return result;
-    Value places = Value::table();
-    for (int column = 1; column <= 3; ++column) {
-        board[column].set(2, board[1][2]);
-        places.add(Value::list({column, 2}));
+    for (const char* count : {"free_spins", "free_spin_total"})
+        if (more) freeGame.set(count, freeGame[count].number() + more["free_spins"].number());
+    if (freeGame) freeGame.set("total_win", freeGame["total_win"].number() + win);
+    if (Value game = result["bonus_game"]) {
+        Value waiting = game.deepCopy();
+        waiting.set("bet", bet);
+        waiting.set("item_list", result["item_list"]);
+        waiting.set("base_win", freeGame ? 0 : win);
+        features.set("bonus_game", waiting);
+    } else if (!freeGame) {
+        player.coins += win;
     }
-    result.set("win_ways", Value::list({{{"win_pos", places}}}));
-    return result;
 }
 
 Value spin(Call& call)
 {
     Player& player = call.player();
-    double bet = call.fields["bet"].number();
-    double stake = bet * call.fields["extra_rate"].number(1);
-    if (!std::isfinite(stake) || bet < 1 || stake < bet) return {{"list", Value::list({{{"cs_error", 1}}})}};
-    if (stake > player.coins) return {{"list", Value::list({{{"out_of_coins", 1}}})}};
+    Visit visit(player);
+    bool isFree = visit.hasFreeSpin();
+    double bet = (isFree ? visit.features["free_game"] : call.fields)["bet"].number();
+    double stake = isFree ? 0 : bet * call.fields["extra_rate"].number(1);
+    bool isOdd = !std::isfinite(stake) || bet < 1 || stake < bet;
+    if (!isFree && (isOdd || !visit.features.empty())) return refusal("cs_error");
+    if (stake > player.coins) return refusal("out_of_coins");
 
-    double win = drawWin(call.random(), bet);
-    Value result = drawBoard(call.random(), win);
-    result.set("theme_info", {{"special_type", 0}});
-    result.set("base_win", win);
-    result.set("total_win", win);
+    Value result = Machine::of(visit.theme).spin(call.random(), bet, isFree);
+    result.set("total_win", result["base_win"]);
     Value reply = call.reply({{"list", Value::list({result})}});
 
-    player.coins += result["base_win"].number() - stake;
+    if (isFree) {
+        Value game = visit.features["free_game"];
+        game.set("free_spins", game["free_spins"].number() - 1);
+    }
+    player.coins -= stake;
+    book(player, visit, result, bet);
     Levels::addStake(player, stake, result);
     result.set("coins", player.coins);
     return reply;
 }
 
-const Command batchSpin("batch_spin", spin, Command::Paid);
+/// `type` 0: the free games are over, 1: the bonus game is.
+Value collect(Call& call)
+{
+    Player& player = call.player();
+    Visit visit(player);
+    bool isBonus = call.fields["type"].number() == 1;
+    const char* name = isBonus ? "bonus_game" : "free_game";
+    Value game = visit.features[name];
+    if (!isBonus && visit.hasFreeSpin()) game = {};
+    player.coins += isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
+    if (game) visit.features.set(name, {});
+    return {{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
+}
+
+Value enterTheme(Call& call)
+{
+    Player& player = call.player();
+    player.of("slots").set("theme", call.fields["theme_id"].integer());
+    Visit visit(player);
+    Value reply = visit.features.deepCopy();
+    reply.set("theme_id", visit.theme);
+    reply.set("from", call.fields["enter_from"]);
+    reply.set("coins", player.coins);
+    reply.set("high", call.fields["high"].number() == 1 ? 1 : 0);
+    reply.set("default_bet", Levels::defaultBet(player));
+    reply.set("bet_per_line", Levels::bets(player));
+    reply.set("high_bet_per_line", Levels::highBets(player));
+    return reply;
+}
+
+Value leaveTheme(Call& call)
+{
+    call.player().of("slots").set("theme", 0);
+    return {};
+}
+
+const Command commands[] = {
+    {"batch_spin", spin, Command::Paid},
+    {"collect_coins", collect, Command::Paid},
+    {"enter_theme", enterTheme},
+    {"out_of_theme", leaveTheme},
+};
 
 } // namespace
