@@ -294,5 +294,6 @@ void guess(Picture& picture)
     if (picture.role == "close" && picture.motif.empty()) picture.motif = "cross";
     if (picture.role == "icon" && picture.motif.empty()) picture.motif = motifIn(layouts);
     if (picture.role == "icon" && picture.motif.empty()) picture.motif = "star";
+    if (picture.motif == "none") picture.motif.clear();
     if (picture.role == "words" && picture.words.empty()) picture.role = "plate";
 }

@@ -26,6 +26,14 @@ void icon(Paper& paper, const Picture& picture)
                finish("white").withRim(kRim, rim));
 }
 
+/// A motif in a light of its own, for the one thing that a screen is about.
+void hero(Paper& paper, const Picture& picture)
+{
+    lights::rays(paper, picture);
+    double margin = std::min(picture.width, picture.height) * 0.14;
+    motifs::paint(paper, picture.motif, inset(paper.area(), margin), picture.colour);
+}
+
 void fill(Paper& paper, const Picture& picture)
 {
     Finish colour = finish(picture.colour.empty() ? "light" : picture.colour);
@@ -69,6 +77,7 @@ const std::map<std::string, Paint>& painters()
         {"close", buttons::close},
         {"checkbox", buttons::checkbox},
         {"icon", icon},
+        {"hero", hero},
         {"glow", lights::glow},
         {"rays", lights::rays},
         {"spark", lights::spark},

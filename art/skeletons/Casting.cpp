@@ -50,6 +50,31 @@ Motion motionOf(const std::string& name)
     throw std::runtime_error("no motion is called " + name);
 }
 
+Part partOf(const Value& line)
+{
+    Part part;
+    Picture& picture = part.picture;
+    picture.name = picture.role = line["role"].text();
+    picture.words = line["words"].text();
+    picture.motif = line["motif"].text();
+    picture.colour = line["colour"].text();
+    picture.width = line["size"][1].number();
+    picture.height = line["size"][2].number();
+    part.at = {static_cast<float>(line["at"][1].number()), static_cast<float>(line["at"][2].number())};
+    part.moves = line["moves"].text();
+    return part;
+}
+
+std::string textOf(const std::vector<Part>& parts)
+{
+    std::string text;
+    for (const auto& [picture, at, moves] : parts)
+        text += format("%s %s %s %s %g %g %g %g %s\n", picture.role.c_str(), picture.words.c_str(),
+                       picture.motif.c_str(), picture.colour.c_str(), picture.width, picture.height, at.x,
+                       at.y, moves.c_str());
+    return text;
+}
+
 /// The motif that names speak of, or nothing.
 std::string motifOf(const std::string& names)
 {
@@ -100,6 +125,7 @@ std::string Play::text() const
         text += format("%s %g %g %g %g %s %s %s\n", role.puppet->name, role.look.size.width,
                        role.look.size.height, role.centre.x, role.centre.y, role.look.words.c_str(),
                        role.look.motif.c_str(), role.look.colour.c_str());
+        text += textOf(role.look.parts);
         for (const auto& [name, motion] : role.motions)
             text += name + " " + std::to_string(static_cast<int>(motion)) + "\n";
     }
@@ -183,8 +209,9 @@ void Casting::cast(const Wish& wish)
     auto same = std::ranges::find_if(roles, [&](const Role& other) {
         // One animation shows one thing, whatever the nodes that play it are called.
         return other.motions.contains(wish.animation) ||
-               (other.puppet == role.puppet && other.look.words == role.look.words &&
-                other.look.motif == role.look.motif && other.look.colour == role.look.colour);
+               (other.puppet == role.puppet && textOf(other.look.parts) == textOf(role.look.parts) &&
+                other.look.words == role.look.words && other.look.motif == role.look.motif &&
+                other.look.colour == role.look.colour);
     });
     if (same == roles.end()) {
         roles.push_back(role);
@@ -206,6 +233,10 @@ Role Casting::choose(const Wish& wish) const
     role.look.words = said("words");
     role.look.motif = said("motif");
     role.look.colour = said("colour");
+    Value parts = own.has("parts") ? own["parts"] : line["parts"];
+    for (const Value& part : parts.list())
+        for (int i = 0; i < part["count"].number(1); ++i) role.look.parts.push_back(partOf(part));
+    if (!role.look.parts.empty()) role.puppet = &scenePuppet();
     for (char letter : wish.skeleton)
         role.look.chance = role.look.chance * 31 + static_cast<unsigned char>(letter);
     if (std::string name = said("puppet"); !name.empty()) role.puppet = &findPuppet(name);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "art/pictures/Picture.h"
 #include "art/skeletons/Actor.h"
 
 #include <string_view>
@@ -19,11 +20,19 @@ enum class Motion {
     Still,
 };
 
+/// A picture of a scene.
+struct Part {
+    Picture picture;
+    Vec2 at;           // its middle, from the scene's
+    std::string moves; // "float", "breathe", "sway", "turn", "twinkle", "fall", or not
+};
+
 struct Look {
-    Size size;          // of the whole actor
-    std::string words;  // for those that are lettering
-    std::string motif;  // a drawing in art/motifs
-    std::string colour; // a finish
+    Size size;               // of the whole actor
+    std::string words;       // for those that are lettering
+    std::string motif;       // a drawing in art/motifs
+    std::string colour;      // a finish
+    std::vector<Part> parts; // of a scene, back to front
     uint64_t chance = 1;
 };
 
@@ -42,6 +51,8 @@ std::vector<Puppet> things();
 std::vector<Puppet> symbols();
 std::vector<Puppet> people();
 std::vector<Puppet> lettering();
+/// Pictures that an art table puts together: look.parts. It plays for no name.
+const Puppet& scenePuppet();
 
 const std::vector<Puppet>& allPuppets();
 /// Throws when there is none of this name.
