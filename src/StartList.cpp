@@ -4,6 +4,8 @@
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
+#include "src/UI/Dialog/SystemPopups.h"
+#include "src/UI/LoadingMark.h"
 
 std::vector<Entrance::Module> startList()
 {
@@ -11,5 +13,6 @@ std::vector<Entrance::Module> startList()
         {"Include", [] { ScriptErrorMsg::install(), ScreenControl::getInstance(); }},
         {"config", [] { Config::version(); }}, // a build without its configuration does not start
         {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
+        {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
     };
 }

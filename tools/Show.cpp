@@ -2,12 +2,15 @@
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/StartList.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tools/Client.h"
 #include "tools/Scenario.h"
 #include "tools/SpinShow.h"
@@ -27,6 +30,17 @@ bool play(Node& node, const std::string& clip)
     return false;
 }
 
+/// As the game opens it. False when there is no dialog of this name.
+bool openDialog(const std::string& name, const std::string& data)
+{
+    Value values = json::parseRelaxed(data).value;
+    auto& popups = PopupController::getInstance();
+    if (popups.getPopupDialogConfig(name)) return popups.popupDialogDirectly(name, values), true;
+    auto dialog = ClassRegistry::create<CreatorNode>(name, values);
+    if (dialog) dialog->show();
+    return dialog != nullptr;
+}
+
 const bool known = [] {
     Scenario::addStep("show", "show LAYOUT: in place of the running scene",
                       [](Scenario&, Scenario::Line& line) { Show::open({.layout = line.word()}); });
@@ -38,13 +52,20 @@ const bool known = [] {
 void Show::open(const Options& options)
 {
     auto scene = std::make_shared<Scene>("show");
+    Stage::shared().runScene(scene);
+    if (openDialog(options.layout, options.data)) return;
     auto screen = ClassRegistry::create<Node>(options.layout);
     auto& ui = scene->add(screen ? screen : CreatorUITools::getInstance().createUi(options.layout));
     ui.setPosition(Screen::center());
-    Stage::shared().runScene(scene);
     if (!options.clip.empty()) play(ui, options.clip);
     std::string pack = options.layout.substr(0, options.layout.find('/'));
     if (!options.board.empty()) SpinShow::start(ui, pack, options.board);
+}
+
+void Show::start(const Options& options)
+{
+    for (const auto& module : startList()) module.load();
+    open(options);
 }
 
 void Show::openCard()
@@ -58,7 +79,7 @@ bool Show::savePicture(const Options& options)
     Random::seed(1);
     Client client({Files::temporaryFolder("show"), options.width, options.height, true});
     if (!client.window()) return false;
-    open(options);
+    start(options);
     for (double end = Clock::now() + std::max(options.at, 1 / 60.0) - 0.001; Clock::now() < end;)
         client.frame(1 / 60.0);
     return client.savePicture(options.picture);

@@ -2,11 +2,13 @@
 
 #include <string>
 
-/// Shows single layouts, for those who make them.
+/// Shows single layouts and dialogs, for those who make them.
 namespace Show {
 
 struct Options {
-    std::string layout, clip, board, picture;
+    std::string layout; // or the key of a popup, or a dialog's class
+    std::string data;   // of the dialog, as JSON
+    std::string clip, board, picture;
     double at = 0;
     int width = 720, height = 1470;
 };
@@ -14,6 +16,8 @@ struct Options {
 /// Opens the layout in a scene of its own, in the middle of the screen. A class that is registered under the
 /// layout's name brings it to life.
 void open(const Options& options);
+/// The same in a client that has not started its game.
+void start(const Options& options);
 /// The test card: every kind of node on one screen.
 void openCard();
 bool savePicture(const Options& options);

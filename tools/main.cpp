@@ -22,7 +22,8 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   without options: the game
   --home FOLDER             where the device keeps its data
   --trust FILE              further authorities whose certificates count, as that of the server at home
-  --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does
+  --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does, or a popup ("exit")
+    --data JSON             what the popup is opened with
     --clip NAME             plays this clip of it
     --spin BOARD            spins this board of a theme ("base") by itself
     --at SECONDS            the moment that --picture takes
@@ -60,6 +61,8 @@ bool read(int count, char** words, Arguments& out)
             out.trust = value;
         else if (word == "--show")
             out.show.layout = value;
+        else if (word == "--data")
+            out.show.data = value;
         else if (word == "--clip")
             out.show.clip = value;
         else if (word == "--spin")
@@ -97,7 +100,7 @@ int runWindow(const Arguments& arguments)
         Show::openCard();
         client.play();
     } else {
-        Show::open(arguments.show);
+        Show::start(arguments.show);
     }
     double last = Clock::now();
     while (client.window()->poll()) {

@@ -65,6 +65,9 @@ void DownloadController::provideServices()
         if (!hasResConfig(params.resType, params.resKey)) return answer(true);
         params.onSuccess = [answer](const std::string&) { answer(true); };
         params.onError = [answer](const std::string&) { answer(false); };
+        params.onProgress = [progress = request["progress"]](double percent, double, double) {
+            progress(percent);
+        };
         params.cbKey = "package.fetch";
         params.not_replace_cb = true;
         if (request["priority"].isNumber())

@@ -205,7 +205,10 @@ void LoginControl::afterLogin(const Value& reply)
         [] { Services::tell("LobbyThemeControl.loadPlayedThemes"); },
         LoginTopics::registerTimeZone,
         [] { Services::tell("ADSControl.updateUserType"); },
-        [&] { setUpdateRules(reply["ANDROID_IOS_update"]); },
+        [&] {
+            setUpdateRules(reply["ANDROID_IOS_update"]);
+            askForUpdate();
+        },
         [] { Sdk::of(Sdk::Kind::Analytics).call("tryPredict"); },
         [&] {
             if (reply["daily_config"].exists())
@@ -303,6 +306,13 @@ bool LoginControl::isLoadingOverShowLetsPlay() const
 void LoginControl::tryPlayLabelAction()
 {
     if (Handle<LoadingView> view = getLoadingUI()) view->playLabelAction();
+}
+
+void LoginControl::askForUpdate()
+{
+    if (!needUpdate() || getUpdateGameDialog()) return;
+    if (!isForceUpdate() && std::exchange(hasOfferedUpdate_, true)) return;
+    PopupController::getInstance().popupDialogDirectly(isForceUpdate() ? "update01" : "new_version");
 }
 
 void LoginControl::checkErrorUser()

@@ -68,6 +68,7 @@ private:
     void onLogin(const Value& reply);
     void afterLogin(const Value& reply);
     void reportPushToken();
+    void askForUpdate();
     void checkErrorUser();
     void onReconnect(const Value& reply);
     void resume();
@@ -84,4 +85,5 @@ private:
     double lastReconnectTs_ = -1;   // on the clock, in seconds
     bool hasSaidReconnect_ = false; // over this connection
     bool finshResMerge_ = false;
+    bool hasOfferedUpdate_ = false; // in this run; a forced one comes with each login
 };

@@ -4,27 +4,11 @@
 #include "engine/Json.h"
 #include "engine/Text.h"
 #include "platform/Device.h"
-#include "platform/sdk/Sdk.h"
+#include "src/Common/Links.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
-#include "src/UI/DataFile.h"
-
-namespace {
-
-Value links()
-{
-    return dataFile::read("table", "links");
-}
-
-/// False when the platform knows no application for the address.
-bool openUrl(const Value& address)
-{
-    return Sdk::of(Sdk::Kind::Browser).ask("openURL", {{"url", address}}).boolean(true);
-}
-
-} // namespace
 
 void LoginPolicy::setPolicyStatus(const Value& reply)
 {
@@ -60,7 +44,7 @@ void LoginPolicy::agreePolicyOldUser()
 void LoginPolicy::sendConsent(bool isAgree, int64_t userId)
 {
     const Device& device = Device::shared();
-    Value account = links()["consent"];
+    Value account = Links::table()["consent"];
     Value custom{{"ip", device.ipAddress()}, {"device", device.profile().model}};
     const Value::Field query[] = {{"vid", account["vid"]},     {"et", isAgree ? "agreed" : "disagreed"},
                                   {"cid", account["cid"]},     {"gid", account["gid"]},
@@ -77,7 +61,7 @@ void LoginPolicy::sendConsent(bool isAgree, int64_t userId)
 
 void LoginPolicy::openPage(const char* name)
 {
-    openUrl(links()["pages"][name]);
+    Links::openPage(name);
 }
 
 void LoginPolicy::openSetttingsOthers01Url()
@@ -86,11 +70,11 @@ void LoginPolicy::openSetttingsOthers01Url()
     const Device& device = Device::shared();
     bool hasApplication =
         device.isAndroidPlatform() || (device.isIOS() && device.profile().versionCode >= kFirstWithLinks);
-    if (hasApplication && openUrl(links()["pageInApp"])) return;
+    if (hasApplication && Links::openUrl(Links::table()["pageInApp"])) return;
     openPage("openSetttingsOthers01Url");
 }
 
 void LoginPolicy::openSetting()
 {
-    if (Device::shared().isIOS()) openUrl("app-settings:");
+    if (Device::shared().isIOS()) Links::openUrl("app-settings:");
 }

@@ -3,6 +3,7 @@
 #include "engine/Singles.h"
 #include "engine/Stage.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/User.h"
 
@@ -18,8 +19,10 @@ void ConnectLost::show()
         TimerCallFunc::addCallFunc([this] { show(); }, 0.5, *this, "show");
         return;
     }
+    if (!Services::value("package.isHere", {{"type", "system"}, {"key", "commontips"}}, true).boolean())
+        return;
     auto dialog = ClassRegistry::create<SessionDialog>(wantedDialog());
-    if (!dialog) return; // its package is not there yet
+    if (!dialog) return;
     dialog_ = dialog;
     dialog->show();
 }

@@ -9,6 +9,7 @@
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
+#include "tests/ui/Texts.h"
 #include "tools/Client.h"
 #include "tools/Tidy.h"
 
@@ -162,7 +163,8 @@ TEST_F(Layout, noMutatedFileBreaksTheGame)
     }
 }
 
-/// Every layout of the game: its header tells what is in it, and all that it names is there.
+/// Every layout of the game: its header tells what is in it, all that it names is there, and every text has
+/// the room it needs.
 TEST_F(Layout, allAreTidyAndComplete)
 {
     std::string root = Client::resourceFolders().back();
@@ -176,8 +178,9 @@ TEST_F(Layout, allAreTidyAndComplete)
         Tidy::completeHeader(layout.value, std::filesystem::path(file).stem());
         EXPECT_EQ(text, Tidy::write(layout.value)) << file << ": put it in order with vexa_lumo --tidy";
         told.clear();
-        open(file.substr(0, file.rfind('.')));
+        Node& ui = open(file.substr(0, file.rfind('.')));
         EXPECT_EQ(told, "") << file;
+        EXPECT_EQ(textsThatLeaveTheirBox(ui), "") << file;
     }
     EXPECT_GT(count, 0);
 }

@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "src/Common/Services.h"
 
+#include <numeric>
+
 namespace {
 
 Value request(const PopupEntry::Package& package)
@@ -150,14 +152,23 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
     if (packages.empty()) return done(true);
     struct Count {
         size_t left;
+        std::vector<double> percent; // of each
         bool areHere = true;
     };
-    auto count = std::make_shared<Count>(Count{packages.size()});
-    for (const auto& package : packages)
-        Services::ask("package.fetch", request(package), [count, done](const Value& isHere) {
+    auto count = std::make_shared<Count>(Count{packages.size(), std::vector<double>(packages.size())});
+    for (size_t i = 0; i < packages.size(); ++i) {
+        Value wish = request(packages[i]);
+        wish.set("progress", Value::function([count, i](const Value& percent) {
+                     count->percent[i] = percent.number();
+                     double sum = std::accumulate(count->percent.begin(), count->percent.end(), 0.0);
+                     Services::tell("loading.progress", sum / static_cast<double>(count->percent.size()));
+                     return Value();
+                 }));
+        Services::ask("package.fetch", wish, [count, done](const Value& isHere) {
             count->areHere &= isHere.boolean(true);
             if (--count->left == 0) done(count->areHere);
         });
+    }
 }
 
 void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& packages, bool canSkip,

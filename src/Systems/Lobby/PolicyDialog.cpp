@@ -1,0 +1,28 @@
+#include "src/Common/ClassRegistry.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/UI/Popup/CreatorNode.h"
+
+namespace {
+
+/// Asks an existing player to agree to the terms and the privacy policy.
+class PolicyDialog : public CreatorNode {
+public:
+    PolicyDialog() : CreatorNode("commontips/ui/policy")
+    {
+        onClick("root.btn_terms", [] { LoginControl::getInstance().openTermsOfServiceUrl(); });
+        onClick("root.btn_privacy", [] { LoginControl::getInstance().openPrivacyPolicyUrl(); });
+        UICommonButton::create(root().need("btn_agree"),
+                               {.label_str = "ACCEPT", .touchFunc = [this] {
+                                    LoginControl::getInstance().agreePolicyOldUser();
+                                    hide();
+                                }});
+    }
+
+protected:
+    bool closesOnBack() const override { return false; }
+};
+
+const auto entry = ClassRegistry::entryOf<PolicyDialog>("Systems/Lobby/PolicyDialog");
+
+} // namespace

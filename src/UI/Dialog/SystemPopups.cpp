@@ -1,0 +1,36 @@
+#include "src/UI/Dialog/SystemPopups.h"
+
+#include "src/Common/ClassRegistry.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+struct Row {
+    const char* key;
+    const char* dialog;
+    const char* package = "commontips";
+};
+
+const Row kPopups[] = {
+    {"download_error_pop", "UI/Dialog/DownloadErrorDialog"},
+    {"exit", "UI/Dialog/ExitDialog"},
+    {"new_version", "UI/Dialog/NewVersionDialog"},
+    {"purchase_progress", "UI/Dialog/PurchaseProgressDialog"},
+    {"update01", "UI/Dialog/ForcedUpdateDialog"},
+    {"update02", "UI/Dialog/ThemeUpdateDialog"},
+    {"web_otp_login_dialog", "UI/Dialog/WebLoginDialog"},
+};
+
+} // namespace
+
+void SystemPopups::install()
+{
+    for (const Row& row : kPopups) {
+        PopupEntry entry;
+        entry.create = [dialog = row.dialog](const std::string&, const Value& data) {
+            return ClassRegistry::create<CreatorNode>(dialog, data);
+        };
+        entry.packages = {{"system", row.package}};
+        PopupController::getInstance().mergePopupConfig(row.key, entry);
+    }
+}

@@ -1,0 +1,68 @@
+#include "src/UI/LoadingMark.h"
+
+#include "engine/Button.h"
+#include "engine/ColorLayer.h"
+#include "engine/Label.h"
+#include "engine/Screen.h"
+#include "engine/SpriteBar.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+#include "src/Common/Services.h"
+#include "src/UI/BackKey.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupAnimation.h"
+
+LoadingMark::LoadingMark()
+{
+    Services::provideValue("loading.show", *this, [this](const Value& request) {
+        show(request["skip"]);
+        return Value();
+    });
+    Services::provideValue("loading.hide", *this, [this](const Value&) {
+        hide();
+        return Value();
+    });
+    Services::provideValue("loading.progress", *this, [this](const Value& percent) {
+        setProgress(percent.number());
+        return Value();
+    });
+}
+
+void LoadingMark::show(const Value& skip)
+{
+    constexpr double kPatience = 0.3; // what is there sooner leaves no trace
+    hide();
+    auto& tools = CreatorUITools::getInstance();
+    auto& mark = Stage::shared().overlay().add(PopupAnimation::touchShield());
+    mark_ = mark;
+    mark.setName("loading");
+    mark.setPosition(Screen::center());
+    mark.setSize({4000, 4000});
+    BackKey::listen(mark, [skip] { skip(); });
+
+    auto& sheet = mark.add(std::make_shared<ColorLayer>(Color{5, 2, 16}, mark.size(), 150));
+    auto& ui = mark.add(tools.createUi("commontips/ui/common_download_loading"));
+    for (Node* part : {static_cast<Node*>(&sheet), &ui})
+        part->setPosition(mark.width() / 2, mark.height() / 2);
+    tools.createUi("commontips/ui/common_loading", ui.need("loading_node"));
+    ui.need("progress_node").setVisible(false);
+    auto& close = ui.need<Button>("default_close");
+    close.setVisible(skip.isFunction());
+    close.onClick([skip] { skip(); });
+    mark.setOpacity(0);
+    mark.run(sequence(delay(kPatience), fadeIn(0.2)));
+}
+
+void LoadingMark::hide()
+{
+    if (mark_) mark_->removeFromParent();
+}
+
+void LoadingMark::setProgress(double percent)
+{
+    if (!mark_) return;
+    Node& progress = mark_->need("common_download_loading.progress_node");
+    progress.setVisible(true);
+    progress.need<SpriteBar>("progress_bar").setPercentage(percent);
+    progress.need<Label>("progress_label").setText(format("%.0f%%", percent));
+}

@@ -1,0 +1,96 @@
+#include "engine/Button.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/UI/Dialog/SystemPopups.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tests/ui/Texts.h"
+#include "tools/Client.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Dialogs : testing::Test {
+    Dialogs() : client({Files::temporaryFolder("dialogs"), 720, 1470, true, false})
+    {
+        Clock::useVirtual(0);
+        logs::setSink([this](logs::Level level, std::string_view line) {
+            if (level >= logs::Level::Warn) told += std::string(line) + "\n";
+        });
+        SystemPopups::install();
+    }
+    ~Dialogs() override { logs::setSink(nullptr); }
+
+    void pass(double seconds)
+    {
+        for (double end = Clock::now() + seconds - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
+    }
+
+    Client client;
+    std::string told;
+};
+
+/// The buttons that a player sees but cannot reach whole.
+std::string buttonsOffScreen(const Node& node)
+{
+    std::string told;
+    if (auto* button = dynamic_cast<const Button*>(&node);
+        button && button->isShown() && button->isTouchable()) {
+        Rect box = button->world().bounds({0, 0, button->width(), button->height()});
+        if (box.x < 0 || box.y < 0 || box.right() > Screen::width() || box.top() > Screen::height())
+            told += button->path() + "\n";
+    }
+    for (const auto& child : node.children()) told += buttonsOffScreen(*child);
+    return told;
+}
+
+struct Case {
+    const char* name; // a popup's key, or a dialog's class
+    Value data;
+};
+
+TEST_F(Dialogs, fitOnEveryScreen)
+{
+    const Case cases[] = {
+        {"UI/Dialog/ConnectLostDialog"},
+        {"UI/Dialog/sessionErrorDialog"},
+        {"UI/Dialog/SyncLogoutDialog"},
+        {"UI/Dialog/InvalidIPDialog", {{"ip_state", 1}}},
+        {"UI/Dialog/InvalidIPDialog", {{"ip_state", 2}}},
+        {"UI/Dialog/LoginErrorDialog"},
+        {"Systems/Lobby/PolicyDialog"},
+        {"download_error_pop", {{"down_type_enum", 2}, {"down_key", "inbox"}}},
+        {"exit"},
+        {"new_version"},
+        {"purchase_progress"},
+        {"update01"},
+        {"update02", {{"name", "The Grand Carnival of the Wild Wolves"}}},
+        {"web_otp_login_dialog"},
+    };
+    auto& popups = PopupController::getInstance();
+    for (Size screen : {Size{720, 1470}, {720, 960}, {720, 1600}}) {
+        client.resize(static_cast<int>(screen.width), static_cast<int>(screen.height));
+        for (const auto& [name, data] : cases) {
+            SCOPED_TRACE(std::string(name) + " on " + std::to_string(static_cast<int>(screen.height)));
+            Stage::shared().runScene(std::make_shared<Scene>("scene"));
+            if (popups.getPopupDialogConfig(name))
+                popups.popupDialogDirectly(name, data);
+            else
+                ClassRegistry::create<CreatorNode>(name, data)->show();
+            pass(1.5);
+            auto open = popups.openDialogs();
+            ASSERT_EQ(open.size(), 1);
+            EXPECT_TRUE(open.front()->node().isShown());
+            EXPECT_EQ(textsThatLeaveTheirBox(*open.front()), "");
+            EXPECT_EQ(buttonsOffScreen(*open.front()), "");
+            EXPECT_EQ(told, "");
+            told.clear();
+        }
+    }
+}
+
+} // namespace

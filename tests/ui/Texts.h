@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/Text.h"
+
+/// The labels below the node, hidden ones too, whose text is larger than their box: a line for each.
+inline std::string textsThatLeaveTheirBox(const Node& node)
+{
+    std::string told;
+    if (auto* label = dynamic_cast<const Label*>(&node); label && label->width() > 0) {
+        Size text = label->textSize();
+        if (text.width > label->width() + 1 || text.height > label->height() + 1)
+            told += label->path() + ": " + numberText(text.width) + " x " + numberText(text.height) + " in " +
+                    numberText(label->width()) + " x " + numberText(label->height()) + "\n";
+    }
+    for (const auto& child : node.children()) told += textsThatLeaveTheirBox(*child);
+    return told;
+}
