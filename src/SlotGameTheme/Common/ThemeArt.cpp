@@ -16,6 +16,20 @@ Action blink()
 /// Actions that presets name.
 const std::pair<std::string_view, Action (*)()> SYMBOL_ACTION_PRESET[] = {{"blink", blink}};
 
+void hang(Node& node, const ThemePlace& place)
+{
+    node.setPosition(place.pos);
+    node.setScale(place.scale);
+}
+
+Sprite* addSprite(const std::string& picture, Node& parent, const ThemePlace& place)
+{
+    if (!Sheets::picture(picture)) return nullptr;
+    auto& sprite = parent.add(std::make_shared<Sprite>(picture), place.zOrder);
+    hang(sprite, place);
+    return &sprite;
+}
+
 /// Nothing, unless the preset says so under one of the two names.
 bool either(const Value& preset, const char* name, const char* other)
 {
@@ -31,6 +45,39 @@ std::string ThemeArt::listed(const char* folder, const char* list, std::string_v
         throw std::runtime_error(tables_.folder + ": " + list + " has no " + std::string(key));
     return tables_.folder + folder + file.text();
 }
+
+std::string ThemeArt::getParticleFile(std::string_view key) const
+{
+    return listed("particle/", "particle_path", key) + ".plist";
+}
+
+std::string ThemeArt::getPngFile(std::string_view pngName, std::string_view plistName) const
+{
+    std::string folder = plistName.empty() ? getFilePath("nopack") : getPlistPath(plistName);
+    return folder + "/" + std::string(pngName) + ".png";
+}
+
+// --- Pictures ---
+
+Sprite* ThemeArt::addImage(std::string_view pngName, std::string_view plistName, Node& parent,
+                           const ThemePlace& place) const
+{
+    return addSprite((plistName.empty() ? "" : "#") + getPngFile(pngName, plistName), parent, place);
+}
+
+Sprite* ThemeArt::addSymbolSprite(int key, Node& parent, const ThemePlace& place) const
+{
+    return addSprite(getSymbolSpriteList()[key].text(), parent, place);
+}
+
+Particles& ThemeArt::addParticle(std::string_view key, Node& parent, const ThemePlace& place) const
+{
+    auto& particles = parent.add(std::make_shared<Particles>(getParticleFile(key)), place.zOrder);
+    hang(particles, place);
+    return particles;
+}
+
+// --- Animations ---
 
 Value ThemeArt::resolveSymbolAnimationConfig(std::string_view key) const
 {

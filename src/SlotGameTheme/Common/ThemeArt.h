@@ -1,8 +1,17 @@
 #pragma once
 
+#include "engine/Particles.h"
 #include "engine/Skeleton.h"
+#include "engine/Sprite.h"
 
 #include <optional>
+
+/// How a node of a theme hangs in its parent.
+struct ThemePlace {
+    Vec2 pos = {};
+    float scale = 1;
+    int zOrder = 0;
+};
 
 /// What a theme looks like: its files, symbols and animations by the keys of its configuration, and the nodes
 /// made of them. A key that a list lacks throws.
@@ -25,6 +34,21 @@ public:
     std::string getSpineFile(std::string_view key) const { return listed("spine/", "spine_list", key); }
     std::string getFntFilePath(std::string_view key) const { return listed("fonts/", "fnt_list", key); }
     std::string getCsbPath(std::string_view key) const { return listed("ui/", "csb_list", key); }
+
+    std::string getParticleFile(std::string_view key) const;
+    /// A sheet, by its name without extension.
+    std::string getPlistPath(std::string_view name) const
+    {
+        return getFilePath("textures/") + std::string(name);
+    }
+    /// A frame of the sheet, or without one a picture of its own.
+    std::string getPngFile(std::string_view pngName, std::string_view plistName = "") const;
+
+    /// Null when there is no such picture.
+    Sprite* addImage(std::string_view pngName, std::string_view plistName, Node& parent,
+                     const ThemePlace& place = {}) const;
+    Sprite* addSymbolSprite(int key, Node& parent, const ThemePlace& place = {}) const;
+    Particles& addParticle(std::string_view key, Node& parent, const ThemePlace& place = {}) const;
 
     /// What is not said is taken from the key's preset.
     struct Effect {

@@ -209,11 +209,21 @@ void BaseSlotControl::jumpTo(const Recovery& recovery)
 
 void BaseSlotControl::onExit()
 {
+    if (isLeft_) return;
+    int themeid = getThemeId();
+    onSceneGone();
+    PopupController::getInstance().clearPopupList();
+    Services::tell("LobbyThemeControl.setCurrentThemeId", -1);
+    Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
+    Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}, {"themeid", themeid}});
+}
+
+void BaseSlotControl::onSceneGone()
+{
     if (std::exchange(isLeft_, true)) return;
     User& user = User::getInstance();
     while (user.getLevelUpBonus()) {
     } // the server's balance has them
-    int themeid = getThemeId();
     if (curScene_) TimerCallFunc::unscheduleGroup(*curScene_);
     moduleManager_->destroy();
     eventManager_->destroy();
@@ -231,10 +241,6 @@ void BaseSlotControl::onExit()
     Services::tell("AudioControl.stopAllEffects");
     EventCenter::pushEvent(App::THEME::STOP_ALL_EFFECTS);
     if (footer_) footer_->leaveTheme();
-    PopupController::getInstance().clearPopupList();
-    Services::tell("LobbyThemeControl.setCurrentThemeId", -1);
-    Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
-    Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}, {"themeid", themeid}});
 }
 
 BaseThemeModule* BaseSlotControl::getThemeModule(std::string_view key) const
@@ -325,7 +331,7 @@ Vec2 BaseSlotControl::getAutoNode() const
 
 std::string BaseSlotControl::getPic(std::string_view path) const
 {
-    return ui().getFilePath(path);
+    return ui().art()->getFilePath(path);
 }
 
 std::string BaseSlotControl::getWinEffectPath() const

@@ -22,7 +22,8 @@ public:
     void onEnter(const Value& data);
     /// At any time. The player gets back to the lobby.
     void onExit();
-    /// Also while it was left half way.
+    /// Another scene has taken the theme's place already.
+    void onSceneGone();
     bool isLeft() const { return isLeft_; }
     void setHeader(Handle<ThemeHeader> header);
     void setFooter(Handle<ThemeFooter> footer);

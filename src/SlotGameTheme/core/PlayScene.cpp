@@ -13,3 +13,8 @@ PlayScene::PlayScene(int themeid, std::string from) : Scene("PlayScene"), from_(
         layer.setPosition(Screen::center());
     }
 }
+
+void PlayScene::onExit()
+{
+    if (theme) theme->onSceneGone();
+}

@@ -21,5 +21,7 @@ public:
     std::shared_ptr<BaseSlotControl> theme;
 
 private:
+    void onExit() override;
+
     std::string from_;
 };

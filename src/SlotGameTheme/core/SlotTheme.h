@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Common/ClassRegistry.h"
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
 
 /// A module of a theme: how it is made, and its key in the registry.
@@ -21,6 +22,12 @@ ThemeModuleEntry themeModule(const std::string& key)
             }};
 }
 
+/// The package that holds a theme's tables.
+inline std::string slotThemePackage(int baseThemeid)
+{
+    return "theme_loading/theme" + std::to_string(baseThemeid);
+}
+
 /// What a slot theme consists of, beside the tables in the `Config` folder of its package.
 struct SlotTheme {
     struct Link {
@@ -35,3 +42,15 @@ struct SlotTheme {
     /// For a theme that comes with the program: where all its files are.
     std::string folder = "";
 };
+
+/// The line that makes a theme known, beside its controller. The theme answers while its package is there:
+///
+///     const auto grimvale = slotTheme<MainControl>(12002, [] { return SlotTheme{...}; });
+template <class Control>
+ClassRegistry::Entry slotTheme(int baseThemeid, SlotTheme (*theme)())
+{
+    return {slotThemePackage(baseThemeid), "MainControl", [theme](const Value& data, const Once<>&) {
+                int themeid = static_cast<int>(data["themeid"].integer());
+                return std::make_shared<Control>(themeid, *data["scene"].object<PlayScene>(), theme());
+            }};
+}

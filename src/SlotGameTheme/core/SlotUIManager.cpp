@@ -45,17 +45,15 @@ Handle<Node> handle(Node* node)
     return node ? Handle<Node>(*node) : nullptr;
 }
 
-const SlotDataManager& data()
-{
-    return SlotDataManager::getInstance();
-}
-
 } // namespace
 
 // --- A visit ---
 
 void SlotUIManager::loadNewTheme(PlayScene& scene)
 {
+    const SlotDataManager& data = SlotDataManager::getInstance();
+    art_ = std::make_shared<ThemeArt>(ThemeArt::Tables{data.getThemeResourcePath(), data.getResourceConfig(),
+                                                       data.getSymbolConfig(), data.getSymbolSpriteList()});
     for (const Layer& layer : COMMON_LAYER) this->*layer.node = handle(scene.getLayerNode(layer.name));
 }
 
@@ -75,7 +73,7 @@ void SlotUIManager::onHideThemeLoadingView(std::function<void()> callback)
 
 void SlotUIManager::initMainView(const std::string& viewClass)
 {
-    auto view = ClassRegistry::create<ThemeMainView>(viewClass, {{"path", getCsbPath("main_game")}});
+    auto view = ClassRegistry::create<ThemeMainView>(viewClass, {{"path", art_->getCsbPath("main_game")}});
     if (!view) throw std::runtime_error("a theme's main view can't be a " + viewClass);
     mainView_ = contentLayer->add(view);
     view->initThemeAdaption();
@@ -120,66 +118,10 @@ void SlotUIManager::cancelDelayCallBack(int tag)
 void SlotUIManager::openPopupUI(const Value& popup)
 {
     Value whole = popup.deepCopy();
-    whole.set("path", getCsbPath(popup["ui_name"].text()));
+    whole.set("path", art_->getCsbPath(popup["ui_name"].text()));
     auto dialog = ClassRegistry::create<Node>("SlotGameTheme/Common/BaseSlotDialog", whole);
     std::string parent = popup["parent"].text("themeTopLayer");
     Node* layer = getLayer(parent);
     if (!dialog || !layer) throw std::runtime_error("no dialog can open on " + parent);
     layer->add(dialog);
-}
-
-// --- Files ---
-
-std::string SlotUIManager::getFilePath(std::string_view path) const
-{
-    return data().getThemeResourcePath() + std::string(path);
-}
-
-std::string SlotUIManager::listed(const char* folder, const char* list, std::string_view key) const
-{
-    Value file = data().getResourceConfig()[list][key];
-    if (!file.isText())
-        throw std::runtime_error(format("the theme's %s has no %s", list, std::string(key).c_str()));
-    return getFilePath(folder) + file.text();
-}
-
-std::string SlotUIManager::getParticleFile(std::string_view key) const
-{
-    return listed("particle/", "particle_path", key) + ".plist";
-}
-
-std::string SlotUIManager::getPngFile(std::string_view pngName, std::string_view plistName) const
-{
-    std::string folder = plistName.empty() ? getFilePath("nopack") : getPlistPath(plistName);
-    return folder + "/" + std::string(pngName) + ".png";
-}
-
-// --- Nodes ---
-
-Sprite* SlotUIManager::addSprite(const std::string& picture, Node& parent, const ThemePlace& place)
-{
-    if (!Sheets::picture(picture)) return nullptr;
-    auto& sprite = parent.add(std::make_shared<Sprite>(picture), place.zOrder);
-    sprite.setPosition(place.pos);
-    sprite.setScale(place.scale);
-    return &sprite;
-}
-
-Sprite* SlotUIManager::addImage(std::string_view pngName, std::string_view plistName, Node& parent,
-                                const ThemePlace& place)
-{
-    return addSprite((plistName.empty() ? "" : "#") + getPngFile(pngName, plistName), parent, place);
-}
-
-Sprite* SlotUIManager::addSymbolSprite(int key, Node& parent, const ThemePlace& place)
-{
-    return addSprite(data().getSymbolSpriteList()[key].text(), parent, place);
-}
-
-Particles& SlotUIManager::addParticle(std::string_view key, Node& parent, const ThemePlace& place)
-{
-    auto& particles = parent.add(std::make_shared<Particles>(getParticleFile(key)), place.zOrder);
-    particles.setPosition(place.pos);
-    particles.setScale(place.scale);
-    return particles;
 }

@@ -1,20 +1,12 @@
 #pragma once
 
-#include "engine/Particles.h"
 #include "engine/Singles.h"
-#include "engine/Sprite.h"
 #include "src/Common/Once.h"
+#include "src/SlotGameTheme/Common/ThemeArt.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/SlotGameTheme/core/ThemeViews.h"
 
-/// How a node of a theme hangs in its parent.
-struct ThemePlace {
-    Vec2 pos = {};
-    float scale = 1;
-    int zOrder = 0;
-};
-
-/// What is seen of the slot theme that is played: its layers, views and popups, and where its files lie.
+/// What is seen of the slot theme that is played: its layers, views and popups.
 class SlotUIManager : public Object {
 public:
     static SlotUIManager& getInstance() { return Singles::get<SlotUIManager>(); }
@@ -51,33 +43,14 @@ public:
     /// when it is not said. The rest of the data is the dialog's.
     void openPopupUI(const Value& data);
 
-    // --- Files, by the keys of the theme's resource configuration. A key that it lacks throws. ---
-    std::string getFilePath(std::string_view path) const;
-    std::string getSpineFile(std::string_view key) const { return listed("spine/", "spine_list", key); }
-    std::string getFntFilePath(std::string_view key) const { return listed("fonts/", "fnt_list", key); }
-    std::string getCsbPath(std::string_view key) const { return listed("ui/", "csb_list", key); }
-    std::string getAudioFile(std::string_view key) const { return listed("audio/", "audio_list", key); }
-    std::string getParticleFile(std::string_view key) const;
-    /// A sheet's name without extension.
-    std::string getPlistPath(std::string_view name) const
-    {
-        return getFilePath("textures/") + std::string(name);
-    }
-    /// A frame of the sheet, or without one a picture of its own.
-    std::string getPngFile(std::string_view pngName, std::string_view plistName = "") const;
-
-    // --- Nodes of the theme's files. Null when there is no such picture. ---
-    Sprite* addImage(std::string_view pngName, std::string_view plistName, Node& parent,
-                     const ThemePlace& place = {});
-    Sprite* addSymbolSprite(int key, Node& parent, const ThemePlace& place = {});
-    Particles& addParticle(std::string_view key, Node& parent, const ThemePlace& place = {});
+    /// The theme's files, pictures and animations.
+    const std::shared_ptr<const ThemeArt>& art() const { return art_; }
 
 private:
     friend class Singles;
     SlotUIManager() = default;
 
-    std::string listed(const char* folder, const char* list, std::string_view key) const;
-    Sprite* addSprite(const std::string& picture, Node& parent, const ThemePlace& place);
+    std::shared_ptr<const ThemeArt> art_;
 
     Handle<ThemeLoadingView> loading_;
     Handle<ThemeMainView> mainView_;

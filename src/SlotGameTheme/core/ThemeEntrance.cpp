@@ -1,0 +1,85 @@
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
+
+#include "engine/Log.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Services.h"
+#include "src/Common/ThemeIds.h"
+#include "src/Model/User.h"
+#include "src/SlotGameTheme/Config/SlotCommands.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+
+namespace {
+
+std::string controllerOf(int themeid)
+{
+    return slotThemePackage(ThemeIds::checkThemeID(themeid)) + "/MainControl";
+}
+
+} // namespace
+
+ThemeEntrance::ThemeEntrance()
+{
+    on(SlotCommands::ENTER_THEME, &ThemeEntrance::onEnterTheme);
+    Services::provideValue("theme.enterFrom", *this,
+                           [this](const Value&) { return scene_ ? Value(scene_->from()) : Value(); });
+    Services::provideValue("theme.isLounge", *this, [](const Value&) {
+        return Value(SlotDataManager::getInstance().getIsLoungeTheme());
+    });
+}
+
+bool ThemeEntrance::enterTheme(int themeid, const std::string& from, bool isLounge)
+{
+    if (!ClassRegistry::has(controllerOf(themeid))) return false;
+    isLoaded_ = false;
+    reply_ = {};
+    if (errors::guard("entering a theme", [&] { open(themeid, from); }))
+        request(themeid, from, isLounge);
+    else
+        toLobby();
+    return true;
+}
+
+void ThemeEntrance::open(int themeid, const std::string& from)
+{
+    auto scene = std::make_shared<PlayScene>(themeid, from);
+    scene_ = scene;
+    Stage::shared().runScene(scene); // a theme that was played until now has let go of all that they share
+    Value data{{"themeid", themeid}, {"scene", std::shared_ptr<Object>(scene)}};
+    scene->theme = ClassRegistry::create<BaseSlotControl>(controllerOf(themeid), data);
+    scene->theme->onLoading([this, loaded = scene_] {
+        if (loaded != scene_) return;
+        isLoaded_ = true;
+        tryEnter();
+    });
+}
+
+void ThemeEntrance::request(int themeid, const std::string& from, bool isLounge)
+{
+    Once<Value> entered(
+        [this](const Value& reply) {
+            reply_ = reply;
+            tryEnter();
+        },
+        [this] { toLobby(); });
+    request_.sendKept(SlotCommands::ENTER_THEME,
+                      {{"theme_id", themeid}, {"enter_from", from}, {"high", isLounge ? 1 : 0}}, entered);
+}
+
+void ThemeEntrance::onEnterTheme(const Value& reply)
+{
+    User::getInstance().onEnterTheme(reply);
+    request_.finish(reply.deepCopy());
+}
+
+void ThemeEntrance::tryEnter()
+{
+    if (isLoaded_ && reply_ && scene_ && scene_->theme) scene_->theme->onEnter(std::exchange(reply_, {}));
+}
+
+void ThemeEntrance::toLobby()
+{
+    if (scene_ && scene_->theme)
+        scene_->theme->onExit();
+    else if (scene_)
+        Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}});
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+#include "src/Common/Pending.h"
+#include "src/SlotGameTheme/core/PlayScene.h"
+
+/// Takes the player into slot themes: opens the play scene, and asks the server to let him in while the theme
+/// loads.
+class ThemeEntrance : public Controller {
+public:
+    static ThemeEntrance& getInstance() { return Singles::get<ThemeEntrance>(); }
+
+    /// False, and nothing happens, while the theme's package is not there. `isLounge`: to the room with high
+    /// bets.
+    bool enterTheme(int themeid, const std::string& from = "lobby", bool isLounge = false);
+
+private:
+    friend class Singles;
+    ThemeEntrance();
+    void open(int themeid, const std::string& from);
+    void request(int themeid, const std::string& from, bool isLounge);
+    void onEnterTheme(const Value& reply);
+    void tryEnter();
+    void toLobby();
+
+    Pending<Value> request_;
+    Handle<PlayScene> scene_;
+    bool isLoaded_ = false;
+    Value reply_;
+};
