@@ -3,6 +3,7 @@
 #include "engine/Http.h"
 #include "src/Common/Config.h"
 #include "tools/Client.h"
+#include "tools/DebugConsole.h"
 #include "tools/Scenario.h"
 #include "tools/Show.h"
 #include "tools/Tidy.h"
@@ -31,7 +32,8 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --size WIDTHxHEIGHT     the window's shape
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
-  --debug                   errors and logs for developers (test builds only)
+  --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
+                            (test builds only)
   --help
 
 Steps of a scenario, one a line; # starts a comment, values are JSON, a NODE is a dotted path of names:
@@ -107,6 +109,10 @@ int runWindow(const Arguments& arguments)
         double now = Clock::now();
         client.frame(std::min(now - last, 0.25));
         client.window()->present();
+#ifdef VEXA_DEBUG
+        static DebugConsole console;
+        if (Config::appDebugMode) console.poll();
+#endif
         last = now;
     }
     return 0;

@@ -4,8 +4,11 @@
 #include "engine/Singles.h"
 #include "src/Common/Config.h"
 #include "src/Model/DataCenter.h"
+#include "tools/DebugConsole.h"
 
 #include <gtest/gtest.h>
+
+#include <unistd.h>
 
 namespace {
 
@@ -83,6 +86,29 @@ TEST_F(DataConsoleTest, answersOnlyInDebugRuns)
 {
     Config::appDebugMode = false;
     EXPECT_EQ(dc({"get", "user"}), "[DataCenter] 仅 Debug 模式可用");
+}
+
+TEST_F(DataConsoleTest, takesLinesFromTheTerminal)
+{
+    std::string said;
+    logs::setSink([&](logs::Level, std::string_view line) { said.append(line) += "\n"; });
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    auto type = [&](std::string_view text) {
+        EXPECT_EQ(write(ends[1], text.data(), text.size()), text.size());
+    };
+    DebugConsole console(ends[0]);
+    DataCenter::set("extra.a", 1);
+    console.poll();
+    type("dc get  extr");
+    console.poll();
+    EXPECT_EQ(said, "");
+    type("a.a\nxy\n");
+    console.poll();
+    EXPECT_EQ(said, "extra.a (number) =\n  1\nthere is no command xy, only dc\n");
+    close(ends[1]);
+    console.poll();
+    close(ends[0]);
 }
 
 } // namespace

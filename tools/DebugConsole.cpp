@@ -1,0 +1,40 @@
+#include "tools/DebugConsole.h"
+
+#ifdef VEXA_DEBUG
+
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "src/Model/DataConsole.h"
+
+#include <poll.h>
+#include <unistd.h>
+
+namespace {
+
+void run(const std::string& line)
+{
+    std::vector<std::string> words = split(line, ' ');
+    std::erase(words, "");
+    if (words.empty()) return;
+    if (words[0] != "dc") return logs::info("there is no command " + words[0] + ", only dc");
+    words.erase(words.begin());
+    DataConsole::getInstance().debugHandleConsoleCommand(words,
+                                                         [](const std::string& text) { logs::info(text); });
+}
+
+} // namespace
+
+void DebugConsole::poll()
+{
+    pollfd input{input_, POLLIN, 0};
+    char piece[1024];
+    while (::poll(&input, 1, 0) > 0) {
+        ssize_t count = read(input_, piece, sizeof piece);
+        if (count <= 0) return;
+        typed_.append(piece, static_cast<size_t>(count));
+    }
+    for (size_t end; (end = typed_.find('\n')) != std::string::npos; typed_.erase(0, end + 1))
+        errors::guard("console", [&] { run(trim(typed_.substr(0, end))); });
+}
+
+#endif
