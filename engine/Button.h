@@ -46,7 +46,7 @@ public:
 
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
-    /// Called on each click of any button.
+    /// Called after each click of any button.
     static inline std::function<void(Button&)> clickSound;
 
 protected:

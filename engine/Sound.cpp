@@ -33,7 +33,7 @@ Sound::Id Sound::start(int channel, std::string_view file, bool loop)
         logs::warn("sound " + std::string(file) + ": there is no such sound");
         return kNone;
     }
-    voices_.push_back({++last_, channel, seconds, loop});
+    voices_.push_back({++last_, channel, seconds, loop, std::string(file)});
     speaker_.play(channel, path, loop, heard(voices_.back()));
     return last_;
 }
@@ -113,6 +113,14 @@ double Sound::heard(const Voice& voice) const
 void Sound::onFinished(Id id, std::function<void()> call)
 {
     if (Voice* voice = find(id)) voice->finished = std::move(call);
+}
+
+std::vector<std::string> Sound::playing() const
+{
+    std::vector<std::string> files;
+    for (const Voice& voice : voices_)
+        if (!voice.paused && heard(voice) > 0) files.push_back(voice.file);
+    return files;
 }
 
 void Sound::stopAll()

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string_view>
+#include <vector>
 
 /// Plays sound effects and one piece of music, by names below the search paths. Without a device all goes on
 /// in the game's time as if it could be heard.
@@ -30,6 +31,9 @@ public:
     /// Called once the sound has come to its end, not when it was stopped.
     void onFinished(Id id, std::function<void()> call);
 
+    /// The files that are heard now, in the order of their start.
+    std::vector<std::string> playing() const;
+
     /// Music and effects.
     void stopAll();
     void pauseAll();
@@ -54,6 +58,7 @@ private:
         int channel;
         double left; // seconds
         bool loops;
+        std::string file;
         bool paused = false;
         double volume = 1;
         std::function<void()> finished;

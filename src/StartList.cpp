@@ -1,6 +1,7 @@
 #include "src/StartList.h"
 
 #include "src/Common/Config.h"
+#include "src/Common/Jukebox.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
@@ -12,6 +13,7 @@ std::vector<Entrance::Module> startList()
     return {
         {"Include", [] { ScriptErrorMsg::install(), ScreenControl::getInstance(); }},
         {"config", [] { Config::version(); }}, // a build without its configuration does not start
+        {"AudioConfig", Jukebox::install},
         {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
     };

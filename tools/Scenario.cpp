@@ -6,6 +6,7 @@
 #include "engine/Label.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "engine/Sound.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "platform/Device.h"
@@ -353,6 +354,14 @@ const bool known = [] {
            [](Scenario& s, Line& line) { expectShown(s, line, true); });
     expect("hidden", "hidden NODE", [](Scenario& s, Line& line) { expectShown(s, line, false); });
     expect("popup", "popup KEY, popup none: the open dialog, by its key or its layout's name", expectPopup);
+    expect("sound", "sound NAME: it is heard now, by its file's name", [](Scenario&, Line& line) {
+        std::string wanted = "/" + line.word() + ".mp3", found;
+        for (const std::string& file : Sound::shared().playing()) {
+            if (file.ends_with(wanted)) return;
+            found += " " + file;
+        }
+        fail("heard is" + (found.empty() ? " nothing" : found));
+    });
     expect("gone", "gone NODE: there is no such node", [](Scenario& s, Line& line) {
         std::string path = line.word();
         if (s.find(path)) fail(path + " is still there");

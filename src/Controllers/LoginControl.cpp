@@ -9,6 +9,7 @@
 #include "src/Common/ClientRecord.h"
 #include "src/Common/Config.h"
 #include "src/Common/Entrance.h"
+#include "src/Common/Jukebox.h"
 #include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/DownloadController.h"
@@ -293,7 +294,7 @@ void LoginControl::showLoginScene()
     if (Handle<LoadingView> old = getLoadingUI()) old->exit();
     setLoadingUI(LoadingView::openScene());
     DownloadController::getInstance().reset();
-    Services::tell("sound.stopMusic");
+    Jukebox::stopMusic();
     User::getInstance().setHeader({});
     ConnectLost::getInstance().clearDialog();
 }

@@ -1,7 +1,7 @@
 #include "src/Network/GameEntry.h"
 
 #include "src/Common/ClientRecord.h"
-#include "src/Common/Services.h"
+#include "src/Common/Jukebox.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/LoginControl.h"
 #include "src/Network/ServerConfig.h"
@@ -21,5 +21,5 @@ void enterGame(const Handle<Node>& view, bool isUpdate)
     else
         socket.connect();
     login.checkLoginOrderAfterRequire();
-    TimerCallFunc::addCallFunc([] { Services::tell("AudioControl.loadAllMusic"); }, 0.1);
+    TimerCallFunc::addCallFunc(Jukebox::loadAllMusic, 0.1);
 }

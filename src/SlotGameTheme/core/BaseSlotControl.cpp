@@ -2,6 +2,7 @@
 
 #include "engine/Scheduler.h"
 #include "platform/sdk/Sdk.h"
+#include "src/Common/AudioControl.h"
 #include "src/Common/ClientRecord.h"
 #include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
@@ -13,6 +14,7 @@
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/PopupMusic.h"
 
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES;
@@ -78,6 +80,7 @@ void BaseSlotControl::tell(std::string_view event, const Value& data) const
 
 void BaseSlotControl::onLoading(Once<> loaded)
 {
+    if (curScene_) curScene_->mark("theme", Value(shared_from_this()));
     ui().onLoadingTheme(std::move(loaded));
     tell(Events::ON_LOADING_THEME);
 }
@@ -232,13 +235,13 @@ void BaseSlotControl::onSceneGone()
     SlotAudioManager::getInstance().onExit();
     data_.onExit();
     ui().onExit();
-    Services::tell("theme.clearLastThemeMusic");
+    PopupMusic::clearLastThemeMusic();
 
     EventCenter::removeObject(*this);
     EventCenter::removeEvent("FORTUNE_CHEST.ON_THEME_POP_JP", "theme_control");
     EventCenter::pushEvent(App::THEME::EXIT_THEME);
     EventCenter::removeTag("base_free");
-    Services::tell("AudioControl.stopAllEffects");
+    AudioControl::getInstance().stopAllEffects();
     EventCenter::pushEvent(App::THEME::STOP_ALL_EFFECTS);
     if (footer_) footer_->leaveTheme();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/Common/Once.h"
+#include "src/Common/RunningTheme.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotModuleManager.h"
 #include "src/SlotGameTheme/core/ThemeFooter.h"
@@ -11,7 +12,7 @@
 ///
 /// The play scene calls in this order: onLoading(), setHeader(), setFooter(), onEnter(), and at last
 /// onExit().
-class BaseSlotControl : public Object {
+class BaseSlotControl : public Object, public RunningTheme {
 public:
     BaseSlotControl(int themeid, PlayScene& scene, const SlotTheme& theme);
 
@@ -51,11 +52,11 @@ public:
     void refreshBetList();
 
     // --- Questions. More of them answers the data model. ---
-    int getThemeId() const { return data_.getThemeId(); }
+    int getThemeId() const override { return data_.getThemeId(); }
     bool isZRVThemeGame() const { return data_.isZRVThemeGame(); }
     double getCurTotalBet() const { return data_.getCurBet(); }
     bool isAutoSpin() const { return data_.isAutoSpin(); }
-    bool isSpinOrFeatureState() const { return data_.isSpinOrFeatureState(); }
+    bool isSpinOrFeatureState() const override { return data_.isSpinOrFeatureState(); }
     bool isInFG() const { return data_.getFreeGameState(); }
     bool noFeatureLeft() const { return data_.noFeatureLeft(); }
     bool isInEnterThemeProcess() const { return data_.getInEnterThemeProcess() > 0; }

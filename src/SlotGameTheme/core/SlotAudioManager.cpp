@@ -2,7 +2,7 @@
 
 #include "engine/Files.h"
 #include "engine/Stage.h"
-#include "src/Common/Services.h"
+#include "src/Common/AudioControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
@@ -51,9 +51,9 @@ std::string zrvSound(double mul, const char* end)
     return std::string("sounds/bigwin/common_zrv_win") + (mul < 10 ? "1" : "2") + end + ".mp3";
 }
 
-void tellAudio(const char* operation, const Value& request = {})
+AudioControl& audio()
 {
-    Services::tell(std::string("AudioControl.") + operation, request);
+    return AudioControl::getInstance();
 }
 
 } // namespace
@@ -94,8 +94,7 @@ void SlotAudioManager::playMusicByName(std::string_view name, bool singleton, bo
 void SlotAudioManager::playEffectWithInterval(std::string_view name, double interval, bool loop)
 {
     std::string file = getAudioFile(name);
-    if (!file.empty())
-        tellAudio("playEffectWithInterval", {{"file", file}, {"interval", interval}, {"loop", loop}});
+    if (!file.empty()) audio().playEffectWithInterval(file, interval, {.loop = loop});
 }
 
 void SlotAudioManager::stopMusicByName(std::string_view name)
@@ -106,12 +105,12 @@ void SlotAudioManager::stopMusicByName(std::string_view name)
 void SlotAudioManager::playCommonMusic(std::string_view file, bool singleton, bool loop)
 {
     if (!file.empty() && Files::exists(file))
-        tellAudio("playEffect", {{"file", file}, {"loop", loop}, {"isSingle", singleton}});
+        audio().playEffect(std::string(file), {.loop = loop, .isSingle = singleton});
 }
 
 void SlotAudioManager::stopCommonMusic(std::string_view file)
 {
-    if (!file.empty()) tellAudio("stopEffect", {{"file", file}});
+    audio().stopEffect(std::string(file));
 }
 
 // --- Music ---
@@ -121,19 +120,19 @@ void SlotAudioManager::playBackgroundMusic(std::string_view name)
     std::string file = getAudioFile(name);
     if (file.empty()) return;
     dealMusic_OutMuteLoopMusic();
-    if (Services::value("AudioControl.getCurMusicParams")["audioFile"].text() != file)
-        tellAudio("playMusic", {{"file", file}, {"loop", true}});
+    const auto& playing = audio().getCurMusicParams();
+    if (!playing || playing->audioFile != file) audio().playMusic(file);
 }
 
 void SlotAudioManager::stopBackgroundMusic()
 {
-    tellAudio("stopGroupAudio", {{"group", "music"}});
+    audio().stopMusic();
 }
 
 void SlotAudioManager::dealMusic_SetLoopMusic(double volume)
 {
     dealMusic_OutLoopMusicFade();
-    tellAudio("volumeGroupAudio", {{"volume", volume}});
+    audio().volumeGroupAudio(volume);
 }
 
 void SlotAudioManager::dealMusic_OutLoopMusicFade()
@@ -144,14 +143,14 @@ void SlotAudioManager::dealMusic_OutLoopMusicFade()
 void SlotAudioManager::dealMusic_FadeLoopMusic(double duration, double beginVolume, double endVolume,
                                                double delayed)
 {
-    double start = Services::value("AudioControl.getVolume").number(beginVolume);
+    double start = audio().getVolume().value_or(beginVolume);
     if (!fader_ || std::abs(start - endVolume) < 0.01) return;
     int count = static_cast<int>(duration / kFadeStep);
     std::vector<Action> steps = {delay(delayed)};
     for (int i = 1; i <= count; ++i) {
         double volume = start + (endVolume - start) * i / count;
         steps.push_back(delay(kFadeStep));
-        steps.push_back(call([volume] { tellAudio("volumeGroupAudio", {{"volume", volume}}); }));
+        steps.push_back(call([volume] { audio().volumeGroupAudio(volume); }));
     }
     fader_->stopAll();
     fader_->run(sequenceOf(std::move(steps)));

@@ -4,8 +4,8 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
+#include "src/Common/Jukebox.h"
 #include "src/Common/ScreenControl.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/UI/BackKey.h"
@@ -66,7 +66,7 @@ void CreatorNode::show(double delay_)
         onScreenResize();
     });
     listen(EVENTNAMES::DIALOG::COLLECT_ALL_DIALOG, [this] { hide(); });
-    if (isPlayCommonMusicShow) Services::tell("sound.play", {{"name", "common_popups_open"}});
+    if (isPlayCommonMusicShow) Jukebox::playMusic("common_popups_open");
     run(sequence(delay(delay_), call([this] {
                      node_->setVisible(true);
                      showMask(true);
@@ -101,7 +101,7 @@ void CreatorNode::hide()
     mark("isHiding", true);
     enableButtons(false);
     onClose();
-    if (isPlayCommonMusicClose) Services::tell("sound.play", {{"name", "common_popups_close"}});
+    if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
     if (!isRunning()) return finish();
     double seconds = playHide();
     hideMask(seconds);

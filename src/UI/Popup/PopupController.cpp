@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "src/Common/Services.h"
+#include "src/UI/ThemePause.h"
 
 #include <numeric>
 
@@ -126,12 +127,14 @@ void PopupController::fail(const Request& request)
 
 void PopupController::showActions(CreatorNode& dialog)
 {
+    if (dialogs_.empty()) ThemePause::pauseTheme();
     dialogs_.emplace_back(dialog);
 }
 
 void PopupController::hideActions(CreatorNode& dialog)
 {
-    std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
+    size_t left = std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
+    if (left > 0 && dialogs_.empty()) ThemePause::resumeTheme();
     ended(currentDialog_.get() == &dialog ? current_ : std::nullopt);
 }
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "src/Common/CurrentScene.h"
+
+/// What the rest of the game asks of the slot theme that is played. Its controller is one.
+class RunningTheme {
+public:
+    virtual ~RunningTheme() = default;
+    /// Null outside of themes.
+    static std::shared_ptr<RunningTheme> get() { return CurrentScene::getThemeCtl<RunningTheme>(); }
+
+    virtual int getThemeId() const = 0;
+    /// The reels spin, or a feature runs.
+    virtual bool isSpinOrFeatureState() const = 0;
+    /// It enters, and nothing may resume it yet.
+    virtual bool isEnterThemePauseLocked() const { return false; }
+    virtual void resumeSocialFromPause() {}
+    virtual void delayJudgePlaySocial() {}
+
+    /// Who holds it. ThemePause alone writes here.
+    bool pauseFromOther = false, pauseFromTheme = false;
+};

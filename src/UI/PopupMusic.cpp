@@ -1,0 +1,126 @@
+#include "src/UI/PopupMusic.h"
+
+#include "src/Common/AudioControl.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Common/Jukebox.h"
+#include "src/Common/Services.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+
+namespace {
+
+using Music = std::optional<AudioControl::MusicParams>;
+
+struct State {
+    struct Last {
+        Handle<const Object> owner;
+        Music music;
+    };
+    std::vector<Last> lastMusic; // what played before each owner's
+    std::string popupMusic;      // whose popup is open
+    Music themeMusic;            // held back until the theme goes on
+};
+
+State& state()
+{
+    return Singles::get<State>();
+}
+
+Music lastMusicOf(const Object& owner)
+{
+    for (const State::Last& last : state().lastMusic)
+        if (last.owner.get() == &owner) return last.music;
+    return {};
+}
+
+void remember(const Handle<Object>& owner)
+{
+    std::erase_if(state().lastMusic,
+                  [&](const State::Last& last) { return !last.owner || last.owner.get() == owner.get(); });
+    if (owner) state().lastMusic.push_back({*owner, AudioControl::getInstance().getCurMusicParams()});
+}
+
+void playLobbyMusic()
+{
+    Services::tell("LobbyControl.playLobbyMusic");
+}
+
+/// True when a popup's own music ended that had taken the place of none.
+bool recoverFromPopupBgMusic(const Music& last)
+{
+    bool wasPopups = !std::exchange(state().popupMusic, "").empty();
+    if (!wasPopups || last) return false;
+    if (CurrentScene::inTheme())
+        Jukebox::stopMusic();
+    else
+        playLobbyMusic();
+    return true;
+}
+
+/// True when there was music to go back to, or it is clear what follows.
+bool recover(const Object& owner)
+{
+    Music last = lastMusicOf(owner);
+    if (recoverFromPopupBgMusic(last)) return true;
+    if (!last) return false;
+    AudioControl& audio = AudioControl::getInstance();
+    audio.playMusic(last->audioFile, last->isLoop);
+    if (last->audioFile.starts_with("theme_resource/")) {
+        audio.volumeGroupAudio(0);
+        state().themeMusic = last;
+    }
+    return true;
+}
+
+} // namespace
+
+void PopupMusic::playBgMusic(Object& owner, const std::string& music, double seconds)
+{
+    AudioControl::getInstance().volumeGroupAudio(0);
+    state().popupMusic = music;
+    auto start = [owner = Handle<Object>(owner), music] {
+        if (state().popupMusic != music) return; // its popup has closed meanwhile
+        remember(owner);
+        Jukebox::playMusicII(music);
+    };
+    if (seconds <= 0) return start();
+    if (auto* node = dynamic_cast<Node*>(&owner))
+        node->run(sequence(delay(seconds), call(start)));
+    else
+        TimerCallFunc::addCallFunc(start, seconds);
+}
+
+void PopupMusic::recoverLastMusic(const Object& owner)
+{
+    if (recover(owner)) return;
+    Jukebox::stopMusic();
+    AudioControl::getInstance().stopAllEffects();
+}
+
+void PopupMusic::newRecoverLastMusic(const Object& owner)
+{
+    if (!recover(owner)) playLobbyMusic();
+}
+
+void PopupMusic::recoverBgm()
+{
+    if (CurrentScene::inTheme())
+        EventCenter::pushEvent(EVENTNAMES::THEME::PLAY_BACKGROUND);
+    else
+        playLobbyMusic();
+}
+
+void PopupMusic::resumeThemeMusic(bool isSpinning)
+{
+    Music held = std::exchange(state().themeMusic, {});
+    if (!held) return;
+    AudioControl& audio = AudioControl::getInstance();
+    audio.playMusic(held->audioFile, held->isLoop);
+    if (!isSpinning) audio.volumeGroupAudio(0);
+}
+
+void PopupMusic::clearLastThemeMusic()
+{
+    state().themeMusic.reset();
+}

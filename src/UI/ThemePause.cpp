@@ -1,0 +1,97 @@
+#include "src/UI/ThemePause.h"
+
+#include "engine/ScrollView.h"
+#include "src/Common/AudioControl.h"
+#include "src/Common/RunningTheme.h"
+#include "src/Common/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/UI/PopupMusic.h"
+
+namespace {
+
+constexpr int kThemesInARow = 500; // ids repeat their last digits after so many
+
+bool isScrollView(const Node& node)
+{
+    return dynamic_cast<const ScrollView*>(&node) || node.marks()["isScrollView"];
+}
+
+/// The mark that says who holds the theme.
+bool& holder(RunningTheme& theme, std::initializer_list<int> ids)
+{
+    int own = theme.getThemeId() % kThemesInARow;
+    bool isItself = std::find(ids.begin(), ids.end(), own) != ids.end();
+    return isItself ? theme.pauseFromTheme : theme.pauseFromOther;
+}
+
+std::shared_ptr<Node> sidebar()
+{
+    return Services::value("ActivitySidebarController.getSideBarNode").object<Node>();
+}
+
+/// The coin pusher's scene covers itself.
+void tellCoinPusher(bool isCovered)
+{
+    Services::tell("GameScene_Xmas2025.onShowHidePopup", isCovered);
+}
+
+/// Whether nobody holds it any more.
+bool letGo(RunningTheme& theme, std::initializer_list<int> ids)
+{
+    bool& held = holder(theme, ids);
+    held = false;
+    if (&held == &theme.pauseFromOther) {
+        if (theme.pauseFromTheme) theme.resumeSocialFromPause();
+        theme.delayJudgePlaySocial();
+    }
+    return !theme.pauseFromOther && !theme.pauseFromTheme;
+}
+
+} // namespace
+
+void ThemePause::pauseAllActionsOnNode(Node& node)
+{
+    if (!isScrollView(node)) {
+        Value marks = node.marks();
+        if (marks["isHiding"] || marks["isForbidPause"]) return;
+        if (!marks["isThisNodeForbidPause"]) node.pause();
+    }
+    for (const auto& child : node.children()) pauseAllActionsOnNode(*child);
+}
+
+void ThemePause::resumeAllActionsOnNode(Node& node)
+{
+    if (!isScrollView(node)) {
+        if (node.marks()["isForbidResume"]) return;
+        node.resume();
+    }
+    for (const auto& child : node.children()) resumeAllActionsOnNode(*child);
+}
+
+void ThemePause::pauseTheme(std::initializer_list<int> ids)
+{
+    if (auto theme = RunningTheme::get()) {
+        holder(*theme, ids) = true;
+        pauseAllActionsOnNode(*Stage::shared().scene());
+        AudioControl::getInstance().pauseAllEffects();
+        EventCenter::pushEvent(EVENTNAMES::THEME::PAUSE_THEME);
+    }
+    if (auto node = sidebar()) pauseAllActionsOnNode(*node);
+    tellCoinPusher(true);
+}
+
+void ThemePause::resumeTheme(std::initializer_list<int> ids)
+{
+    auto theme = RunningTheme::get();
+    if (theme && theme->isEnterThemePauseLocked()) return;
+    if (auto node = sidebar()) resumeAllActionsOnNode(*node);
+    if (theme) {
+        if (!letGo(*theme, ids)) return;
+        resumeAllActionsOnNode(*Stage::shared().scene());
+        if (!AudioControl::isMusicMute()) AudioControl::getInstance().resumeAllEffects();
+        EventCenter::pushEvent(EVENTNAMES::THEME::RESUME_THEME);
+        PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
+    }
+    tellCoinPusher(false);
+}
