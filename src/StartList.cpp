@@ -5,6 +5,7 @@
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/Dialog/SystemPopups.h"
 #include "src/UI/LoadingMark.h"
 
@@ -16,5 +17,6 @@ std::vector<Entrance::Module> startList()
         {"AudioConfig", Jukebox::install},
         {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
+        {"Systems/Lobby/LobbyControl", [] { LobbyControl::getInstance(); }},
     };
 }

@@ -343,6 +343,7 @@ const bool known = [] {
         if (Stage::shared().onBack) Stage::shared().onBack();
         s.step(kFrame);
     });
+    add("say", "say TEXT: prints it", [](Scenario&, Line& line) { puts(line.rest().c_str()); });
     add("picture", "picture FILE: saves the screen as PNG", [](Scenario& s, Line& line) {
         std::string file = line.word();
         if (!s.client().savePicture(file)) fail("the picture could not be saved");

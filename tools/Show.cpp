@@ -68,11 +68,6 @@ void Show::start(const Options& options)
     open(options);
 }
 
-void Show::openCard()
-{
-    open({.layout = "testcard/ui/card"});
-}
-
 bool Show::savePicture(const Options& options)
 {
     Clock::useVirtual(1767225600);

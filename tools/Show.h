@@ -18,8 +18,6 @@ struct Options {
 void open(const Options& options);
 /// The same in a client that has not started its game.
 void start(const Options& options);
-/// The test card: every kind of node on one screen.
-void openCard();
 bool savePicture(const Options& options);
 
 } // namespace Show

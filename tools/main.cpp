@@ -98,12 +98,10 @@ int runWindow(const Arguments& arguments)
 {
     Client client({arguments.home, arguments.show.width, arguments.show.height});
     if (!client.window()) return 1;
-    if (arguments.show.layout.empty()) {
-        Show::openCard();
+    if (arguments.show.layout.empty())
         client.play();
-    } else {
+    else
         Show::start(arguments.show);
-    }
     double last = Clock::now();
     while (client.window()->poll()) {
         double now = Clock::now();

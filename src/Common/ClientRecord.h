@@ -23,6 +23,7 @@ enum class PID {
     ad_track,
     enter_theme,
     theme_game,
+    load_end,
 };
 
 /// Fields that hold secrets are masked.

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/Gauge.h"
 #include "engine/Label.h"
-#include "engine/ProgressBar.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 /// Base of the loading screen, which stands from the start, or from a new login, until the lobby opens. What
@@ -41,7 +41,7 @@ protected:
         if (enter_) enter_();
     }
 
-    Handle<ProgressBar> processBar;
+    Handle<Gauge> processBar;
     Handle<Label> lbProcess; // the screen's own words, until packages are counted
 
 private:

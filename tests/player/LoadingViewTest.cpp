@@ -1,3 +1,4 @@
+#include "engine/ProgressBar.h"
 #include "tests/player/LoginFixture.h"
 
 namespace {

@@ -1,0 +1,40 @@
+#include "src/Systems/Lobby/LobbyControl.h"
+
+#include "src/Common/Services.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/Network/Socket.h"
+#include "src/Systems/Lobby/LobbyScene.h"
+
+LobbyControl::LobbyControl()
+{
+    on("enter_lobby", &LobbyControl::onEnterLobby);
+    Services::provideValue("LobbyControl.sendEnterLobby", *this, [this](const Value& from) {
+        sendEnterLobby(from);
+        return Value();
+    });
+    Services::provideValue("LobbyControl.initScene", *this, [this](const Value& request) {
+        initScene(request["from"].text(), request["stopMusic"].boolean());
+        return Value();
+    });
+    Services::provideValue("LobbyControl.reset", *this, [this](const Value&) {
+        fromScene_.clear();
+        return Value();
+    });
+}
+
+void LobbyControl::sendEnterLobby(const Value& from)
+{
+    Socket::getInstance().send("enter_lobby", from.isTable() ? from : Value{{"from", from}});
+}
+
+void LobbyControl::onEnterLobby(const Value& reply)
+{
+    LoginControl::getInstance().onEnterLobby(reply);
+}
+
+void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
+{
+    if (stopMusic) Services::tell("sound.stopMusic");
+    fromScene_ = fromSceneName;
+    Stage::shared().runScene(std::make_shared<LobbyScene>());
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+
+/// Leads the player into the lobby: after the login, and back from a theme.
+///
+/// Others reach it by name: "LobbyControl.sendEnterLobby" asks the server for the lobby, and
+/// "LobbyControl.initScene" opens it.
+class LobbyControl : public Controller {
+public:
+    static LobbyControl& getInstance() { return Singles::get<LobbyControl>(); }
+
+    /// `from` says where the player comes from: LobbyFrom, or "Theme" with the `themeid`.
+    void sendEnterLobby(const Value& from);
+    void initScene(const std::string& fromSceneName, bool stopMusic);
+    /// The name of the scene before the lobby; empty after a login.
+    const std::string& fromScene() const { return fromScene_; }
+
+private:
+    friend class Singles;
+    LobbyControl();
+    void onEnterLobby(const Value& reply);
+
+    std::string fromScene_;
+};
