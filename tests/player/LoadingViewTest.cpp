@@ -8,7 +8,8 @@ public:
     View()
     {
         root().add(std::make_shared<Node>()).setName("progress_node");
-        processBar = bar = root().add(std::make_shared<ProgressBar>());
+        bar = root().add(std::make_shared<ProgressBar>());
+        processBar = Handle<Gauge>(*bar);
     }
     using LoadingView::enter;
     void updateLoadingPercent(double percent) override { told = percent; }
