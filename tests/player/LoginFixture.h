@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Button.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -27,6 +28,7 @@ protected:
         Stage::shared().clear();
         Files::setHome(folder + "/device");
         Files::setSearchPaths({"res"});
+        Store::shared().set("UserGuide_login_v1", 1e10); // no reminder halts the loading screen
         SocketBridge::getInstance().setLines(network.lines());
         Socket::getInstance().setServer("home");
     }
@@ -62,6 +64,12 @@ protected:
             Clock::advance(kFrame);
             Stage::shared().frame(kFrame);
         }
+    }
+    /// The button by which new players enter.
+    void pressPlay()
+    {
+        dynamic_cast<Button&>(*Stage::shared().scene()->findDeep("play_btn")).click();
+        step(kFrame);
     }
     /// How often the client has sent the command since the last such question.
     int sent(const char* command)

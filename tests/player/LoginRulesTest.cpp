@@ -187,6 +187,7 @@ TEST_F(LoginRulesTest, accountsThatMayNotPlayStayOutOfTheLobby)
         EXPECT_EQ(lobbies, 0) << flag;
     }
     loginWith(R"({"user_flag":403})");
+    pressPlay();
     EXPECT_EQ(lobbies, 1);
 }
 

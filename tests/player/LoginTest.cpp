@@ -43,6 +43,7 @@ TEST_F(LoginTest, comesBackAfterAKickOnlyWhenThePlayerWants)
     step(3);
     EXPECT_EQ(sent("login"), 1);
     EXPECT_FALSE(User::getInstance().isKickOff());
+    pressPlay();
     EXPECT_EQ(lobbies, 2);
 }
 
@@ -55,6 +56,7 @@ TEST_F(LoginTest, isSentAgainWhenTheLineDropsBeforeItsReply)
     breakLine();
     step(3);
     EXPECT_EQ(sent("login"), 3);
+    pressPlay();
     EXPECT_EQ(lobbies, 2);
 }
 
