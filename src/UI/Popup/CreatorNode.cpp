@@ -97,6 +97,7 @@ void CreatorNode::fitScreen()
 void CreatorNode::hide()
 {
     if (hiding_) return;
+    auto self = shared_from_this(); // closing may change the scene
     hiding_ = true;
     mark("isHiding", true);
     enableButtons(false);
