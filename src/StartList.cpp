@@ -6,6 +6,7 @@
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
 #include "src/Systems/Lobby/LobbyControl.h"
+#include "src/Controllers/JackpotControl.h"
 #include "src/UI/Dialog/SystemPopups.h"
 #include "src/UI/LoadingMark.h"
 
@@ -16,6 +17,7 @@ std::vector<Entrance::Module> startList()
         {"config", [] { Config::version(); }}, // a build without its configuration does not start
         {"AudioConfig", Jukebox::install},
         {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
+        {"Controllers/JackpotControl", [] { JackpotControl::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
         {"Systems/Lobby/LobbyControl", [] { LobbyControl::getInstance(); }},
     };

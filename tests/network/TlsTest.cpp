@@ -14,7 +14,7 @@ protected:
             if (type == MessageType::socket_open)
                 SocketBridge::getInstance().sendTable(Value::list({"login", {{"uuid", "device-1"}}}));
             told.push_back(type);
-            latest = data;
+            if (type == MessageType::socket_message && !answer) answer = data;
         });
     }
 
@@ -32,7 +32,7 @@ protected:
     Certificates certificates{folder + "/certificates"};
     TlsServer door{server, certificates, 0};
     std::vector<MessageType> told;
-    Value latest;
+    Value answer; // the first
 };
 
 TEST_F(TlsTest, aServerIsBelievedOnlyWithACertificateThatIsTrusted)
@@ -47,8 +47,8 @@ TEST_F(TlsTest, aServerIsBelievedOnlyWithACertificateThatIsTrusted)
     SocketBridge::getInstance().init("127.0.0.1", door.port());
     ASSERT_TRUE(playUntil(MessageType::socket_message));
     EXPECT_LT(Clock::real() - began, 2); // it never waits for a time limit
-    EXPECT_EQ(latest[1].text(), "login");
-    EXPECT_EQ(latest[2]["coins"].number(), 10'000'000);
+    EXPECT_EQ(answer[1].text(), "login");
+    EXPECT_EQ(answer[2]["coins"].number(), 10'000'000);
 }
 
 } // namespace

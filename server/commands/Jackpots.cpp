@@ -1,0 +1,32 @@
+#include "server/Command.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr const char* kBonusPool = "999";
+constexpr double kTiers[] = {1, 2, 5, 10}; // for bets of so many of the smallest
+
+/// All players of the world feed them, and somebody wins each once in a while.
+struct Jackpot {
+    const char* level;
+    double coinsPerSecond, secondsToWin;
+};
+constexpr Jackpot JACKPOTS[] = {{"grand", 300, 40'000}, {"major", 250, 12'000}, {"minor", 200, 3'000}};
+
+void tellJackpots(Call& call, const Value&)
+{
+    Value levels = Value::table();
+    for (const Jackpot& jackpot : JACKPOTS) {
+        double fed =
+            std::fmod(static_cast<double>(call.now()), jackpot.secondsToWin) * jackpot.coinsPerSecond;
+        Value tiers = Value::table();
+        for (double tier : kTiers) tiers.add(Value::list({tier, fed * tier}));
+        levels.set(jackpot.level, tiers);
+    }
+    call.push("jp_data", {{kBonusPool, levels}});
+}
+
+const Addition atLogin("login", tellJackpots), atKeepalive("keepalive", tellJackpots);
+
+} // namespace
