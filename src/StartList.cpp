@@ -5,8 +5,8 @@
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
-#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Controllers/JackpotControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/Dialog/SystemPopups.h"
 #include "src/UI/LoadingMark.h"
 
