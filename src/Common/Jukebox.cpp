@@ -15,6 +15,7 @@ struct Played {
     std::map<std::string, Sound::Id, std::less<>> effects; // the latest of each name
     std::set<std::string, std::less<>> inFrame;
     int64_t frame = 0;
+    int64_t effectFrame = -1; // of the latest effect
 };
 
 Played& played()
@@ -42,13 +43,13 @@ void playAsMusic(std::string_view name, bool loop)
         AudioControl::getInstance().playMusic(file, loop);
 }
 
-/// A button whose handler was heard needs no click.
+/// A button whose handler made a sound needs no click.
 void click(Button& button)
 {
     Value own = button.marks()["sound"];
     if (own.exists())
         Jukebox::playMusic(own.text());
-    else if (framePlayed().empty())
+    else if (played().effectFrame != Stage::shared().frameNumber())
         Jukebox::playMusic("common_btn_click_music");
 }
 
@@ -67,7 +68,9 @@ void Jukebox::playMusic(std::string_view name, const How& how)
     AudioControl& audio = AudioControl::getInstance();
     if (AudioConfig::isMusicFile(name)) return audio.playMusic(file);
     Sound::Id id = audio.playEffect(file, {.loop = how.loop});
-    if (id != Sound::kNone) played().effects[std::string(name)] = id;
+    if (id == Sound::kNone) return;
+    played().effects[std::string(name)] = id;
+    played().effectFrame = Stage::shared().frameNumber();
 }
 
 void Jukebox::playEffectWithInterval(std::string_view name, const How& how, double interval)

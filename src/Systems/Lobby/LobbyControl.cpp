@@ -1,5 +1,6 @@
 #include "src/Systems/Lobby/LobbyControl.h"
 
+#include "src/Common/Jukebox.h"
 #include "src/Common/Services.h"
 #include "src/Controllers/LoginControl.h"
 #include "src/Network/Socket.h"
@@ -14,6 +15,10 @@ LobbyControl::LobbyControl()
     });
     Services::provideValue("LobbyControl.initScene", *this, [this](const Value& request) {
         initScene(request["from"].text(), request["stopMusic"].boolean());
+        return Value();
+    });
+    Services::provideValue("LobbyControl.playLobbyMusic", *this, [this](const Value&) {
+        playLobbyMusic();
         return Value();
     });
     Services::provideValue("LobbyControl.reset", *this, [this](const Value&) {
@@ -34,7 +39,12 @@ void LobbyControl::onEnterLobby(const Value& reply)
 
 void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
 {
-    if (stopMusic) Services::tell("sound.stopMusic");
+    if (stopMusic) playLobbyMusic();
     fromScene_ = fromSceneName;
     Stage::shared().runScene(std::make_shared<LobbyScene>());
+}
+
+void LobbyControl::playLobbyMusic()
+{
+    Jukebox::playMusic("lobby_lobby");
 }

@@ -6,14 +6,16 @@
 /// Leads the player into the lobby: after the login, and back from a theme.
 ///
 /// Others reach it by name: "LobbyControl.sendEnterLobby" asks the server for the lobby, and
-/// "LobbyControl.initScene" opens it.
+/// "LobbyControl.initScene" opens it; "LobbyControl.playLobbyMusic" begins its music anew.
 class LobbyControl : public Controller {
 public:
     static LobbyControl& getInstance() { return Singles::get<LobbyControl>(); }
 
     /// `from` says where the player comes from: LobbyFrom, or "Theme" with the `themeid`.
     void sendEnterLobby(const Value& from);
+    /// `stopMusic`: unless the lobby's music plays already.
     void initScene(const std::string& fromSceneName, bool stopMusic);
+    void playLobbyMusic();
     /// The name of the scene before the lobby; empty after a login.
     const std::string& fromScene() const { return fromScene_; }
 
