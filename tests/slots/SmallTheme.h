@@ -25,6 +25,17 @@ struct SmallTheme : LoginFixture {
         EXPECT_EQ(parsed.error, "") << text;
         return parsed.value;
     }
+    /// Its controller, in a play scene.
+    BaseSlotControl& open(SlotTheme theme = {}, int themeid = 11002)
+    {
+        scene = std::make_shared<PlayScene>(themeid, "lobby");
+        Stage::shared().runScene(scene);
+        theme.folder = "small";
+        scene->theme = std::make_shared<BaseSlotControl>(themeid, *scene, theme);
+        return *scene->theme;
+    }
     static SlotDataManager& data() { return SlotDataManager::getInstance(); }
     static User& user() { return User::getInstance(); }
+
+    std::shared_ptr<PlayScene> scene;
 };

@@ -93,8 +93,6 @@ struct VisitTest : SmallTheme {
     {
         take();
         connect();
-        scene = std::make_shared<PlayScene>(12002, "lobby");
-        Stage::shared().runScene(scene);
         SlotTheme theme;
         theme.module_config = {themeModule<Witness>("witness"),     themeModule<Leaver>("leaver"),
                                themeModule<Board<1>>("base_board"), themeModule<Board<2>>("free_board"),
@@ -102,16 +100,9 @@ struct VisitTest : SmallTheme {
         theme.behavior_config = {
             {"base_board", "base_steps"}, {"free_board", "free_steps"}, {"none", "none"}};
         theme.mainView = "tests/slots/View";
-        theme.folder = "small";
-        scene->theme = std::make_shared<BaseSlotControl>(12002, *scene, theme);
-        scene->theme->onLoading({});
+        open(theme, 12002).onLoading({});
         network.sent.clear();
     }
-    ~VisitTest() override
-    {
-        if (scene->theme) scene->theme->onExit();
-    }
-
     BaseSlotControl& theme() { return *scene->theme; }
     std::string enter(std::string_view reply = "{}")
     {
@@ -129,8 +120,6 @@ struct VisitTest : SmallTheme {
         tell(Events::START_SPIN);
         step(0.1);
     }
-
-    std::shared_ptr<PlayScene> scene;
 };
 
 TEST_F(VisitTest, entersStepByStep)
