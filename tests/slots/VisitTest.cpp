@@ -15,6 +15,7 @@ std::string take()
     return std::exchange(heard, "");
 }
 
+/// For all small themes.
 struct View : ThemeMainView {
     Node& mainThemeScene() const override { return const_cast<View&>(*this); }
     void initThemeAdaption() override {}

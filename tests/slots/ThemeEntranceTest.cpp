@@ -1,0 +1,116 @@
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Common/CurrentScene.h"
+#include "tests/slots/SmallTheme.h"
+
+namespace {
+
+constexpr int kTheme = 77, kBroken = 78;
+const auto small = slotTheme<BaseSlotControl>(
+    kTheme, [] { return SlotTheme{.mainView = "tests/slots/View", .folder = "small"}; });
+const auto broken = slotTheme<BaseSlotControl>(kBroken, [] { return SlotTheme{.folder = "nowhere"}; });
+
+struct ThemeEntranceTest : SmallTheme {
+    ThemeEntranceTest()
+    {
+        connect();
+        Services::provideValue("LobbyControl.sendEnterLobby", *owner, [this](const Value&) {
+            ++ways;
+            return Value();
+        });
+    }
+
+    static bool enter(int themeid) { return ThemeEntrance::getInstance().enterTheme(themeid); }
+    static BaseSlotControl& theme() { return *dynamic_cast<PlayScene&>(*Stage::shared().scene()).theme; }
+    static bool isEntered() { return data().getEnterThemeData()["theme_id"].number() == kTheme; }
+    void spin()
+    {
+        data().checkCoinsCanSpin();
+        data().onSpinStart();
+        theme().getEventManager().dispatch(SlotCommonEvents::START_SPIN);
+    }
+
+    struct Owner : Object {};
+    std::shared_ptr<Owner> owner = std::make_shared<Owner>();
+    int ways = 0; // to the lobby
+};
+
+TEST_F(ThemeEntranceTest, leadsInAndOut)
+{
+    EXPECT_FALSE(enter(79));
+    EXPECT_TRUE(enter(kTheme));
+    EXPECT_TRUE(CurrentScene::inTheme());
+    step(0.2);
+    EXPECT_TRUE(isEntered());
+    EXPECT_FALSE(theme().isInEnterThemeProcess());
+
+    theme().onExit();
+    step(0.2);
+    EXPECT_EQ(sent("out_of_theme"), 1);
+    EXPECT_EQ(ways, 1);
+}
+
+TEST_F(ThemeEntranceTest, aLostLineOnlyDelaysIt)
+{
+    network.silence("enter_theme");
+    enter(kTheme);
+    step(1);
+    EXPECT_FALSE(isEntered());
+    breakLine();
+    step(3);
+    EXPECT_TRUE(isEntered());
+    EXPECT_EQ(ways, 0);
+}
+
+TEST_F(ThemeEntranceTest, aSpinWhoseReplyWasLostIsFinishedAfterTheReconnect)
+{
+    enter(kTheme);
+    step(0.2);
+    double before = user().getCoins();
+    server.lay("batch_spin", {{"list", Value::list({{{"base_win", 700}}})}});
+    network.silence("batch_spin");
+    spin();
+    step(0.2);
+    breakLine();
+    step(3);
+    EXPECT_EQ(data().getTotalWin(), 700);
+    EXPECT_EQ(user().serverCoins, before - data().getCurBet() + 700);
+}
+
+TEST_F(ThemeEntranceTest, freeGamesGoOnAtTheNextVisit)
+{
+    enter(kTheme);
+    step(0.2);
+    server.lay("batch_spin",
+               {{"list", Value::list({{{"base_win", 700}, {"free_game", {{"free_spins", 9}}}}})}});
+    spin();
+    step(0.2);
+    theme().onExit();
+    enter(kTheme);
+    step(0.2);
+    EXPECT_TRUE(data().getFreeGameState());
+    EXPECT_EQ(data().getFreeSpinLeftTimes(), 9);
+    EXPECT_EQ(data().getTotalWin(), 700);
+}
+
+TEST_F(ThemeEntranceTest, aBrokenThemeLeadsBackToTheLobby)
+{
+    EXPECT_TRUE(enter(kBroken));
+    EXPECT_EQ(ways, 1);
+}
+
+TEST_F(ThemeEntranceTest, oneThemeMakesRoomForTheNext)
+{
+    enter(kTheme);
+    step(0.2);
+    auto first = dynamic_cast<PlayScene&>(*Stage::shared().scene()).theme;
+    enter(kTheme);
+    step(0.2);
+    EXPECT_TRUE(first->isLeft());
+    EXPECT_FALSE(theme().isLeft());
+    EXPECT_EQ(ways, 0);
+    spin();
+    step(0.2);
+    EXPECT_TRUE(data().getRetData()["coins"].exists());
+}
+
+} // namespace
