@@ -6,6 +6,10 @@
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Controllers/DownloadController.h"
 #include "src/Controllers/JackpotControl.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
+#include "src/Systems/DeepLink/DeepLinkControl.h"
+#include "src/Systems/DeepLink/GiftLinkDialogs.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/Dialog/SystemPopups.h"
 #include "src/UI/LoadingMark.h"
@@ -20,5 +24,7 @@ std::vector<Entrance::Module> startList()
         {"Controllers/JackpotControl", [] { JackpotControl::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
         {"Systems/Lobby/LobbyControl", [] { LobbyControl::getInstance(); }},
+        {"Systems/Community", [] { FaceBookDialogs::install(), FaceBookControl::getInstance(); }},
+        {"Systems/DeepLink", [] { GiftLinkDialogs::install(), DeepLinkControl::getInstance(); }},
     };
 }

@@ -66,8 +66,8 @@ void LoginControl::listen()
     socket.registerCmd("login", [this](const std::string&, const Value& reply) { onLogin(reply); });
     socket.registerCmd("reconnect", [this](const std::string&, const Value& reply) { onReconnect(reply); });
     for (const std::string& command : connectCommands())
-        socket.registerCmd(command,
-                           [this](const std::string&, const Value& reply) { onConnectReply(reply); });
+        socket.registerCmd(
+            command, [this](const std::string& name, const Value& reply) { onConnectReply(name, reply); });
     for (const char* command : {"tick", "new_client_record", "update_fcm_token"})
         socket.registerCmd(command, [](const std::string&, const Value&) {});
 

@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/SystemController.h"
 
 namespace {
 
@@ -71,10 +72,11 @@ void LoginPlatforms::connectPlatform(const std::string& name)
 
 /// The server sends the credential of the account that is bound to the platform's. None: it has bound the
 /// player's own.
-void LoginPlatforms::onConnectReply(const Value& reply)
+void LoginPlatforms::onConnectReply(const std::string& command, const Value& reply)
 {
     using namespace EVENTNAMES::ACCOUNT_PLATFORM;
     bool isOther = LoginCredential::takeFrom(reply);
+    SystemController::getInstance().oncmd(command, reply);
     if (reply["error"])
         connect_.finish(LOGIN_FAILED);
     else

@@ -45,7 +45,7 @@ public:
 
 protected:
     static std::vector<std::string> connectCommands();
-    void onConnectReply(const Value& reply);
+    void onConnectReply(const std::string& command, const Value& reply);
 
 private:
     std::map<std::string, bool> mustFetchIcon_;

@@ -78,4 +78,19 @@ TEST_F(Skeletons, layoutsGetTheAnimationsAndSkinsTheyName)
     EXPECT_EQ(complaints, "");
 }
 
+TEST_F(Skeletons, boardsArePutTogetherFromPictures)
+{
+    Files::writePath(folder + "/art/pub.json", R"({"skeletons": {"board": {"size": [400, 300], "parts": [
+        {"role": "panel", "size": [400, 300]},
+        {"role": "title", "words": "HI HO", "size": [300, 60], "at": [0, 140], "moves": "breathe"},
+        {"role": "confetti", "size": [20, 20], "moves": "fall", "count": 5}]}}})");
+    make();
+    auto board = std::make_shared<Skeleton>("pub/board");
+    EXPECT_GT(board->duration("idle"), 3);
+    EXPECT_TRUE(board->slotNode("part6")) << "seven pictures";
+    EXPECT_FALSE(board->slotNode("part7"));
+    EXPECT_EQ(board->width(), 400);
+    EXPECT_EQ(complaints, "");
+}
+
 } // namespace

@@ -5,7 +5,7 @@
 #include "engine/Screen.h"
 #include "engine/Stage.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/UI/Dialog/SystemPopups.h"
+#include "src/StartList.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/ui/Texts.h"
 #include "tools/Client.h"
@@ -21,7 +21,7 @@ struct Dialogs : testing::Test {
         logs::setSink([this](logs::Level level, std::string_view line) {
             if (level >= logs::Level::Warn) told += std::string(line) + "\n";
         });
-        SystemPopups::install();
+        for (const auto& module : startList()) module.load();
     }
     ~Dialogs() override { logs::setSink(nullptr); }
 
@@ -70,6 +70,17 @@ TEST_F(Dialogs, fitOnEveryScreen)
         {"update01"},
         {"update02", {{"name", "The Grand Carnival of the Wild Wolves"}}},
         {"web_otp_login_dialog"},
+        {"community_dialog"},
+        {"rate_us"},
+        {"facebook_new_popup", {{"type", 0}}},
+        {"facebook_new_popup", {{"type", 1}}},
+        {"facebook_new_popup", {{"type", 2}}},
+        {"facebook_new_bind_error_popup", {{"platform", "samsung"}}},
+        {"gift_link", {{"result", "gift"}, {"rewards", {{"coins", 123456789}, {"chips", 200}}}}},
+        {"gift_link", {{"result", "gift"}, {"vvip", 1}, {"rewards", {{"coins", 1}}}}},
+        {"gift_link", {{"result", "bonus"}, {"rewards", {{"coins", 1}}}}},
+        {"gift_link_result", {{"result", "collected"}, {"next", 4000}}},
+        {"gift_link_result", {{"result", "expired"}, {"vvip", 1}}},
     };
     auto& popups = PopupController::getInstance();
     for (Size screen : {Size{720, 1470}, {720, 960}, {720, 1600}}) {

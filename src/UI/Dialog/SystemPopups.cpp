@@ -12,10 +12,12 @@ struct Row {
 };
 
 const Row kPopups[] = {
+    {"community_dialog", "Systems/Community/CommunityDialog"},
     {"download_error_pop", "UI/Dialog/DownloadErrorDialog"},
     {"exit", "UI/Dialog/ExitDialog"},
     {"new_version", "UI/Dialog/NewVersionDialog"},
     {"purchase_progress", "UI/Dialog/PurchaseProgressDialog"},
+    {"rate_us", "Systems/RateUs/RateUsDialog"},
     {"update01", "UI/Dialog/ForcedUpdateDialog"},
     {"update02", "UI/Dialog/ThemeUpdateDialog"},
     {"web_otp_login_dialog", "UI/Dialog/WebLoginDialog"},

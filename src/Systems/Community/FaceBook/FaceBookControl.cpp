@@ -1,0 +1,61 @@
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+
+#include "platform/sdk/Sdk.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+
+namespace {
+
+constexpr const char* kCollect = "collect_facebook_reward";
+
+} // namespace
+
+FaceBookControl::FaceBookControl()
+{
+    on("check_facebook_login", &FaceBookControl::takeReward);
+    on("login", &FaceBookControl::takeReward);
+    on(kCollect, &FaceBookControl::onCollected);
+}
+
+bool FaceBookControl::isConnected() const
+{
+    return LoginControl::getInstance().isPlatformAccountBound(ACCOUNT_PLATFORM::FACEBOOK);
+}
+
+void FaceBookControl::connect()
+{
+    const char* platform = ACCOUNT_PLATFORM::FACEBOOK;
+    auto bind = [platform] { LoginControl::getInstance().connectPlatform(platform); };
+    if (!LoginPlatforms::playerIdOn(platform).empty()) return bind();
+    Sdk::of(Sdk::Kind::SignIn).call("login", {{"platform", platform}}, [=](bool succeeded, const Value&) {
+        if (succeeded) return bind();
+        EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, platform);
+    });
+}
+
+void FaceBookControl::takeReward(const Value& reply)
+{
+    Value block = reply["facebook"];
+    reward_ = block["first_login_reward"].toNumber();
+    if (block.exists()) DataCenter::set("user.facebook", block.deepCopy());
+    if (reply["facebook_id"].exists()) DataCenter::set("user.facebook_id", reply["facebook_id"]);
+}
+
+void FaceBookControl::collectReward(Once<double> collected)
+{
+    if (!collect_.waiting()) collect_.send(kCollect, Value::table(), std::move(collected));
+}
+
+void FaceBookControl::onCollected(const Value& reply)
+{
+    double coins = reply["reward"].toNumber();
+    reward_ = 0;
+    if (collect_.waiting())
+        collect_.finish(coins);
+    else
+        User::getInstance().addCoins(coins); // nobody looks any more
+    EventCenter::pushEvent(EVENTNAMES::EVT_FACEBOOK_FIRST_LOGIN_COIN);
+}

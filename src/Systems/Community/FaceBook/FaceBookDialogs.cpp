@@ -1,0 +1,131 @@
+#include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
+
+#include "engine/Label.h"
+#include "engine/Text.h"
+#include "src/Common/FONTS.h"
+#include "src/Controllers/LoginControl.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/UI/CreatorUI/Animation.h"
+#include "src/UI/Popup/PopupController.h"
+#include "src/UI/RewardFlight.h"
+
+namespace {
+
+const std::string kLayouts = "activities/facebook_new/ui/";
+
+/// What the type says in the data of "facebook_new_popup".
+enum { kFirstPage = 1, kReward = 2 };
+
+/// Asks the player to connect.
+class InvitationDialog : public CreatorNode {
+public:
+    explicit InvitationDialog(const std::string& layout) : CreatorNode(kLayouts + layout)
+    {
+        for (const char* button : {"root.btn_play", "root.connect_btn"})
+            onClickIfThere(button, [this] {
+                FaceBookControl::getInstance().connect();
+                hide();
+            });
+        onClickIfThere("root.btn_close", [this] { hide(); });
+    }
+
+protected:
+    void playShow() override
+    {
+        if (auto* animation = root().component<Animation>()) return animation->play("ani_in");
+        CreatorNode::playShow();
+    }
+    double playHide() override
+    {
+        auto* animation = root().component<Animation>();
+        if (!animation) return CreatorNode::playHide();
+        animation->play("ani_out");
+        return 0.5;
+    }
+};
+
+/// The first connection is there, and pays. Its button is the only way out.
+class ConnectSuccessDialog : public CreatorNode {
+public:
+    ConnectSuccessDialog() : CreatorNode(kLayouts + "connect_success")
+    {
+        auto& amount = root().need<Label>("coins_node.coins_label");
+        amount.shrinkToWidth(amount.width());
+        amount.setText(FONTS::format(FaceBookControl::getInstance().reward(), true));
+        root().need("bg.effect_caidai").setVisible(true);
+        button_ = UICommonButton::create(root().need("btn_play"), {"COLLECT", [this] { collect(); }});
+    }
+
+protected:
+    void playShow() override { root().component<Animation>()->play("connect_success_ani_in"); }
+    double playHide() override
+    {
+        root().component<Animation>()->play("connect_success_ani_out");
+        return 14 / 30.0;
+    }
+    bool closesOnBack() const override { return false; }
+
+private:
+    void collect()
+    {
+        enableButtons(false);
+        auto collected = [dialog = Handle<ConnectSuccessDialog>(*this)](double coins) {
+            if (!dialog || !dialog->isRunning()) return User::getInstance().addCoins(coins), void();
+            dialog->run(sequence(delay(RewardFlight::flyCoinsOnButton(*dialog->button_, coins)),
+                                 call([dialog] { dialog->hide(); })));
+        };
+        auto dropped = [dialog = Handle<ConnectSuccessDialog>(*this)] {
+            if (dialog) dialog->enableButtons(true);
+        };
+        FaceBookControl::getInstance().collectReward({collected, dropped});
+    }
+
+    Handle<Node> button_;
+};
+
+/// A sign-in failed, on whichever platform: `platform`.
+class ConnectErrorDialog : public CreatorNode {
+public:
+    explicit ConnectErrorDialog(const std::string& platform) : CreatorNode(kLayouts + "connect_error")
+    {
+        if (platform != ACCOUNT_PLATFORM::FACEBOOK) nameOther(platform);
+        onClick("root.btn_close", [this] { hide(); });
+        UICommonButton::create(root().need("btn_play"),
+                               {"TRY AGAIN", [this, platform] {
+                                    LoginControl::getInstance().loginPlatform(platform);
+                                    hide();
+                                }});
+    }
+
+private:
+    /// The sentence is the second of two labels with one name.
+    void nameOther(std::string platform)
+    {
+        platform.front() = static_cast<char>(std::toupper(static_cast<unsigned char>(platform.front())));
+        for (const auto& child : root().children())
+            if (auto* label = dynamic_cast<Label*>(child.get()))
+                label->setText(replaceAll(label->text(), "Facebook", platform));
+    }
+};
+
+std::shared_ptr<CreatorNode> forType(int64_t type)
+{
+    if (type == kReward) return std::make_shared<ConnectSuccessDialog>();
+    return std::make_shared<InvitationDialog>(type == kFirstPage ? "first_page" : "facebook_connect");
+}
+
+} // namespace
+
+void FaceBookDialogs::install()
+{
+    PopupEntry entry;
+    entry.packages = {{"system", "facebook_new"}, {"system", "commonEffect"}};
+    entry.create = [](const std::string&, const Value& data) { return forType(data["type"].integer()); };
+    PopupController::getInstance().mergePopupConfig("facebook_new_popup", entry);
+    entry.create = [](const std::string&, const Value& data) {
+        return std::make_shared<ConnectErrorDialog>(data["platform"].text(ACCOUNT_PLATFORM::FACEBOOK));
+    };
+    PopupController::getInstance().mergePopupConfig("facebook_new_bind_error_popup", entry);
+}

@@ -1,0 +1,79 @@
+#include "engine/Button.h"
+#include "src/StartList.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/DeepLink/DeepLinkControl.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tests/player/LoginFixture.h"
+
+namespace {
+
+/// Gifts from outside the slots, which the server pays once.
+struct Gifts : LoginFixture {
+    Gifts()
+    {
+        Stage::shared().runScene(std::make_shared<Scene>("scene"));
+        for (const auto& module : startList()) module.load();
+    }
+
+    /// Taps the only large button of the open dialog.
+    void collect(const char* popup, const char* place)
+    {
+        auto dialog = PopupController::getInstance().getDialogByKey(popup);
+        ASSERT_TRUE(dialog) << popup << " is not open";
+        dialog->root().need<Button>(std::string(place) + ".btn").click();
+    }
+    double serverCoins() { return server.players().get(User::getInstance().getUserID())->coins; }
+};
+
+TEST_F(Gifts, ofALinkComeOnce)
+{
+    connect();
+    double before = User::getInstance().getCoins();
+    for (const char* expected : {"gift_link", "gift_link_result"}) {
+        sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", "gift_welcome");
+        DeepLinkControl::getInstance().tryCheckOut();
+        sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", {});
+        step(2);
+        ASSERT_TRUE(PopupController::getInstance().getDialogByKey(expected)) << expected;
+        collect(expected, "btn_node");
+        step(4);
+        EXPECT_EQ(User::getInstance().getCoins(), before + 500000);
+        EXPECT_EQ(serverCoins(), before + 500000);
+        EXPECT_TRUE(PopupController::getInstance().openDialogs().empty());
+    }
+}
+
+TEST_F(Gifts, areNotLostWithTheLine)
+{
+    connect();
+    sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", "gift_welcome");
+    DeepLinkControl::getInstance().tryCheckOut();
+    step(2);
+    network.setUp(false);
+    collect("gift_link", "btn_node");
+    step(15);
+    network.setUp(true);
+    step(5);
+    collect("gift_link", "btn_node");
+    step(4);
+    EXPECT_EQ(User::getInstance().getCoins(), serverCoins());
+}
+
+TEST_F(Gifts, comeWithTheFirstConnectionOfAnAccount)
+{
+    sdk(Sdk::Kind::SignIn).setReply("getConnectGameData", {{"playerId", "fb7"}});
+    connect();
+    double before = User::getInstance().getCoins();
+    FaceBookControl::getInstance().connect();
+    sdk(Sdk::Kind::SignIn).setReply("getPlayerId", Value::function([](const Value& asked) {
+                                        return asked["platform"].text() == "fb" ? Value("fb7") : Value();
+                                    }));
+    step(3);
+    EXPECT_TRUE(FaceBookControl::getInstance().isConnected());
+    collect("facebook_new_popup", "btn_play");
+    step(4);
+    EXPECT_EQ(User::getInstance().getCoins(), before + 1000000);
+    EXPECT_EQ(serverCoins(), before + 1000000);
+}
+
+} // namespace
