@@ -46,6 +46,9 @@ void LoadingMark::show(const Value& skip)
         part->setPosition(mark.width() / 2, mark.height() / 2);
     tools.createUi("commontips/ui/common_loading", ui.need("loading_node"));
     ui.need("progress_node").setVisible(false);
+    for (int i = 1; i <= 3; ++i)
+        ui.need("downloading_node.point_" + std::to_string(i))
+            .run(forever(sequence(delay(0.2 * i), fadeOut(0.2), fadeIn(0.2), delay(0.2 * (3 - i)))));
     auto& close = ui.need<Button>("default_close");
     close.setVisible(skip.isFunction());
     close.onClick([skip] { skip(); });
