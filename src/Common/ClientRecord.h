@@ -24,6 +24,7 @@ enum class PID {
     enter_theme,
     theme_game,
     load_end,
+    fortune_chest,
 };
 
 /// Fields that hold secrets are masked.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Scheduler.h"
+#include "engine/Value.h"
 
 #include <concepts>
 #include <functional>
@@ -62,3 +63,12 @@ private:
 
     std::shared_ptr<Waiting> waiting_;
 };
+
+/// For who finds the callback in a table: `{{"callback", callable(done)}}`.
+inline Value callable(const Once<>& done)
+{
+    return Value::function([done](const Value&) {
+        done();
+        return Value();
+    });
+}

@@ -9,7 +9,16 @@ inline constexpr const char* LOGIN_FAILED = "ACCOUNT_PLATFORM.LOGIN_FAILED";
 inline constexpr const char* PLATFORM_CHANGE = "ACCOUNT_PLATFORM.PLATFORM_CHANGE";
 } // namespace EVENTNAMES::ACCOUNT_PLATFORM
 
+namespace EVENTNAMES::ACTIVITY_B {
+inline constexpr const char* COLLECT_TOKEN = "ACTIVITY_B.COLLECT_TOKEN";
+} // namespace EVENTNAMES::ACTIVITY_B
+
+namespace EVENTNAMES::ACTIVITY_THEME {
+inline constexpr const char* C_SHOW_TIP = "ACTIVITY_THEME.C_SHOW_TIP";
+} // namespace EVENTNAMES::ACTIVITY_THEME
+
 namespace EVENTNAMES::BIG_GUY_CLASH {
+inline constexpr const char* PLAYER_UPDATE_SCORE = "BIG_GUY_CLASH.PLAYER_UPDATE_SCORE";
 inline constexpr const char* START_NEW_PK = "BIG_GUY_CLASH.START_NEW_PK";
 } // namespace EVENTNAMES::BIG_GUY_CLASH
 
@@ -17,6 +26,12 @@ namespace EVENTNAMES::BLITZ_CHALLENGE {
 inline constexpr const char* ON_CHANGE_THEME = "BLITZ_CHALLENGE.ON_CHANGE_THEME";
 inline constexpr const char* ON_COLLECT_MISSION_REWARD = "BLITZ_CHALLENGE.ON_COLLECT_MISSION_REWARD";
 } // namespace EVENTNAMES::BLITZ_CHALLENGE
+
+namespace EVENTNAMES::CHALLENGE {
+inline constexpr const char* GUIDE_PROGRESS = "CHALLENGE.GUIDE_PROGRESS";
+inline constexpr const char* START_ADD_PROGRESS = "CHALLENGE.START_ADD_PROGRESS";
+inline constexpr const char* UPDATE_EXTRA_ITEM = "CHALLENGE.UPDATE_EXTRA_ITEM";
+} // namespace EVENTNAMES::CHALLENGE
 
 namespace EVENTNAMES::DIALOG {
 inline constexpr const char* COLLECT_ALL_DIALOG = "DIALOG.COLLECT_ALL_DIALOG";
@@ -26,6 +41,10 @@ namespace EVENTNAMES {
 /// The coins of the first login with the social network were collected.
 inline constexpr const char* EVT_FACEBOOK_FIRST_LOGIN_COIN = "EVT_FACEBOOK_FIRST_LOGIN_COIN";
 } // namespace EVENTNAMES
+
+namespace EVENTNAMES::FORTUNE_CHEST {
+inline constexpr const char* ON_CHECK_RECIVE_CHEST = "FORTUNE_CHEST.ON_CHECK_RECIVE_CHEST";
+} // namespace EVENTNAMES::FORTUNE_CHEST
 
 namespace EVENTNAMES::HEADER {
 inline constexpr const char* REFRESH_TIME = "HEADER.REFRESH_TIME";
@@ -52,7 +71,12 @@ inline constexpr const char* NEW_PAY = "PURCHASE.NEW_PAY";
 
 namespace EVENTNAMES::QUEST {
 inline constexpr const char* POPUP_COMPLETE_DIALOG = "QUEST.POPUP_COMPLETE_DIALOG";
+inline constexpr const char* SPIN_UPDATE = "QUEST.SPIN_UPDATE";
 } // namespace EVENTNAMES::QUEST
+
+namespace EVENTNAMES::REPEAT_WIN {
+inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "REPEAT_WIN.UPDATE_ACTIVITY_SIDEBAR";
+} // namespace EVENTNAMES::REPEAT_WIN
 
 namespace EVENTNAMES::STORE {
 inline constexpr const char* COLLECT_STORE = "STORE.COLLECT_STORE";
@@ -70,11 +94,18 @@ inline constexpr const char* SCREEN_RESIZE = "SYSTEM.SCREEN_RESIZE";
 
 namespace EVENTNAMES::THEME {
 inline constexpr const char* ALLOW_QUIT_THEME = "THEME.ALLOW_QUIT_THEME";
+inline constexpr const char* CHANGE_BET = "THEME.CHANGE_BET";
 inline constexpr const char* CHANGE_KEYBOARD_TOUCH = "THEME.CHANGE_KEYBOARD_TOUCH";
 inline constexpr const char* ENTER_LOADING_HIDE = "THEME.ENTER_LOADING_HIDE";
 inline constexpr const char* EXIT_THEME = "THEME.EXIT_THEME";
+inline constexpr const char* FINISH_ACTIONS = "THEME.FINISH_ACTIONS";
+inline constexpr const char* FINISH_SPIN = "THEME.FINISH_SPIN";
 inline constexpr const char* FOOTER_HIDE = "THEME.FOOTER_HIDE";
 inline constexpr const char* FOOTER_SHOW = "THEME.FOOTER_SHOW";
+inline constexpr const char* FORCE_HIDE_GM_SIDEBAR = "THEME.FORCE_HIDE_GM_SIDEBAR";
+inline constexpr const char* FORCE_HIDE_NEWGAME_SIDEBAR = "THEME.FORCE_HIDE_NEWGAME_SIDEBAR";
+inline constexpr const char* FORCE_SHOW_GM_SIDEBAR = "THEME.FORCE_SHOW_GM_SIDEBAR";
+inline constexpr const char* FORCE_SHOW_NEWGAME_SIDEBAR = "THEME.FORCE_SHOW_NEWGAME_SIDEBAR";
 inline constexpr const char* HANDLE_OOC = "THEME.HANDLE_OOC";
 inline constexpr const char* HEADER_HIDE = "THEME.HEADER_HIDE";
 inline constexpr const char* HEADER_HIDE_PART = "THEME.HEADER_HIDE_PART";
@@ -84,14 +115,23 @@ inline constexpr const char* HIDE_SUSPENSION_HEADER = "THEME.HIDE_SUSPENSION_HEA
 inline constexpr const char* INIT_THEME_OVER = "THEME.INIT_THEME_OVER";
 inline constexpr const char* IS_ANY_EXTRA_COIN_RATE = "THEME.IS_ANY_EXTRA_COIN_RATE";
 inline constexpr const char* ON_CHEAT_SUCCESS = "THEME.ON_CHEAT_SUCCESS";
+inline constexpr const char* ON_ENTER_THEME = "THEME.ON_ENTER_THEME";
+inline constexpr const char* ON_ENTER_THEME_FINISH = "THEME.ON_ENTER_THEME_FINISH";
+inline constexpr const char* ON_ENTER_THEME_NO_RECOVER = "THEME.ON_ENTER_THEME_NO_RECOVER";
+inline constexpr const char* ON_ENTER_THEME_READY = "THEME.ON_ENTER_THEME_READY";
 inline constexpr const char* PAUSE_THEME = "THEME.PAUSE_THEME";
 inline constexpr const char* PLAY_BACKGROUND = "THEME.PLAY_BACKGROUND";
+inline constexpr const char* POINT_BET = "THEME.POINT_BET";
 inline constexpr const char* REFRESH_THEME_BET = "THEME.REFRESH_THEME_BET";
 inline constexpr const char* RESUME_THEME = "THEME.RESUME_THEME";
 inline constexpr const char* SET_EXTRA_COIN_RATE = "THEME.SET_EXTRA_COIN_RATE";
 inline constexpr const char* SHOW_SUSPENSION_HEADER = "THEME.SHOW_SUSPENSION_HEADER";
 inline constexpr const char* SPIN_OR_FEATURE = "THEME.SPIN_OR_FEATURE";
+inline constexpr const char* SPIN_START = "THEME.SPIN_START";
+inline constexpr const char* START_FEATURE = "THEME.START_FEATURE";
 inline constexpr const char* STOP_ALL_EFFECTS = "THEME.STOP_ALL_EFFECTS";
+inline constexpr const char* SYSTEM_SPIN_END = "THEME.SYSTEM_SPIN_END";
+inline constexpr const char* SYSTEM_SPIN_START_CHECK = "THEME.SYSTEM_SPIN_START_CHECK";
 inline constexpr const char* THEME_JP_BOOST_COLLECT = "THEME.THEME_JP_BOOST_COLLECT";
 inline constexpr const char* THEME_REFRESH_DAY = "THEME.THEME_REFRESH_DAY";
 } // namespace EVENTNAMES::THEME
@@ -99,11 +139,14 @@ inline constexpr const char* THEME_REFRESH_DAY = "THEME.THEME_REFRESH_DAY";
 namespace EVENTNAMES::THEME_FOOTER {
 inline constexpr const char* CLOSE_BOARD = "THEME_FOOTER.CLOSE_BOARD";
 inline constexpr const char* OPEN_BOARD = "THEME_FOOTER.OPEN_BOARD";
+inline constexpr const char* REFRESH_BET_LIST = "THEME_FOOTER.REFRESH_BET_LIST";
+inline constexpr const char* REFRESH_MAX_BET = "THEME_FOOTER.REFRESH_MAX_BET";
 inline constexpr const char* START_CLOSE_BOARD = "THEME_FOOTER.START_CLOSE_BOARD";
 } // namespace EVENTNAMES::THEME_FOOTER
 
 namespace EVENTNAMES::USER {
 inline constexpr const char* LEVEL = "USER.LEVEL";
+inline constexpr const char* LEVEL_TWO = "USER.LEVEL_TWO";
 inline constexpr const char* REFRESH_COINS = "USER.REFRESH_COINS";
 inline constexpr const char* REFRESH_EXP = "USER.REFRESH_EXP";
 inline constexpr const char* REFRESH_R_LEVEL = "USER.REFRESH_R_LEVEL";

@@ -132,21 +132,17 @@ TEST_F(VisitTest, entersStepByStep)
 
 TEST_F(VisitTest, waitsForTheGameAndGoesOnWhenNobodyCallsBack)
 {
-    Value callback;
-    auto& bus = theme().getEventManager();
-    auto keeper = bus.regist(Events::ENTER_THEME_PROCESS::HANDLE_SYSTEM_ENTER_THEME,
-                             [&callback](const Value& data, auto&) { callback = data["callback"]; });
+    Once<Value> shown;
+    auto show = [&shown](const Value&, const Once<Value>& answer) { shown = answer; };
+    Services::provide("EActivityRemindManager.checkAndShowRemind", user(), show);
     enter();
     EXPECT_TRUE(theme().isInEnterThemeProcess());
     EXPECT_EQ(enter(), "") << "entered twice";
-    callback();
-    callback();
+    shown({});
     EXPECT_EQ(take(), "FINISH_ENTER_THEME_NORMAL ");
 
-    callback = {};
-    bus.unregist(keeper);
-    bus.regist(Events::ENTER_THEME_PROCESS::HANDLE_SYSTEM_ENTER_THEME,
-               [](auto&, auto&) { throw std::runtime_error("a broken listener"); });
+    auto fail = [](const Value&, const Once<Value>&) { throw std::runtime_error("a broken reminder"); };
+    Services::provide("EActivityRemindManager.checkAndShowRemind", user(), fail);
     EXPECT_NE(enter().find("FINISH_ENTER_THEME_NORMAL"), std::string::npos);
 }
 

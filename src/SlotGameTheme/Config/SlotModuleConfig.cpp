@@ -1,10 +1,20 @@
 #include "src/SlotGameTheme/Config/SlotModuleConfig.h"
 
+#include "src/SlotGameTheme/Managers/SlotBetManager.h"
+#include "src/SlotGameTheme/Managers/SlotFooterManager.h"
+#include "src/SlotGameTheme/Managers/SlotHeaderManager.h"
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
+#include "src/SlotGameTheme/Managers/SlotSpecialTypeManager.h"
+#include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 
 std::vector<ThemeModuleEntry> slotModuleConfig()
 {
     return {
         themeModule<SlotProtocolManager>("protocolManager"),
+        themeModule<SlotBetManager>("betManager"),
+        themeModule<SlotFooterManager>("footerManager"),
+        themeModule<SlotHeaderManager>("headerManager"),
+        themeModule<SlotSystemManager>("systemManager"),
+        themeModule<SlotSpecialTypeManager>("specialTypeManager"),
     };
 }

@@ -155,11 +155,7 @@ void BaseSlotControl::hideThemeLoadingView(const Once<>& done)
 void BaseSlotControl::handleSystemEnterTheme(const Once<>& done)
 {
     if (data_.isSpecialTheme()) return done();
-    Value callback = Value::function([done](const Value&) {
-        done();
-        return Value();
-    });
-    tell(Events::ENTER_THEME_PROCESS::HANDLE_SYSTEM_ENTER_THEME, {{"callback", callback}});
+    tell(Events::ENTER_THEME_PROCESS::HANDLE_SYSTEM_ENTER_THEME, {{"callback", callable(done)}});
 }
 
 void BaseSlotControl::finshEnterThemeProcessNew()

@@ -61,7 +61,7 @@ void SlotUIManager::onLoadingTheme(Once<> loaded)
 {
     auto view =
         ClassRegistry::create<ThemeLoadingView>("SlotGameTheme/Common/BaseSlotLoadingView", {}, loaded);
-    if (!view) return loaded();
+    if (!view) return resourceLoader_.preLoadResAsync({}, loaded);
     loading_ = loadingLayer->add(view);
 }
 
@@ -82,6 +82,7 @@ void SlotUIManager::initMainView(const std::string& viewClass)
 
 void SlotUIManager::onExit()
 {
+    resourceLoader_.unloadRes();
     loading_ = {};
     mainView_ = {};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Singles.h"
 #include "src/Common/Once.h"
+#include "src/SlotGameTheme/Common/BaseSlotResourceLoader.h"
 #include "src/SlotGameTheme/Common/ThemeArt.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/SlotGameTheme/core/ThemeViews.h"
@@ -45,12 +46,15 @@ public:
 
     /// The theme's files, pictures and animations.
     const std::shared_ptr<const ThemeArt>& art() const { return art_; }
+    /// For the loading view.
+    BaseSlotResourceLoader& resourceLoader() { return resourceLoader_; }
 
 private:
     friend class Singles;
     SlotUIManager() = default;
 
     std::shared_ptr<const ThemeArt> art_;
+    BaseSlotResourceLoader resourceLoader_;
 
     Handle<ThemeLoadingView> loading_;
     Handle<ThemeMainView> mainView_;

@@ -46,6 +46,7 @@ void ThemeEntrance::open(int themeid, const std::string& from)
     Stage::shared().runScene(scene); // a theme that was played until now has let go of all that they share
     Value data{{"themeid", themeid}, {"scene", std::shared_ptr<Object>(scene)}};
     scene->theme = ClassRegistry::create<BaseSlotControl>(controllerOf(themeid), data);
+    Services::tell("HeaderFooterControl.enterTheme", data); // it gives the theme its header and footer
     scene->theme->onLoading([this, loaded = scene_] {
         if (loaded != scene_) return;
         isLoaded_ = true;

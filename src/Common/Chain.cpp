@@ -1,0 +1,23 @@
+#include "src/Common/Chain.h"
+
+#include "engine/Log.h"
+
+void Chain::start(std::vector<Step> steps, std::function<void()> ended)
+{
+    steps_ = std::move(steps);
+    ended_ = std::move(ended);
+    goOn(++run_, 0);
+}
+
+void Chain::goOn(int run, size_t index)
+{
+    if (index == steps_.size()) {
+        if (auto ended = std::exchange(ended_, nullptr)) ended();
+        return;
+    }
+    auto next = [self = Handle<Chain>(*this), run, index] {
+        if (self && self->run_ == run) self->goOn(run, index + 1);
+    };
+    Step step = steps_[index]; // it may end the chain
+    errors::guard(step.name.c_str(), [&] { step.run({next, next}); });
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Value.h"
+#include "src/Common/Once.h"
+
+#include <string>
+#include <vector>
+
+/// Brings a theme's pictures, skeletons and sounds into memory while its loading view is up, and lets go of
+/// them when the theme is left.
+class BaseSlotResourceLoader : public Object {
+public:
+    using Progress = std::function<void(double percent)>;
+
+    /// Sounds are not waited for.
+    void preLoadResAsync(Progress progress, Once<> ended);
+    /// Nobody hears of what still loads.
+    void unloadRes();
+
+private:
+    /// Counts a load, and gives back what to call when it has ended.
+    std::function<void()> begin();
+    void loadSheets(const Value& names);
+    void loadImages(const Value& entries);
+    void loadSpines(std::vector<std::string> files);
+    void loadThemeMusics();
+
+    Progress progress_;
+    Once<> ended_;
+    int pass_ = 0, objLoadCnt_ = 0, curLoadCnt_ = 0;
+    std::vector<std::string> sheets_, musics_;
+};

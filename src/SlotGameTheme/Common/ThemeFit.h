@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <optional>
+
+/// How large a theme's content is drawn, and where, so that it lies between the header and the footer.
+/// Heights are design points, places count up from the bottom of the screen.
+struct ThemeFit {
+    enum class Kind { Middle, Down }; // Down: it stands on the footer
+
+    struct Logo {
+        double base_height = 0, min_scale = 1, max_scale = 1;
+    };
+    struct Request {
+        double bottom = 0;   // of the band that is free for the theme
+        double distance = 0; // its height
+        double theme_height = 0;
+        Kind kind = Kind::Middle;
+        double offset = 0; // upwards from the middle
+        std::optional<Logo> logo = {};
+    };
+
+    double scale = 1;
+    double centre = 0;
+    /// Of a logo that found room above the content; 0 when it did not.
+    double logoHeight = 0;
+
+    static ThemeFit of(const Request& request);
+    /// The kind and the offset for a band of this height: of the rows [least height, "middle" or "down",
+    /// offset] the one with the largest height that is not above it, and of equal ones the last.
+    static void choose(const Value& adaptation_solution, Request& request);
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/SlotGameTheme/core/ThemeFooter.h"
+
+/// What the player bets: he chooses from the theme's list, which his level and the room change. A feature can
+/// fix a bet of its own, the point bet, which holds until the steps after a paid spin take it away.
+class SlotBetManager : public BaseThemeModule {
+public:
+    using BaseThemeModule::BaseThemeModule;
+
+    /// The point bet, else the chosen one; 0 before the theme is entered.
+    double getCurBet() const { return pointBet_.value_or(curBet_.value_or(0)); }
+    void setCurBet(double bet, bool isUp = false);
+    /// After the largest bet comes the smallest, and the other way round.
+    void changeToUpBet();
+    void changeToDownBet();
+    void setMaxBet();
+
+    void setPointBet(std::optional<double> bet);
+    /// The player goes on with the bet of the list that comes next to it.
+    void removePointBet();
+
+protected:
+    EventMap getBaseEventMap() override;
+
+private:
+    void onSetFooter(const Value& data);
+    void onSetCurBet(const Value& data) { setCurBet(data["bet"].toNumber()); }
+    void onSetPointBet(const Value& data);
+    void onInitReconnectView(const Value& data);
+    void onRefreshBetList(const Value& data) { refreshBetList(data["silent"].boolean()); }
+    void onRefreshDay() { announce(true); }
+    void onAdjustThemeBet() { announce(); }
+
+    void refreshBetList(bool silent = false);
+    void onLargerBets(bool silent);
+    double nextBet(double bet) const;
+    void playSounds(bool isUp) const;
+    void announce(bool isRefreshDay = false, bool silent = false);
+    void showLimits();
+
+    SlotBets::List betList_;
+    std::optional<double> curBet_, pointBet_; // the player has one as soon as there is a list
+    Handle<ThemeFooter> footer_;
+};

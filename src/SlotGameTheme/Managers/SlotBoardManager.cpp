@@ -1,0 +1,425 @@
+#include "src/SlotGameTheme/Managers/SlotBoardManager.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Store.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/UI/CreatorUI/MRControllerBase.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace Events = SlotCommonEvents;
+namespace App = EVENTNAMES::THEME;
+
+namespace {
+
+// Tags of delayed calls.
+constexpr int AUTO_SPIN_ACTION_TAG = 1000, kFastStopTag = 1001;
+
+/// The player's choice: 2 is twice as fast.
+double speedFactor()
+{
+    return std::max<double>(1, static_cast<double>(Store::shared().integer("theme_reel_speed", 1)));
+}
+
+} // namespace
+
+SlotBoardManager::SlotBoardManager(BaseSlotControl& mainCtl)
+    : SlotBoard(mainCtl), anticipation_(*this), wins_(*this)
+{
+}
+
+// --- The board ---
+
+void SlotBoardManager::onInit()
+{
+    configBoardNode();
+    Value boardConfig = nodeConfig(boardNode(), "slotBoardConfig");
+    reel_config_ = slotDataManager.getReelConfig()["board_list"][getBoardType()];
+    spinConfig_ = ReelSpinConfig::read(nodeConfig(boardNode(), "reelSpinConfig"));
+    BaseSlotReel::make(*this, boardConfig, boardNode(), slotUIManager.art()).Active();
+    int z = 0;
+    for (Handle<Node>* layer : {&bonusNode, &symbolWinNode, &bonusWinNode, &winFramesNode})
+        *layer = boardNode().add(std::make_shared<Node>(), z += 100);
+    if (boardConfig["spinBtn"]) makeSpinButton(boardConfig["spinBtn"].text());
+    resetCurrentReels(reel_config_["theme_reels"]);
+    resetBoardCellsByCurrentReels();
+    setWelcomeItemList();
+}
+
+void SlotBoardManager::configBoardNode()
+{
+    Node* node = slotUIManager.getThemeNode(getBoardNodePath());
+    if (!node) throw std::runtime_error("the theme has no " + getBoardNodePath());
+    boardNode_ = *node;
+}
+
+void SlotBoardManager::makeSpinButton(const std::string& path)
+{
+    spinBtn_ = boardNode().need(path);
+    spinBtn_->setTouch(
+        {.began = [this](const Touch&) { return isSpinBoardActivated(); },
+         .ended = [this](const Touch&) { dispatchEvent(Events::FOOTER_COPY_SPIN_BTN_EVENT); }});
+}
+
+void SlotBoardManager::onDestroy()
+{
+    Scheduler::shared().cancel(popupWait_);
+    if (symbolWinNode) symbolWinNode->stopAll();
+    if (spinBtn_) spinBtn_->clearTouch();
+}
+
+void SlotBoardManager::linkBehavior(SlotBoardBehavior& behavior)
+{
+    SlotBoard::linkBehavior(behavior);
+    if (auto* steps = dynamic_cast<SlotBehaviorManager*>(&behavior)) steps_ = *steps;
+}
+
+void SlotBoardManager::setBoardActive(bool active)
+{
+    if (isActive_ == active) return;
+    isActive_ = active;
+    if (active)
+        registerEventMap(getActiveEventMap(), "active_board");
+    else
+        unregisterEventGroup("active_board");
+    if (steps_) steps_->activateBehaviorTree(active);
+    boardNode().setVisible(active);
+}
+
+BaseThemeModule::EventMap SlotBoardManager::getActiveEventMap()
+{
+    using Self = SlotBoardManager;
+    namespace Step = Events::BEHAVIOR_STEP;
+    return mergeEventMap(
+        {
+            on(Events::ENABLE_AUTO, &Self::onEnableAuto),
+            on(Events::TOUCH_SPIN_BTN_ENDED, &Self::touchSpinBtnEnded),
+            on(Events::ON_SPIN_RESULT, &Self::onSpinResult),
+            on(Events::ON_SPIN_REFUSED, &Self::stopWhenFree),
+            on(Step::WIN_POS_LIST, &Self::onWinPosListStep),
+            on(Step::MAIN_FINISH, &Self::onMainFinish),
+            on(Step::AUTO_SPIN, &Self::checkAutoSpin),
+            on(Step::STOP_DRAW_ANIMATION, &Self::stopDrawAnimate),
+            on(Step::SCATTER_POS_LIST, &Self::onScatterPosListStep),
+            on(Step::RESET_SYMBOL_ANIMATION, &Self::resetSymbolAnimation),
+            on(Events::FINISH_ENTER_THEME_RECONNECT, &Self::onFinishEnterThemeReconnect),
+            on(Events::RECONNECT::SET_BEHAVIOR_STEP, &Self::onSetBehaviorStep),
+            on(Events::ON_OOC_SPIN, &Self::onOOCSpin),
+        },
+        getExtraActiveEventMap());
+}
+
+// --- What it shows ---
+
+Vec2 SlotBoardManager::getCenterWorldPos() const
+{
+    return boardNode().worldCenter();
+}
+
+BaseSlotSymbol* SlotBoardManager::getRetCell(int col, int row, bool on_normal_damp) const
+{
+    BaseSlotCol* column = spinLayer ? spinLayer->spins(col) : nullptr;
+    return column ? column->getRetCell(row, on_normal_damp) : nullptr;
+}
+
+Vec2 SlotBoardManager::getCellWorldPos(int col, int row) const
+{
+    BaseSlotSymbol* cell = getRetCell(col, row);
+    return cell ? cell->worldCenter() : getCenterWorldPos();
+}
+
+void SlotBoardManager::refreshColCellsZOrder(int col)
+{
+    spinLayer->refreshCellsZOrder(col);
+}
+
+void SlotBoardManager::resetBoardCellsByItemList(const Value& item_list)
+{
+    for (int col = 1; col <= spinLayer->columnCount(); ++col)
+        for (int row = 1; row <= spinLayer->spins(col)->rows(); ++row)
+            if (Value key = item_list[col][row])
+                getRetCell(col, row)->updateSymbolView(static_cast<int>(key.integer()), col);
+    refreshColCellsZOrder();
+}
+
+void SlotBoardManager::resetBoardCellsByCurrentReels()
+{
+    for (int col = 1; col <= spinLayer->columnCount(); ++col) {
+        BaseSlotCol& column = *spinLayer->spins(col);
+        for (const auto& cell : column.getCells()) cell->updateSymbolView(column.getNextSprite(), col);
+    }
+    refreshColCellsZOrder();
+}
+
+void SlotBoardManager::resetCurrentReels(const Value& reels)
+{
+    spinLayer->resetFakeReel(reels);
+}
+
+void SlotBoardManager::setWelcomeItemList()
+{
+    Value boards = reel_config_["welcome_board"];
+    if (boards.length() == 0) return;
+    auto last = static_cast<int64_t>(boards.length());
+    resetBoardCellsByItemList(boards[static_cast<double>(Random::shared().whole(1, last))]);
+}
+
+/// The keys on the board, by column and row.
+Value SlotBoardManager::shownItemList() const
+{
+    Value grid = Value::table();
+    for (int col = 1; col <= spinLayer->columnCount(); ++col) {
+        Value column = Value::table();
+        for (int row = 1; row <= spinLayer->spins(col)->rows(); ++row)
+            column.add(getRetCell(col, row)->key());
+        grid.add(column);
+    }
+    return grid;
+}
+
+// --- A spin starts ---
+
+void SlotBoardManager::touchSpinBtnEnded()
+{
+    if (!slotDataManager.isSpinning()) return toSpin();
+    if (!slotDataManager.getIsProcessing()) fastStop(true);
+}
+
+void SlotBoardManager::onEnableAuto(const Value& data)
+{
+    if (data["enable"].boolean() && !data["recover"].boolean()) toSpin();
+}
+
+void SlotBoardManager::onOOCSpin(const Value& spin_res)
+{
+    if (spin_res.empty()) return;
+    slotUIManager.delayCallBack(0.5, [self = Handle<SlotBoardManager>(*this), spin_res] {
+        if (!self || self->isDestroyed()) return;
+        if (!self->slotDataManager.isSpinning() && !self->slotDataManager.isSpinProcessing())
+            self->spin(spin_res);
+    });
+}
+
+void SlotBoardManager::toSpin()
+{
+    if (!isSpinBoardActivated() || slotDataManager.isSpinning() || slotDataManager.isSpinProcessing()) return;
+    spin();
+}
+
+void SlotBoardManager::spin(const Value& ooc_spin_res)
+{
+    if (!slotDataManager.checkCoinsCanSpin(ooc_spin_res.exists()))
+        return dispatchEvent(Events::ON_OUT_OF_COINS);
+    slotUIManager.cancelDelayCallBack(AUTO_SPIN_ACTION_TAG);
+    slotUIManager.cancelDelayCallBack(kFastStopTag);
+    slotDataManager.onSpinStart();
+    shownBefore_ = shownItemList();
+    resetCurrentReels(reel_config_["theme_reels"]);
+    dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
+    stopDrawAnimate();
+    slotAudioManager.playBackgroundMusic(getSpinBackgroundMusic());
+    errors::guard("listeners of a spin", [] { EventCenter::pushEvent(App::SPIN_START); });
+    errors::guard("onSpinStartHandler", [this] { onSpinStartHandler(); });
+    spinBoard();
+}
+
+void SlotBoardManager::spinBoard()
+{
+    double speed = speedFactor();
+    std::vector<std::pair<int, ColumnSpinConfig>> orders;
+    for (int col = 1; col <= spinLayer->columnCount(); ++col) {
+        ColumnSpinConfig action = spinConfig_.start(speed);
+        getSpinColStartActionSpecial(action, col);
+        orders.push_back({col, action});
+    }
+    spinLayer->spin(orders);
+}
+
+// --- The result is there ---
+
+void SlotBoardManager::onSpinResult(const Value& reply)
+{
+    errors::guard("handleSpinResult", [&] { handleSpinResult(reply); });
+    stopWhenFree();
+}
+
+/// The reels go on turning behind a popup.
+void SlotBoardManager::stopWhenFree()
+{
+    Scheduler::shared().cancel(popupWait_);
+    if (!PopupController::getInstance().isPopupProcessing()) return stopBoard();
+    popupWait_ = Scheduler::shared().after(1, [self = Handle<SlotBoardManager>(*this)] {
+        if (self && !self->isDestroyed()) self->stopWhenFree();
+    });
+}
+
+void SlotBoardManager::stopBoard()
+{
+    double elapsed = Clock::now() - slotDataManager.getSpinRequestTime();
+    double specialDelay = startSpecialType();
+    Value result = slotDataManager.getRetData();
+    Value itemList = result["item_list"].isTable() ? result["item_list"] : shownBefore_;
+    auto ended = [self = Handle<SlotBoardManager>(*this)] {
+        if (self && !self->isDestroyed()) self->onAllReelStop();
+    };
+    spinLayer->stop(getStopConfig(elapsed, specialDelay), itemList, result["item_list_up"],
+                    result["item_list_down"], ended);
+    offerFastStop(spinConfig_.leastTimeLeft(elapsed) + specialDelay);
+}
+
+/// How much longer the reels turn for it.
+double SlotBoardManager::startSpecialType()
+{
+    if (slotDataManager.getSpecialType() != 1 || slotDataManager.isAutoSpin()) return 0;
+    Value data = getSpecialTypeData();
+    dispatchEvent(Events::SPECIAL_TYPE::START, data);
+    return data["delay"].number();
+}
+
+Value SlotBoardManager::getSpecialTypeData()
+{
+    return {{"delay", 3}, {"start_audio", "special_type"}, {"stop_audio", "special_type_term"}};
+}
+
+double SlotBoardManager::getReelAnticipationDelay(int /*col*/)
+{
+    return reel_config_["anticipation_delay"].number(spinConfig_.extraReelTime);
+}
+
+std::vector<std::pair<int, ColumnStopConfig>> SlotBoardManager::getStopConfig(double elapsed, double delay)
+{
+    double speed = speedFactor();
+    std::vector<std::pair<int, ColumnStopConfig>> orders;
+    for (int col = 1; col <= spinLayer->columnCount(); ++col) {
+        if (hasReelAnticipation(col)) delay += getReelAnticipationDelay(col) / speed;
+        orders.push_back({col, spinConfig_.stop(col, elapsed, delay, speed, slotDataManager.getIsTurbo())});
+    }
+    return orders;
+}
+
+/// To the player; auto spin takes it by itself.
+void SlotBoardManager::offerFastStop(double delay)
+{
+    auto offer = [self = Handle<SlotBoardManager>(*this), isAuto = slotDataManager.isAutoSpin()] {
+        if (!self || self->isDestroyed()) return;
+        isAuto ? self->fastStop(false) : self->dispatchEvent(Events::ALLOW_FAST_STOP);
+    };
+    slotUIManager.delayCallBack(delay, offer, kFastStopTag);
+}
+
+void SlotBoardManager::fastStop(bool is_force)
+{
+    anticipation_.clearAnticipation();
+    dispatchEvent(Events::ON_FAST_STOP);
+    spinLayer->fastStopByEachReel(is_force);
+}
+
+// --- The reels tell ---
+
+void SlotBoardManager::onSymbolRollingUpdate(int key, int col)
+{
+    dispatchEvent(Events::ON_SYMBOL_ROLLING_UPDATE,
+                  {{"key", key}, {"col", col}, {"board_type", getBoardType()}});
+}
+
+void SlotBoardManager::onReelFallBottom(int col, bool is_fast)
+{
+    constexpr double kTogether = 1 / 60.0; // columns that land in one frame sound once
+    for (const auto& cell : spinLayer->spins(col)->getCells()) cell->checkHideTail();
+    errors::guard("onReelFallBottomHandler", [&] { onReelFallBottomHandler(col, is_fast); });
+    anticipation_.stopReelAnticipation(col);
+    if (!is_fast) anticipation_.startReelAnticipation(col + 1);
+    dispatchEvent(Events::ON_REEL_STOP, {{"col", col}, {"is_fast", is_fast}, {"board_type", getBoardType()}});
+    slotAudioManager.playEffectWithInterval(getReelStopAudioName(), kTogether);
+}
+
+void SlotBoardManager::onReelStop(int col)
+{
+    for (const auto& cell : spinLayer->spins(col)->getCells()) cell->elevateSymbolSpine(*bonusNode);
+    errors::guard("onReelStopHandler", [&] { onReelStopHandler(col); });
+}
+
+void SlotBoardManager::onAllReelStop()
+{
+    anticipation_.clearAnticipation();
+    slotUIManager.cancelDelayCallBack(kFastStopTag);
+    slotDataManager.setSpinning(false);
+    errors::guard("onAllReelStopHandler", [this] { onAllReelStopHandler(); });
+    dispatchEvent(Events::ON_ALL_REEL_STOP);
+    if (steps_) steps_->onAllReelStop();
+}
+
+// --- Steps after a spin ---
+
+void SlotBoardManager::onWinPosListStep(const Value& data)
+{
+    wins_.start();
+    data["callback"]();
+}
+
+void SlotBoardManager::onScatterPosListStep(const Value& data)
+{
+    wins_.showScatters(data, [callback = data["callback"]] { callback(); });
+}
+
+void SlotBoardManager::resetSymbolAnimation()
+{
+    for (int col = 1; col <= spinLayer->columnCount(); ++col)
+        for (int row = 1; row <= spinLayer->spins(col)->rows(); ++row)
+            getRetCell(col, row)->resetSymbolAnimationByType(SYMBOL_TYPE::SCATTER, SYMBOL_STATE_CONFIG::IDLE);
+}
+
+void SlotBoardManager::onMainFinish(const Value& data)
+{
+    constexpr double kFade = 1, kUntilFade = 5; // seconds
+    EventCenter::pushEvent(App::FINISH_ACTIONS);
+    slotAudioManager.dealMusic_FadeLoopMusic(kFade, 1, 0, kUntilFade);
+    EventCenter::pushEvent(App::FINISH_SPIN);
+    finshSpin();
+    data["callback"]();
+}
+
+void SlotBoardManager::checkAutoSpin(const Value& data)
+{
+    constexpr double kPause = 0.4, kPauseAfterWin = 0.8;
+    if (!slotDataManager.isAutoSpin() && !slotDataManager.hasFreeSpinLeftTimes()) {
+        data["callback"]();
+        return;
+    }
+    autoSpinCallback_ = data["callback"];
+    bool hasWon = slotDataManager.getRetData()["total_win"].number() > 0;
+    auto next = [self = Handle<SlotBoardManager>(*this)] {
+        if (!self || self->isDestroyed()) return;
+        self->slotDataManager.setSpinProcessing(false);
+        self->toSpin();
+    };
+    slotUIManager.delayCallBack(hasWon ? kPauseAfterWin : kPause, next, AUTO_SPIN_ACTION_TAG);
+}
+
+// --- A feature goes on that the player left ---
+
+void SlotBoardManager::onSetBehaviorStep(const Value& data)
+{
+    if (!steps_) return;
+    steps_->pauseBehaviorTree();
+    if (std::string step = data["behavior_step"].text(); !step.empty()) steps_->switchProcessTo(step);
+}
+
+void SlotBoardManager::onFinishEnterThemeReconnect()
+{
+    if (steps_) steps_->resumeBehaviorTree();
+}
+
+// --- Looks that a theme may change ---
+
+void SlotBoardManager::playCellRoundEffect(Vec2 cellPos, int /*key*/, int col, int row, int /*lineIndex*/)
+{
+    if (!slotDataManager.getResourceConfig()["spine_list"]["win_line"]) return;
+    slotUIManager.art()->addSpineAnimation({.key = "win_line",
+                                            .parent = winFramesNode.get(),
+                                            .pos = cellPos,
+                                            .zOrder = col * 10 + row,
+                                            .animation = "animation"});
+}

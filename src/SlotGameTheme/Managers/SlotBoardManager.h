@@ -1,0 +1,128 @@
+#pragma once
+
+#include "src/SlotGameTheme/Common/BaseSlotReel.h"
+#include "src/SlotGameTheme/Common/ReelSpinConfig.h"
+#include "src/SlotGameTheme/Managers/BoardAnticipation.h"
+#include "src/SlotGameTheme/Managers/BoardWinDisplay.h"
+#include "src/SlotGameTheme/Managers/SlotBehaviorManager.h"
+
+/// A board of reels and its spins: takes the stake, starts the reels, stops them on the server's result, and
+/// hands over to the board's steps. SlotBaseBoardManager and SlotFreeBoardManager are its kinds; themes
+/// derive their boards from these.
+class SlotBoardManager : public SlotBoard, public ReelOwner {
+public:
+    explicit SlotBoardManager(BaseSlotControl& mainCtl);
+
+    void linkBehavior(SlotBoardBehavior& behavior) override;
+    void setBoardActive(bool active) override;
+    bool isSpinBoardActivated() const { return isActive_.value_or(false); }
+    Vec2 getCenterWorldPos() const override;
+
+    /// Starts a spin unless one is under way. Only an active board does.
+    void toSpin();
+
+    // --- What it shows ---
+    Node& boardNode() const { return *boardNode_; }
+    BaseSlotReel* getSpinLayer() const { return spinLayer.get(); }
+    /// The cell of a result's row; null outside of the board. `on_normal_damp` as in BaseSlotCol.
+    BaseSlotSymbol* getRetCell(int col, int row, bool on_normal_damp = false) const;
+    Vec2 getCellWorldPos(int col, int row) const;
+    void refreshColCellsZOrder(int col = 0);
+    /// A grid of keys by column and row. What it lacks stays.
+    void resetBoardCellsByItemList(const Value& item_list);
+    void resetBoardCellsByCurrentReels();
+    /// The strips that roll, by column.
+    void resetCurrentReels(const Value& reels);
+    void stopDrawAnimate() { wins_.stop(); }
+
+    // Layers above the reels, the lowest first.
+    Handle<Node> bonusNode;     // symbols that play after their reel has stopped
+    Handle<Node> symbolWinNode; // winning symbols
+    Handle<Node> bonusWinNode;  // scatters
+    Handle<Node> winFramesNode; // what surrounds winning symbols
+
+    // --- Anticipation: suspense on a column that may still complete a feature ---
+    virtual bool hasReelAnticipation(int /*col*/) { return false; }
+    /// The cells that take part in it.
+    virtual std::vector<BaseSlotSymbol*> getAnticipationSymbols(int /*col*/) { return {}; }
+    virtual void createReelAnticipationEffect(int /*col*/) {}
+    virtual void removeReelAnticipationEffect(int /*col*/) {}
+    virtual void startAnticipationAudio() {}
+    virtual void stopAnticipationAudio() {}
+    /// What surrounds a winning symbol. `cellPos` is in the space of winFramesNode; lines count from 1, and 0
+    /// stands for all at once.
+    virtual void playCellRoundEffect(Vec2 cellPos, int key, int col, int row, int lineIndex);
+
+protected:
+    // --- What a theme's board does in its own way ---
+    virtual std::string getBoardNodePath() const = 0;
+    virtual void configBoardNode();
+    virtual EventMap getExtraActiveEventMap() { return {}; }
+    virtual std::string getSpinBackgroundMusic() { return "base_background"; }
+    virtual void onSpinStartHandler() {}
+    /// The server's reply, before the reels are told to stop.
+    virtual void handleSpinResult(const Value& /*reply*/) {}
+    /// A column starts in a way of its own: it turns upwards, or is locked.
+    virtual void getSpinColStartActionSpecial(ColumnSpinConfig& /*action*/, int /*col*/) {}
+    /// Of a result with special type 1: how much longer the reels turn, and the sounds.
+    virtual Value getSpecialTypeData();
+    virtual double getReelAnticipationDelay(int col);
+    virtual void onReelFallBottomHandler(int /*col*/, bool /*is_fast*/) {}
+    virtual void onReelStopHandler(int /*col*/) {}
+    virtual void onAllReelStopHandler() {}
+    virtual std::string getReelStopAudioName() { return "reel_stop"; }
+    /// The steps after a spin are done.
+    virtual void finshSpin() {}
+
+    void onInit() override;
+    void onDestroy() override;
+    SlotBehaviorManager* steps() const { return steps_.get(); }
+    /// The board's entry of the theme's reel configuration.
+    const Value& reelConfig() const { return reel_config_; }
+    void setWelcomeItemList();
+
+private:
+    friend class BoardWinDisplay;
+    EventMap getActiveEventMap();
+
+    // The way of a spin.
+    void touchSpinBtnEnded();
+    void onEnableAuto(const Value& data);
+    void onOOCSpin(const Value& spin_res);
+    void spin(const Value& ooc_spin_res = {});
+    void spinBoard();
+    void onSpinResult(const Value& reply);
+    void stopWhenFree();
+    void stopBoard();
+    double startSpecialType();
+    std::vector<std::pair<int, ColumnStopConfig>> getStopConfig(double elapsed, double delay);
+    void offerFastStop(double delay);
+    void fastStop(bool is_force);
+    void onAllReelStop();
+    void onMainFinish(const Value& data);
+    void checkAutoSpin(const Value& data);
+
+    void onSymbolRollingUpdate(int key, int col) override;
+    void onReelFallBottom(int col, bool is_fast) override;
+    void onReelStop(int col) override;
+
+    void onFinishEnterThemeReconnect();
+    void onSetBehaviorStep(const Value& data);
+
+    void onWinPosListStep(const Value& data);
+    void onScatterPosListStep(const Value& data);
+    void resetSymbolAnimation();
+    void makeSpinButton(const std::string& path);
+    Value shownItemList() const;
+
+    std::optional<bool> isActive_;
+    Handle<SlotBehaviorManager> steps_;
+    Handle<Node> boardNode_, spinBtn_;
+    Value reel_config_;
+    Value shownBefore_; // the keys on the board before the spin: it ends on them when it has no result
+    ReelSpinConfig spinConfig_;
+    BoardAnticipation anticipation_;
+    BoardWinDisplay wins_;
+    Value autoSpinCallback_; // of the step that waits while spins go on
+    Scheduler::Id popupWait_ = 0;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/SlotGameTheme/core/ThemeFooter.h"
+
+/// Shows on the footer how a spin goes: its buttons, the count of free games, the win that counts up. And
+/// opens the choice of auto spins when the spin button is held.
+class SlotFooterManager : public BaseThemeModule {
+public:
+    using BaseThemeModule::BaseThemeModule;
+
+protected:
+    EventMap getBaseEventMap() override;
+    void onDestroy() override;
+
+private:
+    EventMap getFooterEventMap();
+    void setFooter(const Value& data);
+    void onEnterTheme();
+    void setFooterBtnsEnable(bool enable);
+    void onDisableThemeButtons() { setFooterBtnsEnable(false); }
+    void onFinishEnterThemeNormal();
+    void onInitReconnectView();
+
+    void touchSpinBtnBegan();
+    void touchSpinBtnEnded();
+    void touchSpinBtnCanceled();
+    void touchSpinCheckDealAutoSpin(const Value& data);
+    void enableAuto(const Value& data);
+
+    void onStartSpin();
+    void onAllowFastStop() { footer_->setStopBtn(); }
+    void onFastStop() { footer_->onFastStop(); }
+    void onAllReelStop() { footer_->onAllReelStop(); }
+    void onOutOfCoins() { footer_->enableOtherBtns(true); }
+    void onCopySpinBtnEvent();
+    void onMainFinish();
+
+    void onEnterFreespinBoard();
+    void onExitFreespinBoard() { footer_->exitFreeSpin(); }
+    void onEnableFreeCollectState() { footer_->enterCollectFreeSpin(); }
+    void updateFreeSpinNode();
+
+    void updateFooterCoin() { footer_->setWinCoins(slotDataManager.getTotalWin()); }
+    void onBaseRollup(const Value& data);
+    void onRollToFooterAfterFree(const Value& data);
+    void startRollup(double delta_win, double current_win, const Value& data);
+    void showMaxTipFirst();
+
+    Handle<ThemeFooter> footer_;
+    bool isLocked_ = false;
+    bool isMaxTipDone_ = false; // it comes at most once a visit
+};

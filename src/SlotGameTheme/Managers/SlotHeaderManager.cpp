@@ -1,0 +1,46 @@
+#include "src/SlotGameTheme/Managers/SlotHeaderManager.h"
+
+#include "src/Model/User.h"
+
+namespace Events = SlotCommonEvents;
+
+BaseThemeModule::EventMap SlotHeaderManager::getBaseEventMap()
+{
+    return {
+        on(Events::SET_HEADER, &SlotHeaderManager::onSetHeader),
+        on(Events::BEHAVIOR_STEP::ADD_COINS_TO_HEADER, &SlotHeaderManager::onAddCoinsToHeader),
+    };
+}
+
+void SlotHeaderManager::onSetHeader(const Value& data)
+{
+    using Self = SlotHeaderManager;
+    header_ = data["header"].object<ThemeHeader>();
+    if (!header_) return unregisterEventGroup("header");
+    registerEventMap(
+        {
+            on(Events::ON_ENTER_THEME, &Self::onEnterTheme),
+            on(Events::ENTER_THEME_PROCESS::DISABLE_THEME_BUTTONS, &Self::onDisableThemeButtons),
+            on(Events::FINISH_ENTER_THEME_NORMAL, &Self::onFinishEnterThemeNormal),
+            on(Events::BEHAVIOR_STEP::MAIN_FINISH, &Self::onMainFinish),
+        },
+        "header");
+}
+
+void SlotHeaderManager::lock(bool isLocked)
+{
+    isLocked_ = isLocked;
+    header_->lockHeaderButtons(isLocked);
+}
+
+void SlotHeaderManager::onAddCoinsToHeader(const Value& data)
+{
+    User::getInstance().addCoins(slotDataManager.getTotalWin());
+    data["callback"]();
+}
+
+/// A feature that the player came back to is over.
+void SlotHeaderManager::onMainFinish()
+{
+    if (isLocked_ && !slotDataManager.getFreeGameState()) lock(false);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/SlotGameTheme/core/ThemeHeader.h"
+
+/// Pays what was won into the player's coins, and locks the header while the theme is entered.
+class SlotHeaderManager : public BaseThemeModule {
+public:
+    using BaseThemeModule::BaseThemeModule;
+
+protected:
+    EventMap getBaseEventMap() override;
+
+private:
+    void onSetHeader(const Value& data);
+    void onEnterTheme() { header_->registerReferencePos(); }
+    void lock(bool isLocked);
+    void onDisableThemeButtons() { lock(true); }
+    void onFinishEnterThemeNormal() { lock(false); }
+    void onAddCoinsToHeader(const Value& data);
+    void onMainFinish();
+
+    Handle<ThemeHeader> header_;
+    bool isLocked_ = false;
+};

@@ -1,0 +1,312 @@
+#include "src/SlotGameTheme/Managers/SlotSystemManager.h"
+
+#include "engine/Clock.h"
+#include "engine/Store.h"
+#include "platform/Device.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Common/ServerClock.h"
+#include "src/Common/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Network/SystemController.h"
+#include "src/SlotGameTheme/Config/SlotCommands.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <cmath>
+
+namespace Events = SlotCommonEvents;
+namespace App = EVENTNAMES;
+
+SlotSystemManager::SlotSystemManager(BaseSlotControl& mainCtl) : BaseThemeModule(mainCtl), spinChecks_(*this)
+{
+}
+
+BaseThemeModule::EventMap SlotSystemManager::getBaseEventMap()
+{
+    using Self = SlotSystemManager;
+    namespace Step = Events::BEHAVIOR_STEP;
+    namespace Process = Events::ENTER_THEME_PROCESS;
+    return {
+        on(Events::ON_LOADING_THEME, &Self::onLoadingTheme),
+        on(Events::ON_ENTER_THEME, &Self::onEnterTheme),
+        on(Process::ACHIEVEMENT_UPDATE, &Self::onAchievementUpdate),
+        on(Process::HANDLE_SYSTEM_ENTER_THEME, &Self::onHandleSystemEnterTheme),
+        on(Events::SET_HEADER, &Self::onSetHeader),
+        on(Events::SET_FOOTER, &Self::onSetFooter),
+        on(Events::ON_BET_CHANGE, &Self::onBetChange),
+        on(Events::START_SPIN, &Self::onStartSpin),
+        on(Events::ON_SPIN_RESULT, &Self::onSpinResult),
+        on(Events::ON_SPIN_REFUSED, &Self::onSpinRefused),
+        on(Events::ON_ALL_REEL_STOP, &Self::onAllReelStop),
+        on(Step::PRE_ACTIVITY_PROCESS, &Self::onPreActivityProcessStart),
+        on(Step::POST_ACTIVITY_PROCESS, &Self::onPostActivityProcessStart),
+        on(Step::MAIN_FINISH, &Self::onMainFinish),
+        on(Events::ON_OUT_OF_COINS, &Self::onOutOfCoins),
+        on(Events::RECONNECT::INIT_RECONNECT_VIEW, &Self::onInitReconnectView),
+        on(Events::ON_COLLECT_COINS_BACK, &Self::onRecvCollectCoinsData),
+        on(Events::POPUP_QUEST_COMPLETE_DIALOG, &Self::onPopupQuestCompleteDialog),
+        on(Events::REGISTER_ENTER_THEME_CALL_FUNC, &Self::registerEnterThemeCallFunc),
+    };
+}
+
+void SlotSystemManager::onDestroy()
+{
+    chain_.cancel();
+    PopupController::getInstance().setPopupState(true);
+    Services::tell("AchievementController.setSpinState", false);
+}
+
+// --- Entering ---
+
+void SlotSystemManager::onLoadingTheme()
+{
+    PopupController::getInstance().setPopupState(false);
+}
+
+void SlotSystemManager::onEnterTheme()
+{
+    Services::tell("LobbyThemeControl.setCurrentThemeId", slotDataManager.getThemeId());
+    PopupController::getInstance().clearPopupList();
+    Services::tell("profileCtl.getProfileWinRecord");
+    hideActivitySideBar();
+}
+
+void SlotSystemManager::onAchievementUpdate()
+{
+    if (slotDataManager.isSpecialTheme()) return;
+    Services::tell("AchievementController.setEnterLobbyState", true);
+    Services::tell("AchievementController.setSpinState", false);
+}
+
+void SlotSystemManager::onInitReconnectView()
+{
+    isSideBarHeldBack_ = true;
+    hideActivitySideBar();
+}
+
+void SlotSystemManager::onHandleSystemEnterTheme(const Value& data)
+{
+    PopupController::getInstance().setPopupState(true);
+    chain_.start(getSystemAutoPopList(), [this, callback = data["callback"]] { pushSystemEvent(callback); });
+}
+
+void SlotSystemManager::pushSystemEvent(const Value& callback)
+{
+    if (slotDataManager.hasReconnectFeature()) {
+        isEntranceHeldBack_ = true;
+        callback();
+        return;
+    }
+    pushSystemEnterTheme();
+    Services::ask("CrossDayController.tryFlushPending", {},
+                  [self = Handle<SlotSystemManager>(*this), callback](const Value&) {
+                      if (self && !self->isDestroyed()) self->pushEnterThemeAnimations();
+                      callback();
+                  });
+}
+
+Value SlotSystemManager::themeFields() const
+{
+    return {{"themeCtl", Value(std::const_pointer_cast<Object>(shared_from_this()))},
+            {"themeId", slotDataManager.getThemeId()}};
+}
+
+void SlotSystemManager::pushSystemEnterTheme()
+{
+    EventCenter::pushEvent(App::THEME::ON_ENTER_THEME, themeFields());
+}
+
+void SlotSystemManager::pushEnterThemeAnimations()
+{
+    Services::tell("SystemController.actionOnEnterTheme", themeFields());
+    bool no_feature = !slotDataManager.isSpinOrFeatureState();
+    if (no_feature) {
+        showActivitySideBar(true);
+        EventCenter::pushEvent(App::THEME::ON_ENTER_THEME_NO_RECOVER);
+    }
+    Value fields = themeFields();
+    fields.set("no_feature", no_feature);
+    EventCenter::pushEvent(App::THEME::ON_ENTER_THEME_READY, fields);
+}
+
+// --- Side bars ---
+
+int SlotSystemManager::getRaroDozuvSideBarState()
+{
+    return static_cast<int>(Services::value("raroDozuvManager.getSideBarState").number(-1));
+}
+
+int SlotSystemManager::getNewGameSideBarState()
+{
+    return static_cast<int>(Services::value("newGameSaleIcon.state").number(-1));
+}
+
+void SlotSystemManager::showActivitySideBar(bool is_event)
+{
+    if (is_event) {
+        EventCenter::pushEvent(App::THEME::ON_ENTER_THEME_FINISH);
+        return;
+    }
+    if (getRaroDozuvSideBarState() == 0) EventCenter::pushEvent(App::THEME::FORCE_SHOW_GM_SIDEBAR);
+    if (getNewGameSideBarState() == 0) EventCenter::pushEvent(App::THEME::FORCE_SHOW_NEWGAME_SIDEBAR);
+}
+
+void SlotSystemManager::hideActivitySideBar()
+{
+    if (getRaroDozuvSideBarState() == 1) EventCenter::pushEvent(App::THEME::FORCE_HIDE_GM_SIDEBAR);
+    if (getNewGameSideBarState() == 1) EventCenter::pushEvent(App::THEME::FORCE_HIDE_NEWGAME_SIDEBAR);
+}
+
+// --- A spin ---
+
+void SlotSystemManager::onStartSpin()
+{
+    spinChecks_.onStartSpin();
+    if (footer_) footer_->setPopRateUsFlag(false);
+    if (!slotDataManager.isAutoSpin() && !slotDataManager.getFreeGameState())
+        EventCenter::pushEvent(App::ACTIVITY_THEME::C_SHOW_TIP, {{"show", false}, {"quiet", false}});
+    reportFirstSpin();
+}
+
+void SlotSystemManager::onSpinResult(const Value& reply)
+{
+    Value result = reply["list"][1].isTable() ? reply["list"][1] : Value::table();
+    bool asks = spinChecks_.onReply(result["rate_us"], result["win_ads_coins"]);
+    if (asks && footer_) footer_->setPopRateUsFlag(true);
+    SystemController::getInstance().oncmd(SlotCommands::BATCH_SPIN, result);
+}
+
+void SlotSystemManager::onRecvCollectCoinsData(const Value& reply)
+{
+    Value rate_us = reply["rate_us"].exists() ? reply["rate_us"] : reply["list"][1]["rate_us"];
+    bool asks = spinChecks_.onReply(rate_us, reply["win_ads_type"] ? reply["win_ads_coins"] : Value());
+    if (asks && footer_) footer_->setPopRateUsFlag(true);
+    SystemController::getInstance().oncmd(SlotCommands::COLLECT_COINS, reply);
+}
+
+void SlotSystemManager::onAllReelStop()
+{
+    Services::tell("ActivitySidebarController.onAllReelStop");
+}
+
+void SlotSystemManager::onPreActivityProcessStart(const Value& data)
+{
+    chain_.start(getPreActivityProcess(), [callback = data["callback"]] { callback(); });
+}
+
+void SlotSystemManager::onPostActivityProcessStart(const Value& data)
+{
+    auto steps = getSystemHandleProcess();
+    EventCenter::pushEvent(App::THEME::SYSTEM_SPIN_START_CHECK, spinFields());
+    chain_.start(std::move(steps), [this, callback = data["callback"]] { endPostActivityProcess(callback); });
+}
+
+void SlotSystemManager::endPostActivityProcess(const Value& callback)
+{
+    if (isEntranceHeldBack_ && !slotDataManager.getFreeGameState()) {
+        isEntranceHeldBack_ = false;
+        pushSystemEnterTheme();
+        Services::tell("CrossDayController.tryFlushPending");
+    }
+    Value fields = spinFields();
+    fields.set("systemHandleTriggerCount", spinChecks_.shownCount());
+    callback();
+    EventCenter::pushEvent(App::THEME::SYSTEM_SPIN_END, fields);
+}
+
+Value SlotSystemManager::spinFields() const
+{
+    return {{"themeId", slotDataManager.getThemeId()},
+            {"isFG", slotDataManager.getFreeGameState()},
+            {"isLevelUp", spinChecks_.isLevelUp()},
+            {"currentLevel", spinChecks_.currentLevel()}};
+}
+
+void SlotSystemManager::onMainFinish()
+{
+    checkPopupAdTips();
+    bool comesBack = isSideBarHeldBack_ && !slotDataManager.getFreeGameState();
+    if (comesBack) isSideBarHeldBack_ = false;
+    if (!isSideBarHeldBack_) showActivitySideBar(comesBack);
+    Services::tell("SystemController.showCollectCoinsStamp");
+    if (std::exchange(wasRefused_, false) || slotDataManager.checkOutOfCoins()) onOutOfCoins();
+}
+
+/// Once a day, when half of the coins are gone that the player had at its beginning.
+void SlotSystemManager::checkPopupAdTips()
+{
+    User& user = User::getInstance();
+    double ends = user.getDBWithKey("first_enter_theme_ts").toNumber();
+    double had = user.getDBWithKey("first_enter_theme_coins").toNumber();
+    if (std::floor(ServerClock::getNewServerTime() / 1000) >= ends || user.getCoins() > had / 2) return;
+    Services::tell("ActivitySidebarController.addTips", {{"key", "advantisement"}});
+    user.saveDBWithKey("first_enter_theme_coins", "0");
+}
+
+// --- Out of coins ---
+
+void SlotSystemManager::onSpinRefused()
+{
+    wasRefused_ = true;
+    dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
+}
+
+void SlotSystemManager::onOutOfCoins()
+{
+    dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
+    if (slotDataManager.retrieveMinBet()) dispatchEvent(Events::REFRESH_BET_LIST);
+    Services::tell("DialogControl.outOfCoins", {{"minBet", slotDataManager.getMinBet()}});
+    Store& store = Store::shared();
+    store.set("out_of_coins_count", store.integer("out_of_coins_count") + 1);
+}
+
+// --- Reports and small things ---
+
+/// New players only, on their first two days.
+void SlotSystemManager::reportFirstSpin()
+{
+    if (!std::exchange(needReportSpin_, false)) return;
+    constexpr double kDay = 86400;
+    double elapsed =
+        std::floor(Clock::wall() - static_cast<double>(Store::shared().integer("first_start_time")));
+    if (elapsed > 2 * kDay) return;
+    bool isFirstDay = elapsed < kDay;
+    const char* token = nullptr;
+    if (Device::shared().profile().system == Device::System::IOS) token = isFirstDay ? "w4spn1" : "w4spn2";
+    if (Device::shared().isAndroidPlatform()) token = isFirstDay ? "k7spn1" : "k7spn2";
+    if (token) Sdk::of(Sdk::Kind::Attribution).call("trackEvent2", {{"token", token}});
+}
+
+void SlotSystemManager::onBetChange(const Value& data)
+{
+    constexpr int kLowRoom = 1, kHighRoom = 2;
+    if (header_) header_->loseCoinsReminder(data["bet"].number());
+    bool choosesRoom = slotDataManager.isQuestTheme() && !slotDataManager.isRewardTheme() &&
+                       Services::value("VIPController.isHighLimitEnabled").boolean();
+    if (!choosesRoom) return;
+    bool isInRoom = Services::value("VIPController.getLoungeState").toNumber() > 0;
+    bool wantsRoom = slotDataManager.isCurBetOverThreshold();
+    if (wantsRoom != isInRoom)
+        Services::tell("VIPController.setLoungeState", wantsRoom ? kHighRoom : kLowRoom);
+}
+
+void SlotSystemManager::popupQuestCompleteDialog(const Once<>& next)
+{
+    slotUIManager.delayCallBack(0.6, [next] {
+        Services::tell("questCtl.setKeepSpin");
+        PopupController::getInstance().addDialogToPopupTail("quest_complete_dialog", {},
+                                                            [next](const Value&) { next(); });
+    });
+}
+
+Value SlotSystemManager::getUserGuideNodes() const
+{
+    Value nodes = Value::table();
+    for (auto [name, path] :
+         {std::pair("parent", "feature_tips"), {"dimmer", "dimmer"}, {"dimmer2", "dimmer2"}})
+        if (Node* node = slotUIManager.getThemeNode(std::string("down_node.down_node.") + path))
+            nodes.set(name, node->shared_from_this());
+    return nodes;
+}

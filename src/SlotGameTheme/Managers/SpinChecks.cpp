@@ -1,0 +1,379 @@
+#include "src/SlotGameTheme/Managers/SpinChecks.h"
+
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/ClientRecord.h"
+#include "src/Common/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/SlotGameTheme/Managers/SlotSystemManager.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace App = EVENTNAMES;
+
+namespace {
+
+constexpr int kBeginner = 2; // the highest level of one who is still guided
+
+bool isTrue(const char* service)
+{
+    return Services::value(service).boolean();
+}
+
+} // namespace
+
+// --- The chain after a spin ---
+
+const std::vector<SpinChecks::Row>& SpinChecks::rows()
+{
+    using Self = SpinChecks;
+    static const std::vector<Row> rows = {
+        {"pushFortuneChestCheckEvent", Always, push(App::FORTUNE_CHEST::ON_CHECK_RECIVE_CHEST)},
+        {"check_AdsBigwin", PaidSpin, &Self::check_AdsBigwin},
+        {"check_ad_coin_restore", PaidSpin, &Self::check_ad_coin_restore},
+        {"update_quest_progress", Always, push(App::QUEST::SPIN_UPDATE)},
+        {"check_fortunechest", Always, &Self::check_fortunechest},
+        {"check_road_map", LevelUp, &Self::check_road_map},
+        {"check_union_unlock", LevelUp, ask("winnerUnionCtl.checkUnlockAndPop", TakesPrompt)},
+        {"check_20020_pop_bubble", PaidSpin, &Self::check_repeat_win},
+        {"check_achievement_finish", Always, &Self::check_achievement_finish},
+        {"check_jp_Notification", PaidSpin, ask("LobbyThemeControl.checkNeedShowJpWin")},
+        {"check_rateus", PaidSpin, &Self::check_rateus},
+        {"check_guide", PaidSpin, &Self::check_guide},
+        {"check_lounge_state", PaidSpin, ask("VIPController.checkVipBoostEnd", TakesPrompt)},
+        {"check_improve_dialog", PaidSpin, &Self::check_improve_dialog},
+        {"check_big_win_wheel", PaidSpin, ask("big_win_wheel.onCheckFinish")},
+        {"check_challenge_token", PaidSpin, &Self::check_challenge_token},
+        {"check_challenge_extra_prize", PaidSpin, &Self::check_challenge_extra_prize},
+        {"check_digger_winner", PaidSpin, ask("diggerWinnerCtl.spinEnd")},
+        {"check_magic_alchemy", PaidSpin, ask("magicAlchemyCtl.spinEnd")},
+        {"check_super_challenge", PaidSpin, ask("superChallengeCtl.spinEnd")},
+        {"check_coins_swell", LevelUp, &Self::check_coins_swell},
+        {"check_triggered_mission1", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
+        {"check_triggered_mission2", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
+        {"check_bingo_painting_unlock", LevelUp, &Self::check_bingo_painting_unlock},
+        {"check_update_clash_score", PaidSpin, push(App::BIG_GUY_CLASH::PLAYER_UPDATE_SCORE),
+         "BigGuyClashControl.isClashOpen"},
+        {"check_clash_trigger", PaidSpin, ask("BigGuyClashControl.popupMatchDialog"),
+         "BigGuyClashControl.checkCanTriggerClash"},
+        {"check_stamp_sprint", PaidSpin, &Self::check_stamp_sprint},
+        {"check_cross_day_event", PaidSpin, ask("CrossDayController.tryFlushPending"),
+         "CrossDayController.hasPending"},
+        {"check_quest", PaidSpin, &Self::check_quest},
+        {"checkUnionPoint", Always, ask("winnerUnionCtl.onCheckSpin")},
+        {"checkWeekTournament", Always, ask("weeklyTournamentCtl.onCheckSpin")},
+        {"checkPassPoint", Always, push(App::ACTIVITY_B::COLLECT_TOKEN, {{"from", "theme_spin"}})},
+    };
+    return rows;
+}
+
+std::function<void(SpinChecks&, const Once<>&)> SpinChecks::push(const char* event, const Value& data)
+{
+    return [event, data](SpinChecks&, const Next& next) {
+        EventCenter::pushEvent(event, data.deepCopy());
+        next();
+    };
+}
+
+std::function<void(SpinChecks&, const Once<>&)> SpinChecks::ask(const char* service, Prompt prompt)
+{
+    return
+        [service, prompt](SpinChecks& self, const Next& next) { self.askService(service, {}, prompt, next); };
+}
+
+bool SpinChecks::isDue(const Row& row) const
+{
+    if (row.when != Always && data_.getFreeGameState()) return false;
+    if (row.when == LevelUp && !isLevelUp_) return false;
+    return !row.condition || isTrue(row.condition);
+}
+
+std::vector<Chain::Step> SpinChecks::afterSpin()
+{
+    isLevelUp_ = User::getInstance().getChangeLevel();
+    currentLevel_ = User::getInstance().getLevel();
+    isPromptDue_ = true;
+    skipAchievement_ = false;
+    shown_ = 0;
+    std::vector<Chain::Step> steps;
+    for (const Row& row : rows())
+        steps.push_back(
+            {row.name, [this, &row](const Next& next) { isDue(row) ? row.run(*this, next) : next(); }});
+    return steps;
+}
+
+void SpinChecks::shown(Prompt prompt)
+{
+    ++shown_;
+    if (prompt == TakesPrompt) isPromptDue_ = false;
+}
+
+void SpinChecks::askService(const char* service, const Value& request, Prompt prompt, const Next& next)
+{
+    Services::ask(service, request, [this, prompt, next](const Value& hasShown) {
+        if (hasShown) shown(prompt);
+        next();
+    });
+}
+
+void SpinChecks::popup(const char* key, const Value& data, const Next& next)
+{
+    shown();
+    PopupController::getInstance().addDialogToPopupTail(key, data, [next](const Value&) { next(); });
+}
+
+void SpinChecks::popupNow(const char* key, const Value& data, const Next& next)
+{
+    shown();
+    PopupController::getInstance().popupDialogDirectly(key, data, [next](const Value&) { next(); });
+}
+
+// --- What the replies say is due ---
+
+void SpinChecks::onStartSpin()
+{
+    needShowRateUs_ = false;
+}
+
+bool SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
+{
+    if (win_ads_coins.toNumber() > 0) needShowAdBigwin_ = true;
+    if (rate_us.toNumber() == 1) needShowRateUs_ = true;
+    return rate_us.toNumber() == 1;
+}
+
+// --- Ratings and adverts. A rating goes before an advert. ---
+
+bool SpinChecks::canRate() const
+{
+    return needShowRateUs_ && !isTrue("isUrlForbidden");
+}
+
+void SpinChecks::check_AdsBigwin(const Next& next)
+{
+    if (canRate() && isTrue("DialogControl.isCanShowRateUs")) needShowAdBigwin_ = false;
+    if (!needShowAdBigwin_ || !isTrue("AdvantisementControl.checkWatchAds")) return next();
+    needShowAdBigwin_ = isPromptDue_ = false;
+    popup("ads_bigwin_popup", Value::table(), next);
+}
+
+void SpinChecks::check_ad_coin_restore(const Next& next)
+{
+    Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
+    if (!lost || !isTrue("AdvantisementControl.canShowAds")) return next();
+    DataCenter::set("user.lose_ads_coin", {});
+    popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
+}
+
+void SpinChecks::check_rateus(const Next& next)
+{
+    if (!canRate()) return next();
+    needShowRateUs_ = false;
+    if (isTrue("DialogControl.isCanShowRateUs")) needShowAdBigwin_ = false;
+    askService("DialogControl.popup_rate_us", {{"from", "collect_coins"}, {"isPlayMusic", true}}, TakesPrompt,
+               next);
+}
+
+void SpinChecks::check_improve_dialog(const Next& next)
+{
+    if (!isPromptDue_) return next();
+    shown();
+    askService("ImproveController.onCheckBigWin", {}, KeepsPrompt, next);
+}
+
+// --- Rewards and levels ---
+
+void SpinChecks::check_fortunechest(const Next& next)
+{
+    Value chest = Services::value("FortuneChestController.checkDisConnectionData").deepCopy();
+    if (!chest["quality"]) {
+        Services::tell("FortuneChestController.clearChestPrize");
+        return next();
+    }
+    chest.set("delay", 0);
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
+    shown();
+    auto closed = [this, next](const Value&) {
+        if (!isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
+        PopupController::getInstance().addDialogToPopupTail("user_guide_check_dialog", {{"from", "auto"}},
+                                                            [next](const Value&) { next(); });
+    };
+    PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest, closed);
+    Services::tell("FortuneChestController.checkFirePartyData", chest);
+}
+
+/// Each hundredth level also shows what was achieved, and then moves the road map's icon.
+void SpinChecks::check_road_map(const Next& next)
+{
+    Services::ask("roadMapCtl.checkShowRoadMap", {}, [this, next](const Value& answer) {
+        if (!answer["is_show"]) return next();
+        shown(TakesPrompt);
+        if (!answer["is_hundred_level"]) return next();
+        skipAchievement_ = true;
+        Services::tell("AchievementController.setSpinState", false);
+        Services::ask("AchievementController.switchToAutoMode", {{"isShow", true}, {"collectToHeader", true}},
+                      [next](const Value&) {
+                          Services::ask("roadMapCtl.updateSuspensionHeader", {},
+                                        [next](const Value&) { next(); });
+                      });
+    });
+}
+
+void SpinChecks::check_repeat_win(const Next& next)
+{
+    constexpr double kWorthIt = 10; // bets
+    double win = data_.getTotalWin();
+    if (win >= kWorthIt * data_.getCurBet())
+        EventCenter::pushEvent(App::REPEAT_WIN::UPDATE_ACTIVITY_SIDEBAR, {{"win", win}});
+    next();
+}
+
+void SpinChecks::check_achievement_finish(const Next& next)
+{
+    Services::tell("AchievementController.setSpinState", false);
+    if (data_.getFreeGameState() || skipAchievement_) return next();
+    askService("AchievementController.switchToAutoMode", {{"isShow", true}}, KeepsPrompt, next);
+}
+
+void SpinChecks::check_coins_swell(const Next& next)
+{
+    constexpr int kFromLevel = 100;
+    bool swells = Services::value("StoreControl.getMulChangeLevel")[currentLevel_].toNumber() == 1;
+    if (!swells || currentLevel_ <= kFromLevel) return next();
+    popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
+}
+
+void SpinChecks::check_stamp_sprint(const Next& next)
+{
+    bool isDue = isTrue("StampSprintController.isStampSprintCanCollect") ||
+                 isTrue("StampSprintController.isStampSprintUltimateCollect");
+    if (!isDue) return next();
+    askService("StampSprintController.openMainDialog", {{"style", 1}}, KeepsPrompt, next);
+}
+
+void SpinChecks::check_bingo_painting_unlock(const Next& next)
+{
+    constexpr int kUnlocks = 30;
+    if (currentLevel_ != kUnlocks || !isTrue("BingoAndPaintingControl.isAvailable")) return next();
+    Services::tell("BingoAndPaintingControl.updateSystemEndTs");
+    popup("bingo_and_painting_main", {}, next);
+}
+
+// --- Guides, quests, challenges ---
+
+void SpinChecks::check_guide(const Next& next)
+{
+    constexpr int kStep = 4;
+    if (currentLevel_ > kBeginner) return next();
+    ThemeFooter* footer = owner_.getFooter();
+    if (footer && footer->getIsInLevelUpToTwo()) {
+        shown(TakesPrompt);
+        footer->clearIsInLevelUpToTwo();
+        EventCenter::pushEvent(App::USER::LEVEL_TWO);
+        return next();
+    }
+    if (DataCenter::get("config.spinGuideIndex").integer() != kStep) return next();
+    shown(TakesPrompt);
+    Services::ask("usrGuideCtl.checkUserSpinGuide", {{"step", kStep}, {"nodes", owner_.getUserGuideNodes()}},
+                  [next](const Value&) { next(); });
+}
+
+bool SpinChecks::isQuestDone() const
+{
+    return data_.isQuestTheme() && isTrue("questCtl.isFinishedTask");
+}
+
+void SpinChecks::check_quest(const Next& next)
+{
+    if (!isQuestDone()) return next();
+    shown();
+    owner_.popupQuestCompleteDialog(next);
+}
+
+/// The challenge above the reels takes its token, once no popup is open.
+void SpinChecks::check_challenge_token(const Next& next)
+{
+    constexpr int kGuideEnds = 20;
+    if (Services::value("suspensionHeaderCtl.getCurrentSystemKey").text() != "challenge") return next();
+    bool isGuide = Services::value("ChallengeControl.isGuideMode").toNumber() == 1;
+    if (isGuide && !isLevelUp_) return next();
+    const char* event = isGuide ? App::CHALLENGE::GUIDE_PROGRESS : App::CHALLENGE::START_ADD_PROGRESS;
+    bool waits = isQuestDone() || (isGuide && currentLevel_ == kGuideEnds);
+    auto take = [event, done = waits ? next : Next()] {
+        EventCenter::pushEvent(event, {{"callback", callable(done)}});
+    };
+    PopupController& popups = PopupController::getInstance();
+    popups.getDialogCount() > 0 ? popups.setPopupEndCallback(take) : take();
+    if (!waits) next();
+}
+
+void SpinChecks::check_challenge_extra_prize(const Next& next)
+{
+    if (Services::value("suspensionHeaderCtl.getCurrentSystemKey").text() != "challenge") return next();
+    EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
+    User& user = User::getInstance();
+    Value round = Services::value("ChallengeControl.getNextRoundTs");
+    bool isDue = isTrue("ChallengeControl.isOpen") &&
+                 round.toNumber() == user.getDBWithKey("challenge_extra_prize_ts").toNumber() &&
+                 user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
+    if (!isDue) return next();
+    popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
+}
+
+// --- Before the win is shown ---
+
+std::vector<Chain::Step> SpinChecks::beforeResult()
+{
+    auto step = [this](const char* name, void (SpinChecks::*run)(const Next&)) {
+        return Chain::Step{name, [this, run](const Next& next) { (this->*run)(next); }};
+    };
+    return {
+        step("collectThemeCommonJP", &SpinChecks::collectThemeCommonJP),
+        step("checkActPoint", &SpinChecks::checkActPoint),
+        step("collectActivityTokens", &SpinChecks::collectActivityTokens),
+    };
+}
+
+/// A jackpot that all themes share. The dialogs lie in packages of their own.
+void SpinChecks::collectThemeCommonJP(const Next& next)
+{
+    Value usual = data_.getRetData()["usual_jp"];
+    Value ultimate = data_.getRetData()["ultimate_jp"]["disconnection"];
+    Value won = ultimate["jp_win"].toNumber() > 0 ? ultimate : usual;
+    if (won["jp_win"].toNumber() <= 0) return next();
+    if (data_.getIsLoungeTheme()) Services::tell("ActivitySidebarController.collapseSidebarAndDismissTips");
+    Value record = won.deepCopy();
+    record.set("bet", data_.getCurBet());
+    record.set("themeid", data_.getThemeId());
+    record.set("isUnlocked", data_.getCurBet() >= data_.getJpUnlockBet());
+
+    std::string season = Services::value("ultimateJackpotCtl.getSeasonResourceKey").text();
+    if (season.empty() || Services::value("ultimateJackpotCtl.notOpen").boolean())
+        return showJackpot("theme_jackpot_wheel/JackpotWheelDialog", record, next);
+    auto fetched = [season, record, next](bool) { showJackpot(season + "/JackpotMainDialog", record, next); };
+    constexpr int kHighest = 1;
+    PopupController::getInstance().waitForPackages({{"system", season, kHighest}}, false, fetched);
+}
+
+void SpinChecks::showJackpot(const std::string& dialog, const Value& record, const Next& next)
+{
+    auto made = ClassRegistry::create<CreatorNode>(dialog, record, next);
+    made ? made->show() : next();
+}
+
+void SpinChecks::checkActPoint(const Next& next)
+{
+    Services::tell("ActivityCenterControl.onCheckSpin");
+    Services::tell("UserBackController4.onCheckSpin");
+    next();
+}
+
+void SpinChecks::collectActivityTokens(const Next& next)
+{
+    constexpr int kMission = 102; // others fly their token while a big win is shown
+    Vec2 from = owner_.getMainCtl().getAutoNode();
+    Services::tell("ChallengeControl.tryCollectToken", {{"mission", kMission}, {"x", from.x}, {"y", from.y}});
+    next();
+}

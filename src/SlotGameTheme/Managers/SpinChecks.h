@@ -1,0 +1,80 @@
+#pragma once
+
+#include "src/Common/Chain.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+
+class SlotSystemManager;
+
+/// What the rest of the game does around each spin, as chains: before its win is shown, and before the next
+/// spin may start. Many checks open a popup and wait until it has closed.
+///
+/// A feature takes part by providing what its row asks for (Services). It may answer true: it showed
+/// something.
+class SpinChecks {
+public:
+    explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
+
+    void onStartSpin();
+    /// What the server says is due: a question for a rating, when it is 1, and coins for an advert. Answers
+    /// whether there will be that question.
+    bool onReply(const Value& rate_us, const Value& win_ads_coins);
+
+    std::vector<Chain::Step> beforeResult();
+    /// The player's level is that of now.
+    std::vector<Chain::Step> afterSpin();
+    /// How many of them have shown something.
+    int shownCount() const { return shown_; }
+    bool isLevelUp() const { return isLevelUp_; }
+    int currentLevel() const { return currentLevel_; }
+
+private:
+    using Next = Once<>;
+    enum When { Always, PaidSpin, LevelUp };  // those of a level-up run after paid spins only
+    enum Prompt { KeepsPrompt, TakesPrompt }; // whether the player is asked for push messages after it
+    struct Row {
+        const char* name;
+        When when;
+        std::function<void(SpinChecks&, const Next&)> run;
+        const char* condition = nullptr; // a service that must answer true
+    };
+    static const std::vector<Row>& rows();
+    static std::function<void(SpinChecks&, const Next&)> push(const char* event, const Value& data = {});
+    static std::function<void(SpinChecks&, const Next&)> ask(const char* service,
+                                                             Prompt prompt = KeepsPrompt);
+    bool isDue(const Row& row) const;
+
+    void shown(Prompt prompt = KeepsPrompt);
+    void askService(const char* service, const Value& request, Prompt prompt, const Next& next);
+    void popup(const char* key, const Value& data, const Next& next);
+    void popupNow(const char* key, const Value& data, const Next& next);
+
+    void collectThemeCommonJP(const Next& next);
+    static void showJackpot(const std::string& dialog, const Value& record, const Next& next);
+    void checkActPoint(const Next& next);
+    void collectActivityTokens(const Next& next);
+
+    bool canRate() const;
+    bool isQuestDone() const;
+    void check_AdsBigwin(const Next& next);
+    void check_ad_coin_restore(const Next& next);
+    void check_fortunechest(const Next& next);
+    void check_road_map(const Next& next);
+    void check_repeat_win(const Next& next);
+    void check_achievement_finish(const Next& next);
+    void check_rateus(const Next& next);
+    void check_guide(const Next& next);
+    void check_improve_dialog(const Next& next);
+    void check_challenge_token(const Next& next);
+    void check_challenge_extra_prize(const Next& next);
+    void check_coins_swell(const Next& next);
+    void check_stamp_sprint(const Next& next);
+    void check_bingo_painting_unlock(const Next& next);
+    void check_quest(const Next& next);
+
+    SlotSystemManager& owner_;
+    SlotDataManager& data_ = SlotDataManager::getInstance();
+    bool needShowRateUs_ = false, needShowAdBigwin_ = false; // due after this spin
+    // Of the chain that runs:
+    bool isLevelUp_ = false, isPromptDue_ = false, skipAchievement_ = false;
+    int currentLevel_ = 0, shown_ = 0;
+};
