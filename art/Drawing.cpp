@@ -7,22 +7,32 @@
 
 namespace {
 
-Tint parseTint(const std::string& text)
+std::string hex(const Tint& tint)
 {
-    return tint(static_cast<uint32_t>(std::stoul(text.substr(1), nullptr, 16)));
+    auto byte = [](double value) { return static_cast<int>(value * 255 + 0.5); };
+    return format("#%02X%02X%02X", byte(tint.r), byte(tint.g), byte(tint.b));
+}
+
+/// With the colours that SVG's own fills and gradients take from the main finish.
+std::string coloured(std::string content, const Ramp& main)
+{
+    const std::pair<const char*, double> places[] = {
+        {"{shine}", 0.92}, {"{light}", 0.8}, {"{middle}", 0.5}, {"{dark}", 0.2}, {"{night}", 0.06}};
+    if (content.find('{') == std::string::npos) return content;
+    for (const auto& [name, place] : places) content = replaceAll(content, name, hex(main.at(place)));
+    return content;
+}
+
+Tint glowOf(const Ramp& ramp)
+{
+    return ramp.at(0.85).faded(0.8);
 }
 
 Finish readFinish(const pugi::xml_node& element, const std::string& main)
 {
     std::string name = element.attribute("finish").value();
     if (name == "main") name = main;
-    Finish result;
-    if (name[0] == '#') {
-        std::vector<std::string> colours = split(name, ' ');
-        result = smooth(parseTint(colours.front()), parseTint(colours.back()));
-    } else {
-        result = finish(name);
-    }
+    Finish result = finish(name);
     bool flat = result.ramp.stops.size() == 1;
     result.bevel = element.attribute("bevel").as_double(flat ? 0 : 5);
     result.gloss = element.attribute("gloss").as_double(0);
@@ -30,7 +40,7 @@ Finish readFinish(const pugi::xml_node& element, const std::string& main)
     if (double width = element.attribute("rim").as_double(0)) result.rims.push_back({tint(0x2A1038), width});
     if (double size = element.attribute("shadow").as_double(0)) result = result.withShadow(size, size / 2);
     if (double size = element.attribute("glow").as_double(0))
-        result = result.withGlow(result.ramp.at(0.85).faded(0.8), size);
+        result = result.withGlow(glowOf(result.ramp), size);
     return result;
 }
 
@@ -115,10 +125,11 @@ void Drawing::paint(Paper& paper, Rect box, const std::string& colour) const
         double width = std::max(outline_, 1.2 / scale);
         paper.draw(silhouette(), flat(tint(0x2A1038)).withRim(tint(0x2A1038), width));
     }
+    Ramp main = finish(colour.empty() ? main_ : colour).ramp;
     for (const Layer& layer : layers_) {
-        Shape shape = shapes::svg(layer.content);
+        Shape shape = shapes::svg(coloured(layer.content, main));
         Finish surface = layer.finish;
-        if (layer.isMain && !colour.empty()) surface.ramp = finish(colour).ramp;
+        if (layer.isMain) surface.ramp = main, surface.glow.tint = glowOf(main);
         if (layer.finished)
             paper.draw(shape, surface);
         else

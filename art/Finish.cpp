@@ -117,6 +117,12 @@ Finish bronze()
 
 Finish finish(std::string_view name)
 {
+    if (name.starts_with('#')) {
+        auto colour = [](std::string_view text) {
+            return tint(static_cast<uint32_t>(std::stoul(std::string(text.substr(1)), nullptr, 16)));
+        };
+        return smooth(colour(name.substr(0, name.find(' '))), colour(name.substr(name.find_last_of('#'))));
+    }
     static const std::map<std::string, Finish, std::less<>> known = {
         {"gold", gold()},
         {"silver", silver()},

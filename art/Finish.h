@@ -77,5 +77,5 @@ Finish silver();
 Finish bronze();
 
 /// By name: the metals, "green", "violet", "blue", "red", "pink", "orange", "grey", "white", "black",
-/// "ivory", "wood", "dark" ... Throws when there is none of this name.
+/// "ivory", "wood", "dark" ... Or two colours, "#49E07F #0F8F49". Throws when there is none of this name.
 Finish finish(std::string_view name);

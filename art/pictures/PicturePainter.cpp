@@ -34,6 +34,11 @@ void hero(Paper& paper, const Picture& picture)
     motifs::paint(paper, picture.motif, inset(paper.area(), margin), picture.colour);
 }
 
+void drawing(Paper& paper, const Picture& picture)
+{
+    motifs::paintPart(paper, picture.motif, paper.area(), picture.colour);
+}
+
 void fill(Paper& paper, const Picture& picture)
 {
     Finish colour = finish(picture.colour.empty() ? "light" : picture.colour);
@@ -78,6 +83,7 @@ const std::map<std::string, Paint>& painters()
         {"checkbox", buttons::checkbox},
         {"icon", icon},
         {"hero", hero},
+        {"drawing", drawing},
         {"glow", lights::glow},
         {"rays", lights::rays},
         {"spark", lights::spark},
