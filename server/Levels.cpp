@@ -43,6 +43,11 @@ double Levels::defaultBet(const Player& player)
     return list[static_cast<int>(list.length()) - 1].number();
 }
 
+Value Levels::allBets()
+{
+    return betsFrom(0, std::size(kBets));
+}
+
 void Levels::addStake(Player& player, double stake, const Value& reply)
 {
     player.experience += stake / kStakePerPoint;

@@ -11,6 +11,8 @@ double next(const Player& player);
 Value bets(const Player& player);
 Value highBets(const Player& player);
 double defaultBet(const Player& player);
+/// Those of the highest level.
+Value allBets();
 
 /// Counts a stake towards the next level. When it is reached, the reply gets `levelup`, and the player the
 /// reward.

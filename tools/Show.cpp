@@ -58,8 +58,8 @@ void Show::open(const Options& options)
     auto& ui = scene->add(screen ? screen : CreatorUITools::getInstance().createUi(options.layout));
     ui.setPosition(Screen::center());
     if (!options.clip.empty()) play(ui, options.clip);
-    std::string pack = options.layout.substr(0, options.layout.find('/'));
-    if (!options.board.empty()) SpinShow::start(ui, pack, options.board);
+    std::string theme = options.layout.substr(0, options.layout.rfind("/ui/"));
+    if (!options.board.empty()) SpinShow::start(ui, theme, options.board);
 }
 
 void Show::start(const Options& options)

@@ -1,6 +1,7 @@
 #include "tools/SpinShow.h"
 
 #include "engine/Random.h"
+#include "engine/Text.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/DataFile.h"
 
@@ -10,32 +11,39 @@ namespace {
 
 constexpr double kReply = 0.25; // as a server would take
 
-} // namespace
-
-ThemeArt::Tables SpinShow::loadTables(const std::string& pack)
+/// A table of the theme, which may lie in a package of its own.
+Value readConfig(const std::string& theme, const char* name)
 {
-    Value resources = dataFile::read("theme configuration", pack + "/Config/ResourceConfig");
-    Value symbols = dataFile::read("theme configuration", pack + "/Config/SymbolConfig");
-    for (const Value& sheet : resources["plist_path"].list())
-        Sheets::load(pack + "/textures/" + sheet.text() + ".plist");
-    Value pictures = Value::table();
-    for (const Value& key : symbols["sprite_key_list"].list())
-        pictures.set(key, "#" + pack + "/textures/symbols/" + pack + "_s_" + key.toText() + ".png");
-    return {pack + "/", resources, symbols["all_symbol_list"], pictures};
+    std::string folder = replaceAll(theme, "theme_resource/", "theme_loading/");
+    return dataFile::read("theme configuration", folder + "/Config/" + name);
 }
 
-void SpinShow::start(Node& layout, const std::string& pack, const std::string& board)
+} // namespace
+
+ThemeArt::Tables SpinShow::loadTables(const std::string& theme)
+{
+    Value resources = readConfig(theme, "ResourceConfig"), symbols = readConfig(theme, "SymbolConfig");
+    for (const Value& sheet : resources["plist_path"].list())
+        Sheets::load(theme + "/textures/" + sheet.text() + ".plist");
+    Value pictures = Value::table();
+    std::string prefix = theme + "/textures/symbols/" + theme.substr(theme.rfind('/') + 1) + "_s_";
+    for (const Value& key : symbols["sprite_key_list"].list())
+        pictures.set(key, "#" + prefix + key.toText() + ".png");
+    return {theme + "/", resources, symbols["all_symbol_list"], pictures};
+}
+
+void SpinShow::start(Node& layout, const std::string& theme, const std::string& board)
 {
     Node& boards = layout.need("down_node.down_node.node_board_root");
     Node& node = boards.need(board + "_board");
     for (const auto& other : boards.children()) other->setVisible(other.get() == &node);
-    auto& show = node.attach(std::shared_ptr<SpinShow>(new SpinShow(pack, board)));
+    auto& show = node.attach(std::shared_ptr<SpinShow>(new SpinShow(theme, board)));
     show.build();
 }
 
-SpinShow::SpinShow(const std::string& pack, const std::string& board)
-    : art_(std::make_shared<ThemeArt>(loadTables(pack))),
-      reels_(dataFile::read("theme configuration", pack + "/Config/ReelConfig")["board_list"][board])
+SpinShow::SpinShow(const std::string& theme, const std::string& board)
+    : art_(std::make_shared<ThemeArt>(loadTables(theme))),
+      reels_(readConfig(theme, "ReelConfig")["board_list"][board])
 {
 }
 

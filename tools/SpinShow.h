@@ -7,13 +7,13 @@
 /// land with their animations, and the best way shows its win.
 class SpinShow : public Component, public ReelOwner {
 public:
-    /// What a pack's folder Config says of its looks. Also loads its sheets.
-    static ThemeArt::Tables loadTables(const std::string& pack);
+    /// What a theme's tables say of its looks, by the folder of its pictures. Also loads its sheets.
+    static ThemeArt::Tables loadTables(const std::string& theme);
     /// Throws when the layout has no such board.
-    static void start(Node& layout, const std::string& pack, const std::string& board);
+    static void start(Node& layout, const std::string& theme, const std::string& board);
 
 private:
-    SpinShow(const std::string& pack, const std::string& board);
+    SpinShow(const std::string& theme, const std::string& board);
     void build();
     void spin();
     void stopReels();

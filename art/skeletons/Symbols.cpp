@@ -14,23 +14,23 @@ double sizeOf(const Look& look)
     return std::clamp(shorter(look), 40.0, 300.0);
 }
 
-Paper face(const Look& look)
+Paper face(const Look& look, const std::string& role, Size size)
 {
     Picture picture;
-    picture.role = look.motif.empty() ? "symbol" : "icon";
+    picture.role = role;
     picture.motif = look.motif;
     picture.words = look.words;
     picture.colour = look.colour;
-    picture.width = picture.height = sizeOf(look) * kDensity;
+    picture.width = size.width * kDensity;
+    picture.height = size.height * kDensity;
     return picturePainter::paint(picture);
 }
 
-void dressSymbol(Actor& actor, const Look& look)
+void dress(Actor& actor, double size, const Paper& face)
 {
-    double size = sizeOf(look);
     actor.picture("rays", painted("rays", size, size));
     actor.picture("glow", painted("glow", size, size));
-    actor.picture("face", face(look));
+    actor.picture("face", face);
     actor.picture("star", painted("spark", size * 0.3, size * 0.3));
     for (const char* bone : {"rays", "glow", "face"}) actor.bone(bone);
     actor.slot({.name = "rays", .bone = "rays", .pictures = {"rays"}, .scale = 1.9, .adds = true});
@@ -42,6 +42,19 @@ void dressSymbol(Actor& actor, const Look& look)
         actor.bone(star, {size * (0.36 - 0.18 * i), size * (i % 2 ? -0.3 : 0.32)});
         actor.slot({.name = star, .bone = star, .pictures = {"star"}, .adds = true});
     }
+}
+
+void dressSymbol(Actor& actor, const Look& look)
+{
+    double size = sizeOf(look);
+    auto side = static_cast<float>(size);
+    dress(actor, size, face(look, look.motif.empty() ? "symbol" : "icon", {side, side}));
+}
+
+/// The whole drawing, as large as its cell.
+void dressDrawnSymbol(Actor& actor, const Look& look)
+{
+    dress(actor, sizeOf(look), face(look, "drawing", look.size));
 }
 
 void twinkle(Clip& clip, double seconds)
@@ -101,7 +114,8 @@ void moveSymbol(Clip& clip, Motion motion, const Look&)
 
 std::vector<Puppet> symbols()
 {
-    return {{"symbol", "", {124, 124}, dressSymbol, moveSymbol}};
+    return {{"symbol", "", {124, 124}, dressSymbol, moveSymbol},
+            {"drawn symbol", "", {131, 122}, dressDrawnSymbol, moveSymbol}};
 }
 
 } // namespace puppets

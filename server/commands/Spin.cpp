@@ -1,25 +1,33 @@
 #include "server/Command.h"
 #include "server/Levels.h"
-#include "server/slots/Machine.h"
+#include "server/slots/SlotRules.h"
 
 #include <cmath>
 
 namespace {
 
+/// What the player has in a theme.
+Value ofTheme(const Player& player, const char* what, int64_t theme)
+{
+    Value all = player.of(what);
+    std::string key = std::to_string(theme);
+    if (!all[key].isTable()) all.set(key, Value::table());
+    return all[key];
+}
+
 /// The player's visit to slot themes. An unfinished feature waits in its theme until its coins are collected:
 /// then they are paid, and not before.
 struct Visit {
-    explicit Visit(const Player& player) : slots(player.of("slots")), theme(slots["theme"].integer())
+    explicit Visit(const Player& player)
+        : theme(player.of("slots")["theme"].integer()), features(ofTheme(player, "slot_features", theme)),
+          memory(ofTheme(player, "slot_memory", theme))
     {
-        std::string key = std::to_string(theme);
-        if (!slots[key].isTable()) slots.set(key, Value::table());
-        features = slots[key];
     }
     bool hasFreeSpin() const { return features["free_game"]["free_spins"].number() > 0; }
 
-    Value slots;
     int64_t theme; // 0 outside
     Value features;
+    Value memory; // the theme's own
 };
 
 double jackpots(const Value& bonusGame)
@@ -41,13 +49,10 @@ void book(Player& player, const Visit& visit, const Value& result, double bet)
     double win = result["base_win"].number();
     Value more = result["free_game"], freeGame = features["free_game"];
     if (more && !freeGame) {
-        freeGame = {{"bet", bet},
-                    {"free_spin_total", 0},
-                    {"free_spins", 0},
-                    {"total_win", 0},
-                    {"fg_type", more["fg_type"]},
-                    {"gm_flag", more["gm_flag"]},
-                    {"item_list", result["item_list"]}};
+        freeGame = more.deepCopy();
+        freeGame.set("bet", bet);
+        freeGame.set("item_list", result["item_list"]);
+        for (const char* sum : {"free_spins", "free_spin_total", "total_win"}) freeGame.set(sum, 0);
         features.set("free_game", freeGame);
     }
     for (const char* count : {"free_spins", "free_spin_total"})
@@ -75,14 +80,12 @@ Value spin(Call& call)
     if (!isFree && (isOdd || !visit.features.empty())) return refusal("cs_error");
     if (stake > player.coins) return refusal("out_of_coins");
 
-    Value result = Machine::of(visit.theme).spin(call.random(), bet, isFree);
+    Value freeGame = isFree ? visit.features["free_game"] : Value();
+    Value result = SlotRules::of(visit.theme).spin({call.random(), bet, visit.memory, freeGame});
     result.set("total_win", result["base_win"]);
     Value reply = call.reply({{"list", Value::list({result})}});
 
-    if (isFree) {
-        Value game = visit.features["free_game"];
-        game.set("free_spins", game["free_spins"].number() - 1);
-    }
+    if (isFree) freeGame.set("free_spins", freeGame["free_spins"].number() - 1);
     player.coins -= stake;
     book(player, visit, result, bet);
     Levels::addStake(player, stake, result);
@@ -117,6 +120,7 @@ Value enterTheme(Call& call)
     reply.set("default_bet", Levels::defaultBet(player));
     reply.set("bet_per_line", Levels::bets(player));
     reply.set("high_bet_per_line", Levels::highBets(player));
+    SlotRules::of(visit.theme).welcome(visit.memory, reply);
     return reply;
 }
 

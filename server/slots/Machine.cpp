@@ -8,27 +8,6 @@ namespace {
 
 constexpr int kKeysBelow = 6; // the client's reels run through them before they stop
 
-using Columns = std::vector<std::vector<int>>;
-
-Value toList(const Columns& columns)
-{
-    Value list = Value::table();
-    for (const auto& column : columns) {
-        Value keys = Value::table();
-        for (int key : column) keys.add(key);
-        list.add(keys);
-    }
-    return list;
-}
-
-/// Keys of a strip from a place on, round and round.
-std::vector<int> cut(const std::vector<int>& strip, size_t from, int count)
-{
-    std::vector<int> keys;
-    for (int i = 0; i < count; ++i) keys.push_back(strip[(from + static_cast<size_t>(i)) % strip.size()]);
-    return keys;
-}
-
 int countKey(const Columns& board, int key)
 {
     int count = 0;
@@ -36,32 +15,11 @@ int countKey(const Columns& board, int key)
     return count;
 }
 
-/// Any places in neighbouring columns from the left on count, and each combination of them pays.
 double payWays(const Machine::Board& rules, int wild, const Columns& board, const Value& result)
 {
-    Value ways = Value::table();
-    double win = 0;
-    for (const auto& [symbol, pays] : rules.pays) {
-        Value places = Value::table();
-        int columns = 0, count = 1;
-        for (const auto& column : board) {
-            int found = 0;
-            for (size_t row = 0; row < column.size(); ++row)
-                if (column[row] == symbol || column[row] == wild) {
-                    places.add(Value::list({columns + 1, row + 1}));
-                    ++found;
-                }
-            if (found == 0) break;
-            count *= found;
-            ++columns;
-        }
-        double pay = columns < 3 ? 0 : pays[static_cast<size_t>(columns) - 3];
-        if (pay == 0) continue;
-        win += pay * count;
-        ways.add({{"win_pos", places}, {"symbol", symbol}});
-    }
-    if (!ways.empty()) result.set("win_ways", ways);
-    return win;
+    Ways ways = Ways::of(board, rules.pays, [wild](int key) { return key == wild; });
+    if (!ways.wins.empty()) result.set("win_ways", ways.toValue());
+    return ways.bets();
 }
 
 double payLines(const Machine::Board& rules, int wild, const Columns& board, const Value& result)
@@ -101,12 +59,12 @@ Value Machine::spin(Random& random, double bet, bool isFree) const
     Columns board, above, below;
     for (const auto& strip : rules.strips) {
         auto place = static_cast<size_t>(random.whole(0, static_cast<int64_t>(strip.size()) - 1));
-        board.push_back(cut(strip, place, rules.rows));
-        above.push_back(cut(strip, place + strip.size() - 1, 1));
-        below.push_back(cut(strip, place + static_cast<size_t>(rules.rows), kKeysBelow));
+        board.push_back(cutStrip(strip, place, rules.rows));
+        above.push_back(cutStrip(strip, place + strip.size() - 1, 1));
+        below.push_back(cutStrip(strip, place + static_cast<size_t>(rules.rows), kKeysBelow));
     }
     Value result{
-        {"item_list", toList(board)}, {"item_list_up", toList(above)}, {"item_list_down", toList(below)}};
+        {"item_list", toValue(board)}, {"item_list_up", toValue(above)}, {"item_list_down", toValue(below)}};
     double win =
         rules.lines.empty() ? payWays(rules, wild, board, result) : payLines(rules, wild, board, result);
     result.set("base_win", std::floor(win * bet + 1e-6));

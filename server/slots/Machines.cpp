@@ -1,4 +1,6 @@
+#include "server/slots/Grimvale.h"
 #include "server/slots/Machine.h"
+#include "server/slots/SlotRules.h"
 
 #include <algorithm>
 
@@ -56,10 +58,24 @@ Machine plain(Machine machine)
     return machine;
 }
 
+class MachineRules : public SlotRules {
+public:
+    explicit MachineRules(Machine machine) : machine_(std::move(machine)) {}
+    Value spin(const Turn& turn) const override
+    {
+        return machine_.spin(turn.random, turn.bet, turn.freeGame.exists());
+    }
+
+private:
+    Machine machine_;
+};
+
 } // namespace
 
-const Machine& Machine::of(int64_t theme)
+const SlotRules& SlotRules::of(int64_t theme)
 {
-    static const Machine outside = plain(kUsual);
-    return theme == 0 ? outside : kUsual;
+    static const MachineRules outside(plain(kUsual)), usual(kUsual);
+    static const Grimvale grimvale;
+    if (theme == Grimvale::kTheme) return grimvale;
+    return theme == 0 ? outside : usual;
 }

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "server/slots/SlotRules.h"
+#include "server/slots/Ways.h"
+
+#include <optional>
+
+/// The rules of theme 12002. A moon on each of the reels 2, 3 and 4 brings free games or the wheel; the one
+/// on reel 4 says which. Those that land there also fill four counters, which each bet has for itself: the
+/// more moons, the more free games.
+class Grimvale : public SlotRules {
+public:
+    static constexpr int64_t kTheme = 12002;
+    static constexpr double kGrandBets = 1000;
+
+    /// The free games that each of the four moons would bring.
+    using Counters = std::array<int, 4>;
+    static constexpr Counters kFullMoons = {20, 8, 6, 4}; // at first, and after its free games
+
+    struct FreeGames {
+        int type, count;
+        int wildReels = 0; // in each spin; said only for type 1, the others have rules of their own
+    };
+    struct Round {
+        Columns board, above, below;
+        std::vector<int> wildReels; // columns from 1
+        Ways ways;
+        double bets = 0; // that the ways pay
+        std::optional<FreeGames> freeGames;
+        std::optional<int> sector; // where the wheel stops, from 1; the first is the grand jackpot
+        bool isSpecial = false;    // moon and wolves announce it
+    };
+    static Round play(Random& random, Counters& counters, const std::optional<FreeGames>& running);
+
+    Value spin(const Turn& turn) const override;
+    void welcome(const Value& memory, const Value& reply) const override;
+};

@@ -1,0 +1,159 @@
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "server/GameServer.h"
+#include "server/slots/Grimvale.h"
+
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+namespace {
+
+/// What a player gets back and meets in so many paid spins, each in bets.
+struct Session {
+    explicit Session(int spins) : count(spins)
+    {
+        for (int i = 0; i < spins; ++i) {
+            Grimvale::Round round = Grimvale::play(random, counters, {});
+            wins += round.bets > 0;
+            back += round.bets;
+            wheels += round.sector.has_value();
+            if (round.sector == 1) ++grands, back += Grimvale::kGrandBets;
+            if (round.freeGames) playFree(*round.freeGames);
+        }
+    }
+    void playFree(const Grimvale::FreeGames& games)
+    {
+        ++types[games.type];
+        for (int left = games.count; left > 0; --left) {
+            Grimvale::Round round = Grimvale::play(random, counters, games);
+            back += round.bets;
+            wildReels += !round.wildReels.empty();
+            if (round.freeGames) ++retriggers, left += round.freeGames->count;
+        }
+    }
+
+    Random random{7};
+    Grimvale::Counters counters = Grimvale::kFullMoons;
+    int count, wins = 0, wheels = 0, grands = 0, wildReels = 0, retriggers = 0;
+    double back = 0;
+    std::map<int, int> types;
+};
+
+TEST(GrimvaleRulesTest, paysBackAndBringsEveryFeature)
+{
+    bool isLong = getenv("VEXA_LONG");
+    Session session(isLong ? 5'000'000 : 40'000);
+    EXPECT_NEAR(session.wins / static_cast<double>(session.count), 0.32, 0.015);
+    EXPECT_NEAR(session.back / session.count, 0.955, isLong ? 0.015 : 0.3);
+    EXPECT_EQ(session.types.size(), 5u);
+    EXPECT_GT(session.wheels, 0);
+    EXPECT_GT(session.wildReels, 0);
+    EXPECT_GT(session.retriggers, 0);
+    EXPECT_GE(session.grands, isLong ? 100 : 0);
+}
+
+/// Plays on the server as a client does.
+struct GrimvaleServerTest : testing::Test {
+    GrimvaleServerTest()
+    {
+        Clock::useVirtual(1767225600);
+        guest = server.enter([this](std::string_view, const Value& fields) { reply = fields; });
+        ask("login");
+        welcome = ask("enter_theme", {{"theme_id", Grimvale::kTheme}});
+        guest->player->coins = 1e13;
+    }
+    Value ask(const char* command, const Value& fields = Value::table())
+    {
+        reply = {};
+        server.receive(*guest, Value::list({command, fields}));
+        return reply.deepCopy();
+    }
+    Value spin(double bet)
+    {
+        return ask("batch_spin", {{"bet", bet}, {"request_id", ++requests}})["list"][1];
+    }
+    void collect(int type) { ask("collect_coins", {{"type", type}, {"request_id", ++requests}}); }
+
+    Value reply, welcome;
+    GameServer server{Files::temporaryFolder("grimvale_server"), 17};
+    std::shared_ptr<Guest> guest;
+    int requests = 0;
+};
+
+/// The key on the fourth reel that fills a counter, or 0.
+int counterMoon(const Value& result)
+{
+    for (const Value& key : result["item_list"][4].list())
+        if (key.number() == 18 || (key.number() >= 12 && key.number() <= 15))
+            return static_cast<int>(key.number());
+    return 0;
+}
+
+TEST_F(GrimvaleServerTest, countersBelongToTheirBetAndBringTheirGames)
+{
+    constexpr double kBet = 20'000;
+    auto counter = [](const Value& table, const char* bet, int index) {
+        return table[bet]["fg_spins"][index].number();
+    };
+    Value shown = welcome["all_disk_data"];
+    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]);
+    EXPECT_EQ(counter(shown, "1000000000", 4), Grimvale::kFullMoons[3]);
+
+    int collected = 0, won = 0;
+    for (int i = 0; i < 3000; ++i) {
+        Value result = spin(kBet), game = result["free_game"];
+        int moon = counterMoon(result), index = moon == 18 ? 1 : moon - 11;
+        if (moon) {
+            ++collected;
+            double before = counter(shown, "20000", index);
+            if (result["all_disk_data"]) shown = result["all_disk_data"];
+            if (game)
+                EXPECT_EQ(game["free_spins"].number(), before + 1) << "spin " << i;
+            else
+                EXPECT_EQ(counter(shown, "20000", index), before + 1) << "spin " << i;
+        }
+        if (result["bonus_game"]) collect(1);
+        if (!game) continue;
+        ++won;
+        if (result["all_disk_data"]) shown = result["all_disk_data"];
+        if (double type = game["fg_type"].number(); type > 1) {
+            int own = 6 - static_cast<int>(type);
+            EXPECT_EQ(counter(shown, "20000", own), Grimvale::kFullMoons[static_cast<size_t>(own) - 1]);
+        }
+        for (double left = game["free_spins"].number(); left > 0; --left) {
+            Value free = spin(kBet);
+            EXPECT_TRUE(free["theme_info"]["wild_reel_list"].isTable());
+            left += free["free_game"]["free_spins"].number();
+        }
+        collect(0);
+    }
+    EXPECT_GT(collected, 100);
+    EXPECT_GT(won, 10);
+    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]) << "another bet's";
+}
+
+TEST_F(GrimvaleServerTest, theWheelSaysWhatItBrings)
+{
+    int wheels = 0, grands = 0;
+    for (int i = 0; i < 40'000 && grands == 0; ++i) {
+        Value result = spin(10'000), game = result["bonus_game"];
+        if (game) {
+            ++wheels;
+            bool isGrand = game["wheel_index"].number() == 0;
+            EXPECT_EQ(isGrand, game["jp_win"].length() == 1);
+            EXPECT_NE(isGrand, result["free_game"].exists());
+            double before = guest->player->coins;
+            collect(1);
+            double paid = isGrand ? Grimvale::kGrandBets * 10'000 + result["base_win"].number() : 0;
+            EXPECT_EQ(guest->player->coins - before, paid);
+            grands += isGrand;
+        }
+        for (double left = result["free_game"]["free_spins"].number(); left > 0; --left)
+            left += spin(10'000)["free_game"]["free_spins"].number();
+        if (result["free_game"]) collect(0);
+    }
+    EXPECT_GT(wheels, 0);
+    EXPECT_EQ(grands, 1);
+}
+
+} // namespace
