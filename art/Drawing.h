@@ -16,7 +16,8 @@
 /// `finish` is a name from Finish.h, or two colours ("#49E07F #0F8F49"). `bevel`, `gloss`, `fall`, `rim`,
 /// `glow` and `shadow` change it, lengths in units of the drawing. Elements without `finish` are drawn as SVG
 /// has it; {shine}, {light}, {middle}, {dark} and {night} in them are colours of the main finish, which the
-/// root names as `main` and a picture's colour replaces. The whole drawing gets a thin dark outline; `outline` on the root sets its width, "0" for none.
+/// root names as `main` and a picture's colour replaces. The whole drawing gets a thin dark outline;
+/// `outline` on the root sets its width, "0" for none.
 class Drawing {
 public:
     /// Throws when the text is no drawing.

@@ -1,4 +1,4 @@
-#include "art/skeletons/Puppet.h"
+#include "art/skeletons/Figure.h"
 
 namespace puppets {
 namespace {
@@ -12,46 +12,24 @@ double heightOf(const Look& look)
 
 void dressCub(Actor& actor, const Look& look)
 {
-    double h = heightOf(look), unit = h / 240;
-    auto at = [unit](double x, double y) { return Vec2{(x - 100) * unit, (120 - y) * unit}; };
-    // A bone lies at its joint; the picture keeps its place on the sheet.
-    std::map<std::string, Vec2> joints = {{"", {}}};
-    auto bone = [&](const std::string& name, Vec2 joint, const std::string& parent) {
-        actor.bone(name, joint - joints[parent], parent);
-        joints[name] = joint;
-    };
-    auto slot = [&](const std::string& name, const std::string& owner, std::vector<std::string> pictures) {
-        for (const std::string& picture : pictures)
-            actor.picture(picture, motif("parts/cub_" + picture, 200 * unit, h, look.colour));
-        actor.slot(
-            {.name = name, .bone = owner, .pictures = std::move(pictures), .at = Vec2{} - joints[owner]});
-    };
-    bone("body", at(100, 226), "");
-    bone("tail", at(130, 200), "body");
-    bone("left_arm", at(62, 154), "body");
-    bone("right_arm", at(138, 154), "body");
-    bone("head", at(100, 136), "body");
-    bone("left_ear", at(62, 52), "head");
-    bone("right_ear", at(138, 52), "head");
-    slot("tail", "tail", {"tail"});
-    slot("body", "body", {"body"});
-    // The right side is the left one in a mirror.
-    auto mirrored = [&](const std::string& name, const std::string& picture) {
-        actor.bone(name + "_mirror", {}, name);
-        actor.slot({.name = name,
-                    .bone = name + "_mirror",
-                    .pictures = {picture},
-                    .at = {joints[name].x, -joints[name].y}});
-        actor.bones.back().mirrored = true;
-    };
-    slot("scarf", "body", {"scarf"});
-    slot("left_ear", "left_ear", {"ear"});
-    mirrored("right_ear", "ear");
-    slot("head", "head", {"head"});
-    slot("eyes", "head", {"eyes", "eyes_closed", "eyes_happy", "eyes_sad"});
-    slot("mouth", "head", {"mouth", "mouth_happy", "mouth_sad"});
-    slot("left_arm", "left_arm", {"arm"}); // before the face when they are raised
-    mirrored("right_arm", "arm");
+    Figure cub(actor, "parts/cub_", {200, 240}, heightOf(look), look.colour);
+    cub.bone("body", {100, 226});
+    cub.bone("tail", {130, 200}, "body");
+    cub.bone("left_arm", {62, 154}, "body");
+    cub.bone("right_arm", {138, 154}, "body");
+    cub.bone("head", {100, 136}, "body");
+    cub.bone("left_ear", {62, 52}, "head");
+    cub.bone("right_ear", {138, 52}, "head");
+    cub.slot("tail", "tail", {"tail"});
+    cub.slot("body", "body", {"body"});
+    cub.slot("scarf", "body", {"scarf"});
+    cub.slot("left_ear", "left_ear", {"ear"});
+    cub.mirrored("right_ear", "ear");
+    cub.slot("head", "head", {"head"});
+    cub.slot("eyes", "head", {"eyes", "eyes_closed", "eyes_happy", "eyes_sad"});
+    cub.slot("mouth", "head", {"mouth", "mouth_happy", "mouth_sad"});
+    cub.slot("left_arm", "left_arm", {"arm"}); // before the face when they are raised
+    cub.mirrored("right_arm", "arm");
 }
 
 void breathe(Clip& clip, double unit, double seconds)

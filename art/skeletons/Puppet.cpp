@@ -46,7 +46,8 @@ const std::vector<Puppet>& allPuppets()
 {
     static const auto list = [] {
         std::vector<Puppet> all;
-        for (const auto& part : {people(), treasures(), things(), symbols(), lettering(), lights()})
+        for (const auto& part :
+             {people(), foresters(), treasures(), things(), symbols(), lettering(), lights()})
             all.insert(all.end(), part.begin(), part.end());
         return all;
     }();
@@ -116,7 +117,7 @@ Paper motif(const std::string& name, double width, double height, const std::str
 {
     Paper paper(std::ceil(width), std::ceil(height));
     Rect box{2, 2, static_cast<float>(width - 4), static_cast<float>(height - 4)};
-    (name.starts_with("parts/") ? motifs::paintPart : motifs::paint)(paper, name, box, colour);
+    (name.find("parts/") != std::string::npos ? motifs::paintPart : motifs::paint)(paper, name, box, colour);
     return paper;
 }
 

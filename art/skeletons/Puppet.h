@@ -50,6 +50,7 @@ std::vector<Puppet> treasures();
 std::vector<Puppet> things();
 std::vector<Puppet> symbols();
 std::vector<Puppet> people();
+std::vector<Puppet> foresters();
 std::vector<Puppet> lettering();
 /// Pictures that an art table puts together: look.parts. It plays for no name.
 const Puppet& scenePuppet();
