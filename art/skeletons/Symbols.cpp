@@ -54,7 +54,7 @@ void dressSymbol(Actor& actor, const Look& look)
 /// The whole drawing, as large as its cell.
 void dressDrawnSymbol(Actor& actor, const Look& look)
 {
-    dress(actor, sizeOf(look), face(look, "drawing", look.size));
+    dress(actor, sizeOf(look), face(look, look.motif.empty() ? "symbol" : "drawing", look.size));
 }
 
 void twinkle(Clip& clip, double seconds)
