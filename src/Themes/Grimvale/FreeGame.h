@@ -1,0 +1,20 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+
+namespace grimvale {
+
+/// The free game that the player came back to: of the event, else what the data model knows.
+inline Value resumedFreeGame(const Value& enterData)
+{
+    Value game = enterData["free_game"];
+    return game ? game : SlotDataManager::getInstance().getFreeGameData();
+}
+
+/// The kind of free games, 1 to 5; 0 when the record does not say.
+inline int typeOf(const Value& freeGame)
+{
+    return static_cast<int>(freeGame["fg_type"].integer());
+}
+
+} // namespace grimvale

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+
+namespace grimvale {
+
+/// The controller of a visit to Grimvale.
+class MainControl : public BaseSlotControl {
+public:
+    using BaseSlotControl::BaseSlotControl;
+
+protected:
+    /// The wheel opens again.
+    Recovery dealBonusRecoverBehavior(const Value& /*enterData*/) const override
+    {
+        return {"", "base", "transition_base2wheel"};
+    }
+};
+
+} // namespace grimvale

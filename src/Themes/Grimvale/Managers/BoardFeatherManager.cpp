@@ -1,0 +1,17 @@
+#include "src/Themes/Grimvale/Managers/BoardFeatherManager.h"
+
+#include "src/Themes/Grimvale/ThemeHost.h"
+
+namespace grimvale {
+
+BaseThemeModule::EventMap BoardFeatherManager::getExtraEventMap()
+{
+    return {on(SlotCommonEvents::SPECIAL_TYPE::START, &BoardFeatherManager::onSpecialTypeStart)};
+}
+
+void BoardFeatherManager::onInit()
+{
+    feather_ = addScenery<BoardFeather>();
+}
+
+} // namespace grimvale

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/GrimvaleScenery/CounterPanels.h"
+
+namespace grimvale {
+
+/// The four counters above the reels: how many free games each kind will bring. Every bet has its own.
+class DiskDataManager : public BaseThemeModule {
+public:
+    using BaseThemeModule::BaseThemeModule;
+
+protected:
+    EventMap getExtraEventMap() override;
+    void onInit() override;
+
+private:
+    void setFreeBonusDisplay();
+    void onSpinResult(const Value& reply);
+    void onCollectScatter(const Value& data);
+    void upFreeBonusCount(int index);
+    void resetFreeCount(int index);
+    void onTransitionBase2Wheel() { panels_->showDimmer(0); }
+    void onScatterFlyingDimmer(const Value& data);
+    void onTransitionBase2Free() { panels_->setFreeSceneShowState(true); }
+    void onTransitionFree2Base();
+    void onReconnectFree() { panels_->setFreeSceneShowState(false); }
+
+    Handle<CounterPanels> panels_;
+    Value diskData_; // by bet, as the server last told it
+    /// What is shown. It is the bet's own record until a newer table comes, so that a moon is counted in
+    /// both.
+    Value current_;
+};
+
+} // namespace grimvale

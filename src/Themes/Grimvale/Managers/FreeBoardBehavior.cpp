@@ -1,0 +1,41 @@
+#include "src/Themes/Grimvale/Managers/FreeBoardBehavior.h"
+
+namespace grimvale {
+
+std::vector<SlotBehaviorManager::Step> FreeBoardBehavior::getMsgProcessors()
+{
+    using Self = FreeBoardBehavior;
+    return {
+        step("common_wait", &Self::MsgProcessor_CommonWait),
+        step("win_pos_list", &Self::MsgProcessor_WinPosList),
+        step("base_rollup", &Self::MsgProcessor_BaseRollup),
+        step("freeRetrigger_selector", &Self::MsgSelector_FreeRetriggerSpin, "stop_draw_animation",
+             "free_finish_selector"),
+        step("stop_draw_animation", &Self::MsgProcessor_StopDrawAnimation),
+        step("scatter_pos_list", &Self::MsgProcessor_ScatterPosList, {{"audio_name", "retrigger_bell"}}),
+        step("free_retrigger_popup", &Self::MsgProcessor_FreeRetriggerPopup),
+        step("free_finish_selector", &Self::MsgSelector_FreeFinished, "freespin_collect",
+             "enable_free_auto_spin"),
+        step("freespin_collect", &Self::MsgProcessor_UIFreespinCollectConfirm, {{"not_stopmusic", true}}),
+        step("freespin_End", &Self::MsgProcessor_FreeFreespinEnd),
+        step("enable_free_auto_spin", &Self::MsgProcessor_EnableFreeAutoSpin),
+        step("auto_spin", &Self::MsgProcessor_AutoSpin),
+    };
+}
+
+Value FreeBoardBehavior::getFreespinRetriggerData(const Value& /*free_game_data*/)
+{
+    return {{"ui_name", "d_free_more"}, {"parent", "dialogLayer"}};
+}
+
+Value FreeBoardBehavior::getFreespinCollectData(const Value& /*params*/)
+{
+    Value clicked = Value::function([&audio = slotAudioManager](const Value&) {
+        audio.stopBackgroundMusic();
+        audio.playMusicByName("FreeGamesMusicTerm");
+        return Value();
+    });
+    return {{"ui_name", "d_free_collect"}, {"parent", "dialogLayer"}, {"click_callback", clicked}};
+}
+
+} // namespace grimvale

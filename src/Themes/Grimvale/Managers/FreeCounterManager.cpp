@@ -1,0 +1,57 @@
+#include "src/Themes/Grimvale/Managers/FreeCounterManager.h"
+
+#include "src/Themes/Grimvale/FreeGame.h"
+#include "src/Themes/Grimvale/ThemeEvents.h"
+#include "src/Themes/Grimvale/ThemeHost.h"
+
+namespace grimvale {
+
+BaseThemeModule::EventMap FreeCounterManager::getExtraEventMap()
+{
+    constexpr int kAfterRequest = 2000; // the request has lowered the spins that are left
+    using Self = FreeCounterManager;
+    return {
+        on(SlotCommonEvents::START_SPIN, &Self::onStartSpin, kAfterRequest),
+        on(SlotCommonEvents::RECONNECT::FREE_SPIN, &Self::onReconnectFree),
+        on(ThemeEvents::ON_TRANSITION_BASE2FREE, &Self::onTransitionBase2Free),
+        on(ThemeEvents::ON_TRANSITION_FREE2BASE, &Self::onTransitionFree2Base),
+    };
+}
+
+void FreeCounterManager::onInit()
+{
+    counter_ = addScenery<FreeSpinCounter>();
+}
+
+void FreeCounterManager::prepare(const Value& freeGame, bool isBeforeEntrance)
+{
+    int type = typeOf(freeGame);
+    if (type == 0) return;
+    Value spins = freeGame["free_spins"];
+    auto total = static_cast<int>(freeGame["free_spin_total"].number(spins.number()));
+    auto left = static_cast<int>(spins.number(total));
+    counter_->updateImageAndFontByFgType(type, isBeforeEntrance);
+    counter_->refershFreeLabelsCount(left, total);
+    counter_->fitLabels(total, type);
+}
+
+void FreeCounterManager::onTransitionBase2Free(const Value& data)
+{
+    prepare(data["free_game_data"], true);
+    counter_->setFreeSceneShowState(true);
+}
+
+void FreeCounterManager::onReconnectFree(const Value& data)
+{
+    prepare(resumedFreeGame(data), false);
+    counter_->setFreeSceneShowState(false);
+}
+
+void FreeCounterManager::onStartSpin()
+{
+    if (slotDataManager.getFreeGameState())
+        counter_->refershFreeLabelsCount(slotDataManager.getFreeSpinLeftTimes(),
+                                         slotDataManager.getFreeSpinTotal());
+}
+
+} // namespace grimvale
