@@ -142,6 +142,24 @@ void Gallery::readTable(const std::string& pack, const Value& table)
     }
 }
 
+void Gallery::readParts(Picture& picture, const Value& parts)
+{
+    picture.role = "collage";
+    for (const Value& line : parts.list()) {
+        Picture part;
+        part.name = picture.name;
+        part.role = line["role"].text("drawing");
+        part.words = line["words"].text();
+        part.motif = line["motif"].text();
+        part.colour = line["colour"].text();
+        part.width = line["size"][1].number();
+        part.height = line["size"][2].number();
+        part.atX = line["at"][1].number();
+        part.atY = line["at"][2].number();
+        picture.parts.push_back(part);
+    }
+}
+
 void Gallery::readLine(const std::string& name, const std::string& number, const Value& line)
 {
     auto text = [&](const char* key) { return replaceAll(line[key].text(), "{}", number); };
@@ -156,6 +174,7 @@ void Gallery::readLine(const std::string& name, const std::string& number, const
     picture.height = line["size"][2].number(picture.height);
     picture.insetX = line["corner"].number(picture.insetX);
     picture.insetY = line["corner"].number(picture.insetY);
+    if (line["parts"]) readParts(picture, line["parts"]);
 }
 
 void Gallery::readDrawing(const std::string& file)

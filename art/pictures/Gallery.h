@@ -34,6 +34,7 @@ private:
     void readNode(const Value& node, const std::string& layout);
     void readTable(const std::string& pack, const Value& table);
     void readLine(const std::string& name, const std::string& number, const Value& line);
+    static void readParts(Picture& picture, const Value& parts);
     void readDrawing(const std::string& file);
     void use(const Value& node, const Value& image, bool isFrame, const std::string& layout,
              Picture::State state = Picture::State::Normal);

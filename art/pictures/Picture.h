@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 /// One picture that the game names, and what is known of it.
 struct Picture {
@@ -14,11 +15,13 @@ struct Picture {
     State state = State::Normal;
 
     // What it shows. Empty parts are guessed from the names.
-    std::string role;    // "panel", "button" ...; see PicturePainter
-    std::string words;   // written on it
-    std::string motif;   // a drawing in art/motifs
-    std::string colour;  // a finish
-    std::string drawing; // the SVG text that takes the place of all this
+    std::string role;           // "panel", "button" ...; see PicturePainter
+    std::string words;          // written on it
+    std::string motif;          // a drawing in art/motifs
+    std::string colour;         // a finish
+    std::string drawing;        // the SVG text that takes the place of all this
+    std::vector<Picture> parts; // that it is put together from, back to front
+    double atX = 0, atY = 0;    // of a part: its middle, from the whole's middle, y up
 
     // Where it is used.
     std::string type;     // of the node

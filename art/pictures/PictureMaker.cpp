@@ -13,15 +13,16 @@ namespace {
 std::string digestible(const Picture& picture)
 {
     std::string text;
-    for (double number :
-         {picture.width, picture.height, picture.shownWidth, picture.shownHeight, picture.insetX,
-          picture.insetY, static_cast<double>(picture.state), picture.tinted ? 1.0 : 0.0})
+    for (double number : {picture.width, picture.height, picture.shownWidth, picture.shownHeight,
+                          picture.insetX, picture.insetY, static_cast<double>(picture.state),
+                          picture.tinted ? 1.0 : 0.0, picture.atX, picture.atY})
         text += numberText(number) + "|";
     for (const std::string& part :
          {picture.name, picture.role, picture.words, picture.motif, picture.colour, picture.drawing})
         text += part + "|";
     if (!picture.motif.empty()) text += motifs::source(picture.motif);
     if (picture.role == "background" || picture.role == "poster") text += motifs::source("skyline");
+    for (const Picture& part : picture.parts) text += digestible(part);
     return text + "\n";
 }
 

@@ -39,6 +39,14 @@ void drawing(Paper& paper, const Picture& picture)
     motifs::paintPart(paper, picture.motif, paper.area(), picture.colour);
 }
 
+void collage(Paper& paper, const Picture& picture)
+{
+    for (const Picture& part : picture.parts)
+        paper.place(picturePainter::paint(part),
+                    {static_cast<float>((picture.width - part.width) / 2 + part.atX),
+                     static_cast<float>((picture.height - part.height) / 2 - part.atY)});
+}
+
 void fill(Paper& paper, const Picture& picture)
 {
     Finish colour = finish(picture.colour.empty() ? "light" : picture.colour);
@@ -84,6 +92,7 @@ const std::map<std::string, Paint>& painters()
         {"icon", icon},
         {"hero", hero},
         {"drawing", drawing},
+        {"collage", collage},
         {"glow", lights::glow},
         {"rays", lights::rays},
         {"spark", lights::spark},
