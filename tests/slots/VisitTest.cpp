@@ -1,3 +1,4 @@
+#include "engine/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -19,7 +20,7 @@ std::string take()
 struct View : ThemeMainView {
     Node& mainThemeScene() const override { return const_cast<View&>(*this); }
     void initThemeAdaption() override {}
-    void refreshThemeAdaption() override {}
+    void refreshThemeAdaption() override { heard += "fit "; }
     Value getLayoutResult() const override { return {}; }
 };
 const auto view = ClassRegistry::entryOf<View>("tests/slots/View");
@@ -128,6 +129,16 @@ TEST_F(VisitTest, entersStepByStep)
     EXPECT_EQ(enter(), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS init base! "
                        "FINISH_ENTER_THEME_NORMAL ");
     EXPECT_FALSE(theme().isInEnterThemeProcess());
+}
+
+TEST_F(VisitTest, followsTheScreensShape)
+{
+    enter();
+    Screen::setWindow(720, 1600);
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE);
+    EXPECT_EQ(scene->getLayerNode("content")->y(), 800);
+    EXPECT_EQ(take(), "fit ");
+    Screen::setWindow(720, 1470);
 }
 
 TEST_F(VisitTest, waitsForTheGameAndGoesOnWhenNobodyCallsBack)

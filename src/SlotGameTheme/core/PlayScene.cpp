@@ -1,17 +1,31 @@
 #include "src/SlotGameTheme/core/PlayScene.h"
 
 #include "engine/Screen.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+
+namespace {
+
+/// From the back to the front.
+constexpr const char* LAYERS[] = {"content", "theme_top",         "header",
+                                  "footer",  "footer_header_top", "loadding"};
+
+} // namespace
 
 PlayScene::PlayScene(int themeid, std::string from) : Scene("PlayScene"), from_(std::move(from))
 {
     mark("themeid", themeid);
-    // From the back to the front.
-    for (const char* name : {"content", "theme_top", "header", "footer", "footer_header_top", "loadding"}) {
-        Node& layer = add(std::make_shared<Node>());
-        layer.setName(name);
-        layer.setPosition(Screen::center());
-    }
+    for (const char* name : LAYERS) add(std::make_shared<Node>()).setName(name);
+    fitScreen();
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fitScreen(); }, *this);
+}
+
+void PlayScene::fitScreen()
+{
+    for (const char* name : LAYERS) getLayerNode(name)->setPosition(Screen::center());
+    if (theme && !theme->isLeft()) theme->adaptToScreen();
 }
 
 void PlayScene::onExit()

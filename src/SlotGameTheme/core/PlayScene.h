@@ -22,6 +22,7 @@ public:
 
 private:
     void onExit() override;
+    void fitScreen();
 
     std::string from_;
 };
