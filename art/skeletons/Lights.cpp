@@ -36,26 +36,30 @@ void dressRays(Actor& actor, const Look& look)
     double size = std::min(longer(look), 640.0), scale = longer(look) / size;
     actor.picture("rays", painted("rays", size, size, look.colour));
     actor.picture("glow", painted("glow", size / 2, size / 2, look.colour));
+    // A colour of its own stays what it is.
+    auto light = [&look](const std::string& golden) {
+        return look.colour.empty() ? golden : "ffffff" + golden.substr(6);
+    };
     for (const char* bone : {"glow", "slow", "fast"}) actor.bone(bone);
     actor.slot({.name = "glow",
                 .bone = "glow",
                 .pictures = {"glow"},
                 .scale = scale * 1.5,
                 .adds = true,
-                .tint = "ffb45090"});
+                .tint = light("ffb45090")});
     actor.slot({.name = "slow",
                 .bone = "slow",
                 .pictures = {"rays"},
                 .scale = scale,
                 .adds = true,
-                .tint = "ffcc70b0"});
+                .tint = light("ffcc70b0")});
     actor.slot({.name = "fast",
                 .bone = "fast",
                 .pictures = {"rays"},
                 .scale = scale * 0.75,
                 .degrees = 11,
                 .adds = true,
-                .tint = "ffd88080"});
+                .tint = light("ffd88080")});
 }
 
 void moveRays(Clip& clip, Motion motion, const Look&)

@@ -132,28 +132,32 @@ TEST_F(GrimvaleServerTest, countersBelongToTheirBetAndBringTheirGames)
     EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]) << "another bet's";
 }
 
+TEST_F(GrimvaleServerTest, testersGetWhatTheyAskFor)
+{
+    for (int type = 1; type <= 5; ++type) {
+        std::string wish = "free" + std::to_string(type);
+        EXPECT_EQ(ask("theme_cheat", {{"wish", wish}})["wish"].text(), wish);
+        Value game = spin(10'000)["free_game"];
+        EXPECT_EQ(game["fg_type"].number(), type);
+        for (double left = game["free_spins"].number(); left > 0; --left)
+            left += spin(10'000)["free_game"]["free_spins"].number();
+        collect(0);
+    }
+}
+
 TEST_F(GrimvaleServerTest, theWheelSaysWhatItBrings)
 {
-    int wheels = 0, grands = 0;
-    for (int i = 0; i < 40'000 && grands == 0; ++i) {
+    for (bool isGrand : {true, false}) {
+        ask("theme_cheat", {{"wish", isGrand ? "grand" : "wheel"}});
         Value result = spin(10'000), game = result["bonus_game"];
-        if (game) {
-            ++wheels;
-            bool isGrand = game["wheel_index"].number() == 0;
-            EXPECT_EQ(isGrand, game["jp_win"].length() == 1);
-            EXPECT_NE(isGrand, result["free_game"].exists());
-            double before = guest->player->coins;
-            collect(1);
-            double paid = isGrand ? Grimvale::kGrandBets * 10'000 + result["base_win"].number() : 0;
-            EXPECT_EQ(guest->player->coins - before, paid);
-            grands += isGrand;
-        }
-        for (double left = result["free_game"]["free_spins"].number(); left > 0; --left)
-            left += spin(10'000)["free_game"]["free_spins"].number();
-        if (result["free_game"]) collect(0);
+        EXPECT_EQ(game["wheel_index"].number(-1) == 0, isGrand);
+        EXPECT_EQ(game["jp_win"].length(), isGrand ? 1 : 0);
+        EXPECT_EQ(result["free_game"].exists(), !isGrand);
+        double before = guest->player->coins;
+        collect(1);
+        double paid = isGrand ? Grimvale::kGrandBets * 10'000 + result["base_win"].number() : 0;
+        EXPECT_EQ(guest->player->coins - before, paid);
     }
-    EXPECT_GT(wheels, 0);
-    EXPECT_EQ(grands, 1);
 }
 
 } // namespace

@@ -1,0 +1,66 @@
+#ifdef VEXA_QA
+
+#include "server/Command.h"
+#include "server/slots/Grimvale.h"
+
+namespace {
+
+using Round = Grimvale::Round;
+
+/// What testers may ask of the next spin of theme 12002.
+struct Wish {
+    const char* name;
+    bool (*isMet)(const Round& round);
+};
+
+template <int type>
+bool isFree(const Round& round)
+{
+    return round.freeGames && round.freeGames->type == type && !round.sector;
+}
+
+const Wish kWishes[] = {
+    {"grand", [](const Round& round) { return round.sector == 1; }},
+    {"wheel", [](const Round& round) { return round.sector.value_or(0) > 1; }},
+    {"free1", isFree<1>},
+    {"free2", isFree<2>},
+    {"free3", isFree<3>},
+    {"free4", isFree<4>},
+    {"free5", isFree<5>},
+    {"more", [](const Round& round) { return round.freeGames.has_value(); }}, // within free games
+    {"wild_reels", [](const Round& round) { return !round.wildReels.empty(); }},
+    {"big_win", [](const Round& round) { return round.bets >= 10 && !round.freeGames && !round.sector; }},
+    {"special", [](const Round& round) { return round.isSpecial; }},
+};
+
+std::optional<Grimvale::FreeGames> runningGames(const Player& player)
+{
+    Value games = player.of("slot_features")[std::to_string(Grimvale::kTheme)]["free_game"];
+    if (games["free_spins"].number() < 1) return {};
+    return Grimvale::FreeGames{static_cast<int>(games["fg_type"].integer()), 0,
+                               static_cast<int>(games["wild_reels"].integer())};
+}
+
+/// Sets chance so that the next spin brings it; the rules stay as they are. Without an answer it can't be.
+Value cheat(Call& call)
+{
+    constexpr int kTries = 500'000;
+    std::string wanted = call.fields["wish"].text();
+    for (const Wish& wish : kWishes) {
+        if (wanted != wish.name) continue;
+        auto running = runningGames(call.player());
+        for (int i = 0; i < kTries; ++i) {
+            Random random = call.random();
+            Grimvale::Counters counters = Grimvale::kFullMoons;
+            if (wish.isMet(Grimvale::play(random, counters, running))) return {{"wish", wanted}};
+            call.random().real();
+        }
+    }
+    return {};
+}
+
+const Command known("theme_cheat", cheat);
+
+} // namespace
+
+#endif
