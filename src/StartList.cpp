@@ -10,7 +10,10 @@
 #include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 #include "src/Systems/DeepLink/GiftLinkDialogs.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/UI/Dialog/SystemPopups.h"
 #include "src/UI/LoadingMark.h"
 
@@ -23,6 +26,9 @@ std::vector<Entrance::Module> startList()
         {"Controllers/DownloadController", [] { DownloadController::getInstance(); }},
         {"Controllers/JackpotControl", [] { JackpotControl::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
+        {"Systems/HeaderFooter/HeaderFooterControl", [] { HeaderFooterControl::getInstance(); }},
+        {"Systems/Lobby/LobbyThemeControl", [] { LobbyThemeControl::getInstance(); }},
+        {"Systems/Lobby/TimeBonusControl", [] { TimeBonusControl::getInstance(); }},
         {"Systems/Lobby/LobbyControl", [] { LobbyControl::getInstance(); }},
         {"Systems/Community", [] { FaceBookDialogs::install(), FaceBookControl::getInstance(); }},
         {"Systems/DeepLink", [] { GiftLinkDialogs::install(), DeepLinkControl::getInstance(); }},

@@ -8,16 +8,8 @@ Value getJsonConfig(Call& call)
     return {{"file_name", call.fields["file_name"].text()}, {"content", Value::table()}};
 }
 
-Value enterLobby(Call& call)
-{
-    Value reply{{"coins", call.player().coins}};
-    reply.set("from", call.fields["from"]);
-    return reply;
-}
-
 const Command commands[] = {
     {"get_json_config", getJsonConfig, Command::Open},
-    {"enter_lobby", enterLobby},
 };
 
 } // namespace

@@ -1,10 +1,15 @@
 #include "src/Systems/Lobby/LobbyControl.h"
 
+#include "src/Common/CurrentScene.h"
 #include "src/Common/Jukebox.h"
 #include "src/Common/Services.h"
 #include "src/Controllers/LoginControl.h"
+#include "src/Model/User.h"
 #include "src/Network/Socket.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyScene.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/Systems/Lobby/TimeBonusControl.h"
 
 LobbyControl::LobbyControl()
 {
@@ -34,7 +39,12 @@ void LobbyControl::sendEnterLobby(const Value& from)
 
 void LobbyControl::onEnterLobby(const Value& reply)
 {
-    LoginControl::getInstance().onEnterLobby(reply);
+    LobbyThemeControl::getInstance().onEnterLobby(reply);
+    if (reply["from"].text() != "Theme") return LoginControl::getInstance().onEnterLobby(reply);
+    // Who left a theme in the middle of a win has it already.
+    User::getInstance().setCoins(reply["coins"].toNumber() -
+                                 HeaderFooterControl::getInstance().unshownCoins());
+    initScene(CurrentScene::kTheme, true);
 }
 
 void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <string_view>
+
+/// The screens that open from header, footer, menu and lobby. Whoever builds one provides its service, and
+/// its buttons find it; until then they say when it comes.
+namespace Features {
+
+/// By its name in the table of Features.cpp: "store".
+void open(std::string_view name, const Value& request = {});
+/// The player's level is high enough.
+bool isUnlocked(std::string_view name);
+
+} // namespace Features

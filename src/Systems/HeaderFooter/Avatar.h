@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// The player's picture in its frame.
+class Avatar : public Node {
+public:
+    explicit Avatar(float size);
+};

@@ -1,0 +1,216 @@
+#include "src/Systems/HeaderFooter/GameHeader.h"
+
+#include "engine/Button.h"
+#include "engine/Gauge.h"
+#include "engine/Label.h"
+#include "engine/Skeleton.h"
+#include "engine/Text.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Common/FONTS.h"
+#include "src/Common/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonUI/Features.h"
+#include "src/Systems/HeaderFooter/Avatar.h"
+#include "src/Systems/HeaderFooter/LevelUpTip.h"
+#include "src/Systems/HeaderFooter/SettingMenu.h"
+#include "src/UI/ANIMATE.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelNumRoll.h"
+
+namespace {
+
+constexpr const char* kParts = "header_footer_v2/style1/ui/";
+constexpr double kRoll = 0.8;
+
+Node& build(const char* part, Node& place)
+{
+    return place.add(CreatorUITools::getInstance().createUi(std::string(kParts) + part));
+}
+
+/// An amount as long as its counter has room for.
+void format(Label& label, size_t characters)
+{
+    label.shrinkToWidth(label.width());
+    LabelNumRoll::of(label).nrInit(
+        0, 30, [characters](double amount) { return FONTS::formatByCount(amount, characters); });
+}
+
+} // namespace
+
+GameHeader::GameHeader(Place place) : place_(place)
+{
+    setName("header");
+    CreatorUITools::getInstance().createUi(std::string(kParts) + "header", *this);
+    build("profile_node", need("profile_place"));
+    build("exp_node", need("exp_place"));
+    build("buy_node", need("buy_place"));
+    coins_ = Handle<Label>(need<Label>("coins_node.coins_label"));
+    chips_ = Handle<Label>(need<Label>("chips_node.chips_label"));
+    exp_ = Handle<Gauge>(need<Gauge>("exp_place.exp_node.root.progress_bar"));
+    format(*coins_, 19);
+    format(*chips_, 7);
+
+    bool isLobby = place == Place::Lobby;
+    need("lobby_node").setVisible(!isLobby);
+    need("profile_place").setVisible(isLobby);
+    need("buy_place.buy_node.gift_node").setVisible(false);
+    need("profile_place.profile_node.head_icon").add(std::make_shared<Avatar>(68));
+    bindButtons();
+    updateChipsCount();
+    refreshLevel(false);
+    setCoins(User::getInstance().getCoins());
+
+    auto listen = [this](const char* event, EventCenter::Listener heard) {
+        EventCenter::registerObjectEvent(event, std::move(heard), *this);
+    };
+    listen(EVENTNAMES::USER::REFRESH_EXP, [this](const Value&) { refreshLevel(true); });
+    listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
+}
+
+void GameHeader::bindButtons()
+{
+    auto onClick = [this](const char* path, std::function<void()> clicked) {
+        need<Button>(path).onClick(std::move(clicked));
+    };
+    auto opens = [&](const char* path, const char* feature) {
+        onClick(path, [feature] { Features::open(feature); });
+    };
+    opens("coins_node.enter_btn", "store");
+    opens("chips_node.enter_btn", "store");
+    opens("buy_place.buy_node.buy_btn_2", "store");
+    opens("buy_place.buy_node.deal.deal_btn1", "deals");
+    opens("events_node.events", "events");
+    opens("profile_place.profile_node.head_btn", "profile");
+    opens("exp_place.exp_node.root.btn_main", "profile");
+    onClick("setting_node.enter_btn", [this] { openMenu(); });
+    onClick("setting_node.close_btn", [this] { closeMenu(); });
+    onClick("lobby_node.enter_btn", [] { Services::tell("HeaderFooterControl.leaveTheme"); });
+}
+
+void GameHeader::lockHeaderButtons(bool locked)
+{
+    need("mask").setVisible(locked); // it lies over them
+    if (locked) closeMenu();
+}
+
+Vec2 GameHeader::getHeaderReferenceInfo() const
+{
+    return toWorld(need("bottom_node").position());
+}
+
+// --- Coins and chips ---
+
+void GameHeader::setCoins(double coins)
+{
+    LabelNumRoll::of(*coins_).nrSetCurValue(coins);
+}
+
+void GameHeader::addCoins(double before, double amount)
+{
+    roll(*coins_, before, before + amount);
+}
+
+void GameHeader::addChips(double before, double amount)
+{
+    roll(*chips_, before, before + amount);
+}
+
+void GameHeader::updateChipsCount()
+{
+    LabelNumRoll::of(*chips_).nrSetCurValue(User::getInstance().getChips());
+}
+
+void GameHeader::roll(Label& label, double from, double to)
+{
+    auto& number = LabelNumRoll::of(label);
+    if (number.isRolling()) number.nrOverRoll();
+    if (to < from) return number.nrSetCurValue(to); // what is paid is gone at once
+    number.nrStartRoll(from, to, kRoll);
+}
+
+double GameHeader::flyCoins(Vec2 from, double before, double amount, Node& flyNode)
+{
+    return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png",
+               [this, before, amount] { addCoins(before, amount); });
+}
+
+double GameHeader::flyChips(Vec2 from, double before, double amount, Node& flyNode)
+{
+    return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png",
+               [this, before, amount] { addChips(before, amount); });
+}
+
+double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* picture,
+                       std::function<void()> landed)
+{
+    constexpr double kWay = 0.8;
+    bool isCoin = std::string_view(picture) == "commonImages/coin.png";
+    ANIMATE::Flight flight{
+        .count = 12, .duration = kWay, .textureName = picture, .scale = isCoin ? 1.0f : 0.4f};
+    flight.interval = 0.05;
+    Vec2 start = flyNode.fromWorld(from), end = flyNode.fromWorld(target.toWorld({0, 0}));
+    double seconds = ANIMATE::bezierForNewCoins2(flyNode, start, end, flight);
+    run(sequence(delay(kWay), call(std::move(landed))));
+    return std::max(seconds, kWay + kRoll);
+}
+
+void GameHeader::loseCoinsReminder(double bet)
+{
+    if (User::getInstance().getCoins() < bet) ActionTools::redBlinkNode(*coins_);
+}
+
+// --- Level ---
+
+void GameHeader::refreshLevel(bool hasGrown)
+{
+    const User& user = User::getInstance();
+    Node& bar = need("exp_place.exp_node.root");
+    bar.need<Label>("label_level").setText("LV. " + std::to_string(std::max(1, user.getLevel())));
+    double start = user.getDiamondLevel(user.getLevel()), end = user.getMaxExp();
+    double percent = end > start ? (user.getExp() - start) / (end - start) * 100 : 0;
+    if (!hasGrown) return exp_->setPercentage(percent);
+    if (percent < exp_->getPercentage()) exp_->setPercentage(0); // another level
+    exp_->progressTo(0.4, percent);
+    bar.need<Skeleton>("spine_progress_change").play("animation3", false);
+}
+
+void GameHeader::showLevelUp()
+{
+    refreshLevel(true);
+    if (tip_) return; // it goes on with the next one itself
+    auto tip = std::make_shared<LevelUpTip>(*this);
+    if (tip->isEmpty()) return;
+    tip->setPosition(need("exp_place").position() + Vec2{0, -26});
+    add(tip, 5);
+    tip_ = Handle<LevelUpTip>(*tip);
+}
+
+double GameHeader::levelUpCoins() const
+{
+    return tip_ ? tip_->coinsCache() : 0;
+}
+
+// --- Menu ---
+
+void GameHeader::openMenu()
+{
+    auto menu = std::make_shared<SettingMenu>(place_ == Place::Theme, [this] { closeMenu(); });
+    menu->setPosition(need("setting_node").position() + Vec2{-138, -44});
+    add(menu, 10);
+    menu_ = Handle<Node>(*menu);
+    need("setting_node.close_btn").setVisible(true);
+    need("setting_node.icon").setVisible(false);
+    need("setting_node").setZ(11);
+}
+
+void GameHeader::closeMenu()
+{
+    if (!menu_) return;
+    std::exchange(menu_, {})->removeFromParent();
+    need("setting_node.close_btn").setVisible(false);
+    need("setting_node.icon").setVisible(true);
+    need("setting_node").setZ(0);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "src/SlotGameTheme/core/ThemeHeader.h"
+
+class Gauge;
+class Label;
+class LevelUpTip;
+
+/// The bar at the top of the lobby and of slot themes: the player's coins, chips and level, the store and the
+/// menu. Its origin is the middle of the screen's upper edge.
+class GameHeader : public ThemeHeader {
+public:
+    enum class Place { Lobby, Theme };
+    explicit GameHeader(Place place);
+
+    void setCoins(double coins) override;
+    void addCoins(double before, double amount) override;
+    void addChips(double before, double amount) override;
+    void updateChipsCount() override;
+    double flyCoins(Vec2 from, double before, double amount, Node& flyNode) override;
+    double flyChips(Vec2 from, double before, double amount, Node& flyNode) override;
+
+    /// Where the header ends, in the world.
+    Vec2 getHeaderReferenceInfo() const;
+    void registerReferencePos() override {}
+    void lockHeaderButtons(bool locked) override;
+    void loseCoinsReminder(double bet) override;
+
+    /// Coins of a level-up that is being shown and are not in the player's balance yet.
+    double levelUpCoins() const;
+    void closeMenu();
+
+private:
+    void bindButtons();
+    void openMenu();
+    void refreshLevel(bool hasGrown);
+    void showLevelUp();
+    void roll(Label& label, double from, double to);
+    double fly(Vec2 from, Node& target, Node& flyNode, const char* picture, std::function<void()> landed);
+
+    Place place_;
+    Handle<Label> coins_, chips_;
+    Handle<Gauge> exp_;
+    Handle<Node> menu_;
+    Handle<LevelUpTip> tip_;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+#include "src/Systems/HeaderFooter/GameHeader.h"
+#include "src/Systems/HeaderFooter/SlotFooter.h"
+
+class PlayScene;
+
+/// Puts the header over lobby and themes and the footer below the reels, and answers what others ask of them.
+class HeaderFooterControl : public Controller {
+public:
+    static HeaderFooterControl& getInstance() { return Singles::get<HeaderFooterControl>(); }
+
+    /// Into the scene of the lobby.
+    GameHeader& openLobby(Node& scene);
+    /// Into a play scene, whose theme gets to know them.
+    void openTheme(PlayScene& scene);
+
+    Handle<GameHeader> getCurHeader() const { return header_; }
+    Handle<SlotFooter> getCurFooter() const { return footer_; }
+    /// The coins of level-ups that the player was not shown yet. The server has added them already.
+    double unshownCoins() const;
+
+private:
+    friend class Singles;
+    HeaderFooterControl();
+    GameHeader& addHeader(Node& layer, GameHeader::Place place);
+    void fit();
+
+    Handle<GameHeader> header_;
+    Handle<SlotFooter> footer_;
+};

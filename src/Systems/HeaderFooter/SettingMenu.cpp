@@ -1,0 +1,100 @@
+#include "src/Systems/HeaderFooter/SettingMenu.h"
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "engine/Store.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Common/AudioControl.h"
+#include "src/Common/Services.h"
+#include "src/Systems/CommonUI/Features.h"
+#include "src/Systems/HeaderFooter/Avatar.h"
+#include "src/Systems/Lobby/TimeBonusNode.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr float kColumn = 110, kLine = 112, kHead = 178;
+constexpr size_t kColumns = 3;
+
+} // namespace
+
+SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(std::move(close))
+{
+    setName("setting_tip");
+    auto& around = add(std::make_shared<Button>(), -1);
+    around.setName("around");
+    around.setSize({4000, 4000});
+    around.onClick(close_);
+    CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/setting_tip", *this);
+    Node& root = need("root");
+    root.need("profile_node.icon_node").add(std::make_shared<Avatar>(76));
+    root.need<Button>("profile_node.enter_btn").onClick([this] {
+        Features::open("profile");
+        close_();
+    });
+
+    auto bonus = std::make_shared<TimeBonusNode>("header_footer_v2/style1/ui/setting_time_bonus");
+    bonus->setPosition(0, -kHead - root.need("icon_list").y());
+    root.need("icon_list").add(bonus);
+
+    size_t place = 0;
+    for (const Entry& entry : entries(isInTheme)) addCell(entry, place++);
+    addSwitch("Music", "img_music", "music", place++);
+    addSwitch("Sound", "img_sound", "sound", place++);
+    size_t lines = (place + kColumns - 1) / kColumns;
+    root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76});
+    ActionTools::scaleShow(root, 0, 0.2);
+}
+
+std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
+{
+    auto opens = [](const char* feature) { return [feature] { Features::open(feature); }; };
+    Entry help{"Help", "img_help", [] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); }};
+    if (isInTheme) return {{"Lobby", "img_exit", [] { Services::tell("HeaderFooterControl.leaveTheme"); }}};
+    return {
+        {"Awards", "img_achievement", opens("achievements")},
+        {"Rank", "img_rank", opens("rank")},
+        {"Inbox", "img_inbox", opens("inbox")},
+        help,
+    };
+}
+
+Node& SettingMenu::addCell(const Entry& entry, size_t place)
+{
+    Node& list = need("root.icon_list");
+    Node& cell = list.add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/setting_item"));
+    auto column = static_cast<float>(place % kColumns), line = static_cast<float>(place / kColumns + 1);
+    cell.setPosition((column - 1) * kColumn, -kHead - line * kLine - list.y());
+    cell.setName(entry.icon);
+    cell.need("line").setVisible(false);
+    cell.need<Sprite>("icon").setPicture("#header_footer_v2/style1/textures/setting_tip/" +
+                                         std::string(entry.icon) + ".png");
+    cell.need<Label>("label").setText(entry.name);
+    auto& button = cell.need<Button>("enter_btn");
+    button.setPressedNode(cell.need("icon"));
+    button.onClick([open = entry.open, close = close_] {
+        open();
+        close();
+    });
+    return cell;
+}
+
+/// 1 or 0 in the device's store.
+void SettingMenu::addSwitch(const char* name, const char* icon, const char* setting, size_t place)
+{
+    Node& cell = addCell({name, icon, [] {}}, place);
+    auto refresh = [cell = Handle<Node>(cell), setting] {
+        bool isOn = Store::shared().integer(setting, 1) != 0;
+        cell->need("icon").setGrey(!isOn);
+        cell->need("icon").setOpacity(isOn ? 255 : 120);
+    };
+    refresh();
+    cell.need<Button>("enter_btn").onClick([refresh, setting] {
+        Store::shared().set(setting, Store::shared().integer(setting, 1) != 0 ? 0 : 1);
+        AudioControl::getInstance().refreshMute();
+        refresh();
+    });
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// The menu below the settings button. Its origin is the middle of its upper edge. A tap beside it closes it.
+class SettingMenu : public Node {
+public:
+    SettingMenu(bool isInTheme, std::function<void()> close);
+
+private:
+    struct Entry {
+        const char* name;
+        const char* icon;
+        std::function<void()> open;
+    };
+    std::vector<Entry> entries(bool isInTheme);
+    Node& addCell(const Entry& entry, size_t place);
+    void addSwitch(const char* name, const char* icon, const char* setting, size_t place);
+
+    std::function<void()> close_;
+};

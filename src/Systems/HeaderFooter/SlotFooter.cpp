@@ -1,0 +1,275 @@
+#include "src/Systems/HeaderFooter/SlotFooter.h"
+
+#include "engine/Label.h"
+#include "engine/Skeleton.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/HeaderFooter/ThemeBoard.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelNumRoll.h"
+
+namespace {
+
+constexpr const char* kPictures = "#header_footer_v2/style3/textures/main/";
+
+struct Description {
+    std::string_view key;
+    const char* words;
+};
+constexpr Description kDescriptions[] = {
+    {"notFS_notWin", "GOOD LUCK!"},
+    {"notFS_win", "YOU WON!"},
+    {"FS_notWin", "FREE SPINS"},
+    {"FS_win", "TOTAL WIN"},
+};
+
+/// Larger wins count longer, so that they are enjoyed.
+double rollSeconds(double win, double bet)
+{
+    double stakes = bet > 0 ? win / bet : 1;
+    return std::clamp(0.5 + 0.25 * stakes, 0.5, 3.0);
+}
+
+} // namespace
+
+SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::move(theme))
+{
+    setName("footer");
+    CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/footer", *this);
+    spin_ = Handle<Button>(need<Button>("spin_node.spin_btn"));
+    spinWords_ = Handle<Label>(need<Label>("spin_node.label"));
+    spinHint_ = Handle<Label>(need<Label>("spin_node.hint"));
+    win_ = Handle<Label>(need<Label>("totalwin_node.win_label"));
+    description_ = Handle<Label>(need<Label>("totalwin_node.description"));
+    bet_ = Handle<Label>(need<Label>("totalbet_node.bet_label"));
+    for (const auto& label : {win_, bet_}) label->shrinkToWidth(label->width());
+    LabelNumRoll::of(*win_).nrInit(0, 30, [](double coins) { return FONTS::format(coins, true); });
+    bindButtons();
+    showSpin(Spin::Ready);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::USER::LEVEL, [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); },
+        *this);
+}
+
+void SlotFooter::bindButtons()
+{
+    spin_->onTouch([this](Button::Phase phase, const Touch&) { onSpinTouch(phase); });
+    auto onClick = [this](const char* path, void (BaseSlotControl::*act)()) {
+        need<Button>(path).onClick([this, act] { ((*theme_).*act)(); });
+    };
+    onClick("totalbet_node.add_btn", &BaseSlotControl::changeToUpBet);
+    onClick("totalbet_node.sub_btn", &BaseSlotControl::changeToDownBet);
+    onClick("maxbet_node.maxbet_btn", &BaseSlotControl::changeToMaxBet);
+    need<Button>("btn_open").onClick([this] { ThemeBoard::open(need("board_node")); });
+    ThemeBoard::bind(need("board_node"));
+}
+
+// --- Spin button ---
+
+/// A press ends auto spin, and then its release means nothing more.
+void SlotFooter::onSpinTouch(Button::Phase phase)
+{
+    if (phase == Button::Phase::Began) {
+        isTouchOurs_ = isAuto_ && theme_->touchSpinCheckDealAutoSpin();
+        if (!isTouchOurs_) theme_->touchSpinBtnBegan();
+    }
+    if (isTouchOurs_ || autoplay_) return;
+    if (phase == Button::Phase::Ended) theme_->touchSpinBtnEnded();
+    if (phase == Button::Phase::Cancelled) theme_->touchSpinBtnCanceled();
+}
+
+void SlotFooter::copySpinBtnEvent()
+{
+    if (!spin_->isEnabled()) return;
+    onSpinTouch(Button::Phase::Began);
+    onSpinTouch(Button::Phase::Ended);
+}
+
+void SlotFooter::setSpinButtonState(bool disabled)
+{
+    spin_->setEnabled(!disabled);
+    need("spin_node.spine_halo").setVisible(!disabled);
+}
+
+void SlotFooter::enableOtherBtns(bool enabled)
+{
+    setSubAndAddBetBtnEnable(enabled);
+    setMaxBetBtnEnable(enabled);
+    need<Button>("btn_open").setEnabled(enabled);
+}
+
+void SlotFooter::showSpin(Spin state)
+{
+    bool stops = state == Spin::Stop || state == Spin::Auto;
+    std::string picture = std::string(kPictures) + (stops ? "stop_btn.png" : "spin_btn.png");
+    spin_->setPictures(picture, picture, std::string(kPictures) + "spin_btn_off.png");
+    spin_->setEnabled(state != Spin::Waiting || isAuto_);
+    spinWords_->setText(stops || isAuto_ ? "STOP" : "SPIN");
+    std::string left = autoLeft_ ? std::to_string(*autoLeft_) + " LEFT" : "AUTO SPIN";
+    spinHint_->setText(isAuto_ ? left : state == Spin::Ready ? "HOLD FOR AUTO" : "");
+    need("spin_node.spine_halo").setVisible(state == Spin::Ready);
+}
+
+void SlotFooter::onSpinStart()
+{
+    if (isAuto_ && !isFree_ && autoLeft_ && --*autoLeft_ <= 0) theme_->enableAuto(false);
+    enableOtherBtns(false);
+    showSpin(isAuto_ ? Spin::Auto : Spin::Waiting);
+    if (!isFree_) setWinCoins(0);
+}
+
+void SlotFooter::onFinishSpin()
+{
+    if (isFree_) return;
+    showSpin(isAuto_ ? Spin::Auto : Spin::Ready);
+    enableOtherBtns(!isAuto_);
+}
+
+// --- Auto spin ---
+
+void SlotFooter::displayAutoplayInterface(bool shown)
+{
+    if (autoplay_) std::exchange(autoplay_, {})->removeFromParent();
+    if (!shown) return;
+    auto panel = std::make_shared<AutoplayPanel>([this](std::optional<int> spins) { startAuto(spins); });
+    Node& button = need("spin_node");
+    panel->setPosition(button.position() + Vec2{0, spin_->height() / 2});
+    autoplay_ = Handle<AutoplayPanel>(add(panel, 10));
+}
+
+void SlotFooter::startAuto(std::optional<int> spins)
+{
+    autoLeft_ = spins;
+    theme_->enableAuto(true);
+}
+
+void SlotFooter::enableAuto(bool on)
+{
+    isAuto_ = on;
+    if (!on) autoLeft_.reset();
+    showSpin(on ? Spin::Auto : theme_->isSpinOrFeatureState() ? Spin::Waiting : Spin::Ready);
+}
+
+void SlotFooter::playSpinChargeSpine()
+{
+    need("spin_node.spine_charge").setVisible(true);
+}
+
+void SlotFooter::hideSpinChargeSpine()
+{
+    need("spin_node.spine_charge").setVisible(false);
+}
+
+// --- Bet ---
+
+void SlotFooter::setBetInfo(double bet)
+{
+    bet_->setText(FONTS::formatByCount(bet, 9));
+}
+
+std::string SlotFooter::betText() const
+{
+    return bet_->text();
+}
+
+void SlotFooter::setMaxBetState(bool on)
+{
+    need("maxbet_node.spine_max").setVisible(on);
+}
+
+void SlotFooter::setMaxBetBtnEnable(bool enabled)
+{
+    need<Button>("maxbet_node.maxbet_btn").setEnabled(enabled);
+}
+
+void SlotFooter::setSubAndAddBetBtnEnable(bool enabled)
+{
+    for (const char* path : {"totalbet_node.add_btn", "totalbet_node.sub_btn"})
+        need<Button>(path).setEnabled(enabled);
+}
+
+void SlotFooter::showMaxTip()
+{
+    constexpr double kStay = 3;
+    Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/max_tips_node"), 5);
+    tip.setPosition(need("maxbet_node").position() + Vec2{-60, 150});
+    auto close = [tip = Handle<Node>(tip)] {
+        if (tip) tip->removeFromParent();
+    };
+    for (const char* path : {"close_btn_node.close_btn", "close_btn_node.kong_btn"})
+        tip.need<Button>(path).onClick(close);
+    tip.run(sequence(delay(kStay), fadeOut(0.2), removeSelf()));
+}
+
+// --- Win ---
+
+void SlotFooter::setWinCoins(double coins)
+{
+    LabelNumRoll::of(*win_).nrSetCurValue(coins);
+    need("totalwin_node.win_light").setVisible(false);
+}
+
+void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
+                                   const Value&)
+{
+    changeLabelDescription(isFree_ ? "FS_win" : "notFS_win");
+    need("totalwin_node.win_light").setVisible(true);
+    auto& number = LabelNumRoll::of(*win_);
+    if (number.isRolling()) number.nrOverRoll();
+    number.nrStartRoll(from, from + delta, rollSeconds(delta, totalBet), onEnd);
+}
+
+void SlotFooter::changeLabelDescription(std::string_view key)
+{
+    for (const Description& description : kDescriptions)
+        if (description.key == key) description_->setText(description.words);
+}
+
+// --- Free games ---
+
+void SlotFooter::showFreeGames(bool on)
+{
+    isFree_ = on;
+    need("freespin_node").setVisible(on);
+    need("maxbet_node").setVisible(!on);
+    changeLabelDescription(on ? "FS_notWin" : "notFS_notWin");
+    if (on) enableOtherBtns(false);
+    showSpin(on ? Spin::Waiting : isAuto_ ? Spin::Auto : Spin::Ready);
+}
+
+void SlotFooter::setFreeSpinLabel(int left, int total)
+{
+    need<Label>("freespin_node.count").setText(std::to_string(left) + "/" + std::to_string(total));
+}
+
+void SlotFooter::leaveTheme()
+{
+    displayAutoplayInterface(false);
+    stopAll();
+}
+
+// --- Places ---
+
+Vec2 SlotFooter::getWinWordPos() const
+{
+    return win_->worldCenter();
+}
+
+Vec2 SlotFooter::getFSCntWordPos() const
+{
+    return need("freespin_node.count").worldCenter();
+}
+
+Vec2 SlotFooter::getTotalBetWorldPos() const
+{
+    return bet_->worldCenter();
+}
+
+Vec2 SlotFooter::getFooterReferenceInfo() const
+{
+    const Node& back = need("screentouch_node.back");
+    return back.toWorld({back.width() / 2, back.height()});
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "src/SlotGameTheme/core/ThemeFooter.h"
+#include "src/Systems/HeaderFooter/AutoplayPanel.h"
+
+class BaseSlotControl;
+class Label;
+
+/// The footer below the reels. Its origin is the middle of the screen's lower edge.
+class SlotFooter : public ThemeFooter {
+public:
+    /// The theme hears what the player does.
+    explicit SlotFooter(std::shared_ptr<BaseSlotControl> theme);
+
+    void setSpinButtonState(bool disabled) override;
+    void enableOtherBtns(bool enabled) override;
+    void onSpinStart() override;
+    void setStopBtn() override { showSpin(Spin::Stop); }
+    void onFastStop() override { showSpin(Spin::Waiting); }
+    void onAllReelStop() override { showSpin(Spin::Waiting); }
+    void onFinishSpin() override;
+    void copySpinBtnEvent() override;
+
+    bool canToAutoSpin() const override { return !isFree_; }
+    void displayAutoplayInterface(bool shown) override;
+    void enableAuto(bool on) override;
+    void playSpinChargeSpine() override;
+    void hideSpinChargeSpine() override;
+
+    void setBetInfo(double bet) override;
+    void setMaxBetState(bool on) override;
+    void setMaxBetBtnEnable(bool enabled) override;
+    void setSubAndAddBetBtnEnable(bool enabled) override;
+    void showMaxTip() override;
+
+    void setWinCoins(double coins) override;
+    void setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
+                           const Value& extend) override;
+    void changeLabelDescription(std::string_view key) override;
+
+    void changeNormalLayout() override { showFreeGames(false); }
+    void changeFreeSpinLayout() override { showFreeGames(true); }
+    void enterFreeSpin() override { showFreeGames(true); }
+    void exitFreeSpin() override { showFreeGames(false); }
+    void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
+    void setFreeSpinLabel(int left, int total) override;
+
+    void setPopRateUsFlag(bool) override {}
+    bool getIsInLevelUpToTwo() const override { return isNewAtLevelTwo_; }
+    void clearIsInLevelUpToTwo() override { isNewAtLevelTwo_ = false; }
+    void registerReferencePos() override {}
+    void leaveTheme() override;
+
+    Vec2 getWinWordPos() const override;
+    Vec2 getFSCntWordPos() const override;
+    Vec2 getTotalBetWorldPos() const override;
+    Vec2 getBetLabelWorldPos() const override { return getTotalBetWorldPos(); }
+
+    /// Where the footer begins, in the world.
+    Vec2 getFooterReferenceInfo() const;
+    std::string betText() const;
+
+private:
+    enum class Spin { Ready, Waiting, Stop, Auto };
+    void bindButtons();
+    void onSpinTouch(Button::Phase phase);
+    void startAuto(std::optional<int> spins);
+    void showSpin(Spin state);
+    void showFreeGames(bool on);
+    void say(const char* words);
+
+    std::shared_ptr<BaseSlotControl> theme_;
+    Handle<Button> spin_;
+    Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
+    Handle<AutoplayPanel> autoplay_;
+    std::optional<int> autoLeft_; // spins until auto spin ends by itself
+    bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
+    bool isNewAtLevelTwo_ = false;
+};

@@ -1,0 +1,62 @@
+#include "src/Systems/HeaderFooter/ThemeBoard.h"
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/CommonUI/Features.h"
+#include "src/UI/CreatorUITools.h"
+
+namespace {
+
+struct Cell {
+    const char* feature;
+    const char* name;
+    const char* icon;
+};
+constexpr Cell kCells[] = {
+    {"missions", "MISSIONS", "header_footer_v2/style3/nopack/icon_missions.png"},
+    {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
+    {"quests", "QUESTS", "header_footer_v2/style3/nopack/icon_quests.png"},
+};
+constexpr float kStep = 112;
+constexpr double kMove = 0.25;
+
+} // namespace
+
+void ThemeBoard::bind(Node& board)
+{
+    float x = -kStep;
+    for (const Cell& cell : kCells) {
+        Node& item = board.need("cells").add(
+            CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/board_item_act2"));
+        item.setPosition(x, 0);
+        item.need<Sprite>("icon").setPicture(cell.icon);
+        item.need<Label>("label_name").setText(cell.name);
+        item.need("lock").setVisible(!Features::isUnlocked(cell.feature));
+        item.need<Button>("btn_icon").onClick([feature = cell.feature] { Features::open(feature); });
+        x += kStep;
+    }
+    for (const char* path : {"close_node.sprt_close", "close_node.btn_close"})
+        board.need<Button>(path).onClick([&board] { close(board); });
+}
+
+void ThemeBoard::open(Node& board)
+{
+    if (board.isVisible()) return close(board);
+    board.stopAll();
+    board.setVisible(true);
+    board.setOpacity(0);
+    board.setScale(1, 0.2f);
+    board.run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
+    EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::OPEN_BOARD);
+}
+
+void ThemeBoard::close(Node& board)
+{
+    EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::START_CLOSE_BOARD);
+    board.stopAll();
+    board.run(sequence(together(fadeOut(kMove), scaleTo(kMove, 1, 0.2f)), hide(),
+                       call([] { EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD); })));
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// The bar at the foot of the lobby: the time bonus in its middle, and features around it. Its origin is the
+/// middle of the screen's lower edge.
+class LobbyFooter : public Node {
+public:
+    LobbyFooter();
+
+private:
+    struct Entry;
+    void addEntry(const Entry& entry, float x);
+};

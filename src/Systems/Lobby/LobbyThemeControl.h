@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Singles.h"
+#include "src/Common/Controller.h"
+
+/// The themes that the lobby offers, in the server's order, and the way into them.
+class LobbyThemeControl : public Controller {
+public:
+    static LobbyThemeControl& getInstance() { return Singles::get<LobbyThemeControl>(); }
+
+    /// A record for each: `theme_id`, and `soon` for those that can only be looked forward to.
+    Value themeInfo() const { return themes_; }
+    bool hasLobbyThemeData() const { return !themes_.empty(); }
+    void onEnterLobby(const Value& reply);
+
+    /// Fetches what is missing and opens the theme. One that comes later says so.
+    void enterTheme(int theme_id);
+
+private:
+    friend class Singles;
+    LobbyThemeControl();
+    void open(int theme_id);
+
+    Value themes_ = Value::table();
+};

@@ -1,0 +1,89 @@
+#include "src/Systems/Lobby/ThemeIconCtrl.h"
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Controllers/JackpotControl.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/Systems/Lobby/ThemeList.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+
+static const auto entry = ClassRegistry::entryOf<ThemeIconCtrl>("Systems/Lobby/ThemeIconCtrl");
+
+namespace {
+
+constexpr int kBonusPool = 999;
+
+std::string posterOf(int theme_id)
+{
+    return "lobby/ui/poster_" + std::to_string(theme_id);
+}
+
+/// The picture's parts move a little, each in its own time.
+void bringToLife(Node& window)
+{
+    auto sway = [&window](const char* name, Vec2 way, double seconds) {
+        Node* node = window.find(name);
+        if (!node) return;
+        auto go = eased(ease::sineInOut, moveBy(seconds, way));
+        auto back = eased(ease::sineInOut, moveBy(seconds, way * -1));
+        node->run(forever(sequence(go, back)));
+    };
+    sway("mist", {60, 0}, 7);
+    sway("moon", {0, 8}, 4);
+    sway("wolf", {-6, 7}, 2.3);
+    sway("hood", {5, 5}, 2.9);
+    sway("owl", {0, 10}, 1.7);
+    if (Node* lantern = window.find("lantern"))
+        lantern->run(forever(
+            sequence(eased(ease::sineInOut, rotateTo(1.3, 7)), eased(ease::sineInOut, rotateTo(1.3, -7)))));
+}
+
+} // namespace
+
+ThemeIconCtrl& ThemeIconCtrl::on(Node& node)
+{
+    auto* known = node.component<ThemeIconCtrl>();
+    return known ? *known : static_cast<ThemeIconCtrl&>(addController(node, "Systems/Lobby/ThemeIconCtrl"));
+}
+
+void ThemeIconCtrl::setTheme(const Value& theme, bool isBig)
+{
+    int theme_id = static_cast<int>(theme["theme_id"].toNumber());
+    getRoot().removeAllChildren();
+    if (isBig && CreatorUITools::getInstance().hasLayout(posterOf(theme_id)))
+        showPoster(theme_id);
+    else
+        showIcon(theme_id, theme["soon"].boolean());
+    Node& root = *getRoot().children().front()->find("root");
+    getRoot().setSize(root.size());
+    getRoot().children().front()->setPosition(root.width() / 2, root.height() / 2);
+    auto& button = root.need<Button>("btn");
+    button.setPressedNode(root);
+    button.setClickRange(12); // else it scrolls the lobby
+    button.onClick([theme_id] { LobbyThemeControl::getInstance().enterTheme(theme_id); });
+}
+
+void ThemeIconCtrl::showPoster(int theme_id)
+{
+    Node& poster = getRoot().add(CreatorUITools::getInstance().createUi(posterOf(theme_id)));
+    Node& root = poster.need("root");
+    bringToLife(root.need("window"));
+    ActionTools::respirationNode(root.need("play_node"));
+    auto& jackpot = root.need<Label>("jackpot_node.value");
+    jackpot.shrinkToWidth(jackpot.width());
+    if (!JackpotControl::getInstance().configJackpotUI(kBonusPool, "grand", {}, jackpot))
+        root.need("jackpot_node").setVisible(false);
+}
+
+void ThemeIconCtrl::showIcon(int theme_id, bool isSoon)
+{
+    Node& icon = getRoot().add(CreatorUITools::getInstance().createUi("lobby/ui/theme_icon"));
+    Node& root = icon.need("root");
+    if (const ThemeEntry* theme = findTheme(theme_id))
+        root.need<Sprite>("poster").setPicture("lobby/nopack/poster_" + std::string(theme->resourceId) +
+                                               ".png");
+    for (const char* name : {"soon", "soon_label"}) root.need(name).setVisible(isSoon);
+}

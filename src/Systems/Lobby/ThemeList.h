@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string_view>
+
+/// What the client knows of slot themes by itself. The server says which of them the player finds in the
+/// lobby.
+struct ThemeEntry {
+    int theme_id;
+    const char* name;
+    const char* resourceId; // of its pictures: "lobby/nopack/poster_<resourceId>.png"
+    int year = 2025;
+    double basebet = 10'000;
+};
+
+inline constexpr ThemeEntry THEME_LIST[] = {
+    {12002, "Grimvale", "12002"},    {401, "Cannon Cove", "pirate"}, {402, "Genie Alley", "moon"},
+    {403, "Ghost Waltz", "haunt"},   {404, "Candy Comet", "love"},   {405, "Clover Court", "garden"},
+    {406, "Frost Parade", "winter"}, {407, "Star Rails", "rails"},   {408, "Pearl Pier", "ocean"},
+    {409, "Ember Drums", "harvest"},
+};
+
+/// Null for a theme that this build does not know.
+constexpr const ThemeEntry* findTheme(int theme_id)
+{
+    for (const ThemeEntry& theme : THEME_LIST)
+        if (theme.theme_id == theme_id) return &theme;
+    return nullptr;
+}

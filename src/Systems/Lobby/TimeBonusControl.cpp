@@ -1,0 +1,60 @@
+#include "src/Systems/Lobby/TimeBonusControl.h"
+
+#include "src/Common/ServerClock.h"
+#include "src/Common/Services.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonUI/Banner.h"
+#include "src/UI/RewardFlight.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kCommand = "collect_time_bonus";
+constexpr const char* kBlock = "user.time_bonus"; // `next_ts` and `interval`, in seconds
+
+} // namespace
+
+TimeBonusControl::TimeBonusControl()
+{
+    on(kCommand, &TimeBonusControl::onCollect);
+}
+
+double TimeBonusControl::secondsLeft() const
+{
+    return std::max(0.0, ServerClock::getTsLeftTimeNew(DataCenter::get(kBlock)["next_ts"]));
+}
+
+double TimeBonusControl::share() const
+{
+    double interval = DataCenter::get(kBlock)["interval"].number();
+    return interval > 0 ? std::clamp(1 - secondsLeft() / interval, 0.0, 1.0) : 1;
+}
+
+void TimeBonusControl::collect(Node& from)
+{
+    if (collect_.waiting()) return;
+    if (secondsLeft() > 0)
+        return Banner::show("Free coins in " + ServerClock::formatTime(secondsLeft()) + "!");
+    collect_.send(kCommand, Value::table(),
+                  {[from = Handle<Node>(from)](double coins) {
+                       if (from)
+                           RewardFlight::flyCoinsOnButton(*from, coins);
+                       else
+                           User::getInstance().addCoins(coins);
+                   },
+                   [] { Banner::show("The bonus could not be collected. Please try again."); }});
+}
+
+void TimeBonusControl::onCollect(const Value& reply)
+{
+    if (reply["time_bonus"].exists())
+        DataCenter::updateUserData("time_bonus", reply["time_bonus"].deepCopy());
+    double coins = reply["win"].number();
+    if (coins <= 0) return;
+    if (collect_.waiting())
+        collect_.finish(coins);
+    else // its request was given up already
+        User::getInstance().addCoins(coins);
+}

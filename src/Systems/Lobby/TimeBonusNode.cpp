@@ -1,0 +1,42 @@
+#include "src/Systems/Lobby/TimeBonusNode.h"
+
+#include "engine/Button.h"
+#include "engine/Gauge.h"
+#include "engine/Label.h"
+#include "src/Common/ServerClock.h"
+#include "src/Common/Services.h"
+#include "src/Systems/Lobby/TimeBonusControl.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+
+TimeBonusNode::TimeBonusNode(std::string_view layout)
+{
+    setName("time_bonus");
+    CreatorUITools::getInstance().createUi(layout, *this);
+    Node& root = need("root");
+    for (const char* path : {"root.btn_collect", "root.enter_btn"})
+        if (auto* button = find<Button>(path)) {
+            button->setPressedNode(root);
+            button->onClick([button] { TimeBonusControl::getInstance().collect(*button); });
+        }
+    bool isBoosted = Services::value("VIPController.isVipBoostAvailable").boolean();
+    root.need("sprt_vboost").setVisible(!isBoosted);
+    root.need("spine_vboost").setVisible(isBoosted);
+    refresh();
+    run(forever(sequence(delay(0.5), call([this] { refresh(); }))));
+}
+
+void TimeBonusNode::refresh()
+{
+    const auto& control = TimeBonusControl::getInstance();
+    Node& root = need("root");
+    double left = control.secondsLeft();
+    bool isReady = left <= 0;
+    root.need("time_node").setVisible(!isReady);
+    root.need<Label>("time_node.label_time").setText(ServerClock::formatTime(left));
+    root.need<Gauge>("progress_node.progress_bar").setPercentage(control.share() * 100);
+    root.need("progress_node.progress_green_bar").setVisible(isReady);
+    Node& sign = root.need("sprt_collect");
+    if (isReady && !sign.isVisible()) ActionTools::respirationNode(sign);
+    sign.setVisible(isReady);
+}
