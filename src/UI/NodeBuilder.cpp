@@ -85,7 +85,9 @@ std::shared_ptr<Node> makeLabel(const Value& record)
                                 : VAlign::Center);
     int64_t overflow = record["overflow"].integer();
     label->setOverflow(overflow == 1 ? Overflow::Cut : overflow == 3 ? Overflow::Grow : Overflow::Free);
-    label->setBox(size(record["label_size"]));
+    Size box = size(record["label_size"]);
+    label->setBox(box);
+    if (overflow != 1 && overflow != 3) label->shrinkToWidth(box.width);
     if (float width = length(record["stroke_size"]); width > 0)
         label->setOutline(color(record["stroke_color"], {0, 0, 0}), std::min(width, 20.0f));
     label->setText(record["text"].toText());

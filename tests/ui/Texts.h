@@ -9,7 +9,8 @@ inline std::string textsThatLeaveTheirBox(const Node& node)
     std::string told;
     if (auto* label = dynamic_cast<const Label*>(&node); label && label->width() > 0) {
         Size text = label->textSize();
-        if (text.width > label->width() + 1 || text.height > label->height() + 1)
+        float blank = 0.25f * label->fontSize(); // above and below the letters
+        if (text.width > label->width() + 1 || text.height - blank > label->height() + 1)
             told += label->path() + ": " + numberText(text.width) + " x " + numberText(text.height) + " in " +
                     numberText(label->width()) + " x " + numberText(label->height()) + "\n";
     }

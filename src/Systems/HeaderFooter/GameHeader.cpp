@@ -33,7 +33,6 @@ Node& build(const char* part, Node& place)
 /// An amount as long as its counter has room for.
 void format(Label& label, size_t characters)
 {
-    label.shrinkToWidth(label.width());
     LabelNumRoll::of(label).nrInit(
         0, 30, [characters](double amount) { return FONTS::formatByCount(amount, characters); });
 }

@@ -33,6 +33,10 @@ HeaderFooterControl::HeaderFooterControl()
         auto theme = runningTheme();
         return Value(theme && theme->isInFG());
     });
+    answer("HeaderFooterControl.enterTheme", [this](const Value& data) {
+        openTheme(*data["scene"].object<PlayScene>());
+        return Value();
+    });
     answer("HeaderFooterControl.leaveTheme", [](const Value&) {
         if (auto theme = runningTheme()) theme->onExit();
         return Value();

@@ -23,7 +23,6 @@ void LevelUpTip::next()
     CreatorUITools::getInstance().createUi("level_up/ui/level_up_tip_node", *this);
     Node& tip = need("root.animation_node");
     auto& coins = tip.need<Label>("coins_node.label_coins");
-    coins.shrinkToWidth(coins.width());
     coins.setText(FONTS::format(bonus->coins, true));
     tip.need("board_node.extra_node").setVisible(bonus->max_bet.has_value());
     if (bonus->max_bet)

@@ -45,7 +45,6 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
     win_ = Handle<Label>(need<Label>("totalwin_node.win_label"));
     description_ = Handle<Label>(need<Label>("totalwin_node.description"));
     bet_ = Handle<Label>(need<Label>("totalbet_node.bet_label"));
-    for (const auto& label : {win_, bet_}) label->shrinkToWidth(label->width());
     LabelNumRoll::of(*win_).nrInit(0, 30, [](double coins) { return FONTS::format(coins, true); });
     bindButtons();
     showSpin(Spin::Ready);

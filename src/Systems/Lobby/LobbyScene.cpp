@@ -51,7 +51,6 @@ LobbyScene::LobbyScene() : Scene("LobbyScene"), ui_(build(*this, "lobby"))
     fillThemes();
     for (const char* level : kJackpots) {
         auto& value = ui_.need<Label>("top_node." + std::string(level) + ".value");
-        value.shrinkToWidth(value.width());
         JackpotControl::getInstance().configJackpotUI(kBonusPool, level, {}, value);
     }
     add(std::make_shared<LobbyFooter>());

@@ -73,7 +73,6 @@ void ThemeIconCtrl::showPoster(int theme_id)
     bringToLife(root.need("window"));
     ActionTools::respirationNode(root.need("play_node"));
     auto& jackpot = root.need<Label>("jackpot_node.value");
-    jackpot.shrinkToWidth(jackpot.width());
     if (!JackpotControl::getInstance().configJackpotUI(kBonusPool, "grand", {}, jackpot))
         root.need("jackpot_node").setVisible(false);
 }
