@@ -134,6 +134,7 @@ inline constexpr const char* SYSTEM_SPIN_END = "THEME.SYSTEM_SPIN_END";
 inline constexpr const char* SYSTEM_SPIN_START_CHECK = "THEME.SYSTEM_SPIN_START_CHECK";
 inline constexpr const char* THEME_JP_BOOST_COLLECT = "THEME.THEME_JP_BOOST_COLLECT";
 inline constexpr const char* THEME_REFRESH_DAY = "THEME.THEME_REFRESH_DAY";
+inline constexpr const char* UPDATE_LOADDING_PROGRESS = "THEME.UPDATE_LOADDING_PROGRESS";
 } // namespace EVENTNAMES::THEME
 
 namespace EVENTNAMES::THEME_FOOTER {

@@ -43,6 +43,13 @@ struct SpinFlowTest : LoginFixture {
     }
     /// The balance as the server has it.
     double serverCoins() { return server.players().get(user().getUserID())->coins; }
+    /// The player's, with the rewards for new levels that he was not shown yet.
+    double coins()
+    {
+        double all = user().getCoins();
+        for (const auto& bonus : user().levelUpQueue()) all += bonus.coins;
+        return all;
+    }
     /// The server's next result has these fields.
     void answer(const Value& result) { server.lay("batch_spin", {{"list", Value::list({result})}}); }
 
@@ -64,8 +71,33 @@ TEST_F(SpinFlowTest, aPaidSpinReachesTheCoins)
     rest();
     EXPECT_EQ(footer->win, 3 * bet);
     EXPECT_EQ(user().getCoins(), before + 2 * bet);
-    EXPECT_EQ(user().getCoins(), serverCoins());
+    EXPECT_EQ(coins(), serverCoins());
     EXPECT_EQ(footer->button, "spin");
+}
+
+TEST_F(SpinFlowTest, autoSpinGoesOnAndBalancesAgree)
+{
+    theme().enableAuto(true);
+    int before = user().getSpinCount();
+    for (int i = 0; i < 4000 && user().getSpinCount() < before + 50; ++i) step(0.1);
+    EXPECT_GE(user().getSpinCount(), before + 50);
+    theme().enableAuto(false);
+    rest();
+    EXPECT_EQ(coins(), serverCoins());
+}
+
+TEST_F(SpinFlowTest, freeGamesArePaidOnceAtTheirEnd)
+{
+    answer(json::parse(R"({"free_game":{"free_spins":3},"base_win":20000})").value);
+    double before = coins();
+    tapSpin();
+    for (int i = 0; i < 300 && !footer->isFree; ++i) step(0.1);
+    EXPECT_EQ(footer->freeSpins, std::pair(3, 3));
+    EXPECT_EQ(coins(), before - footer->bet);
+    rest(200);
+    EXPECT_FALSE(footer->isFree);
+    EXPECT_GE(coins(), before - footer->bet + 20000);
+    EXPECT_EQ(coins(), serverCoins());
 }
 
 } // namespace

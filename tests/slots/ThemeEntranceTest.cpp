@@ -39,7 +39,7 @@ TEST_F(ThemeEntranceTest, leadsInAndOut)
     EXPECT_FALSE(enter(79));
     EXPECT_TRUE(enter(kTheme));
     EXPECT_TRUE(CurrentScene::inTheme());
-    step(0.2);
+    step(1);
     EXPECT_TRUE(isEntered());
     EXPECT_FALSE(theme().isInEnterThemeProcess());
 

@@ -109,7 +109,7 @@ struct VisitTest : SmallTheme {
     std::string enter(std::string_view reply = "{}")
     {
         theme().onEnter(json(reply));
-        step(0.1);
+        step(1);
         return take();
     }
     void tell(const char* event, const Value& data = {}) { theme().getEventManager().dispatch(event, data); }

@@ -4,6 +4,8 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/Services.h"
 #include "src/Common/ThemeIds.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -20,6 +22,8 @@ std::string controllerOf(int themeid)
 ThemeEntrance::ThemeEntrance()
 {
     on(SlotCommands::ENTER_THEME, &ThemeEntrance::onEnterTheme);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value&) { toLobby(); }, *this);
     Services::provideValue("theme.enterFrom", *this,
                            [this](const Value&) { return scene_ ? Value(scene_->from()) : Value(); });
     Services::provideValue("theme.isLounge", *this, [](const Value&) {

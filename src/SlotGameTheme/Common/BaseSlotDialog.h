@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+
+/// A popup of a theme that shows one number, coins or spins, until it is clicked or closes by itself. The
+/// `dialogConfig` on the layout's root says which nodes it uses, by their paths from there:
+///
+///     {"dialog_type": 2, "btn_info": {"node": "btn", "btn_progress_bar": "#..."},
+///      "label_info": {"node": "num", "max_width": 440, "max_length": 0}, "open_time": 0.6, "close_time":
+///      0.2, "open_audio": "key", "close_audio": "key", "auto_close_time": 8}
+///
+/// Type 2 counts `win_coins` up, any other shows `win_spins`. Opened by SlotUIManager::openPopupUI, whose
+/// data may have functions that are called with the popup: `init_callback`, `open_callback` when it is open,
+/// `click_callback`, and `end_callback` when it has closed.
+class BaseSlotDialog : public Node {
+public:
+    explicit BaseSlotDialog(const Value& data);
+
+    void onMainButtonClick();
+
+private:
+    void onEnter() override;
+    void initMainButton(const Value& btn_info);
+    void initMainLabel(const Value& label_info);
+    void playOpenAnimation();
+    void checkAutoClose();
+    void playAudio(const char* name) const;
+    void callBack(const char* name);
+    void close();
+
+    Value data_, dialogConfig_;
+    Handle<Button> mainButton_;
+    Handle<Label> mainLabel_;
+    Handle<ProgressBar> progressBar_; // the time left until it closes by itself
+    bool isOpened_ = false, isClick_ = false;
+};

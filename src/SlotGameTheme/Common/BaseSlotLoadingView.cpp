@@ -1,0 +1,276 @@
+#include "src/SlotGameTheme/Common/BaseSlotLoadingView.h"
+
+#include "engine/Button.h"
+#include "engine/Files.h"
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
+#include "platform/Device.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/ClientRecord.h"
+#include "src/Common/Jukebox.h"
+#include "src/Common/ScreenControl.h"
+#include "src/Common/Services.h"
+#include "src/Common/ThemeIds.h"
+#include "src/Controllers/DownloadController.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/SlotGameTheme/core/SlotUIManager.h"
+
+namespace {
+
+constexpr Vec2 pos_bar{0, -520};
+constexpr const char* kPictures = "theme_loading_image/loading2_com/";
+constexpr const char* kChecking = "Checking Game Resource.";
+constexpr double kDownloadShare = 0.3; // of the bar, when there is something to download
+
+const ClassRegistry::Entry entry("SlotGameTheme/Common/BaseSlotLoadingView",
+                                 [](const Value&, const Once<>& loaded) {
+                                     return std::make_shared<BaseSlotLoadingView>(loaded);
+                                 });
+
+/// Fills what is higher than the picture.
+float loadingScale()
+{
+    constexpr float kPictureHeight = 1560;
+    float shrink = ScreenControl::SHRINKSCALE_H();
+    return shrink < 1 ? shrink : std::max(1.f, Screen::height() / kPictureHeight);
+}
+
+/// What a camera in the display takes from the upper corners.
+float cutOut()
+{
+    const Device::Profile& device = Device::shared().profile();
+    return device.hasDynamicIsland ? 90.f : device.hasNotch ? 60.f : 0.f;
+}
+
+std::string themePicture(const std::string& base)
+{
+    std::string picture = "theme_loading2/theme" + base + "/loading2_theme" + base;
+    return picture + (Files::exists(picture + ".jpg") ? ".jpg" : ".png");
+}
+
+void record(const Value& fields)
+{
+    fields.set("pid", PID::enter_theme);
+    fields.set("theme_id", SlotDataManager::getInstance().getThemeId());
+    send_codeInfo_VL(Splunk_Type::ACTION, fields);
+}
+
+Value enteredFrom()
+{
+    return Services::value("theme.enterFrom", {}, "unknown");
+}
+
+} // namespace
+
+BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
+    : loaded_(std::move(loaded)),
+      themeBaseid_(std::to_string(SlotDataManager::getInstance().getThemeBaseId())),
+      root_(add(std::make_shared<Node>(), 2))
+{
+    mark("isForbidPause", true);
+    initLoadingBg();
+    initProgressBar();
+    initlbProcess();
+    setPercentage(0);
+    checkAndAddCloseLoadingBtn();
+    addLoadingZRVLogo();
+    fit();
+    Services::tell("HeaderFooterControl.setEnterThemeLoading", true);
+    checkAndStartThemeDownload();
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
+}
+
+// --- Looks ---
+
+void BaseSlotLoadingView::initLoadingBg()
+{
+    auto& shield = add(std::make_shared<Button>(), -1); // nothing below can be touched
+    shield.setSize({Screen::kDesignHeight * 2, Screen::kDesignHeight * 2});
+    Node& black = shield.add(std::make_shared<Sprite>("commonpics/common_black.png"));
+    black.setSize(shield.size());
+    black.setPosition(shield.width() / 2, shield.height() / 2);
+
+    DownloadController& downloads = DownloadController::getInstance();
+    std::string picture = themePicture(themeBaseid_);
+    if (downloads.needDownload(DOWNLOAD_TYPE::THEMELOADING2, themeBaseid_) || !Files::exists(picture)) {
+        downloads.download(DOWNLOAD_TYPE::THEMELOADING2, themeBaseid_);
+        picture = std::string(kPictures) + "v_loading_bg01_50.png";
+        std::string icon = "theme_icon/theme" + themeBaseid_ + "/icon.png";
+        if (Files::exists(icon)) root_.add(std::make_shared<Sprite>(icon)).setScale(1.5f);
+    }
+    if (Files::exists(picture)) picture_ = add(std::make_shared<Sprite>(picture));
+}
+
+void BaseSlotLoadingView::initProgressBar()
+{
+    std::string pictures = kPictures;
+    auto& back = root_.add(std::make_shared<Sprite>(pictures + "v_loading_bar02.png"), 1);
+    back.setPosition(pos_bar);
+    progress_ = root_.add(std::make_shared<ProgressBar>(pictures + "v_loading_bar01.png"), 2);
+    progress_->setPosition(pos_bar);
+}
+
+/// The dots run to the right of a text that stands still.
+void BaseSlotLoadingView::initlbProcess()
+{
+    constexpr float kAboveBar = 45;
+    lbProcess_ = root_.add(std::make_shared<Label>(std::string(kPictures) + "theme_loading_fnt01.fnt"), 2);
+    lbProcess_->setText(kChecking);
+    lbProcess_->setAlign(HAlign::Left, VAlign::Center);
+    lbProcess_->setAnchor(0, 0.5f);
+    lbProcess_->setPosition(pos_bar + Vec2(-lbProcess_->textSize().width / 2, kAboveBar));
+    std::vector<Action> cycle;
+    for (const char* dots : {"", ".", ". .", ". . ."}) {
+        cycle.push_back(delay(1 / 3.0));
+        cycle.push_back(call(
+            [label = lbProcess_, dots] { label->setText(std::string("Loading Game Resources ") + dots); }));
+    }
+    lbProcess_->run(forever(sequenceOf(std::move(cycle))));
+}
+
+void BaseSlotLoadingView::addCorner(std::shared_ptr<Node> node, float x)
+{
+    constexpr int kAboveAll = 100;
+    corners_.push_back({add(std::move(node), kAboveAll), x});
+}
+
+void BaseSlotLoadingView::checkAndAddCloseLoadingBtn()
+{
+    constexpr int kKnowsTheWay = 2; // level
+    int theme = SlotDataManager::getInstance().getThemeId();
+    if (ThemeIds::checkThemeID(theme) != theme || User::getInstance().getLevel() < kKnowsTheWay) return;
+    auto button = std::make_shared<Button>();
+    button->setName("quit_btn");
+    std::string pressed = "commonImages/activity_close_press.png";
+    button->setPictures("commonImages/activity_close.png", pressed, pressed);
+    button->onClick([this] { quit(); });
+    addCorner(button, -47.5f);
+}
+
+void BaseSlotLoadingView::addLoadingZRVLogo()
+{
+    if (!SlotDataManager::getInstance().isZRVThemeGame()) return;
+    constexpr int kOldest = 2023;
+    int64_t year = kOldest;
+    for (const Value& theme : Services::value("THEME_LIST").list())
+        if (theme["theme_id"].toText() == themeBaseid_) year = theme["year"].integer(kOldest);
+    std::string logo = std::string(kPictures) + "loading_zrv_logo_" + std::to_string(year) + ".png";
+    if (Files::exists(logo)) addCorner(std::make_shared<Sprite>(logo), 124);
+}
+
+void BaseSlotLoadingView::fit()
+{
+    constexpr float kFromTop = 80;
+    if (isDestroying_) return;
+    float scale = loadingScale(), shrink = ScreenControl::SHRINKSCALE_H();
+    root_.setScale(scale);
+    if (picture_) picture_->setScale(scale);
+    for (const Corner& corner : corners_) {
+        float edge = corner.x < 0 ? Screen::width() / 2 : -Screen::width() / 2;
+        corner.node->setScale(shrink);
+        corner.node->setPosition(edge + corner.x * shrink,
+                                 Screen::height() / 2 - kFromTop * shrink - cutOut());
+    }
+}
+
+void BaseSlotLoadingView::setPercentage(double percent)
+{
+    beforePercentage_ = std::max(beforePercentage_, std::min(percent, 100.0));
+    progress_->setPercentage(beforePercentage_);
+    EventCenter::pushEvent(EVENTNAMES::THEME::UPDATE_LOADDING_PROGRESS, {{"percent", beforePercentage_}});
+}
+
+// --- Packs that the theme cannot do without ---
+
+void BaseSlotLoadingView::checkAndStartThemeDownload()
+{
+    DownloadController& downloads = DownloadController::getInstance();
+    auto progress = downloads.checkThemeDownloadFinish();
+    if (progress.total == 0 || progress.isFinished) return preload();
+    download_ = {progress.total, progress.finished};
+    std::string names;
+    for (const auto& [res, config] : downloads.getThemeDownloadList()) {
+        if (downloads.checkFileDownloadEnd(res.type, res.key)) continue;
+        download_.add(res);
+        names += (names.empty() ? "" : ",") + std::to_string(static_cast<int>(res.type)) + ":" + res.key;
+    }
+    record({{"aid", 106},
+            {"current", "theme_force_download_start"},
+            {"from", enteredFrom()},
+            {"total", download_.total()},
+            {"finished", download_.finished()},
+            {"resource_list", names}});
+    Handle<BaseSlotLoadingView> self(*this);
+    downloads.startThemeDownload(
+        [self](const Res& res, double percent, double received, double size) {
+            if (!self) return;
+            self->download_.set(res, percent, received, size);
+            self->updateThemeDownloadProgress();
+        },
+        [self] {
+            if (self && !self->isDestroying_) self->onThemeDownloadFinish();
+        });
+}
+
+void BaseSlotLoadingView::updateThemeDownloadProgress()
+{
+    if (isDestroying_) return;
+    setPercentage(kDownloadShare * download_.percent());
+    std::string text = download_.text();
+    if (text.empty()) return;
+    lbProcess_->stopAll();
+    lbProcess_->setText(text);
+    lbProcess_->setPosition(pos_bar.x - lbProcess_->textSize().width / 2, lbProcess_->y());
+}
+
+void BaseSlotLoadingView::onThemeDownloadFinish()
+{
+    download_.finish();
+    updateThemeDownloadProgress();
+    record({{"aid", 107},
+            {"current", "theme_force_download_finish"},
+            {"from", enteredFrom()},
+            {"total", download_.total()},
+            {"finished", download_.finished()}});
+    preload();
+}
+
+void BaseSlotLoadingView::preload()
+{
+    Jukebox::playMusic("09_game_loading2");
+    auto progress = [self = Handle<BaseSlotLoadingView>(*this)](double percent) {
+        if (self) self->setPercentage(percent);
+    };
+    auto loaded = [self = Handle<BaseSlotLoadingView>(*this)] {
+        if (self) self->loaded_();
+    };
+    SlotUIManager::getInstance().resourceLoader().preLoadResAsync(progress, loaded);
+}
+
+// --- The end ---
+
+void BaseSlotLoadingView::quit()
+{
+    for (const Corner& corner : corners_)
+        if (auto* button = dynamic_cast<Button*>(corner.node.get())) button->setTouchable(false);
+    record({{"aid", 110}, {"bid", 10}, {"current", "btn_quit_clicked"}, {"from", "lobby"}});
+    Jukebox::playMusic("common_press_button_open");
+    Services::tell("HeaderFooterControl.setEnterThemeLoading", false);
+    EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, {{"from", "lobby"}});
+}
+
+void BaseSlotLoadingView::finishLoading(std::function<void()> callback)
+{
+    isDestroying_ = true;
+    Once<> next(callback, callback); // also when the view goes with its scene
+    run(sequence(fadeOut(0.5), call([next] {
+                     EventCenter::pushEvent(EVENTNAMES::THEME::ENTER_LOADING_HIDE);
+                     Services::tell("HeaderFooterControl.setEnterThemeLoading", false);
+                     next();
+                 }),
+                 removeSelf()));
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+#include "src/Common/Once.h"
+#include "src/SlotGameTheme/Common/ThemeDownloadProgress.h"
+#include "src/SlotGameTheme/core/ThemeViews.h"
+
+/// Covers the screen while a theme is entered: brings the packs that it cannot do without, then lets its
+/// resources load. The theme's own picture has a pack too, which is not waited for.
+class BaseSlotLoadingView : public ThemeLoadingView {
+public:
+    /// `loaded` is called when the theme can be shown.
+    explicit BaseSlotLoadingView(Once<> loaded);
+
+    /// The bar never goes back.
+    void setPercentage(double percent);
+    void finishLoading(std::function<void()> callback) override;
+
+private:
+    void initLoadingBg();
+    void initProgressBar();
+    void initlbProcess();
+    void addCorner(std::shared_ptr<Node> node, float x);
+    void checkAndAddCloseLoadingBtn();
+    void addLoadingZRVLogo();
+    void fit();
+
+    void checkAndStartThemeDownload();
+    void updateThemeDownloadProgress();
+    void onThemeDownloadFinish();
+    void preload();
+    void quit();
+
+    Once<> loaded_;
+    std::string themeBaseid_;
+    Node& root_; // what is scaled to the screen
+    Handle<Node> picture_, bar_;
+    struct Corner {
+        Handle<Node> node;
+        float x; // from the left edge, or below 0 from the right one
+    };
+    std::vector<Corner> corners_;
+    Handle<ProgressBar> progress_;
+    Handle<Label> lbProcess_;
+    double beforePercentage_ = 0;
+    ThemeDownloadProgress download_;
+    bool isDestroying_ = false;
+};
