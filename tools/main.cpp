@@ -34,6 +34,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
                             (test builds only)
+  --qa                      a button in slot themes asks the server for features (test builds only)
   --help
 
 Steps of a scenario, one a line; # starts a comment, values are JSON, a NODE is a dotted path of names:
@@ -47,6 +48,12 @@ bool read(int count, char** words, Arguments& out)
 #ifdef VEXA_DEBUG
         if (word == "--debug") {
             Config::appDebugMode = true;
+            continue;
+        }
+#endif
+#ifdef VEXA_QA
+        if (word == "--qa") {
+            Config::ZRV_PACKAGE_ENABLED = true;
             continue;
         }
 #endif

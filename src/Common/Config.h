@@ -16,6 +16,11 @@ public:
     static constexpr bool appDebugMode = false;
 #endif
 
+#ifdef VEXA_QA
+    /// Testers may ask the server for features.
+    static inline bool ZRV_PACKAGE_ENABLED = false;
+#endif
+
     /// This build is looked at by a store, which must find everything in the program itself.
     static inline bool EXTERNAL_REVIEW_MODE = false;
 

@@ -1,6 +1,8 @@
 #include "src/SlotGameTheme/Config/SlotModuleConfig.h"
 
+#include "src/SlotGameTheme/Managers/CheatMenuManager.h"
 #include "src/SlotGameTheme/Managers/SlotBetManager.h"
+#include "src/SlotGameTheme/Managers/SlotDebugManager.h"
 #include "src/SlotGameTheme/Managers/SlotFooterManager.h"
 #include "src/SlotGameTheme/Managers/SlotHeaderManager.h"
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
@@ -16,5 +18,9 @@ std::vector<ThemeModuleEntry> slotModuleConfig()
         themeModule<SlotHeaderManager>("headerManager"),
         themeModule<SlotSystemManager>("systemManager"),
         themeModule<SlotSpecialTypeManager>("specialTypeManager"),
+        themeModule<SlotDebugManager>("debugManager"),
+#ifdef VEXA_QA
+        themeModule<CheatMenuManager>("cheatMenuManager"),
+#endif
     };
 }

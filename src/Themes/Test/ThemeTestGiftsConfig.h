@@ -1,0 +1,21 @@
+#pragma once
+
+#ifdef VEXA_QA
+
+#include <string>
+#include <vector>
+
+/// What testers can ask the server for, by theme.
+namespace ThemeTestGiftsConfig {
+
+inline constexpr bool isOpen = true;
+
+struct Gift {
+    std::string title, name; // the name is the server's
+};
+/// None for a theme that is not tested.
+const std::vector<Gift>& gifts(int themeid);
+
+} // namespace ThemeTestGiftsConfig
+
+#endif
