@@ -17,12 +17,14 @@ const Value kTakenAway(std::string_view("\0", 1));
 void layOver(const Value& target, const Value& fields)
 {
     for (const auto& [key, value] : fields.fields()) {
-        if (value.sameAs(kTakenAway))
+        if (value.sameAs(kTakenAway)) {
             target.set(key, {});
-        else if (value.isTable() && target[key].isTable())
+        } else if (value.isTable()) {
+            if (!target[key].isTable()) target.set(key, Value::table());
             layOver(target[key], value);
-        else
+        } else {
             target.set(key, value);
+        }
     }
 }
 

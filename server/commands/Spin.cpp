@@ -30,10 +30,12 @@ struct Visit {
     Value memory; // the theme's own
 };
 
+/// Told to everybody, or in themes of their own kind only to the player.
 double jackpots(const Value& bonusGame)
 {
     double all = 0;
-    for (const Value& jackpot : bonusGame["broadcast_jp"].list()) all += jackpot["jp_win"].number();
+    const char* list = bonusGame["broadcast_jp"] ? "broadcast_jp" : "jp_win";
+    for (const Value& jackpot : bonusGame[list].list()) all += jackpot["jp_win"].number();
     return all;
 }
 

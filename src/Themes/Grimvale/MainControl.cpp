@@ -45,6 +45,7 @@ SlotTheme makeTheme()
             },
         .behavior_config = {{"baseBoardManager", "baseBoardBehavior"},
                             {"freeBoardManager", "freeBoardBehavior"}},
+        .mainView = "Themes/Grimvale/MainView",
     };
 }
 

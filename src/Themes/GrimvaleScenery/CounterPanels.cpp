@@ -117,15 +117,19 @@ void CounterPanels::setFreeSceneShowState(bool animated)
 {
     for (const Resting& panel : moving_) {
         Vec2 out = panel.place - Vec2(kWayOut, 0);
-        animated ? panel.node.run(moveTo(1.67, out)) : panel.node.setPosition(out);
+        if (animated) {
+            panel.node.run(sequence(moveTo(1.67, out), hide()));
+        } else {
+            panel.node.setPosition(out);
+            panel.node.setVisible(false);
+        }
     }
 }
 
-void CounterPanels::setFreeSceneHideState(bool animated)
+void CounterPanels::setFreeSceneHideState()
 {
     for (const Resting& panel : moving_)
-        animated ? panel.node.run(sequence(delay(1.5), moveTo(1.67, panel.place)))
-                 : panel.node.setPosition(panel.place);
+        panel.node.run(sequence(delay(1.5), show(), moveTo(1.67, panel.place)));
 }
 
 } // namespace grimvale

@@ -22,7 +22,7 @@ public:
 
     /// The counters are out of the picture during free games.
     void setFreeSceneShowState(bool animated);
-    void setFreeSceneHideState(bool animated);
+    void setFreeSceneHideState();
 
 private:
     void startFire(int index);

@@ -34,6 +34,7 @@ FreeSpinCounter::FreeSpinCounter(const SceneryHost& host)
 {
     for (Node* node : {&current_, &total_, &of_}) node->setVisible(true);
     for (Label* label : {&currentLabel_, &totalLabel_}) shrink(*label, 0.9f);
+    root_.setVisible(false);
 }
 
 void FreeSpinCounter::updateImageAndFontByFgType(int fg_type, bool prepare)
@@ -82,14 +83,15 @@ void FreeSpinCounter::fitLabels(int total, int fg_type)
 void FreeSpinCounter::setFreeSceneShowState(bool animated)
 {
     Vec2 place(kIn, root_.y());
+    root_.setVisible(true);
     if (!animated) return root_.setPosition(place);
     root_.run(sequence(delay(1), moveTo(1, place), call([this] { playFreeCounterAnimation(); })));
 }
 
-void FreeSpinCounter::setFreeSceneHideState(bool animated)
+void FreeSpinCounter::setFreeSceneHideState()
 {
     Vec2 place(kOut, root_.y());
-    animated ? root_.run(moveTo(1, place)) : root_.setPosition(place);
+    root_.run(sequence(moveTo(1, place), hide())); // seen from a wide screen, it is not far enough
 }
 
 /// "7 free games won" turns into "free game 0 of 7".

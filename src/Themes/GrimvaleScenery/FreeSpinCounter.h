@@ -19,7 +19,7 @@ public:
     void fitLabels(int total, int fg_type);
 
     void setFreeSceneShowState(bool animated);
-    void setFreeSceneHideState(bool animated);
+    void setFreeSceneHideState();
 
 private:
     void arrange(bool prepare);

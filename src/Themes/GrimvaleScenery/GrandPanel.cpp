@@ -50,15 +50,20 @@ void GrandPanel::adaptTopLogo(double room)
     if (!fits) return;
 
     Node &words = title->need("title"), &subtitle = title->need("subtitle");
-    host_.playLoop("top_title", "animation", words);
-    host_.playLoop("top_subtitle", "animation", subtitle);
-    host_.playLoop("decoration", "idle1", decoration->need("spine1"));
-    host_.playLoop("decoration", "idle2", decoration->need("spine2"));
+    if (words.children().empty()) playTitle(words, subtitle, *decoration);
     double away = std::abs(265 - room);
     for (Node* node : {&words, &subtitle}) node->setScale(isLarge ? 1.1f : 0.95f);
     words.setPosition({words.x(), isLarge ? 46 - away : -20.5});
     subtitle.setPosition({subtitle.x(), isLarge ? 38 - away : -16.5});
     if (isLarge) large.setPosition({large.x(), 187 - away});
+}
+
+void GrandPanel::playTitle(Node& words, Node& subtitle, const Node& decoration) const
+{
+    host_.playLoop("top_title", "animation", words);
+    host_.playLoop("top_subtitle", "animation", subtitle);
+    host_.playLoop("decoration", "idle1", decoration.need("spine1"));
+    host_.playLoop("decoration", "idle2", decoration.need("spine2"));
 }
 
 // --- The jackpot is won ---

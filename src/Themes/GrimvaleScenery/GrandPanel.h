@@ -9,7 +9,7 @@ class GrandPanel : public SceneryPart {
 public:
     explicit GrandPanel(const SceneryHost& host);
 
-    /// `room` is the height between the content and the header.
+    /// `room` is the height between the content and the header. Again when the screen has another shape.
     void adaptTopLogo(double room);
 
     // --- While the jackpot is won ---
@@ -19,6 +19,7 @@ public:
 
 private:
     void playGrandLogo();
+    void playTitle(Node& words, Node& subtitle, const Node& decoration) const;
 
     Node &panel_, &logo_, &effect_;
     Handle<Node> text_;

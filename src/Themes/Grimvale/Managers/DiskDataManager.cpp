@@ -75,7 +75,7 @@ void DiskDataManager::onScatterFlyingDimmer(const Value& data)
 void DiskDataManager::onTransitionFree2Base()
 {
     if (int type = slotDataManager.getFreeType(); type > 1) resetFreeCount(6 - type);
-    panels_->setFreeSceneHideState(true);
+    panels_->setFreeSceneHideState();
 }
 
 void DiskDataManager::resetFreeCount(int index)

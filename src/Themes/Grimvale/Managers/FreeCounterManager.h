@@ -16,7 +16,7 @@ protected:
 
 private:
     void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { counter_->setFreeSceneHideState(true); }
+    void onTransitionFree2Base() { counter_->setFreeSceneHideState(); }
     void onReconnectFree(const Value& data);
     void onStartSpin();
     void prepare(const Value& freeGame, bool isBeforeEntrance);

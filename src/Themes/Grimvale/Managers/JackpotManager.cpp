@@ -1,5 +1,7 @@
 #include "src/Themes/Grimvale/Managers/JackpotManager.h"
 
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/Themes/Grimvale/ThemeHost.h"
 
@@ -14,6 +16,17 @@ void JackpotManager::onInit()
 {
     SlotJackpotManager::onInit();
     panel_ = addScenery<GrandPanel>();
+    adaptTopLogo();
+    auto resized = [this](const Value&) {
+        slotUIManager.delayCallBack(0, [self = Handle<JackpotManager>(*this)] { // the view fits first
+            if (self && !self->isDestroyed()) self->adaptTopLogo();
+        });
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, resized, *this);
+}
+
+void JackpotManager::adaptTopLogo()
+{
     if (Value room = slotUIManager.getMainViewAdaptInfo()["theme_top_distance"])
         panel_->adaptTopLogo(room.number());
 }
