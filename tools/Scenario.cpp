@@ -343,6 +343,8 @@ const bool known = [] {
         if (Stage::shared().onBack) Stage::shared().onBack();
         s.step(kFrame);
     });
+    add("popup", "popup KEY: the game opens this one, behind those that wait",
+        [](Scenario&, Line& line) { PopupController::getInstance().addDialogToPopupTail(line.word()); });
     add("say", "say TEXT: prints it", [](Scenario&, Line& line) { puts(line.rest().c_str()); });
     add("picture", "picture FILE: saves the screen as PNG", [](Scenario& s, Line& line) {
         std::string file = line.word();

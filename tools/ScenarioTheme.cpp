@@ -3,6 +3,7 @@
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 
@@ -16,26 +17,81 @@ void visit(Scenario&, Scenario::Line& line)
     if (!ThemeEntrance::getInstance().enterTheme(themeid)) throw std::runtime_error("there is no such theme");
 }
 
+std::shared_ptr<Player> player(Scenario& scenario)
+{
+    auto found = scenario.server().server().players().get(User::getInstance().getUserID());
+    if (!found) throw std::runtime_error("nobody is logged in");
+    return found;
+}
+
+BaseSlotControl& theme(Scenario& scenario)
+{
+    scenario.client();
+    auto running = CurrentScene::getThemeCtl<BaseSlotControl>();
+    if (!running) throw std::runtime_error("no theme is played");
+    return *running;
+}
+
+void setCoins(Scenario& scenario, Scenario::Line& line)
+{
+    auto owner = player(scenario);
+    owner->coins = line.number();
+    scenario.server().server().players().save(*owner);
+}
+
 /// The client pays what the player saw, the server what it knows of.
 void expectCoins(Scenario& scenario, Scenario::Line& line)
 {
-    const User& user = User::getInstance();
-    auto player = scenario.server().server().players().get(user.getUserID());
-    double wanted = line.empty() ? player->coins : line.number();
-    if (user.getCoins() != wanted || player->coins != wanted)
-        throw std::runtime_error(
-            format("the client has %.0f coins, the server %.0f", user.getCoins(), player->coins));
+    double client = User::getInstance().getCoins(), server = player(scenario)->coins;
+    double wanted = line.empty() ? server : line.number();
+    if (client != wanted || server != wanted)
+        throw std::runtime_error(format("the client has %.0f coins, the server %.0f", client, server));
+}
+
+void expectRest(Scenario& scenario, Scenario::Line&)
+{
+    BaseSlotControl& running = theme(scenario);
+    if (!running.isLoadingHidden() || running.isInEnterThemeProcess())
+        throw std::runtime_error("the theme is being entered");
+    if (running.isSpinOrFeatureState()) throw std::runtime_error("a spin or a feature is under way");
+    double client = User::getInstance().getCoins() + HeaderFooterControl::getInstance().unshownCoins();
+    double server = player(scenario)->coins;
+    if (client != server) throw std::runtime_error(format("%.0f coins, on the server %.0f", client, server));
+}
+
+void spinMany(Scenario& scenario, Scenario::Line& line)
+{
+    constexpr double kLongest = 300; // seconds of a spin with all that it brings
+    BaseSlotControl& running = theme(scenario);
+    User& user = User::getInstance();
+    double end = user.getSpinCount() + line.number();
+    running.enableAuto(true);
+    while (user.getSpinCount() < end) {
+        int before = user.getSpinCount();
+        for (double waited = 0; user.getSpinCount() == before; waited += 1) {
+            if (waited > kLongest) throw std::runtime_error(format("no spin after the %dth", before));
+            scenario.step(1);
+        }
+    }
+    running.enableAuto(false);
 }
 
 const bool areAdded = [] {
-    Scenario::addStep("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
+    const auto add = Scenario::addStep;
+    add("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
+    add("coins",
+        "coins NUMBER: the player has so many on the server; the client hears of it at its next visit",
+        setCoins);
+    add("spins", "spins NUMBER: so many by auto spin, free spins too", spinMany);
 #ifdef VEXA_QA
-    Scenario::addStep("qa", "qa: slot themes have the testers' button; before it is entered",
-                      [](Scenario&, Scenario::Line&) { Config::ZRV_PACKAGE_ENABLED = true; });
+    add("qa", "qa: slot themes have the testers' button; before it is entered",
+        [](Scenario&, Scenario::Line&) { Config::ZRV_PACKAGE_ENABLED = true; });
 #endif
     Scenario::addExpectation(
         "coins", "coins [AMOUNT]: client and server have so many for the player; without one, as many",
         expectCoins);
+    Scenario::addExpectation(
+        "rest", "rest: nothing is under way in the theme, and the server has the same coins", expectRest);
     return true;
 }();
 

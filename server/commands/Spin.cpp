@@ -86,6 +86,7 @@ Value spin(Call& call)
     Value result = SlotRules::of(visit.theme).spin({call.random(), bet, visit.memory, freeGame});
     result.set("total_win", result["base_win"]);
     Value reply = call.reply({{"list", Value::list({result})}});
+    if (result["cs_error"] || result["out_of_coins"]) return reply;
 
     if (isFree) freeGame.set("free_spins", freeGame["free_spins"].number() - 1);
     player.coins -= stake;

@@ -168,6 +168,7 @@ void BaseSlotSymbol::endDamp()
 void BaseSlotSymbol::changeToIdleState()
 {
     if (!animation("idle")) return;
+    if (spine_) spine_->removeFromParent(); // it may play outside of the reel
     stopAllAnimations();
     changeSymbolState(State::IDLE);
     setOrPlaySpine("idle", true);

@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/UI/ThemePause.h"
 
 #include <stdexcept>
 
@@ -82,6 +83,7 @@ void SlotUIManager::initMainView(const std::string& viewClass)
 
 void SlotUIManager::onExit()
 {
+    if (contentLayer) ThemePause::pauseAllActionsOnNode(*contentLayer); // until the lobby takes its place
     resourceLoader_.unloadRes();
     loading_ = {};
     mainView_ = {};

@@ -78,7 +78,9 @@ void ThemeEntrance::onEnterTheme(const Value& reply)
 
 void ThemeEntrance::tryEnter()
 {
-    if (isLoaded_ && reply_ && scene_ && scene_->theme) scene_->theme->onEnter(std::exchange(reply_, {}));
+    if (!isLoaded_ || !reply_ || !scene_ || !scene_->theme) return;
+    Value reply = std::exchange(reply_, {});
+    if (!errors::guard("entering a theme", [&] { scene_->theme->onEnter(reply); })) toLobby();
 }
 
 void ThemeEntrance::toLobby()

@@ -1,0 +1,82 @@
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "tests/slots/SmallTheme.h"
+
+namespace Events = SlotCommonEvents;
+namespace App = EVENTNAMES;
+
+namespace {
+
+/// Features of the game that take part in a spin, and write down when.
+struct ChecksTest : SmallTheme {
+    ChecksTest()
+    {
+        connect();
+        open();
+        for (const char* name : {"winnerUnionCtl.checkUnlockAndPop", "VIPController.checkVipBoostEnd",
+                                 "ImproveController.onCheckBigWin", "weeklyTournamentCtl.onCheckSpin"})
+            Services::provide(name, user(), [this, name](const Value&, const Once<Value>& answer) {
+                heard += std::string(name).substr(std::string(name).find('.') + 1) + " ";
+                if (name == busy) return held = answer, void();
+                answer(name == shows);
+            });
+        EventCenter::registerObjectEvent(
+            App::THEME::SYSTEM_SPIN_END,
+            [this](const Value& data) { heard += data["systemHandleTriggerCount"].toText() + " shown "; },
+            user());
+    }
+    /// The chain after a spin.
+    std::string run()
+    {
+        scene->theme->getEventManager().dispatch(Events::BEHAVIOR_STEP::POST_ACTIVITY_PROCESS,
+                                                 {{"callback", callable([this] { heard += "done "; })}});
+        return std::exchange(heard, "");
+    }
+
+    std::string heard, busy, shows;
+    Once<Value> held;
+};
+
+TEST_F(ChecksTest, eachTakesPartWhenItsTimeHasCome)
+{
+    EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
+    user().setChangeLevel(true);
+    shows = "winnerUnionCtl.checkUnlockAndPop"; // then the player is not asked for push messages
+    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd onCheckSpin done 1 shown ");
+    data().setFreeGameState(true);
+    EXPECT_EQ(run(), "onCheckSpin done 0 shown ");
+}
+
+TEST_F(ChecksTest, theSpinWaitsUntilTheyAreDone)
+{
+    busy = "VIPController.checkVipBoostEnd";
+    EXPECT_EQ(run(), "checkVipBoostEnd ");
+    step(3600);
+    EXPECT_EQ(heard, "");
+    held(true);
+    EXPECT_EQ(std::exchange(heard, ""), "onCheckSpin done 1 shown ");
+
+    run();
+    scene->theme->onExit();
+    held(true);
+    step(1);
+    EXPECT_EQ(heard, "") << "the theme was left";
+}
+
+TEST_F(ChecksTest, newsOfTheEntranceWaitsForAResumedFeature)
+{
+    EventCenter::registerObjectEvent(
+        App::THEME::ON_ENTER_THEME, [this](const Value&) { heard += "entered "; }, user());
+    auto enter = [this](std::string_view reply) {
+        data().onEnterTheme(json(reply));
+        scene->theme->getEventManager().dispatch(Events::ENTER_THEME_PROCESS::HANDLE_SYSTEM_ENTER_THEME);
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(enter("{}"), "entered ");
+    EXPECT_EQ(enter(R"({"free_game":{"free_spins":1,"free_spin_total":2}})"), "");
+    EXPECT_EQ(run(), "onCheckSpin done 0 shown ");
+    data().setFreeGameState(false);
+    EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin entered done 1 shown ");
+}
+
+} // namespace
