@@ -44,8 +44,8 @@ std::string ofFile(const EVP_MD* kind, const std::string& path)
     std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(path.c_str(), "rb"), fclose);
     if (!file) return {};
     Sum sum(kind);
-    std::vector<char> buffer(1 << 18);
-    while (size_t size = fread(buffer.data(), 1, buffer.size(), file.get())) sum.add(buffer.data(), size);
+    char buffer[1 << 16];
+    while (size_t size = fread(buffer, 1, sizeof buffer, file.get())) sum.add(buffer, size);
     return ferror(file.get()) ? "" : sum.hex();
 }
 

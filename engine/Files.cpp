@@ -149,7 +149,8 @@ std::vector<std::string> Files::listPath(const std::string& folder)
     std::vector<std::string> names;
     std::error_code error;
     for (fs::recursive_directory_iterator it(folder, error), end; !error && it != end; it.increment(error))
-        if (it->is_regular_file(error)) names.push_back(it->path().lexically_relative(folder).generic_string());
+        if (it->is_regular_file(error))
+            names.push_back(it->path().lexically_relative(folder).generic_string());
     std::sort(names.begin(), names.end());
     return names;
 }

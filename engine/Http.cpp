@@ -1,11 +1,13 @@
 #include "engine/Http.h"
 
+#include "engine/Authorities.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -19,18 +21,9 @@ constexpr int kParallel = 16;
 constexpr double kPatience = 10; // real seconds that frames of virtual time wait for a transfer
 constexpr uint64_t kMostInMemory = 32 << 20;
 
-std::string& trusted()
+bool isSecure(std::string_view url)
 {
-    static std::string file;
-    return file;
-}
-
-std::string systemAuthorities()
-{
-    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy(curl_easy_init(), curl_easy_cleanup);
-    char* file = nullptr;
-    curl_easy_getinfo(easy.get(), CURLINFO_CAINFO, &file);
-    return file ? Files::readPath(file).value_or("") : "";
+    return toLower(std::string(url.substr(0, 6))) == "https:";
 }
 
 bool isLocal(std::string_view url)
@@ -59,8 +52,6 @@ struct Http::Library {
 };
 
 struct Http::Transfer {
-    enum class State { Waiting, Running, Ended };
-
     Request request;
     Headers headers;
     std::string path; // empty: into the reply's body
@@ -180,11 +171,16 @@ void Http::Transfer::open(CURLM* owner)
     set(CURLOPT_ERRORBUFFER, reason);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, toLower(request.url).starts_with("https:") ? "https" : "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure(request.url) ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
-    set(CURLOPT_CAPATH, nullptr); // with a file alone, the authorities are read only once
-    if (!trusted().empty()) set(CURLOPT_CAINFO, trusted().c_str());
+    set(CURLOPT_CAPATH, nullptr); // those that are read already serve
+    set(CURLOPT_CAINFO, nullptr);
+    curl_ssl_ctx_callback trust = [](CURL*, void* context, void*) {
+        SSL_CTX_set1_cert_store(static_cast<SSL_CTX*>(context), Authorities::store());
+        return CURLE_OK;
+    };
+    set(CURLOPT_SSL_CTX_FUNCTION, trust);
     if (isLocal(request.url)) set(CURLOPT_PROXY, "");
     if (path.empty()) set(CURLOPT_ACCEPT_ENCODING, "");
     if (request.isPost) {
@@ -265,22 +261,6 @@ void Http::cancelAll()
     while (!transfers_.empty()) cancel(transfers_.begin()->first);
 }
 
-const std::string& Http::authorities()
-{
-    return trusted();
-}
-
-void Http::trust(const std::string& file)
-{
-    auto added = Files::readPath(file);
-    if (!added) {
-        logs::warn("no authorities in " + file);
-        return;
-    }
-    trusted() = Files::temporaryFolder("authorities") + "/all.pem";
-    Files::writePath(trusted(), systemAuthorities() + "\n" + *added);
-}
-
 void Http::poll()
 {
     serve();
@@ -296,10 +276,17 @@ void Http::pollFor(double seconds)
 {
     double end = Clock::real() + seconds;
     serve();
-    for (double left = seconds; left > 0 && isServing(1e9); left = end - Clock::real()) {
-        curl_multi_poll(library_->multi, nullptr, 0, std::max(1, static_cast<int>(left * 1000)), nullptr);
+    for (double left = seconds; left > 0 && !isIdle() && !has(State::Ended); left = end - Clock::real()) {
+        double most = has(State::Waiting) ? std::min(left, 0.001) : left;
+        curl_multi_poll(library_->multi, nullptr, 0, std::max(1, static_cast<int>(most * 1000)), nullptr);
         serve();
     }
+}
+
+bool Http::has(State state) const
+{
+    return std::any_of(transfers_.begin(), transfers_.end(),
+                       [state](const auto& entry) { return entry.second->state == state; });
 }
 
 /// Whether the network still works on a transfer that is younger than this, in real seconds.
@@ -335,22 +322,24 @@ void Http::beginWaiting()
     int running = 0;
     std::set<std::string_view> paths; // one file is written by one transfer at a time
     for (const auto& [id, transfer] : transfers_) {
-        if (transfer->state != Transfer::State::Running) continue;
+        if (transfer->state != State::Running) continue;
         if (transfer->easy) ++running;
         paths.insert(transfer->path);
     }
     for (const auto& [id, transfer] : transfers_) {
         if (running >= kParallel) return;
-        if (transfer->state != Transfer::State::Waiting) continue;
+        if (transfer->state != State::Waiting) continue;
+        if (isSecure(transfer->request.url) && !source_ && !Authorities::areRead() && !Clock::isVirtual())
+            continue;
         if (!transfer->path.empty() && !paths.insert(transfer->path).second) continue;
         begin(*transfer);
-        if (transfer->easy) ++running;
+        if (transfer->easy) return; // a new connection takes some milliseconds: the next one has its own turn
     }
 }
 
 void Http::begin(Transfer& transfer)
 {
-    transfer.state = Transfer::State::Running;
+    transfer.state = State::Running;
     transfer.moved = Clock::now();
     transfer.began = Clock::real();
     if (source_) transfer.answer = source_(transfer.request);
@@ -360,7 +349,7 @@ void Http::begin(Transfer& transfer)
 void Http::endOnTime()
 {
     for (const auto& [id, transfer] : transfers_) {
-        if (transfer->state != Transfer::State::Running) continue;
+        if (transfer->state != State::Running) continue;
         double silence = Clock::now() - transfer->moved;
         if (transfer->answer && silence >= transfer->answer->delay)
             transfer->takeAnswer();
@@ -381,7 +370,7 @@ void Http::tell()
                                    static_cast<double>(transfer->total));
             });
         }
-        if (transfer->state != Transfer::State::Ended || !transfers_.erase(id)) continue;
+        if (transfer->state != State::Ended || !transfers_.erase(id)) continue;
         if (transfer->done)
             errors::guard("end of a transfer", [&transfer = transfer] { transfer->done(transfer->reply); });
     }

@@ -45,17 +45,11 @@ public:
     void cancelAll();
     bool isIdle() const { return transfers_.empty(); }
 
-    /// Certificates are checked against the system's authorities and, from now on, against those of this
-    /// file.
-    static void trust(const std::string& authorities);
-    /// The file of all that are trusted; empty: those of the system alone.
-    static const std::string& authorities();
-
     /// Called by the frame loop. In virtual time it waits for all transfers, though for none longer than ten
     /// real seconds.
     void poll();
-    /// For the idle time between frames: serves transfers until the time is up or none runs. Their ends are
-    /// told by the next frame.
+    /// Serves transfers until one ends, none is left, or the time is up. Their ends are told by the next
+    /// poll().
     void pollFor(double seconds);
 
     struct Request {
@@ -74,6 +68,7 @@ public:
 
 private:
     static constexpr double kTimeout = 15; // seconds without anything arriving
+    enum class State { Waiting, Running, Ended };
     struct Transfer;
     struct Library;
 
@@ -83,6 +78,7 @@ private:
     void beginWaiting();
     void begin(Transfer& transfer);
     bool isServing(double age) const;
+    bool has(State state) const;
     void endOnTime();
     void tell();
 

@@ -39,7 +39,8 @@ bool KeyFile::open()
     const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
                         "pragma wal_autocheckpoint = 8000; pragma wal_checkpoint(truncate);"
                         "create table if not exists entries"
-                        "(key text primary key, text text not null) without rowid;";
+                        "(key text primary key, text text not null) without rowid;"
+                        "pragma user_version = 1;"; // the first write after the folding waits too
     auto prepare = [this](const char* text, sqlite3_stmt** statement) {
         return sqlite3_prepare_v3(base_, text, -1, SQLITE_PREPARE_PERSISTENT, statement, nullptr) ==
                SQLITE_OK;

@@ -59,6 +59,23 @@ void Stage::frame(double seconds)
     Sound::shared().update(seconds);
 }
 
+void Stage::idle(double seconds)
+{
+    constexpr double kGlance = 0.0005; // at the transfers, while workers are busy too
+    Http& http = Http::shared();
+    Workers& workers = Workers::shared();
+    double end = Clock::real() + seconds;
+    for (double left = seconds; left > 0 && !(http.isIdle() && workers.isIdle());
+         left = end - Clock::real()) {
+        if (http.isIdle())
+            workers.waitFor(left);
+        else
+            http.pollFor(workers.isIdle() ? left : std::min(left, kGlance));
+        http.poll();
+        workers.deliver(false);
+    }
+}
+
 void Stage::draw(Canvas& canvas)
 {
     canvas.begin(Screen::bounds(), Screen::pixels());

@@ -24,6 +24,9 @@ public:
 
     /// One frame of the game: transfers, worker results, timers, the nodes' actions, then sounds that end.
     void frame(double seconds);
+    /// The time that a frame has left: transfers and workers go on, each step as soon as the last one ended.
+    /// Returns earlier when there is nothing to do.
+    void idle(double seconds);
     void draw(Canvas& canvas);
     int64_t frameNumber() const { return frameNumber_; }
 

@@ -2,6 +2,8 @@
 
 #include "engine/Log.h"
 
+#include <chrono>
+
 Workers& Workers::shared()
 {
     static Workers workers;
@@ -73,6 +75,13 @@ void Workers::deliver(bool wait)
         if (!job->error.empty()) errors::report(job->error, "worker");
         if (job->done) errors::guard("worker result", job->done);
     }
+}
+
+void Workers::waitFor(double seconds)
+{
+    if (results_.empty()) return;
+    std::unique_lock lock(mutex_);
+    ended_.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return results_.front()->ended; });
 }
 
 void Workers::clear()

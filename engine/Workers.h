@@ -25,6 +25,8 @@ public:
     /// never depend on how fast the machine is.
     void deliver(bool wait);
     bool isIdle() const { return results_.empty(); }
+    /// Until there is a result to deliver, or the time is up.
+    void waitFor(double seconds);
     /// Nobody hears of the jobs any more. Those in work end first, so none writes into a later run.
     void clear();
 

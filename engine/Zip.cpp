@@ -31,14 +31,14 @@ bool isPlain(zip_t* zip, zip_uint64_t place)
 
 std::string copy(zip_file_t* entry, FILE* output, uint64_t& left)
 {
-    std::vector<char> buffer(1 << 18);
+    char buffer[1 << 16];
     while (true) {
-        zip_int64_t size = zip_fread(entry, buffer.data(), buffer.size());
+        zip_int64_t size = zip_fread(entry, buffer, sizeof buffer);
         if (size < 0) return "is damaged";
         if (size == 0) return {};
         if (static_cast<uint64_t>(size) > left) return "makes the package too large";
         left -= static_cast<uint64_t>(size);
-        if (fwrite(buffer.data(), 1, static_cast<size_t>(size), output) != static_cast<size_t>(size))
+        if (fwrite(buffer, 1, static_cast<size_t>(size), output) != static_cast<size_t>(size))
             return "cannot be written";
     }
 }
@@ -62,12 +62,19 @@ std::string unpackEntry(zip_t* zip, zip_uint64_t place, const std::string& name,
     return fault;
 }
 
-void clearTheWay(const fs::path& folder, const fs::path& path)
+/// What is not there yet moves at once, with all that is in it.
+void moveOver(const fs::path& from, const fs::path& to)
 {
-    std::error_code ignored;
-    if (fs::is_directory(path, ignored)) fs::remove_all(path, ignored);
-    for (fs::path up = path.parent_path(); up != folder && up.has_relative_path(); up = up.parent_path())
-        if (fs::is_regular_file(up, ignored)) fs::remove(up, ignored);
+    fs::file_status old = fs::symlink_status(to);
+    bool isFolder = fs::is_directory(from);
+    if (isFolder && fs::is_directory(old)) {
+        std::vector<fs::path> entries;
+        for (const auto& entry : fs::directory_iterator(from)) entries.push_back(entry.path());
+        for (const fs::path& entry : entries) moveOver(entry, to / entry.filename());
+        return;
+    }
+    if (fs::exists(old) && (isFolder || fs::is_directory(old))) fs::remove_all(to);
+    fs::rename(from, to);
 }
 
 /// Pictures and sounds would not get smaller.
@@ -109,18 +116,16 @@ void Zip::unpack(const std::string& archive, const std::string& folder, Done don
 
 bool Zip::moveOver(const std::string& from, const std::string& to)
 {
-    std::error_code error;
-    for (const std::string& name : Files::listPath(from)) {
-        fs::path target = fs::path(to) / name;
-        clearTheWay(to, target);
-        fs::create_directories(target.parent_path(), error);
-        fs::rename(fs::path(from) / name, target, error);
-        if (error) {
-            logs::warn("cannot move " + name + " to " + to + ": " + error.message());
-            return false;
-        }
+    fs::path target = to;
+    if (!target.has_filename()) target = target.parent_path(); // it ended with a "/"
+    try {
+        fs::create_directories(target.parent_path());
+        ::moveOver(from, target);
+    } catch (const fs::filesystem_error& error) {
+        logs::warn(std::string("cannot move a package: ") + error.what());
+        return false;
     }
-    fs::remove_all(from, error);
+    Files::removePath(from);
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "platform/TlsLine.h"
 
-#include "engine/Http.h"
+#include "engine/Authorities.h"
 #include "engine/Log.h"
 
 #include <asio.hpp>
@@ -27,11 +27,7 @@ asio::ssl::context makeTrust()
     asio::ssl::context trust(asio::ssl::context::tls_client);
     SSL_CTX_set_min_proto_version(trust.native_handle(), TLS1_2_VERSION);
     trust.set_verify_mode(asio::ssl::verify_peer);
-    Error ignored;
-    if (Http::authorities().empty())
-        trust.set_default_verify_paths(ignored);
-    else
-        trust.load_verify_file(Http::authorities(), ignored);
+    SSL_CTX_set1_cert_store(trust.native_handle(), Authorities::store());
     return trust;
 }
 

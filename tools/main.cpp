@@ -1,6 +1,7 @@
+#include "engine/Authorities.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
-#include "engine/Http.h"
+#include "engine/Stage.h"
 #include "src/Common/Config.h"
 #include "tools/Client.h"
 #include "tools/DebugConsole.h"
@@ -101,6 +102,9 @@ int runScenario(const std::string& file)
     return scenario.play(file) ? 0 : 1;
 }
 
+/// Of each frame, in seconds; the rest is left for drawing.
+constexpr double kWorkTime = 0.008;
+
 int runWindow(const Arguments& arguments)
 {
     Client client({arguments.home, arguments.show.width, arguments.show.height});
@@ -113,6 +117,7 @@ int runWindow(const Arguments& arguments)
     while (client.window()->poll()) {
         double now = Clock::now();
         client.frame(std::min(now - last, 0.25));
+        Stage::shared().idle(now + kWorkTime - Clock::now());
         client.window()->present();
 #ifdef VEXA_DEBUG
         static DebugConsole console;
@@ -142,7 +147,7 @@ int main(int count, char** words)
         printf("%s%s", usage, Scenario::help().c_str());
         return 0;
     }
-    if (!arguments.trust.empty()) Http::trust(arguments.trust);
+    if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
     if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
     if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
     return runWindow(arguments);

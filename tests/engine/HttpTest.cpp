@@ -1,4 +1,5 @@
 #include "engine/Http.h"
+#include "engine/Authorities.h"
 #include "engine/Clock.h"
 #include "engine/Digest.h"
 #include "engine/Files.h"
@@ -203,7 +204,7 @@ TEST_F(HttpTest, talksOnlyToServersWhoseCertificateItTrusts)
     EXPECT_NE(last.error.find("certificate"), std::string::npos) << last.error;
 
     Files::writePath(file("authority.pem"), certificate);
-    Http::trust(file("authority.pem"));
+    Authorities::trust(file("authority.pem"));
     http.get(server.address() + "/text/secret", note());
     frames(1);
     EXPECT_EQ(last.body, "/text/secret") << last.error;

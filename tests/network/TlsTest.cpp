@@ -1,4 +1,5 @@
-#include "engine/Http.h"
+#include "engine/Authorities.h"
+#include "engine/Clock.h"
 #include "platform/TlsLine.h"
 #include "server/TlsServer.h"
 #include "tests/network/Session.h"
@@ -41,7 +42,7 @@ TEST_F(TlsTest, aServerIsBelievedOnlyWithACertificateThatIsTrusted)
     ASSERT_TRUE(playUntil(MessageType::socket_error));
     EXPECT_EQ(told.size(), 1u);
 
-    Http::trust(certificates.authority);
+    Authorities::trust(certificates.authority);
     told.clear();
     double began = Clock::real();
     SocketBridge::getInstance().init("127.0.0.1", door.port());
