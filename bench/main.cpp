@@ -1,6 +1,7 @@
 // Measures the engine against others, side by side in one run: absolute times vary from machine to machine,
 // the ratios hold.
 
+#include "engine/Authorities.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
@@ -269,7 +270,7 @@ void measureLogin()
     char line[200];
     for (int i = 0; i < 2 && run && fgets(line, sizeof line, run); ++i) // its number, and that it listens
         server = std::max(server, atoi(line));
-    Http::trust(folder + "/certificates/authority.pem");
+    Authorities::trust(folder + "/certificates/authority.pem");
 
     double shortest = 1e9;
     for (int i = 0; i < 5; ++i) {
