@@ -124,7 +124,8 @@ int main()
     Authorities::trust(certificates.authority);
     Client::Options options{folder + "/home"};
     options.draws = false;
-    options.resources = {program};
+    options.program = program;
+    options.findsAll = false;
     Client client(options);
     compare(folder, certificates, download());
     return 0;

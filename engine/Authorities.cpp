@@ -36,6 +36,7 @@ Store read(const std::vector<std::string>& files)
 {
     SSL_CTX_free(SSL_CTX_new(TLS_client_method())); // the first one takes long too
     Store store(X509_STORE_new(), X509_STORE_free);
+    X509_STORE_set_flags(store.get(), X509_V_FLAG_TRUSTED_FIRST | X509_V_FLAG_PARTIAL_CHAIN);
     for (const std::string& file : files)
         if (X509_STORE_load_file(store.get(), file.c_str()) != 1) logs::warn("no authorities in " + file);
     return store;

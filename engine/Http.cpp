@@ -176,6 +176,7 @@ void Http::Transfer::open(CURLM* owner)
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_CAPATH, nullptr); // those that are read already serve
     set(CURLOPT_CAINFO, nullptr);
+    set(CURLOPT_CA_CACHE_TIMEOUT, 0L); // or later connections would keep the first one's
     curl_ssl_ctx_callback trust = [](CURL*, void* context, void*) {
         SSL_CTX_set1_cert_store(static_cast<SSL_CTX*>(context), Authorities::store());
         return CURLE_OK;

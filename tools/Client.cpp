@@ -30,7 +30,7 @@ std::string programFolder()
 
 std::vector<std::string> Client::resourceFolders()
 {
-    return {packageFolder() + "/whole", programFolder() + "../art/res", programFolder() + "../../res"};
+    return {programFolder() + "../art/res", programFolder() + "../../res"};
 }
 
 std::string Client::packageFolder()
@@ -41,8 +41,10 @@ std::string Client::packageFolder()
 Client::Client(Options options) : options_(std::move(options))
 {
     Files::setHome(options_.home);
-    auto folders = options_.resources;
-    folders.insert(folders.begin(), Files::inHome("packages"));
+    std::vector<std::string> folders = {Files::inHome("packages")};
+    if (options_.findsAll)
+        for (const std::string& folder : resourceFolders()) folders.push_back(folder);
+    folders.push_back(options_.program);
     Files::setSearchPaths(folders);
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setWindow(options_.width, options_.height);

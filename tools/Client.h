@@ -14,8 +14,10 @@ public:
         int width = 720, height = 1470;
         bool offscreen = false;
         bool draws = true; // without a window, everything runs but nothing can be seen
-        /// Where the resources are that came with the program: all there are.
-        std::vector<std::string> resources = resourceFolders();
+        /// What the program came with, its list of packages among it: "whole", every package, or "program",
+        /// those that a store ships. The game downloads the others.
+        std::string program = packageFolder() + "/whole";
+        bool findsAll = true; // also files of packages that it does not have yet
     };
 
     explicit Client(Options options);
@@ -30,9 +32,9 @@ public:
     bool savePicture(const std::string& path);
     Window* window() { return window_.get(); }
 
-    /// What the build makes, with every package in it.
+    /// What the build makes packages of.
     static std::vector<std::string> resourceFolders();
-    /// Where the build publishes packages; "program" in it is all that a store's program comes with.
+    /// Where it publishes them.
     static std::string packageFolder();
 
 private:

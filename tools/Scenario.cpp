@@ -197,7 +197,8 @@ LocalResources& Scenario::resources()
     if (resources_) return *resources_;
     resources_ =
         std::make_unique<LocalResources>(Client::packageFolder(), Files::temporaryFolder("resources"));
-    options.resources = {resources_->program()};
+    options.program = resources_->program();
+    options.findsAll = false;
     return *resources_;
 }
 

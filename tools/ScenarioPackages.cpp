@@ -41,7 +41,7 @@ void expectPackage(Scenario&, Line& line)
     if (state != wanted) throw std::runtime_error("it is " + state);
 }
 
-/// All that were asked for since this was expected last, in their order.
+/// All that were asked for since the start or since this was expected last, in their order.
 void expectTransfers(Scenario& scenario, Line& line)
 {
     std::vector<std::string> packages;
@@ -77,9 +77,10 @@ const bool known = [] {
     add("disk", "disk full, disk free: no large file can be written, or it can again", setDisk);
     Scenario::addExpectation("package", "package KEY STATE: it is ready, downloading, failed or invalid",
                              expectPackage);
-    Scenario::addExpectation("transfers",
-                             "transfers KEYS, transfers none: of packages, since this was expected last",
-                             expectTransfers);
+    Scenario::addExpectation(
+        "transfers",
+        "transfers KEYS, transfers none: of packages, since the start or since this was expected",
+        expectTransfers);
     return true;
 }();
 

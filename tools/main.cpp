@@ -107,7 +107,9 @@ constexpr double kWorkTime = 0.008;
 
 int runWindow(const Arguments& arguments)
 {
-    Client client({arguments.home, arguments.show.width, arguments.show.height});
+    Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
+    if (arguments.show.layout.empty()) options.program = Client::packageFolder() + "/program";
+    Client client(options);
     if (!client.window()) return 1;
     if (arguments.show.layout.empty())
         client.play();

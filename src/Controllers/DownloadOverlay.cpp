@@ -4,6 +4,7 @@
 #include "engine/Label.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
+#include "engine/Text.h"
 #include "src/Common/Config.h"
 
 #include <set>
@@ -43,15 +44,15 @@ std::string DownloadOverlay::text() const
 {
     std::set<DOWNLOAD_PRIORITY> priorities;
     for (const auto& task : queue_.loading()) priorities.insert(task->priority);
-    std::string lines;
+    std::vector<std::string> lines;
     for (DOWNLOAD_PRIORITY priority : priorities) {
-        lines += "priority:" + std::to_string(static_cast<int>(priority)) + "\n";
+        lines.push_back(format("priority:%d", static_cast<int>(priority)));
         for (const auto& task : queue_.loading())
             if (task->priority == priority)
-                lines += "down_type:" + std::to_string(static_cast<int>(task->res.type)) +
-                         " key:" + task->res.key + "\n";
+                lines.push_back(
+                    format("down_type:%d key:%s", static_cast<int>(task->res.type), task->res.key.c_str()));
     }
-    return lines;
+    return join(lines, "\n");
 }
 
 void DownloadOverlay::updateDebugText()

@@ -112,11 +112,12 @@ TEST_F(PackagesTest, goesOnWithTheOldPackWhileTheDiskIsFull)
     EXPECT_EQ(content("inbox/file"), "new");
 }
 
-/// Kills this process as soon as a file arrived in the folder.
+/// Kills this process as soon as something arrives in the folder, where an older pack lies.
 void killOnceFilled(const std::string& folder)
 {
+    Files::writePath(folder + "/old", "");
     std::thread([folder] {
-        while (Files::listPath(folder).size() < 3) std::this_thread::yield();
+        while (Files::listPath(folder).size() < 4) std::this_thread::yield();
         kill(getpid(), SIGKILL);
     }).detach();
 }
@@ -131,16 +132,18 @@ TEST_P(KilledTest, leavesAPackThatTheNextStartMends)
     publish("large", files);
     restart();
     setenv("PACKAGES_FOLDER", (folder + "/killed").c_str(), 1);
-    EXPECT_EXIT((killOnceFilled(home + GetParam()), fetch("large")), testing::KilledBySignal(SIGKILL), "");
+    EXPECT_EXIT((killOnceFilled(home + GetParam()), fetch("large"), pause()),
+                testing::KilledBySignal(SIGKILL), "");
     unsetenv("PACKAGES_FOLDER");
 
     home = folder + "/killed/home";
     Files::setHome(home);
     restart();
-    EXPECT_GE(Files::listPath(home + GetParam()).size(), 3u);
-    EXPECT_FALSE(downloads().checkFileDownloadEnd(Type::SYSTEM, "large"));
+    size_t arrived = Files::listPath(home + GetParam()).size();
+    EXPECT_GE(arrived, 4u);
+    EXPECT_TRUE(arrived >= files.size() || !downloads().checkFileDownloadEnd(Type::SYSTEM, "large"));
     EXPECT_EQ(fetch("large"), "+");
-    EXPECT_EQ(Files::listPath(home + "/packages/large").size(), files.size() + 2);
+    for (const auto& [name, text] : files) EXPECT_EQ(content("large/" + name), text);
     EXPECT_TRUE(Files::listPath(home + "/arriving").empty());
 }
 

@@ -28,6 +28,7 @@ LocalResources::~LocalResources()
 
 void LocalResources::welcome()
 {
+    shelf_.asked.clear();
     Http::shared().setSource(shelf_.source(Config::resourceServer()));
 }
 
