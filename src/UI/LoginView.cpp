@@ -84,6 +84,7 @@ void LoginView::onEnter()
 void LoginView::fit()
 {
     constexpr float kFoot = 175, kHead = 95, kRoomy = 1300;
+    constexpr float kGround = 330, kAboveFoot = 230; // where the scene's figures stand
     float half = Screen::height() / 2;
     setPosition(Screen::center());
     progress_.setPosition(0, -half + kFoot);
@@ -92,9 +93,13 @@ void LoginView::fit()
         Node& button = root().need(name);
         button.setPosition(button.x(), half - kHead);
     }
+    float scale = std::min(1.0f, Screen::height() / kRoomy);
     Node& logo = root().need("load_logo");
     logo.setPosition(0, half * 0.42f);
-    logo.setScale(std::min(1.0f, Screen::height() / kRoomy));
+    logo.setScale(scale);
+    Node& scene = root().need("scene");
+    scene.setPosition(0, -half + kFoot + (kAboveFoot + kGround) * scale);
+    scene.setScale(scale);
 }
 
 // --- Progress ---

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Node.h"
+
+/// A small clock whose hands turn.
+class ClockNode : public Node {
+public:
+    ClockNode();
+
+    /// Under the parent, as its child "common_clock_node".
+    static ClockNode& addTo(Node& parent, Vec2 position = {}, float scale = 1);
+};

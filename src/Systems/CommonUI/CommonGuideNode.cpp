@@ -1,0 +1,64 @@
+#include "src/Systems/CommonUI/CommonGuideNode.h"
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+
+#include <cmath>
+
+CommonGuideNode::CommonGuideNode(std::string origin_path) : origin_path_(std::move(origin_path))
+{
+    CreatorUITools::getInstance().createUi("commonUi/ui/guide_node", *this);
+    setVisible(false);
+    for (const char* button : {"guide_mask", "guide_btn", "dynamic_btn"}) {
+        need<Button>(button).setFeedback(Button::Feedback::None);
+        need<Button>(button).onClick([this] { endGuide(); });
+    }
+}
+
+void CommonGuideNode::startGuide(const Guide& guide)
+{
+    endGuide();
+    callback_ = guide.callback;
+    setVisible(true);
+    need("guide_mask").setOpacity(guide.mask_opacity);
+    for (const Handle<Node>& node : guide.node_list) {
+        if (!node || !node->parent()) continue;
+        lifted_.push_back({node, Handle<Node>(*node->parent()), node->z()});
+        node->changeParent(content());
+    }
+    std::string layout =
+        guide.ui_file.empty() ? origin_path_ + "/ui/guide" + std::to_string(guide.step) : guide.ui_file;
+    Node& step = content().add(CreatorUITools::getInstance().createUi(layout));
+    if (guide.show_func)
+        guide.show_func(step);
+    else
+        ActionTools::scaleShow(step);
+    countDown(guide);
+}
+
+void CommonGuideNode::countDown(const Guide& guide)
+{
+    if (guide.delay_time <= 0) return;
+    run(sequence(delay(guide.delay_time), call([this] { endGuide(); })));
+    if (!guide.count_down_pos) return;
+    auto& number = content().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 40));
+    number.setName("guideCountDown");
+    number.setAlign(HAlign::Center, VAlign::Center);
+    number.setPosition(guide.count_down_pos());
+    number.run(progress(guide.delay_time, guide.delay_time, 0, [&number](double left) {
+        number.setText(std::to_string(static_cast<int>(std::ceil(left))) + "s");
+    }));
+}
+
+/// What was lifted out goes back to where it lay.
+void CommonGuideNode::endGuide()
+{
+    stopAll();
+    setVisible(false);
+    for (const Lifted& lifted : std::exchange(lifted_, {}))
+        if (lifted.node && lifted.home) lifted.node->changeParent(*lifted.home, true, lifted.z);
+    content().removeAllChildren();
+    std::exchange(callback_, {})();
+}
