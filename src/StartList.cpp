@@ -10,6 +10,7 @@
 #include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 #include "src/Systems/DeepLink/GiftLinkDialogs.h"
+#include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
@@ -27,6 +28,7 @@ std::vector<Entrance::Module> startList()
         {"Controllers/JackpotControl", [] { JackpotControl::getInstance(); }},
         {"UI/Dialog", [] { SystemPopups::install(), LoadingMark::getInstance(); }},
         {"Systems/HeaderFooter/HeaderFooterControl", [] { HeaderFooterControl::getInstance(); }},
+        {"Systems/FortuneChest", [] { FortuneChestController::getInstance(); }},
         {"Systems/Lobby/LobbyThemeControl", [] { LobbyThemeControl::getInstance(); }},
         {"Systems/Lobby/TimeBonusControl", [] { TimeBonusControl::getInstance(); }},
         {"Systems/Lobby/LobbyControl", [] { LobbyControl::getInstance(); }},

@@ -91,7 +91,9 @@ void GameHeader::bindButtons()
 
 void GameHeader::lockHeaderButtons(bool locked)
 {
-    need("mask").setVisible(locked); // it lies over them
+    Node& mask = need("mask");
+    mask.setVisible(locked);
+    mask.bringToFront();
     if (locked) closeMenu();
 }
 

@@ -33,12 +33,7 @@ void bringToLife(Node& window)
     };
     sway("mist", {60, 0}, 7);
     sway("moon", {0, 8}, 4);
-    sway("wolf", {-6, 7}, 2.3);
-    sway("hood", {5, 5}, 2.9);
     sway("owl", {0, 10}, 1.7);
-    if (Node* lantern = window.find("lantern"))
-        lantern->run(forever(
-            sequence(eased(ease::sineInOut, rotateTo(1.3, 7)), eased(ease::sineInOut, rotateTo(1.3, -7)))));
 }
 
 } // namespace
