@@ -39,6 +39,8 @@ Value collectChest(Call& call)
         call.reply({{"coins_won", chest["coins"].number()}, {"chips_won", chest["chips"].number()}});
     player.coins += reply["coins_won"].number();
     player.chips += reply["chips_won"].number();
+    reply.set("coins", player.coins);
+    reply.set("chips", player.chips);
     player.data.set(kChest, Value::table());
     return reply;
 }

@@ -35,11 +35,13 @@ Value timeBonus(const Call& call)
 Value collectTimeBonus(Call& call)
 {
     Player& player = call.player();
-    if (timeBonus(call)["next_ts"].integer() > call.now()) return {{"time_bonus", timeBonus(call)}};
+    if (timeBonus(call)["next_ts"].integer() > call.now())
+        return {{"time_bonus", timeBonus(call)}, {"coins", player.coins}};
     double coins = kBonus + kBonusPerLevel * static_cast<double>(player.level);
     player.of("time_bonus").set("next_ts", call.now() + kInterval);
     Value reply = call.reply({{"win", coins}, {"time_bonus", timeBonus(call)}});
     player.coins += reply["win"].number();
+    reply.set("coins", player.coins);
     return reply;
 }
 

@@ -1,10 +1,9 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
-#include "src/Common/ClassRegistry.h"
 #include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 namespace {
 
@@ -21,14 +20,6 @@ FortuneChestController::FortuneChestController()
     on("collect_fortune_chest", &FortuneChestController::onCollect);
     Services::provideValue("FortuneChestController.checkDisConnectionData", *this,
                            [this](const Value&) { return checkDisConnectionData(); });
-    for (const char* key : {"fortune_chest_collect", "fortune_chest_rules"}) {
-        PopupEntry entry;
-        entry.create = [](const std::string& name, const Value& data) {
-            return ClassRegistry::create<CreatorNode>("Systems/FortuneChest/" + name, data);
-        };
-        entry.packages = {{"system", "fortune_chest"}};
-        PopupController::getInstance().mergePopupConfig(key, entry);
-    }
 }
 
 Value FortuneChestController::checkDisConnectionData() const
@@ -41,12 +32,13 @@ void FortuneChestController::collect(Once<Value> opened)
     if (!collect_.waiting()) collect_.send("collect_fortune_chest", Value::table(), std::move(opened));
 }
 
-/// What comes after the player gave up waiting is his all the same.
 void FortuneChestController::onCollect(const Value& reply)
 {
     Value prize{{"coins", reply["coins_won"]}, {"chips", reply["chips_won"]}};
     DataCenter::set(kBlock, Value::table());
-    if (collect_.waiting()) return collect_.finish(prize);
-    User::getInstance().addCoins(prize["coins"].number());
-    User::getInstance().addChips(prize["chips"].number());
+    if (prize["coins"].number() > 0 && collect_.waiting()) return collect_.finish(prize);
+    // A reply that came late, or the first one was lost and paid all the same.
+    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
+    User::getInstance().setChips(reply, true);
+    collect_.finish({});
 }

@@ -12,7 +12,8 @@ public:
 
     /// `quality` from 1 to 6; empty when there is none.
     Value checkDisConnectionData() const;
-    /// Opens it: `coins` and `chips`, which the caller pays. Without an answer the chest waits on.
+    /// Opens it: `coins` and `chips`, which the caller pays. Nothing when it was paid already; without an
+    /// answer the chest waits on.
     void collect(Once<Value> opened);
 
 private:

@@ -100,17 +100,24 @@ private:
     void open()
     {
         enableButtons(false);
-        auto self = Handle<ChestDialog>(*this);
-        FortuneChestController::getInstance().collect({[self, chest = chest_](const Value& prize) {
-                                                           auto rewards =
-                                                               std::make_shared<CollectRewards>(chest, prize);
-                                                           if (self) rewards->onClosed(self->takeClosed());
-                                                           rewards->show();
-                                                           if (self) self->hide();
-                                                       },
-                                                       [self] {
-                                                           if (self) self->enableButtons(true);
-                                                       }});
+        auto opened = [self = Handle<ChestDialog>(*this)](const Value& prize) {
+            if (self) self->showPrize(prize);
+        };
+        auto failed = [self = Handle<ChestDialog>(*this)] {
+            if (self) self->enableButtons(true);
+        };
+        FortuneChestController::getInstance().collect({opened, failed});
+    }
+
+    /// Whoever waits for this dialog waits for the prize too.
+    void showPrize(const Value& prize)
+    {
+        if (!prize.empty()) {
+            auto rewards = std::make_shared<CollectRewards>(chest_, prize);
+            rewards->onClosed(takeClosed());
+            rewards->show();
+        }
+        hide();
     }
 
     Value chest_;
@@ -122,10 +129,9 @@ public:
     ChestRules() : CreatorNode("fortune_chest/ui/rules") {}
 };
 
-const ClassRegistry::Entry chest("Systems/FortuneChest/fortune_chest_collect",
-                                 [](const Value& data, const Once<>&) {
-                                     return std::make_shared<ChestDialog>(data);
-                                 });
-const auto rules = ClassRegistry::entryOf<ChestRules>("Systems/FortuneChest/fortune_chest_rules");
+const ClassRegistry::Entry chest("Systems/FortuneChest/ChestDialog", [](const Value& data, const Once<>&) {
+    return std::make_shared<ChestDialog>(data);
+});
+const auto rules = ClassRegistry::entryOf<ChestRules>("Systems/FortuneChest/ChestRules");
 
 } // namespace

@@ -96,3 +96,8 @@ double HeaderFooterControl::unshownCoins() const
     for (const UserLevel::Bonus& bonus : User::getInstance().levelUpQueue()) coins += bonus.coins;
     return coins;
 }
+
+void HeaderFooterControl::takeBalance(const Value& coins) const
+{
+    if (coins.exists()) User::getInstance().setCoins(coins.toNumber() - unshownCoins());
+}

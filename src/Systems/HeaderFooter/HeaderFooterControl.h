@@ -21,6 +21,8 @@ public:
     Handle<SlotFooter> getCurFooter() const { return footer_; }
     /// The coins of level-ups that the player was not shown yet. The server has added them already.
     double unshownCoins() const;
+    /// The player's coins as the server says, less the unshown ones.
+    void takeBalance(const Value& coins) const;
 
 private:
     friend class Singles;

@@ -233,6 +233,7 @@ void SlotFooter::showFreeGames(bool on)
 {
     isFree_ = on;
     need("freespin_node").setVisible(on);
+    need("board_tab").setVisible(!on);
     need("maxbet_node").setVisible(!on);
     changeLabelDescription(on ? "FS_notWin" : "notFS_notWin");
     if (on) enableOtherBtns(false);

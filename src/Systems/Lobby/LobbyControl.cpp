@@ -42,8 +42,7 @@ void LobbyControl::onEnterLobby(const Value& reply)
     LobbyThemeControl::getInstance().onEnterLobby(reply);
     if (reply["from"].text() != "Theme") return LoginControl::getInstance().onEnterLobby(reply);
     // Who left a theme in the middle of a win has it already.
-    User::getInstance().setCoins(reply["coins"].toNumber() -
-                                 HeaderFooterControl::getInstance().unshownCoins());
+    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
     initScene(CurrentScene::kTheme, true);
 }
 

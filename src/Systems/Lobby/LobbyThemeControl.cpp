@@ -1,6 +1,9 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
 #include "src/Common/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/CommonUI/Banner.h"
 #include "src/Systems/Lobby/ThemeList.h"
@@ -41,6 +44,25 @@ LobbyThemeControl::LobbyThemeControl()
         themes_ = Value::table();
         return Value();
     });
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::USER::LEVEL,
+        [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); }, *this);
+}
+
+bool LobbyThemeControl::isUnlocked(const Value& theme)
+{
+    return User::getInstance().getLevel() >= theme["unlock_level"].number();
+}
+
+/// The themes that a level-up has opened.
+void LobbyThemeControl::showUnlocked(int level) const
+{
+    Value opened = Value::table();
+    for (const Value& theme : themes_.list())
+        if (theme["unlock_level"] == Value(level) && !theme["soon"]) opened.add(theme);
+    if (!opened.empty())
+        PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
+                                                            {{"level", level}, {"themes", opened}});
 }
 
 void LobbyThemeControl::onEnterLobby(const Value& reply)
@@ -50,9 +72,12 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
 
 void LobbyThemeControl::enterTheme(int theme_id)
 {
-    for (const Value& theme : themes_.list())
-        if (theme["theme_id"] == Value(theme_id) && theme["soon"])
-            return Banner::show(nameOf(theme_id) + " opens its gates soon!");
+    for (const Value& theme : themes_.list()) {
+        if (theme["theme_id"] != Value(theme_id)) continue;
+        if (theme["soon"]) return Banner::show(nameOf(theme_id) + " opens its gates soon!");
+        if (!isUnlocked(theme))
+            return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
+    }
     PopupController::getInstance().waitForPackages({{"theme", theme_id}}, true,
                                                    [this, theme_id](bool isHere) {
                                                        if (isHere) open(theme_id);

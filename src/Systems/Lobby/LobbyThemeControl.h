@@ -8,11 +8,13 @@ class LobbyThemeControl : public Controller {
 public:
     static LobbyThemeControl& getInstance() { return Singles::get<LobbyThemeControl>(); }
 
-    /// A record for each: `theme_id`, and `soon` for those that can only be looked forward to.
+    /// A record for each: `theme_id`; `unlock_level`, from which on it opens; `soon` for those that can only
+    /// be looked forward to.
     Value themeInfo() const { return themes_; }
     bool hasLobbyThemeData() const { return !themes_.empty(); }
     void onEnterLobby(const Value& reply);
 
+    static bool isUnlocked(const Value& theme);
     /// Fetches what is missing and opens the theme. One that comes later says so.
     void enterTheme(int theme_id);
 
@@ -20,6 +22,7 @@ private:
     friend class Singles;
     LobbyThemeControl();
     void open(int theme_id);
+    void showUnlocked(int level) const;
 
     Value themes_ = Value::table();
 };

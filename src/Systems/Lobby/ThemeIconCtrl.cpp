@@ -51,7 +51,7 @@ void ThemeIconCtrl::setTheme(const Value& theme, bool isBig)
     if (isBig && CreatorUITools::getInstance().hasLayout(posterOf(theme_id)))
         showPoster(theme_id);
     else
-        showIcon(theme_id, theme["soon"].boolean());
+        showIcon(theme);
     Node& root = *getRoot().children().front()->find("root");
     getRoot().setSize(root.size());
     getRoot().children().front()->setPosition(root.width() / 2, root.height() / 2);
@@ -72,12 +72,15 @@ void ThemeIconCtrl::showPoster(int theme_id)
         root.need("jackpot_node").setVisible(false);
 }
 
-void ThemeIconCtrl::showIcon(int theme_id, bool isSoon)
+void ThemeIconCtrl::showIcon(const Value& theme)
 {
     Node& icon = getRoot().add(CreatorUITools::getInstance().createUi("lobby/ui/theme_icon"));
     Node& root = icon.need("root");
-    if (const ThemeEntry* theme = findTheme(theme_id))
-        root.need<Sprite>("poster").setPicture("lobby/nopack/poster_" + std::string(theme->resourceId) +
+    if (const ThemeEntry* known = findTheme(static_cast<int>(theme["theme_id"].toNumber())))
+        root.need<Sprite>("poster").setPicture("lobby/nopack/poster_" + std::string(known->resourceId) +
                                                ".png");
-    for (const char* name : {"soon", "soon_label"}) root.need(name).setVisible(isSoon);
+    bool isSoon = theme["soon"].boolean(), isLocked = !LobbyThemeControl::isUnlocked(theme);
+    for (const char* name : {"soon", "soon_label"}) root.need(name).setVisible(isSoon || isLocked);
+    root.need("lock").setVisible(isLocked && !isSoon);
+    if (!isSoon) root.need<Label>("soon_label").setText("LEVEL " + theme["unlock_level"].toText());
 }

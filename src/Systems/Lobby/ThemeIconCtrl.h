@@ -14,5 +14,5 @@ public:
 
 private:
     void showPoster(int theme_id);
-    void showIcon(int theme_id, bool isSoon);
+    void showIcon(const Value& theme);
 };

@@ -5,6 +5,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/CommonUI/Banner.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/RewardFlight.h"
 
 #include <algorithm>
@@ -52,9 +53,8 @@ void TimeBonusControl::onCollect(const Value& reply)
     if (reply["time_bonus"].exists())
         DataCenter::updateUserData("time_bonus", reply["time_bonus"].deepCopy());
     double coins = reply["win"].number();
-    if (coins <= 0) return;
-    if (collect_.waiting())
-        collect_.finish(coins);
-    else // its request was given up already
-        User::getInstance().addCoins(coins);
+    if (coins > 0 && collect_.waiting()) return collect_.finish(coins);
+    // A reply that came late, or the first one was lost and paid all the same.
+    collect_.take().cancel();
+    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
 }
