@@ -14,6 +14,17 @@
 namespace {
 Window* current = nullptr;
 int opened = 0;
+
+/// The part of the wanted size that the display has room for, in the same shape.
+float roomFor(const Window::Options& options)
+{
+    constexpr float kTitleBar = 40;
+    SDL_Rect room;
+    if (options.offscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+    return std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
+                     (static_cast<float>(room.h) - kTitleBar) / static_cast<float>(options.height)});
+}
+
 } // namespace
 
 std::unique_ptr<Window> Window::open(const Options& options)
@@ -29,10 +40,14 @@ std::unique_ptr<Window> Window::open(const Options& options)
     if (started)
         SDL_GL_LoadLibrary(nullptr); // stays for the next window: the driver leaks when it is unloaded
 #endif
-    if (started)
+    if (started) {
+        float room = roomFor(options);
+        int wide = static_cast<int>(static_cast<float>(options.width) * room);
+        int high = static_cast<int>(static_cast<float>(options.height) * room);
         window->window_ =
-            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                             options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide,
+                             high, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    }
     if (window->window_)
         window->renderer_ = SDL_CreateRenderer(
             window->window_, -1,

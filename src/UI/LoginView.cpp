@@ -20,7 +20,6 @@ namespace {
 /// While the server is silent the bar creeps towards this, ever slower.
 constexpr double kPatience = 80;
 constexpr const char* kLobbyPictures[] = {"lobby/nopack/lobby_back.png"};
-constexpr const char* kChoices[] = {"play_btn", "facebook_node", "email_node", "platform_node", "later_btn"};
 
 const char* platformOfDevice()
 {
@@ -68,7 +67,10 @@ void LoginView::bindButtons()
         Banner::show(user.hasUserID() ? "You play as guest no. " + std::to_string(user.getUserID())
                                       : std::string("We are just finding your account."));
     });
-    onClick("root.help_btn", [] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); });
+    onClick("root.help_btn", [] {
+        Sdk::of(Sdk::Kind::Support).call("showFAQs");
+        Banner::show("Our team is glad to help you.");
+    });
 }
 
 void LoginView::onEnter()
@@ -124,7 +126,8 @@ void LoginView::updateLoadingPercent(double percent)
 
 void LoginView::finishLoading()
 {
-    if (LoginControl::getInstance().isLoadingOverShowLetsPlay()) return offer({"play_btn"});
+    if (LoginControl::getInstance().isLoadingOverShowLetsPlay())
+        return offer({"play_btn", "loading_btn11", "loading_btn13"});
     if (!LoginOffers::isLoadingOverShowLoginBtn()) return enter();
     LoginOffers::resetLastLogin();
     showBtnView();
@@ -162,13 +165,9 @@ void LoginView::showBtnView()
 
 void LoginView::offer(std::initializer_list<const char*> choices)
 {
-    for (const char* name : kChoices) choices_.need(name).setVisible(false);
+    for (const auto& choice : choices_.children()) choice->setVisible(false);
     std::vector<Node*> shown;
-    for (const char* name : choices) {
-        Node& choice = choices_.need(name);
-        choice.setVisible(true);
-        shown.push_back(&choice);
-    }
+    for (const char* name : choices) shown.push_back(&choices_.need(name));
     progress_.setVisible(false);
     choices_.setVisible(true);
     ActionTools::popupSuccessively(shown, 0, 0.08);

@@ -7,12 +7,12 @@
 #include "platform/sdk/Sdk.h"
 #include "src/Common/AudioControl.h"
 #include "src/Common/Services.h"
+#include "src/Systems/CommonUI/Banner.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -52,7 +52,10 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
 std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
 {
     auto opens = [](const char* feature) { return [feature] { Features::open(feature); }; };
-    Entry help{"Help", "img_help", [] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); }};
+    Entry help{"Help", "img_help", [] {
+                   Sdk::of(Sdk::Kind::Support).call("showFAQs");
+                   Banner::show("Our team is glad to help you.");
+               }};
     if (isInTheme) return {{"Lobby", "img_exit", [] { Services::tell("HeaderFooterControl.leaveTheme"); }}};
     return {
         {"Awards", "img_achievement", opens("achievements")},
