@@ -67,6 +67,8 @@ GameHeader::GameHeader(Place place) : place_(place)
     };
     listen(EVENTNAMES::USER::REFRESH_EXP, [this](const Value&) { refreshLevel(true); });
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
+    // The clock by which other screens count their seconds.
+    run(forever(sequence(delay(1), call([] { EventCenter::pushEvent(EVENTNAMES::HEADER::REFRESH_TIME); }))));
 }
 
 void GameHeader::bindButtons()

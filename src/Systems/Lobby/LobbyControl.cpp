@@ -9,7 +9,13 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyScene.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
-#include "src/Systems/Lobby/TimeBonusControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+const Value kFromTheme = "Theme";
+
+} // namespace
 
 LobbyControl::LobbyControl()
 {
@@ -26,24 +32,34 @@ LobbyControl::LobbyControl()
         playLobbyMusic();
         return Value();
     });
+    Services::provideValue("LobbyControl.getPopupStatus", *this, [](const Value&) {
+        return Value(!PopupController::getInstance().openDialogs().empty());
+    });
     Services::provideValue("LobbyControl.reset", *this, [this](const Value&) {
         fromScene_.clear();
+        User::getInstance().setIsReady(false);
         return Value();
     });
 }
 
 void LobbyControl::sendEnterLobby(const Value& from)
 {
-    Socket::getInstance().send("enter_lobby", from.isTable() ? from : Value{{"from", from}});
+    Value fields = from.isTable() ? from : Value{{"from", from}};
+    if (fields["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", fields);
+    constexpr double kPatience = 3;
+    auto open = [this] {
+        if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
+    };
+    return_.send("enter_lobby", fields, {open, open}, kPatience); // the lobby opens without an answer too
 }
 
 void LobbyControl::onEnterLobby(const Value& reply)
 {
     LobbyThemeControl::getInstance().onEnterLobby(reply);
-    if (reply["from"].text() != "Theme") return LoginControl::getInstance().onEnterLobby(reply);
+    if (reply["from"] != kFromTheme) return LoginControl::getInstance().onEnterLobby(reply);
     // Who left a theme in the middle of a win has it already.
     HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
-    initScene(CurrentScene::kTheme, true);
+    return_.finish();
 }
 
 void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
@@ -51,6 +67,7 @@ void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
     if (stopMusic) playLobbyMusic();
     fromScene_ = fromSceneName;
     Stage::shared().runScene(std::make_shared<LobbyScene>());
+    User::getInstance().setIsReady(true);
 }
 
 void LobbyControl::playLobbyMusic()

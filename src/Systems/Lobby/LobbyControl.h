@@ -2,6 +2,7 @@
 
 #include "engine/Singles.h"
 #include "src/Common/Controller.h"
+#include "src/Common/Pending.h"
 
 /// Leads the player into the lobby: after the login, and back from a theme.
 ///
@@ -25,4 +26,5 @@ private:
     void onEnterLobby(const Value& reply);
 
     std::string fromScene_;
+    Pending<> return_; // from a theme
 };
