@@ -1,0 +1,162 @@
+#include "engine/Sound.h"
+#include "src/Common/AudioControl.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Themes/Grimvale/Managers/BaseBoardManager.h"
+#include "src/Themes/Grimvale/Managers/FreeBoardManager.h"
+#include "src/UI/Popup/CreatorNode.h"
+#include "tests/player/LoginFixture.h"
+
+namespace Events = SlotCommonEvents;
+using grimvale::ScatterComponent;
+
+namespace {
+
+/// The offer to boost a jackpot doubles it.
+struct BoostDialog : CreatorNode {
+    explicit BoostDialog(const Value& record) : CreatorNode("", "boost")
+    {
+        setResult(2 * record["jp_win"].number());
+        multiplier = record["jp_multiplier"].number();
+    }
+    static inline double multiplier = 0;
+};
+const ClassRegistry::Entry boost("common_theme/boosted_jackpot/src/ThemeJackpotBoostCollect",
+                                 [](const Value& data, const Once<>&) {
+                                     return std::make_shared<BoostDialog>(data);
+                                 });
+
+struct GrimvaleTest : LoginFixture {
+    GrimvaleTest()
+    {
+        Files::setSearchPaths({"build/art/res", "res"});
+        Random::seed(3);
+        ClassRegistry::setPackageTest([](const std::string&) { return true; });
+        HeaderFooterControl::getInstance();
+        connect();
+        ThemeEntrance::getInstance().enterTheme(12002);
+        step(4);
+        quiet();
+    }
+    ~GrimvaleTest() override { ClassRegistry::setPackageTest({}); }
+
+    static SlotDataManager& data() { return SlotDataManager::getInstance(); }
+    static BaseSlotControl& theme() { return *dynamic_cast<PlayScene&>(*Stage::shared().scene()).theme; }
+    static void tell(const char* event, const Value& with) { theme().getEventManager().dispatch(event, with); }
+    template <class Board>
+    static ScatterComponent& scatters(const char* module)
+    {
+        return *dynamic_cast<Board&>(*theme().getThemeModule(module)).template component<ScatterComponent>();
+    }
+    void quiet()
+    {
+        AudioControl::getInstance().stopAllEffects();
+        step(kFrame);
+    }
+    static std::string heard()
+    {
+        std::string names;
+        for (const std::string& file : Sound::shared().playing()) {
+            size_t start = file.rfind('/') + 1;
+            std::string name = file.substr(start, file.rfind('.') - start);
+            if (name != "base_background") names += name + " ";
+        }
+        return names;
+    }
+    /// These moons lie on reels 2 to 4, a text for each with a letter for each row.
+    void receive(std::array<const char*, 3> moons)
+    {
+        const std::map<char, int> keys = {{'.', 9}, {'a', 12}, {'c', 14}, {'w', 16}, {'b', 17}, {'x', 18}};
+        Value columns = Value::list({Value::list({9, 9, 9, 9})});
+        for (const char* moon : moons) {
+            Value column = Value::table();
+            for (int row = 0; row < 4; ++row) column.add(keys.at(moon[row]));
+            columns.add(column);
+        }
+        columns.add(Value::list({9, 9, 9, 9}));
+        data().onRecvBatchSpinData({{"item_list", columns}, {"theme_info", Value::table()}});
+    }
+};
+
+TEST_F(GrimvaleTest, moonsSoundWhenTheyMatterAndOneIsCollected)
+{
+    struct Case {
+        std::array<const char*, 3> moons;
+        const char* sounds; // when reels 2, 3 and 4 land by themselves
+        const char* sound4; // when reel 4 is stopped by a tap
+        bool anticipates;
+        std::string collected; // column, row, key
+        bool isFree = false;
+    };
+    auto& base = scatters<grimvale::BaseBoardManager>("baseBoardManager");
+    auto& free = scatters<grimvale::FreeBoardManager>("freeBoardManager");
+    auto check = [&](const Case& c) {
+        std::string name = std::string(c.moons[0]) + " " + c.moons[1] + " " + c.moons[2];
+        ScatterComponent& board = c.isFree ? free : base;
+        receive(c.moons);
+        board.handleSpinResult();
+        EXPECT_EQ(board.hasReelAnticipation(4), c.anticipates) << name;
+        const auto& moon = board.getCollectPos();
+        std::string collected =
+            moon ? std::to_string(moon->col) + std::to_string(moon->row) + " " + std::to_string(moon->key) : "";
+        EXPECT_EQ(collected, c.collected) << name;
+        for (int col = 1; col <= 5; ++col) board.onReelFallBottom(col, false);
+        EXPECT_EQ(heard(), c.sounds) << name;
+        quiet();
+        board.onReelFallBottom(4, true);
+        EXPECT_EQ(heard(), c.sound4) << name;
+        quiet();
+    };
+    check({{"....", ".b..", "...."}, "", "", false, ""});
+    check({{"b...", "....", "...a"}, "SmartSound1 ", "", false, "44 12"});
+    check({{"b...", "..b.", ".x.."}, "SmartSound1 SmartSound2 SmartSound3 ", "SmartSound3 ", true, "42 18"});
+    check({{"b.b.", "....", "a..c"}, "SmartSound2 IncrementSymbol SmartSound3 ", "IncrementSymbol ", false,
+           "44 14"});
+    check({{"b...", "b...", "w..."}, "SmartSound1 SmartSound2 WheelSymbol ", "WheelSymbol ", true, ""});
+    check({{"b...", "....", "b..."}, "SmartSound1 SmartSound2 ", "SmartSound2 ", false, "", true});
+    check({{"....", "....", "b..."}, "", "", false, "", true});
+}
+
+TEST_F(GrimvaleTest, fourWildSymbolsInARowTease)
+{
+    auto roll = [](std::initializer_list<int> keys) {
+        for (int key : keys) tell(Events::ON_SYMBOL_ROLLING_UPDATE, {{"key", key}, {"col", 2}});
+    };
+    tell(Events::START_SPIN, {{"board_type", "none"}});
+    quiet();
+    roll({1, 1, 1, 5, 1, 18, 1});
+    EXPECT_EQ(heard(), "");
+    roll({1, 1});
+    EXPECT_EQ(heard(), "Wild_Teaser_FlybyR2 ");
+}
+
+TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
+{
+    double bet = data().getCurBet(), now = 1767225600;
+    auto tickets = [](const Value& list) { DataCenter::set("user.jp_boost_stock", list); };
+    auto offer = [&](const Value& record) {
+        double paid = -1;
+        Value callback = Value::function([&paid](const Value& win) {
+            paid = win.number();
+            return Value();
+        });
+        tell(Events::REQUEST_JACKPOT_BOOST_COLLECT, {{"jp_win_data", record}, {"callback", callback}});
+        step(0.5);
+        if (auto* dialog = Stage::shared().scene()->findDeep("boost")) dynamic_cast<BoostDialog&>(*dialog).hide();
+        step(1);
+        return paid;
+    };
+    tickets(Value::table());
+    EXPECT_EQ(offer({{"jp_win", 1000 * bet}}), 0) << "no ticket";
+    EXPECT_EQ(offer({{"jp_win", 1000 * bet}, {"boost", 0.5}}), 2000 * bet) << "the server has boosted it";
+    EXPECT_EQ(BoostDialog::multiplier, 1000);
+    tickets(Value::list({Value::list({1, 0.5, now - 60})}));
+    EXPECT_EQ(offer({{"jp_win", 1000 * bet}}), 0) << "too late";
+    tickets(Value::list({Value::list({1, 0.5, now - 60}), Value::list({2, 0.5, now + 3600})}));
+    EXPECT_EQ(offer({{"jp_win", 500 * bet}}), 1000 * bet);
+    EXPECT_EQ(offer({{"jp_win", 500 * bet - 1}}), 0) << "too small";
+}
+
+} // namespace
