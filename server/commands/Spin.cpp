@@ -39,9 +39,9 @@ double jackpots(const Value& bonusGame)
     return all;
 }
 
-Value refusal(const char* reason)
+Value refusal(const Player& player, const char* reason)
 {
-    return {{"list", Value::list({{{reason, 1}}})}};
+    return {{"list", Value::list({{{reason, 1}, {"coins", player.coins}}})}};
 }
 
 /// A win that belongs to free games or a bonus game waits there; any other is paid.
@@ -79,8 +79,8 @@ Value spin(Call& call)
     double bet = (isFree ? visit.features["free_game"] : call.fields)["bet"].number();
     double stake = isFree ? 0 : bet * call.fields["extra_rate"].number(1);
     bool isOdd = !std::isfinite(stake) || bet < 1 || stake < bet;
-    if (!isFree && (isOdd || !visit.features.empty())) return refusal("cs_error");
-    if (stake > player.coins) return refusal("out_of_coins");
+    if (!isFree && (isOdd || !visit.features.empty())) return refusal(player, "cs_error");
+    if (stake > player.coins) return refusal(player, "out_of_coins");
 
     Value freeGame = isFree ? visit.features["free_game"] : Value();
     Value result = SlotRules::of(visit.theme).spin({call.random(), bet, visit.memory, freeGame});

@@ -75,7 +75,7 @@ void SlotProtocolManager::onSpin(const Value& reply)
 {
     Value result = reply["list"][1];
     if (result["cs_error"]) return leave();
-    if (result["out_of_coins"] || !result.isTable()) return refuse();
+    if (result["out_of_coins"] || !result.isTable()) return refuse(result);
     slotDataManager.onRecvBatchSpinData(result);
     dispatchEvent(Events::ON_SPIN_RESULT, reply);
 }
@@ -89,7 +89,7 @@ void SlotProtocolManager::leave()
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
 }
 
-void SlotProtocolManager::refuse()
+void SlotProtocolManager::refuse(const Value& result)
 {
     const User& user = User::getInstance();
     send_codeInfo_VL(Splunk_Type::CoinError, {{"aid", 641},
@@ -97,7 +97,7 @@ void SlotProtocolManager::refuse()
                                               {"clientCoins", user.getCoins()},
                                               {"tid", slotDataManager.getThemeId()},
                                               {"event_type", 2}});
-    slotDataManager.onSpinRefused();
+    slotDataManager.onSpinRefused(result);
     dispatchEvent(Events::ON_SPIN_REFUSED);
 }
 

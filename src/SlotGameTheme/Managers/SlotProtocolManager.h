@@ -19,7 +19,7 @@ private:
     void oncmd(const std::string& command, const Value& data);
     void onSpin(const Value& reply);
     void onCollected(const Value& reply);
-    void refuse();
+    void refuse(const Value& result);
     void leave();
     void sendSpinFeatureRecord(const std::string& command, const Value& data) const;
 

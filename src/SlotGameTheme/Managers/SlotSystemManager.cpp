@@ -63,6 +63,9 @@ void SlotSystemManager::onDestroy()
 void SlotSystemManager::onLoadingTheme()
 {
     PopupController::getInstance().setPopupState(false);
+    bool isEndless = slotDataManager.isQuestTheme() && !slotDataManager.isRewardTheme() &&
+                     Services::value("questCtl.isInEndlessMod").boolean();
+    Services::tell("questCtl.setNewDayObserver", isEndless);
 }
 
 void SlotSystemManager::onEnterTheme()

@@ -160,9 +160,11 @@ void SlotDataManager::onRecvBatchSpinData(const Value& result)
     listFeatureItems(result["item_list"]);
 }
 
-void SlotDataManager::onSpinRefused()
+void SlotDataManager::onSpinRefused(const Value& result)
 {
     User::getInstance().addCoins(std::exchange(stake_, 0));
+    User::getInstance().setCoins(result["coins"]);
+    takeBalance(result);
 }
 
 void SlotDataManager::onRecvCollectCoinsData(const Value& data)

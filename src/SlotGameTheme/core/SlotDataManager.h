@@ -45,8 +45,9 @@ public:
     /// On the clock, in seconds; 0 before the first.
     double getSpinRequestTime() const { return spinRequestTime_; }
     void onRecvBatchSpinData(const Value& result);
-    /// The server refused the spin and took no stake: it is given back. The reels still have to come to rest.
-    void onSpinRefused();
+    /// The server refused the spin and took no stake: it is given back, unless the server says how many coins
+    /// there are. The reels still have to come to rest.
+    void onSpinRefused(const Value& result);
     void onRecvCollectCoinsData(const Value& data);
     void onJackpotBoostCollect(const Value& data) { saveBroadcastJp(data); }
     /// The steps after a spin are done.
