@@ -11,7 +11,7 @@ ResourceServer* running = nullptr;
 
 } // namespace
 
-/// The resource server at home: resource_server FOLDER CERTIFICATES PORT.
+/// The resource server at home: resource_server FOLDER CERTIFICATES PORT. The folder is where the build publishes.
 int main(int count, char** words)
 {
     if (count != 4) {
@@ -19,7 +19,7 @@ int main(int count, char** words)
         return 2;
     }
     try {
-        ResourceShelf shelf(words[1]);
+        ResourceShelf shelf(std::string(words[1]) + "/served");
         ResourceServer server(shelf, Certificates(words[2]), atoi(words[3]));
         running = &server;
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->stop(); });
