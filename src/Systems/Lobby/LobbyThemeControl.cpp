@@ -3,6 +3,7 @@
 #include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/CommonUI/Banner.h"
@@ -37,13 +38,9 @@ LobbyThemeControl::LobbyThemeControl()
         Services::provideValue(name, *this, std::move(provider));
     };
     answer("THEME_LIST", [list = allThemes()](const Value&) { return list; });
-    answer("LobbyThemeControl.themeInfo", [this](const Value&) { return themes_; });
+    answer("LobbyThemeControl.themeInfo", [this](const Value&) { return themeInfo(); });
     answer("LobbyThemeControl.hasLobbyThemeData",
-           [this](const Value&) { return Value(hasLobbyThemeData()); });
-    answer("LobbyThemeControl.reset", [this](const Value&) {
-        themes_ = Value::table();
-        return Value();
-    });
+           [this](const Value&) { return Value(!themeInfo().empty()); });
     EventCenter::registerObjectEvent(
         EVENTNAMES::USER::LEVEL,
         [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); }, *this);
@@ -58,21 +55,27 @@ bool LobbyThemeControl::isUnlocked(const Value& theme)
 void LobbyThemeControl::showUnlocked(int level) const
 {
     Value opened = Value::table();
-    for (const Value& theme : themes_.list())
+    for (const Value& theme : themeInfo().list())
         if (theme["unlock_level"] == Value(level) && !theme["soon"]) opened.add(theme);
     if (!opened.empty())
         PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
                                                             {{"level", level}, {"themes", opened}});
 }
 
+Value LobbyThemeControl::themeInfo() const
+{
+    return DataCenter::get("user.lobby.themeInfo", Value::table());
+}
+
 void LobbyThemeControl::onEnterLobby(const Value& reply)
 {
-    if (reply["theme_list"].isTable()) themes_ = reply["theme_list"].deepCopy();
+    if (reply["theme_list"].isTable())
+        DataCenter::updateUserData("lobby", {{"themeInfo", reply["theme_list"].deepCopy()}});
 }
 
 void LobbyThemeControl::enterTheme(int theme_id)
 {
-    for (const Value& theme : themes_.list()) {
+    for (const Value& theme : themeInfo().list()) {
         if (theme["theme_id"] != Value(theme_id)) continue;
         if (theme["soon"]) return Banner::show(nameOf(theme_id) + " opens its gates soon!");
         if (!isUnlocked(theme))

@@ -10,8 +10,7 @@ public:
 
     /// A record for each: `theme_id`; `unlock_level`, from which on it opens; `soon` for those that can only
     /// be looked forward to.
-    Value themeInfo() const { return themes_; }
-    bool hasLobbyThemeData() const { return !themes_.empty(); }
+    Value themeInfo() const;
     void onEnterLobby(const Value& reply);
 
     static bool isUnlocked(const Value& theme);
@@ -23,6 +22,4 @@ private:
     LobbyThemeControl();
     void open(int theme_id);
     void showUnlocked(int level) const;
-
-    Value themes_ = Value::table();
 };
