@@ -1,9 +1,11 @@
+#include "engine/Button.h"
 #include "engine/Text.h"
 #include "src/Common/Config.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 
@@ -59,9 +61,29 @@ void expectRest(Scenario& scenario, Scenario::Line&)
     if (client != server) throw std::runtime_error(format("%.0f coins, on the server %.0f", client, server));
 }
 
+/// The first that can be clicked.
+Button* firstButton(Node& node)
+{
+    auto* button = dynamic_cast<Button*>(&node);
+    if (button && button->isShown() && button->isEnabled() && button->isTouchable()) return button;
+    for (const auto& child : node.children())
+        if (Button* found = firstButton(*child)) return found;
+    return nullptr;
+}
+
+/// A popup, or a wheel of the theme that waits to be turned.
+void answer()
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    Node* asking = SlotUIManager::getInstance().getMainView();
+    if (!dialogs.empty()) asking = dialogs.back().get();
+    Button* button = asking ? firstButton(*asking) : nullptr;
+    if (button) button->click();
+}
+
 void spinMany(Scenario& scenario, Scenario::Line& line)
 {
-    constexpr double kLongest = 300; // seconds of a spin with all that it brings
+    constexpr double kUsual = 10, kLongest = 300; // seconds of a spin with all that it brings
     BaseSlotControl& running = theme(scenario);
     User& user = User::getInstance();
     double end = user.getSpinCount() + line.number();
@@ -71,7 +93,9 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
         for (double waited = 0; user.getSpinCount() == before; waited += 1) {
             if (waited > kLongest) throw std::runtime_error(format("no spin after the %dth", before));
             scenario.step(1);
+            if (waited > kUsual) answer();
         }
+        scenario.server().network().sent.clear();
     }
     running.enableAuto(false);
 }
@@ -82,7 +106,9 @@ const bool areAdded = [] {
     add("coins",
         "coins NUMBER: the player has so many on the server; the client hears of it at its next visit",
         setCoins);
-    add("spins", "spins NUMBER: so many by auto spin, free spins too", spinMany);
+    add("spins",
+        "spins NUMBER: so many by auto spin, free spins too; what waits is answered by its first button",
+        spinMany);
 #ifdef VEXA_QA
     add("qa", "qa: slot themes have the testers' button; before it is entered",
         [](Scenario&, Scenario::Line&) { Config::ZRV_PACKAGE_ENABLED = true; });

@@ -58,8 +58,8 @@ TEST_F(ChecksTest, theSpinWaitsUntilTheyAreDone)
 
     run();
     scene->theme->onExit();
-    held(true);
     step(1);
+    held(true);
     EXPECT_EQ(heard, "") << "the theme was left";
 }
 

@@ -112,8 +112,8 @@ void SpinChecks::shown(Prompt prompt)
 
 void SpinChecks::askService(const char* service, const Value& request, Prompt prompt, const Next& next)
 {
-    Services::ask(service, request, [this, prompt, next](const Value& hasShown) {
-        if (hasShown) shown(prompt);
+    Services::ask(service, request, [self = Handle<SpinChecks>(*this), prompt, next](const Value& hasShown) {
+        if (self && hasShown) self->shown(prompt);
         next();
     });
 }
@@ -195,7 +195,7 @@ void SpinChecks::check_fortunechest(const Next& next)
     chest.set("delay", 0);
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
     shown();
-    auto closed = [this, next](const Value&) {
+    auto closed = [next](const Value&) {
         if (!isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
         PopupController::getInstance().addDialogToPopupTail("user_guide_check_dialog", {{"from", "auto"}},
                                                             [next](const Value&) { next(); });
@@ -207,18 +207,19 @@ void SpinChecks::check_fortunechest(const Next& next)
 /// Each hundredth level also shows what was achieved, and then moves the road map's icon.
 void SpinChecks::check_road_map(const Next& next)
 {
-    Services::ask("roadMapCtl.checkShowRoadMap", {}, [this, next](const Value& answer) {
-        if (!answer["is_show"]) return next();
-        shown(TakesPrompt);
-        if (!answer["is_hundred_level"]) return next();
-        skipAchievement_ = true;
-        Services::tell("AchievementController.setSpinState", false);
-        Services::ask("AchievementController.switchToAutoMode", {{"isShow", true}, {"collectToHeader", true}},
-                      [next](const Value&) {
-                          Services::ask("roadMapCtl.updateSuspensionHeader", {},
-                                        [next](const Value&) { next(); });
-                      });
-    });
+    Services::ask("roadMapCtl.checkShowRoadMap", {},
+                  [self = Handle<SpinChecks>(*this), next](const Value& answer) {
+                      if (!self || !answer["is_show"]) return next();
+                      self->shown(TakesPrompt);
+                      if (!answer["is_hundred_level"]) return next();
+                      self->skipAchievement_ = true;
+                      Services::tell("AchievementController.setSpinState", false);
+                      Services::ask("AchievementController.switchToAutoMode",
+                                    {{"isShow", true}, {"collectToHeader", true}}, [next](const Value&) {
+                                        Services::ask("roadMapCtl.updateSuspensionHeader", {},
+                                                      [next](const Value&) { next(); });
+                                    });
+                  });
 }
 
 void SpinChecks::check_repeat_win(const Next& next)

@@ -10,7 +10,7 @@ class SlotSystemManager;
 ///
 /// A feature takes part by providing what its row asks for (Services). It may answer true: it showed
 /// something.
-class SpinChecks {
+class SpinChecks : public Object {
 public:
     explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
 
