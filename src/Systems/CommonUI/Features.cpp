@@ -28,7 +28,6 @@ const Feature kFeatures[] = {
     {"quests", "questCtl.openQuest", "The quest map is being drawn.", 3},
     {"collection", "CollectionControl.openAlbum", "The album is being printed.", 2},
     {"vip", "VIPController.openVip", "The VIP lounge opens soon."},
-    {"club", "winnerUnionCtl.openClub", "Clubs open soon.", 10},
     {"hero", "heroBookCtl.openBook", "The hero book is being written.", 15},
     {"perks", "royalPerksCtl.openPerks", "Royal perks arrive soon.", 5},
     {"wheel", "dailyWheelCtl.openWheel", "The lucky wheel is being oiled."},

@@ -80,14 +80,16 @@ GameHeader& HeaderFooterControl::addHeader(Node& layer, GameHeader::Place place)
     return header;
 }
 
-/// To the screen's upper and lower edge, whatever the origin of their layers.
+/// To the screen's upper and lower edge. The origin of a theme's layers is the middle of the screen.
 void HeaderFooterControl::fit()
 {
+    float edge = Screen::height() / 2;
     auto place = [](Node& node, float y) {
-        node.setPosition(node.parent()->fromWorld({Screen::width() / 2, y}));
+        bool isInLayer = !dynamic_cast<Scene*>(node.parent());
+        node.setPosition(Vec2{0, y} + (isInLayer ? Vec2{} : Screen::center()));
     };
-    if (header_) place(*header_, Screen::height());
-    if (footer_) place(*footer_, 0);
+    if (header_) place(*header_, edge);
+    if (footer_) place(*footer_, -edge);
 }
 
 double HeaderFooterControl::unshownCoins() const

@@ -44,10 +44,10 @@ Node& build(Node& parent, const char* layout)
 
 } // namespace
 
-LobbyScene::LobbyScene() : Scene("LobbyScene"), ui_(build(*this, "lobby"))
+LobbyScene::LobbyScene()
+    : Scene("LobbyScene"), ui_(build(*this, "lobby")),
+      themes_(ui_.need("list_node").add(std::make_shared<ScrollView>()))
 {
-    themes_ = std::make_shared<ScrollView>();
-    ui_.need("list_node").add(themes_);
     fillThemes();
     for (const char* level : kJackpots) {
         auto& value = ui_.need<Label>("top_node." + std::string(level) + ".value");
@@ -66,7 +66,7 @@ LobbyScene::LobbyScene() : Scene("LobbyScene"), ui_(build(*this, "lobby"))
 /// From the top down: the first theme's poster with buttons beside it, then the others in rows.
 void LobbyScene::fillThemes()
 {
-    Node& content = themes_->content();
+    Node& content = themes_.content();
     content.removeAllChildren();
     std::vector<Value> themes;
     for (const Value& theme : LobbyThemeControl::getInstance().themeInfo().list()) themes.push_back(theme);
@@ -90,7 +90,7 @@ void LobbyScene::fillThemes()
     }
     float whole = -y + height + kSpaceBelow;
     for (const auto& child : content.children()) child->setPosition(child->x(), child->y() + whole);
-    themes_->setContentSize({Screen::kDesignWidth, whole});
+    themes_.setContentSize({Screen::kDesignWidth, whole});
 }
 
 Node& LobbyScene::addTheme(Node& content, const Value& theme, bool isBig, Vec2 corner)
@@ -131,7 +131,7 @@ void LobbyScene::fit()
     ui_.need("back_node").setScale(std::max(1.0f, Screen::height() / 1600));
     ui_.need("top_node").setPosition(0, top - Screen::height() / 2);
     ui_.need("list_node").setPosition(0, bottom - Screen::height() / 2);
-    themes_->setAnchor(0.5f, 0);
-    themes_->setSize({Screen::width(), top - bottom});
+    themes_.setAnchor(0.5f, 0);
+    themes_.setSize({Screen::width(), top - bottom});
     need("footer").setPosition(Screen::width() / 2, 0);
 }

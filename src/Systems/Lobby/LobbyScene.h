@@ -2,8 +2,6 @@
 
 #include "engine/Stage.h"
 
-class GameHeader;
-class ListView;
 class ScrollView;
 
 /// The lobby, as it lies on the screen: header, jackpots, the themes to scroll through, footer.
@@ -18,5 +16,5 @@ private:
     void fit();
 
     Node& ui_;
-    std::shared_ptr<ScrollView> themes_;
+    ScrollView& themes_;
 };
