@@ -44,7 +44,10 @@ struct GrimvaleTest : LoginFixture {
 
     static SlotDataManager& data() { return SlotDataManager::getInstance(); }
     static BaseSlotControl& theme() { return *dynamic_cast<PlayScene&>(*Stage::shared().scene()).theme; }
-    static void tell(const char* event, const Value& with) { theme().getEventManager().dispatch(event, with); }
+    static void tell(const char* event, const Value& with)
+    {
+        theme().getEventManager().dispatch(event, with);
+    }
     template <class Board>
     static ScatterComponent& scatters(const char* module)
     {
@@ -100,7 +103,8 @@ TEST_F(GrimvaleTest, moonsSoundWhenTheyMatterAndOneIsCollected)
         EXPECT_EQ(board.hasReelAnticipation(4), c.anticipates) << name;
         const auto& moon = board.getCollectPos();
         std::string collected =
-            moon ? std::to_string(moon->col) + std::to_string(moon->row) + " " + std::to_string(moon->key) : "";
+            moon ? std::to_string(moon->col) + std::to_string(moon->row) + " " + std::to_string(moon->key)
+                 : "";
         EXPECT_EQ(collected, c.collected) << name;
         for (int col = 1; col <= 5; ++col) board.onReelFallBottom(col, false);
         EXPECT_EQ(heard(), c.sounds) << name;
@@ -112,7 +116,10 @@ TEST_F(GrimvaleTest, moonsSoundWhenTheyMatterAndOneIsCollected)
     check({{"....", ".b..", "...."}, "", "", false, ""});
     check({{"b...", "....", "...a"}, "SmartSound1 ", "", false, "44 12"});
     check({{"b...", "..b.", ".x.."}, "SmartSound1 SmartSound2 SmartSound3 ", "SmartSound3 ", true, "42 18"});
-    check({{"b.b.", "....", "a..c"}, "SmartSound2 IncrementSymbol SmartSound3 ", "IncrementSymbol ", false,
+    check({{"b.b.", "....", "a..c"},
+           "SmartSound2 IncrementSymbol SmartSound3 ",
+           "IncrementSymbol ",
+           false,
            "44 14"});
     check({{"b...", "b...", "w..."}, "SmartSound1 SmartSound2 WheelSymbol ", "WheelSymbol ", true, ""});
     check({{"b...", "....", "b..."}, "SmartSound1 SmartSound2 ", "SmartSound2 ", false, "", true});
@@ -144,7 +151,8 @@ TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
         });
         tell(Events::REQUEST_JACKPOT_BOOST_COLLECT, {{"jp_win_data", record}, {"callback", callback}});
         step(0.5);
-        if (auto* dialog = Stage::shared().scene()->findDeep("boost")) dynamic_cast<BoostDialog&>(*dialog).hide();
+        if (auto* dialog = Stage::shared().scene()->findDeep("boost"))
+            dynamic_cast<BoostDialog&>(*dialog).hide();
         step(1);
         return paid;
     };
@@ -157,6 +165,24 @@ TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
     tickets(Value::list({Value::list({1, 0.5, now - 60}), Value::list({2, 0.5, now + 3600})}));
     EXPECT_EQ(offer({{"jp_win", 500 * bet}}), 1000 * bet);
     EXPECT_EQ(offer({{"jp_win", 500 * bet - 1}}), 0) << "too small";
+}
+
+TEST_F(GrimvaleTest, coinsThatDifferForThreePaidSpinsAreReported)
+{
+    User& user = User::getInstance();
+    int before = sdk(Sdk::Kind::Analytics).count("coin_error");
+    auto reports = [&](std::initializer_list<double> differences) {
+        for (double difference : differences) {
+            user.serverCoins = user.getCoins() + data().getCurBet() + difference;
+            tell(Events::START_SPIN, {{"board_type", "base"}});
+        }
+        int all = sdk(Sdk::Kind::Analytics).count("coin_error");
+        return all - std::exchange(before, all);
+    };
+    EXPECT_EQ(reports({20000, -20000, 10000}), 0) << "the third is small enough";
+    EXPECT_EQ(reports({20000, -10001, 20000}), 1);
+    EXPECT_EQ(reports({20000}), 1);
+    EXPECT_EQ(reports({0, 20000, 20000}), 0);
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "src/Systems/CommonButton/UICommonButton.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BaseWheelExtend.h"
 #include "src/UI/Eraser/EraserRecorder.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/RewardFlight.h"
@@ -258,6 +259,38 @@ TEST_F(Widgets, nodesKeepTheirPlaceAndSizeThroughEveryMotion)
     pass(0.5);
     ActionTools::stopFloatingBreathAction(node);
     EXPECT_NEAR((node.position() - Vec2{100, 200}).length(), 0, 0.01);
+}
+
+TEST_F(Widgets, aWheelRestsWhereItIsTold)
+{
+    int stops = 0;
+    Node& disc = add();
+    auto& wheel = disc.attach(std::make_shared<BaseWheelExtend>(
+        Value{{"maxSpeed", 600}, {"speedUpTime", 1}, {"speedDownTime", 2}, {"downBounceTime", 0.5}},
+        [&stops] { ++stops; }));
+    auto spin = [&](double endAngle, int direction, double bounce) {
+        wheel.updateWheelData({{"endAngle", endAngle},
+                               {"direction", direction},
+                               {"upBounce", bounce},
+                               {"upBounceTime", 0.2},
+                               {"downBounce", bounce}});
+        float first = disc.rotation(), before = first, fastest = 0;
+        wheel.start();
+        for (int already = stops; stops == already && fastest < 100;) {
+            pass(1 / 60.0);
+            if (stops == already) fastest = std::max(fastest, std::abs(disc.rotation() - before));
+            before = disc.rotation();
+        }
+        EXPECT_NEAR(fastest, 10, 0.1) << "degrees a frame, to " << endAngle;
+        EXPECT_EQ(disc.rotation(), endAngle);
+        pass(1);
+        EXPECT_EQ(disc.rotation(), endAngle);
+    };
+    spin(72, 1, 0);
+    spin(36, 1, 5);
+    spin(324, -1, 5);
+    spin(324, 1, 0);
+    EXPECT_EQ(stops, 4);
 }
 
 TEST_F(Widgets, theCommonButtonPressesItselfOnce)
