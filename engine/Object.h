@@ -6,10 +6,13 @@
 /// Base of everything that a Value may refer to and that others hold weakly: nodes, controllers, services.
 class Object : public std::enable_shared_from_this<Object> {
 public:
-    virtual ~Object() = default;
+    virtual ~Object() { --alive_; }
+
+    /// How many there are, to see that none are forgotten.
+    static size_t alive() { return alive_; }
 
 protected:
-    Object() = default;
+    Object() { ++alive_; }
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
@@ -33,6 +36,7 @@ private:
     }
 
     mutable std::shared_ptr<const void> life_;
+    static inline size_t alive_ = 0;
 };
 
 /// A weak reference that is asked before use: `if (icon_) icon_->setVisible(true);`

@@ -68,11 +68,13 @@ SDL_Surface* decodeFile(const std::string& path)
 
 Texture::Texture(SDL_Texture* texture, Size size) : size_(size), window_(Window::number())
 {
+    ++alive_;
     looks_ = {{kPlain, texture}};
 }
 
 Texture::Texture(std::string name) : name_(std::move(name))
 {
+    ++alive_;
     std::string path = Files::find(name_);
     if (path.empty()) {
         logs::warn("picture " + name_ + ": there is no such file");
@@ -85,6 +87,7 @@ Texture::Texture(std::string name) : name_(std::move(name))
 
 Texture::~Texture()
 {
+    --alive_;
     for (auto& [kind, texture] : looks_)
         if (texture && window_ == Window::number()) SDL_DestroyTexture(texture);
     SDL_FreeSurface(surface_);

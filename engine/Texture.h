@@ -30,6 +30,8 @@ public:
     static void purge();
     /// Forgets pictures below this folder, for packages that were replaced.
     static void forget(std::string_view folder);
+    /// How many there are, to see that none are forgotten.
+    static size_t alive() { return alive_; }
 
     Size size() const { return size_; }
     bool empty() const { return size_.width <= 0 || size_.height <= 0; }
@@ -49,6 +51,7 @@ private:
     void decode();
     SDL_Surface* surface();
 
+    static inline size_t alive_ = 0;
     std::string name_;
     Size size_;
     SDL_Surface* surface_ = nullptr;

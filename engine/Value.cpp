@@ -8,6 +8,11 @@
 // Every shared body begins with its count of holders.
 struct Value::Shared {
     uint32_t holders = 1;
+
+    Shared() { ++alive_; }
+    ~Shared() { --alive_; }
+    Shared(const Shared&) = delete;
+    Shared& operator=(const Shared&) = delete;
 };
 
 struct Value::LongText : Shared {

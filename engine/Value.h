@@ -71,6 +71,9 @@ public:
     ~Value() { release(); }
     void swap(Value& other) noexcept;
 
+    /// How many tables, long texts and functions there are, to see that none are forgotten.
+    static size_t alive() { return alive_; }
+
     static Value table();
     static Value list(std::initializer_list<Value> items);
     static Value function(Function function);
@@ -142,6 +145,7 @@ public:
     bool sameAs(const Value& other) const;
 
 private:
+    static inline size_t alive_ = 0;
     struct Shared;
     struct LongText;
     struct Table;

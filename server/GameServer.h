@@ -72,6 +72,8 @@ public:
     /// Lays these fields over the next reply to the command; several queue up. A field that is "\0" is taken
     /// away.
     void lay(const std::string& command, const Value& fields) { laid_[command].push_back(fields); }
+    /// The next such command is answered with this, and nothing is done.
+    void refuse(const std::string& command, const Value& fields) { refusals_[command] = fields; }
 
 private:
     friend class Call;
@@ -82,4 +84,5 @@ private:
     Random random_;
     std::list<std::weak_ptr<Guest>> guests_;
     std::map<std::string, std::list<Value>> laid_;
+    std::map<std::string, Value> refusals_;
 };

@@ -340,6 +340,19 @@ const bool known = [] {
         auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
         s.touch(node, 0.2, {x, y});
     });
+    add("touch", "touch X Y: a finger on the screen, whatever is there", [](Scenario& s, Line& line) {
+        auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
+        Stage::shared().touches().begin(1, {x, y});
+        s.step(kFrame);
+        Stage::shared().touches().end(1, {x, y});
+        s.step(kFrame);
+    });
+    add("seed", "seed NUMBER: chance goes another way, in the client and on the server",
+        [](Scenario& s, Line& line) {
+            auto seed = static_cast<uint64_t>(line.number());
+            Random::seed(seed);
+            s.server().server().random() = Random(seed);
+        });
     add("back", "back: the back key", [](Scenario& s, Line&) {
         if (Stage::shared().onBack) Stage::shared().onBack();
         s.step(kFrame);

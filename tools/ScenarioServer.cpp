@@ -137,6 +137,11 @@ const bool known = [] {
             std::string command = line.word();
             s.server().server().lay(command, changes(line.rest()));
         });
+    add("refuse", "refuse COMMAND FIELDS: the server does nothing the next time, and answers this",
+        [](Scenario& s, Line& line) {
+            std::string command = line.word();
+            s.server().server().refuse(command, line.value());
+        });
     add("silence", "silence COMMAND: its next reply is lost",
         [](Scenario& s, Line& line) { s.server().network().silence(line.word()); });
     add("late", "late COMMAND SECONDS: its next reply takes so long", [](Scenario& s, Line& line) {

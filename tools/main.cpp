@@ -8,6 +8,7 @@
 #include "tools/Scenario.h"
 #include "tools/Show.h"
 #include "tools/Tidy.h"
+#include "tools/wander/Wanderer.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -32,6 +33,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --picture FILE          saves a PNG and ends
     --size WIDTHxHEIGHT     the window's shape
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
+  --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
                             (test builds only)
@@ -105,6 +107,11 @@ int runScenario(const std::string& file)
 /// Of each frame, in seconds; the rest is left for drawing.
 constexpr double kWorkTime = 0.008;
 
+int wander(const char* seed, const char* seconds)
+{
+    return Wanderer(strtoull(seed, nullptr, 10)).play(atof(seconds)) ? 0 : 1;
+}
+
 int runWindow(const Arguments& arguments)
 {
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
@@ -142,6 +149,7 @@ int tidy(int count, char** files)
 int main(int count, char** words)
 {
     if (count > 2 && std::string(words[1]) == "--tidy") return tidy(count - 2, words + 2);
+    if (count == 4 && std::string(words[1]) == "--wander") return wander(words[2], words[3]);
     Arguments arguments;
     arguments.home = defaultHome();
     if (!read(count, words, arguments)) return 2;

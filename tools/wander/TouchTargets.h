@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string>
+#include <vector>
+
+class Scenario;
+
+/// What a finger could reach on the screen now, found by walking the tree: new screens need no word about it.
+class TouchTargets {
+public:
+    struct Target {
+        Handle<Node> node;
+        Vec2 place;       // of its middle, on the screen
+        std::string path; // names from the top down
+        bool canScroll = false;
+    };
+
+    TouchTargets();
+
+    const std::vector<Target>& all() const { return targets_; }
+    /// Changes when something else can be touched.
+    size_t signature() const;
+
+private:
+    void visit(Node& node, std::string path);
+    bool isCovered(Vec2 place) const;
+
+    std::vector<Target> targets_;
+    std::vector<Node*> covers_; // take the touches of what lies below them; the walk goes from the top down
+};
+
+/// The shortest name by which a scenario finds the node, empty when it has none.
+std::string scenarioName(Scenario& scenario, Node& node);

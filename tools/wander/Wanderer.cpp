@@ -1,0 +1,267 @@
+#include "tools/wander/Wanderer.h"
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "tools/packages/LocalResources.h"
+
+#include <cmath>
+#include <cstdio>
+#include <stdexcept>
+
+namespace {
+
+constexpr size_t kStepsTold = 40, kLogsKept = 60;
+
+} // namespace
+
+const std::vector<Wanderer::Whim> Wanderer::player = {
+    {100, &Wanderer::tap},
+    {60, &Wanderer::wait},
+    {6, &Wanderer::drag},
+    {3, &Wanderer::hold},
+    {3, &Wanderer::back},
+    {0.6, &Wanderer::away},
+    {0.4, &Wanderer::size},
+    {0.1, &Wanderer::restart},
+};
+
+const std::vector<Wanderer::Whim> Wanderer::faults = {
+    {10, &Wanderer::line},
+    {5, &Wanderer::silence},
+    {5, &Wanderer::late},
+    {5, &Wanderer::twice},
+    {5, &Wanderer::refuse},
+    {3, &Wanderer::incomplete},
+    {2, &Wanderer::strangePush},
+    {1, &Wanderer::serverRestart},
+    {3, &Wanderer::packageFault},
+};
+
+Wanderer::Wanderer(uint64_t seed)
+    : seed_(seed), random_(seed), scenario_(Files::temporaryFolder("wander")),
+      isLoyal_(random_.chance(0.5))
+{
+    logs::setSink([this](logs::Level, std::string_view line) {
+        logs_.push_back(format("%8.2f  ", Clock::now()) + std::string(line));
+        if (logs_.size() > kLogsKept) logs_.pop_front();
+    });
+}
+
+bool Wanderer::play(double seconds)
+{
+    try {
+        perform("seed " + std::to_string(seed_));
+        isBare_ = random_.chance(0.5);
+        if (isBare_) perform("bare");
+        perform("start");
+        while (played_ < seconds) turn();
+    } catch (const std::exception& error) {
+        report(error.what());
+        return false;
+    }
+    printf("seed %llu: %zu steps, %zu things touched, %zu commands sent\n",
+           static_cast<unsigned long long>(seed_), steps_.size(), touched_.size(), watch_.commands().size());
+    return true;
+}
+
+void Wanderer::turn()
+{
+    changeWeather();
+    targets_ = TouchTargets();
+    bool isFault = isRough_ && random_.chance(0.15);
+    std::string step = draw(isFault ? faults : player);
+    if (!step.empty()) perform(step);
+}
+
+/// There are quiet stretches too, in which all has to go well again.
+void Wanderer::changeWeather()
+{
+    if (played_ < weatherEnds_) return;
+    isRough_ = !isRough_;
+    weatherEnds_ = played_ + (isRough_ ? random_.between(10, 90) : random_.between(60, 300));
+    if (!isRough_ && !isUp_) perform(line());
+}
+
+std::string Wanderer::draw(const std::vector<Whim>& whims)
+{
+    double sum = 0;
+    for (const Whim& whim : whims) sum += whim.often;
+    double place = random_.real() * sum;
+    for (const Whim& whim : whims)
+        if ((place -= whim.often) < 0) return (this->*whim.line)();
+    return "";
+}
+
+void Wanderer::perform(const std::string& step)
+{
+    steps_.push_back(step);
+    std::string word = step.substr(0, step.find(' '));
+    bool isTouch = word == "tap" || word == "touch" || word == "drag" || word == "hold" || word == "back";
+    int errorsBefore = errors::count();
+    double before = Clock::now();
+    try {
+        scenario_.playLine(step);
+    } catch (const std::exception& error) {
+        // What lay above the node took the touch.
+        if (!isTouch || errors::count() != errorsBefore) throw;
+        steps_.back() = "# " + step + ": " + error.what();
+    }
+    if (word == "away" || word == "start")
+        watch_.forgive();
+    else
+        played_ += Clock::now() - before;
+    if (word != "quit" && word != "kill" && word != "seed" && word != "bare") watch_.look(scenario_, isTouch);
+}
+
+void Wanderer::report(const std::string& fault)
+{
+    std::string file = Files::temporaryFolder("wandered") + "/seed_" + std::to_string(seed_) + ".txt";
+    Files::writePath(file, join(steps_, "\n") + "\n");
+    fprintf(stderr, "The last lines of the log:\n");
+    for (const std::string& log : logs_) fprintf(stderr, "%s\n", log.c_str());
+    fprintf(stderr, "\nThe last steps (all are in %s):\n", file.c_str());
+    size_t first = steps_.size() > kStepsTold ? steps_.size() - kStepsTold : 0;
+    for (size_t i = first; i < steps_.size(); ++i) fprintf(stderr, "%s\n", steps_[i].c_str());
+    fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\n", static_cast<unsigned long long>(seed_), played_,
+            fault.c_str());
+}
+
+// --- The player ---
+
+/// Prefers what was not touched yet.
+const TouchTargets::Target* Wanderer::target(bool scrolls)
+{
+    auto weight = [&](const TouchTargets::Target& target) {
+        return scrolls && !target.canScroll ? 0.1 : 1.0 / (1 + touched_[target.path]);
+    };
+    double sum = 0;
+    for (const auto& target : targets_.all()) sum += weight(target);
+    double place = random_.real() * sum;
+    for (const auto& target : targets_.all())
+        if ((place -= weight(target)) < 0) {
+            ++touched_[target.path];
+            return &target;
+        }
+    return nullptr;
+}
+
+std::string Wanderer::tap()
+{
+    const auto* found = target(false);
+    if (!found) return format("touch %.0f %.0f", random_.between(0, 720), random_.between(0, 1470));
+    std::string name = scenarioName(scenario_, *found->node);
+    return name.empty() ? format("touch %.0f %.0f", found->place.x, found->place.y) : "tap " + name;
+}
+
+std::string Wanderer::hold()
+{
+    const auto* found = target(false);
+    std::string name = found ? scenarioName(scenario_, *found->node) : "";
+    return name.empty() ? "" : format("hold %s %.1f", name.c_str(), random_.between(0.2, 3));
+}
+
+std::string Wanderer::drag()
+{
+    const auto* found = target(true);
+    std::string name = found ? scenarioName(scenario_, *found->node) : "";
+    double far = random_.between(-600, 600), aside = random_.between(-60, 60);
+    bool isUpright = random_.chance(0.5);
+    return name.empty() ? ""
+                        : format("drag %s %.0f %.0f", name.c_str(), isUpright ? aside : far,
+                                 isUpright ? far : aside);
+}
+
+std::string Wanderer::back()
+{
+    return "back";
+}
+
+std::string Wanderer::wait()
+{
+    return format("step %.2f", 0.1 * std::pow(100, random_.real())); // 0.1 to 10 seconds
+}
+
+/// Mostly for moments, at times for days.
+std::string Wanderer::away()
+{
+    return format("away %.0f", std::pow(200'000, random_.real()));
+}
+
+std::string Wanderer::size()
+{
+    static constexpr const char* kShapes[] = {"720 1470", "720 960", "720 1600", "1080 2340", "1536 2048"};
+    return std::string("size ") + kShapes[random_.whole(0, std::size(kShapes) - 1)];
+}
+
+std::string Wanderer::restart()
+{
+    if (isLoyal_) return "";
+    perform(random_.chance(0.5) ? "quit" : "kill");
+    return "start";
+}
+
+// --- What goes wrong ---
+
+/// Something that the client has sent before.
+std::string Wanderer::command()
+{
+    const auto& known = watch_.commands();
+    if (known.empty()) return "login";
+    return *std::next(known.begin(), random_.whole(0, static_cast<int64_t>(known.size()) - 1));
+}
+
+std::string Wanderer::line()
+{
+    isUp_ = !isUp_;
+    return isUp_ ? "line up" : "line down";
+}
+
+std::string Wanderer::silence()
+{
+    return "silence " + command();
+}
+
+std::string Wanderer::late()
+{
+    return format("late %s %.1f", command().c_str(), random_.between(0.1, 20));
+}
+
+std::string Wanderer::twice()
+{
+    return "twice " + command();
+}
+
+std::string Wanderer::refuse()
+{
+    std::string refused = command();
+    if (refused != "batch_spin") return "refuse " + refused + R"( {"error":"refused"})";
+    return "refuse batch_spin " + std::string(random_.chance(0.5) ? R"({"list":[{"cs_error":1}]})"
+                                                                  : R"({"list":[{"out_of_coins":1}]})");
+}
+
+std::string Wanderer::incomplete()
+{
+    return "refuse " + command() + " {}";
+}
+
+std::string Wanderer::strangePush()
+{
+    return "push " + command() + " {}";
+}
+
+std::string Wanderer::serverRestart()
+{
+    return "restart";
+}
+
+std::string Wanderer::packageFault()
+{
+    if (!isBare_) return "";
+    auto& asked = scenario_.resources().shelf().asked;
+    if (asked.empty()) return "";
+    std::string pack = ResourceShelf::packOf(asked[random_.whole(0, static_cast<int64_t>(asked.size()) - 1)]);
+    static constexpr const char* kFaults[] = {"slow", "broken", "missing", "forged"};
+    return pack.empty() ? "" : "package " + pack + " " + kFaults[random_.whole(0, std::size(kFaults) - 1)];
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/Random.h"
+#include "tools/Scenario.h"
+#include "tools/wander/TouchTargets.h"
+#include "tools/wander/Watch.h"
+
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+/// A player who does anything, while line, server and packages do as well. All of it is drawn from the seed,
+/// and done as steps of a scenario: the last ones are the start of a test for what was found.
+class Wanderer {
+public:
+    explicit Wanderer(uint64_t seed);
+
+    /// Plays so many seconds of virtual time. False when something went wrong; it is told on stderr.
+    bool play(double seconds);
+
+private:
+    /// What may come to the player's mind, or go wrong. An empty line: not now.
+    struct Whim {
+        double often;
+        std::string (Wanderer::*line)();
+    };
+    static const std::vector<Whim> player, faults;
+
+    void turn();
+    void changeWeather();
+    std::string draw(const std::vector<Whim>& whims);
+    void perform(const std::string& line);
+    void report(const std::string& fault);
+
+    const TouchTargets::Target* target(bool scrolls);
+    std::string command();
+
+    std::string tap();
+    std::string hold();
+    std::string drag();
+    std::string back();
+    std::string wait();
+    std::string away();
+    std::string size();
+    std::string restart();
+
+    std::string line();
+    std::string silence();
+    std::string late();
+    std::string twice();
+    std::string refuse();
+    std::string incomplete();
+    std::string strangePush();
+    std::string serverRestart();
+    std::string packageFault();
+
+    const uint64_t seed_;
+    Random random_;
+    Scenario scenario_;
+    Watch watch_;
+    TouchTargets targets_;
+    std::map<std::string, int> touched_; // how often
+    std::vector<std::string> steps_;
+    std::deque<std::string> logs_;
+
+    double played_ = 0;
+    double weatherEnds_ = 0;
+    bool isRough_ = false; // things go wrong
+    bool isUp_ = true;     // the line
+    bool isBare_ = false;  // packages are downloaded
+    bool isLoyal_ = false; // never ends the client
+};

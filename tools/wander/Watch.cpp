@@ -1,0 +1,85 @@
+#include "tools/wander/Watch.h"
+
+#include "engine/Clock.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Model/User.h"
+#include "src/Network/Socket.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/wander/TouchTargets.h"
+
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+constexpr double kPatience = 30; // seconds without an answer
+constexpr int kTries = 10;       // touches within them
+/// Between two spins the coins agree. A spin with its features may take long.
+constexpr double kLongestSpin = 300, kLongestCount = 30;
+
+/// The client sends these without a player.
+bool isByItself(const std::string& command)
+{
+    return command == "keepalive" || command == "login" || command == "reconnect";
+}
+
+size_t screenNow()
+{
+    size_t sum = TouchTargets().signature();
+    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
+        if (root) sum = sum * 31 + std::hash<std::string>()(root->name()) + root->children().size();
+    return sum * 31 + PopupController::getInstance().openDialogs().size();
+}
+
+} // namespace
+
+void Watch::look(Scenario& scenario, bool isTouch)
+{
+    touches_ += isTouch;
+    readSent(scenario);
+    checkAnswers();
+    checkCoins(scenario);
+    memory_.look();
+}
+
+void Watch::forgive()
+{
+    changed_ = equal_ = Clock::now();
+    touches_ = 0;
+}
+
+void Watch::readSent(Scenario& scenario)
+{
+    for (const Value& message : std::exchange(scenario.server().network().sent, {})) {
+        std::string command = message[1].text();
+        requests_ += !isByItself(command);
+        commands_.insert(command);
+    }
+}
+
+void Watch::checkAnswers()
+{
+    size_t screen = screenNow() + requests_;
+    if (screen != std::exchange(screen_, screen)) {
+        changed_ = Clock::now();
+        touches_ = 0;
+    }
+    if (touches_ >= kTries && Clock::now() > changed_ + kPatience)
+        throw std::runtime_error(format("nothing has answered for %.0f seconds and %d touches",
+                                        Clock::now() - changed_, touches_));
+}
+
+void Watch::checkCoins(Scenario& scenario)
+{
+    const User& user = User::getInstance();
+    bool isPlaying = user.hasUserID() && Socket::getInstance().isConnected();
+    auto player = isPlaying ? scenario.server().server().players().get(user.getUserID()) : nullptr;
+    if (!player || player->coins == user.getCoins()) equal_ = Clock::now();
+    if (Clock::now() > equal_ + (CurrentScene::inTheme() ? kLongestSpin : kLongestCount))
+        throw std::runtime_error(
+            format("the player has %.0f coins, the server says %.0f", user.getCoins(), player->coins));
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "tools/wander/MemoryWatch.h"
+
+#include <set>
+#include <string>
+
+class Scenario;
+
+/// Looks on while somebody plays, and throws when the game no longer goes on as it should.
+class Watch {
+public:
+    /// After each step. `isTouch`: the player tried to do something on the screen.
+    void look(Scenario& scenario, bool isTouch);
+    /// The player was away, or the client started again.
+    void forgive();
+
+    /// What the client has sent so far.
+    const std::set<std::string>& commands() const { return commands_; }
+
+private:
+    void readSent(Scenario& scenario);
+    void checkAnswers();
+    void checkCoins(Scenario& scenario);
+
+    MemoryWatch memory_;
+    std::set<std::string> commands_;
+    size_t requests_ = 0;
+
+    size_t screen_ = 0;  // what it looked like
+    double changed_ = 0; // when that changed last
+    int touches_ = 0;    // since then
+    double equal_ = 0;   // when client and server had the same coins last
+};
