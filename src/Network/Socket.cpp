@@ -22,6 +22,12 @@ namespace {
 
 constexpr int kErrorsUntilDialog = 5;
 
+/// With it a client says who it is. Until its reply comes, nothing else leads on.
+bool isGreeting(std::string_view command)
+{
+    return command == "login" || command == "reconnect";
+}
+
 void record(int aid, const char* current, Value more = Value::table())
 {
     more.set("pid", PID::network);
@@ -107,6 +113,7 @@ void Socket::transmit(std::string_view command, const Value& fields)
         isReconnecting_ = true;
         unsendMsg_.sent = -1; // the server did not know yet who sent it
     }
+    if (isGreeting(command)) greeted_ = Clock::now();
     if (unheardSince_ < 0) unheardSince_ = Clock::now();
     SocketBridge::getInstance().sendTable(Value::list({command, fields}));
 }
@@ -146,7 +153,7 @@ void Socket::listenToSilence()
 {
     if (!isConnected()) return;
     double latest = Clock::now() - kLongestSilence;
-    bool isDead = unheardSince_ >= 0 && unheardSince_ < latest;
+    bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
     bool isMissed = unsendMsg_.isPaid() && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
@@ -199,7 +206,7 @@ void Socket::onLost(MessageType type, const Value& data)
 {
     state_ = SocketSTATE::close;
     isReconnecting_ = false;
-    unheardSince_ = unsendMsg_.sent = -1;
+    unheardSince_ = greeted_ = unsendMsg_.sent = -1;
     waiters_.onLineLost(unsendMsg_.command);
     if (type == MessageType::socket_error) {
         if (++reconnectCount_ == kErrorsUntilDialog) ConnectLost::getInstance().show();
@@ -221,8 +228,9 @@ void Socket::onStateChange(MessageType type, const Value& data)
 void Socket::oncmd(const std::string& command, const Value& fields)
 {
     if (unsendMsg_.command == command) clearUnfinishedMsg();
+    if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew
     errors::guard(command.c_str(), [&] { route(command, fields); });
-    if (command == "reconnect" || command == "login") isReconnecting_ = false;
+    if (isGreeting(command)) isReconnecting_ = false;
     waiters_.onReply(command);
 }
 

@@ -105,6 +105,7 @@ private:
     Message unsendMsg_;
     Waiters waiters_;
     double unheardSince_ = -1; // a message was sent then, and nothing has come since
+    double greeted_ = -1;      // login or reconnect was sent then, and not answered yet
     bool isResumeNetwork_ = false;
     bool wasLogined_ = false;
     bool isReconnecting_ = false;

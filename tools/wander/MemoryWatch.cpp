@@ -53,7 +53,8 @@ void MemoryWatch::look()
         least_.push_back(counts);
         stretchEnds_ = Clock::now() + kStretch;
     }
-    for (int kind = 0; kind < kKinds; ++kind) least_.back()[kind] = std::min(least_.back()[kind], counts[kind]);
+    for (int kind = 0; kind < kKinds; ++kind)
+        least_.back()[kind] = std::min(least_.back()[kind], counts[kind]);
 }
 
 void MemoryWatch::compare() const

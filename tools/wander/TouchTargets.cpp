@@ -13,7 +13,8 @@ namespace {
 /// Some nodes only keep touches from those below.
 bool answersTouches(const Node& node)
 {
-    if (auto* button = dynamic_cast<const Button*>(&node)) return button->isEnabled() && button->isTouchable();
+    if (auto* button = dynamic_cast<const Button*>(&node))
+        return button->isEnabled() && button->isTouchable();
     return node.touch()->ended || node.touch()->moved;
 }
 
@@ -45,15 +46,16 @@ void TouchTargets::visit(Node& node, std::string path)
     bool answers = answersTouches(node);
     if (answers && node.isShown() && Screen::bounds().contains(place) && !isClipped(node, place) &&
         !isCovered(place))
-        targets_.push_back({Handle<Node>(node), place, std::move(path),
-                            dynamic_cast<ScrollView*>(&node) != nullptr});
+        targets_.push_back(
+            {Handle<Node>(node), place, std::move(path), dynamic_cast<ScrollView*>(&node) != nullptr});
     if (node.touch()->swallows) covers_.push_back(&node);
 }
 
 bool TouchTargets::isCovered(Vec2 place) const
 {
     for (const Node* cover : covers_)
-        if (cover->size() == Size{} || cover->containsWorld(place)) return true; // one without a size takes all
+        if (cover->size() == Size{} || cover->containsWorld(place))
+            return true; // one without a size takes all
     return false;
 }
 
@@ -70,7 +72,8 @@ std::string scenarioName(Scenario& scenario, Node& node)
     for (Node* above = &node; above && !above->name().empty(); above = above->parent()) {
         if (above->name().find_first_of(".\"") != std::string::npos) return "";
         name = above->name() + (name.empty() ? "" : "." + name);
-        if (scenario.find(name) == &node) return name.find(' ') == std::string::npos ? name : '"' + name + '"';
+        if (scenario.find(name) == &node)
+            return name.find(' ') == std::string::npos ? name : '"' + name + '"';
     }
     return "";
 }

@@ -8,44 +8,40 @@
 
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
 #include <stdexcept>
 
 namespace {
 
-constexpr size_t kStepsTold = 40, kLogsKept = 60;
+constexpr size_t kLinesTold = 80, kLongestLog = 200;
+
+/// Their replies say who plays. No server would leave that out.
+bool isLogin(const std::string& command)
+{
+    return command == "login" || command == "reconnect";
+}
 
 } // namespace
 
 const std::vector<Wanderer::Whim> Wanderer::player = {
-    {100, &Wanderer::tap},
-    {60, &Wanderer::wait},
-    {6, &Wanderer::drag},
-    {3, &Wanderer::hold},
-    {3, &Wanderer::back},
-    {0.6, &Wanderer::away},
-    {0.4, &Wanderer::size},
-    {0.1, &Wanderer::restart},
+    {100, &Wanderer::tap}, {60, &Wanderer::wait},  {6, &Wanderer::drag},   {3, &Wanderer::hold},
+    {3, &Wanderer::back},  {0.6, &Wanderer::away}, {0.4, &Wanderer::size}, {0.1, &Wanderer::restart},
 };
 
 const std::vector<Wanderer::Whim> Wanderer::faults = {
-    {10, &Wanderer::line},
-    {5, &Wanderer::silence},
-    {5, &Wanderer::late},
-    {5, &Wanderer::twice},
-    {5, &Wanderer::refuse},
-    {3, &Wanderer::incomplete},
-    {2, &Wanderer::strangePush},
-    {1, &Wanderer::serverRestart},
-    {3, &Wanderer::packageFault},
+    {10, &Wanderer::line},       {5, &Wanderer::silence},       {5, &Wanderer::late},
+    {5, &Wanderer::twice},       {5, &Wanderer::refuse},        {3, &Wanderer::incomplete},
+    {2, &Wanderer::strangePush}, {1, &Wanderer::serverRestart}, {3, &Wanderer::packageFault},
 };
 
 Wanderer::Wanderer(uint64_t seed)
     : seed_(seed), random_(seed), scenario_(Files::temporaryFolder("wander")),
-      isLoyal_(random_.chance(0.5))
+      diaryFile_(std::filesystem::temp_directory_path() / ("wander_" + std::to_string(seed) + ".txt")),
+      diary_(diaryFile_), isLoyal_(random_.chance(0.5))
 {
+    logs::setLevel(logs::Level::Debug);
     logs::setSink([this](logs::Level, std::string_view line) {
-        logs_.push_back(format("%8.2f  ", Clock::now()) + std::string(line));
-        if (logs_.size() > kLogsKept) logs_.pop_front();
+        tell(format("#%9.2f  ", Clock::now()) + std::string(line.substr(0, kLongestLog)));
     });
 }
 
@@ -61,8 +57,9 @@ bool Wanderer::play(double seconds)
         report(error.what());
         return false;
     }
-    printf("seed %llu: %zu steps, %zu things touched, %zu commands sent\n",
-           static_cast<unsigned long long>(seed_), steps_.size(), touched_.size(), watch_.commands().size());
+    std::filesystem::remove(diaryFile_);
+    printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
+           static_cast<unsigned long long>(seed_), steps_, touched_.size(), watch_.commands().size());
     return true;
 }
 
@@ -96,17 +93,17 @@ std::string Wanderer::draw(const std::vector<Whim>& whims)
 
 void Wanderer::perform(const std::string& step)
 {
-    steps_.push_back(step);
+    ++steps_;
     std::string word = step.substr(0, step.find(' '));
     bool isTouch = word == "tap" || word == "touch" || word == "drag" || word == "hold" || word == "back";
     int errorsBefore = errors::count();
     double before = Clock::now();
+    tell(step);
     try {
         scenario_.playLine(step);
     } catch (const std::exception& error) {
-        // What lay above the node took the touch.
         if (!isTouch || errors::count() != errorsBefore) throw;
-        steps_.back() = "# " + step + ": " + error.what();
+        tell("# " + std::string(error.what())); // something above the node took the touch
     }
     if (word == "away" || word == "start")
         watch_.forgive();
@@ -115,17 +112,20 @@ void Wanderer::perform(const std::string& step)
     if (word != "quit" && word != "kill" && word != "seed" && word != "bare") watch_.look(scenario_, isTouch);
 }
 
+/// Steps, and as comments what happened meanwhile.
+void Wanderer::tell(const std::string& line)
+{
+    diary_ << line << '\n';
+    latest_.push_back(line);
+    if (latest_.size() > kLinesTold) latest_.pop_front();
+}
+
 void Wanderer::report(const std::string& fault)
 {
-    std::string file = Files::temporaryFolder("wandered") + "/seed_" + std::to_string(seed_) + ".txt";
-    Files::writePath(file, join(steps_, "\n") + "\n");
-    fprintf(stderr, "The last lines of the log:\n");
-    for (const std::string& log : logs_) fprintf(stderr, "%s\n", log.c_str());
-    fprintf(stderr, "\nThe last steps (all are in %s):\n", file.c_str());
-    size_t first = steps_.size() > kStepsTold ? steps_.size() - kStepsTold : 0;
-    for (size_t i = first; i < steps_.size(); ++i) fprintf(stderr, "%s\n", steps_[i].c_str());
-    fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\n", static_cast<unsigned long long>(seed_), played_,
-            fault.c_str());
+    diary_.flush();
+    for (const std::string& line : latest_) fprintf(stderr, "%s\n", line.c_str());
+    fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\nAll steps are in %s\n",
+            static_cast<unsigned long long>(seed_), played_, fault.c_str(), diaryFile_.c_str());
 }
 
 // --- The player ---
@@ -168,9 +168,9 @@ std::string Wanderer::drag()
     std::string name = found ? scenarioName(scenario_, *found->node) : "";
     double far = random_.between(-600, 600), aside = random_.between(-60, 60);
     bool isUpright = random_.chance(0.5);
-    return name.empty() ? ""
-                        : format("drag %s %.0f %.0f", name.c_str(), isUpright ? aside : far,
-                                 isUpright ? far : aside);
+    return name.empty()
+               ? ""
+               : format("drag %s %.0f %.0f", name.c_str(), isUpright ? aside : far, isUpright ? far : aside);
 }
 
 std::string Wanderer::back()
@@ -236,6 +236,7 @@ std::string Wanderer::twice()
 std::string Wanderer::refuse()
 {
     std::string refused = command();
+    if (isLogin(refused)) return R"(refuse reconnect {"multi_user":1})";
     if (refused != "batch_spin") return "refuse " + refused + R"( {"error":"refused"})";
     return "refuse batch_spin " + std::string(random_.chance(0.5) ? R"({"list":[{"cs_error":1}]})"
                                                                   : R"({"list":[{"out_of_coins":1}]})");
@@ -243,12 +244,14 @@ std::string Wanderer::refuse()
 
 std::string Wanderer::incomplete()
 {
-    return "refuse " + command() + " {}";
+    std::string answered = command();
+    return isLogin(answered) ? "" : "refuse " + answered + " {}";
 }
 
 std::string Wanderer::strangePush()
 {
-    return "push " + command() + " {}";
+    std::string pushed = command();
+    return isLogin(pushed) ? "" : "push " + pushed + " {}";
 }
 
 std::string Wanderer::serverRestart()

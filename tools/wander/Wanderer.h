@@ -6,6 +6,7 @@
 #include "tools/wander/Watch.h"
 
 #include <deque>
+#include <fstream>
 #include <map>
 #include <string>
 #include <vector>
@@ -31,6 +32,7 @@ private:
     void changeWeather();
     std::string draw(const std::vector<Whim>& whims);
     void perform(const std::string& line);
+    void tell(const std::string& line);
     void report(const std::string& fault);
 
     const TouchTargets::Target* target(bool scrolls);
@@ -61,8 +63,10 @@ private:
     Watch watch_;
     TouchTargets targets_;
     std::map<std::string, int> touched_; // how often
-    std::vector<std::string> steps_;
-    std::deque<std::string> logs_;
+    const std::string diaryFile_;        // a scenario of all that was done
+    std::ofstream diary_;
+    std::deque<std::string> latest_; // of its lines
+    int steps_ = 0;
 
     double played_ = 0;
     double weatherEnds_ = 0;

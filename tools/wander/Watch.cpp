@@ -1,6 +1,7 @@
 #include "tools/wander/Watch.h"
 
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "src/Common/CurrentScene.h"
@@ -58,6 +59,7 @@ void Watch::readSent(Scenario& scenario)
         std::string command = message[1].text();
         requests_ += !isByItself(command);
         commands_.insert(command);
+        logs::debug("sent " + command);
     }
 }
 
