@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 #ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/allocator_interface.h>
+extern "C" size_t __sanitizer_get_current_allocated_bytes(); // its header is not installed everywhere
 #elif defined(__GLIBC__)
 #include <malloc.h>
 #endif
