@@ -154,7 +154,7 @@ void Socket::listenToSilence()
     if (!isConnected()) return;
     double latest = Clock::now() - kLongestSilence;
     bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
-    bool isMissed = unsendMsg_.isPaid() && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
+    bool isMissed = unsendMsg_.exists() && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
     tryReconnect();

@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/Stage.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/Services.h"
 #include "src/Model/User.h"
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/UI/CreatorUI/Animation.h"
@@ -20,6 +21,10 @@ void LevelUpTip::next()
     auto bonus = User::getInstance().getLevelUpBonus();
     if (!bonus) return;
     coinsCache_ = bonus->coins;
+    if (!Services::value("package.isHere", {{"type", "system"}, {"key", "level_up"}}, true).boolean()) {
+        pay(false);
+        return next();
+    }
     CreatorUITools::getInstance().createUi("level_up/ui/level_up_tip_node", *this);
     Node& tip = need("root.animation_node");
     auto& coins = tip.need<Label>("coins_node.label_coins");
