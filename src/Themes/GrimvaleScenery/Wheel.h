@@ -42,8 +42,8 @@ private:
     void clearWheelScene();
 
     Moments moments_;
-    Node &down_, &up_, &back_,
-        &above_; // holders: in the base game, in the bonus; behind and above the latter
+    Node &down_, &up_;    // hold the wheel: in the base game, and in the bonus
+    Node &back_, &above_; // what is behind and over it in the bonus
     Node &board_, &disc_, &pointer_, &hint_, &glow_;
     Button& button_;
     WheelWin win_;
