@@ -8,6 +8,7 @@
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
+#include "tools/wander/MemoryWatch.h"
 
 #include <stdexcept>
 
@@ -87,6 +88,7 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
     BaseSlotControl& running = theme(scenario);
     User& user = User::getInstance();
     double end = user.getSpinCount() + line.number();
+    MemoryWatch memory;
     running.enableAuto(true);
     while (user.getSpinCount() < end) {
         int before = user.getSpinCount();
@@ -96,6 +98,7 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
             if (waited > kUsual) answer();
         }
         scenario.server().network().sent.clear();
+        memory.look();
     }
     running.enableAuto(false);
 }

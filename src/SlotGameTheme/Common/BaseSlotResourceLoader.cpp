@@ -122,10 +122,14 @@ void BaseSlotResourceLoader::loadThemeMusics()
 
 void BaseSlotResourceLoader::unloadRes()
 {
+    constexpr double kLater = 3; // the theme is on the screen until the lobby is there
     ++pass_;
     ended_.cancel();
     AudioControl::getInstance().stopMusic();
     for (const std::string& file : std::exchange(musics_, {})) AudioControl::getInstance().unloadEffect(file);
     for (const std::string& sheet : std::exchange(sheets_, {})) Sheets::unload(sheet);
-    Texture::purge();
+    Scheduler::shared().after(kLater, [] {
+        Texture::purge();
+        Skeleton::purge();
+    });
 }
