@@ -51,16 +51,17 @@ void Canvas::begin(const Rect& world, const Rect& pixels, Color background)
     drawCalls_ = 0;
     targets_.clear();
     clips_.clear();
-    SDL_SetRenderTarget(renderer_, nullptr);
+    SDL_Texture* whole = SDL_GetRenderTarget(renderer_); // a picture in place of the window
     SDL_RenderSetClipRect(renderer_, nullptr);
     SDL_SetRenderDrawColor(renderer_, background.r, background.g, background.b, 255);
     SDL_RenderClear(renderer_);
-    open({nullptr, world, pixels, 0});
+    open({whole, world, pixels, 0});
 }
 
 void Canvas::end()
 {
     flush();
+    SDL_SetRenderTarget(renderer_, nullptr); // also when drawing broke off within a layer
 }
 
 void Canvas::open(const Target& target)

@@ -185,17 +185,23 @@ void Window::resize(int width, int height)
     Screen::setWindow(width, height);
 }
 
+/// Off screen the window's own picture keeps the size it was opened with, so a texture takes its place.
 bool Window::savePicture(const std::string& path)
 {
     Size size = Screen::window();
     int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    Stage::shared().draw(*canvas_);
+    auto picture = canvas_->makeTarget(size);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
-    bool saved = surface &&
+    SDL_Texture* target = picture ? picture->plain() : nullptr;
+    SDL_SetRenderTarget(renderer_, target);
+    Stage::shared().draw(*canvas_);
+    SDL_SetRenderTarget(renderer_, target);
+    bool saved = target && surface &&
                  SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels,
                                       surface->pitch) == 0 &&
                  IMG_SavePNG(surface, path.c_str()) == 0;
     if (!saved) logs::warn("picture " + path + ": " + SDL_GetError());
     SDL_FreeSurface(surface);
+    SDL_SetRenderTarget(renderer_, nullptr);
     return saved;
 }

@@ -7,12 +7,13 @@ namespace {
 constexpr const char* kBonusPool = "999";
 constexpr double kTiers[] = {1, 2, 5, 10}; // for bets of so many of the smallest
 
-/// All players of the world feed them, and somebody wins each once in a while.
+/// All players of the world feed them, and somebody wins each once in a while. They rise faster than the
+/// meters do by themselves, which would be set back otherwise.
 struct Jackpot {
     const char* level;
     double coinsPerSecond, secondsToWin;
 };
-constexpr Jackpot JACKPOTS[] = {{"grand", 300, 40'000}, {"major", 250, 12'000}, {"minor", 200, 3'000}};
+constexpr Jackpot JACKPOTS[] = {{"grand", 700, 20'000}, {"major", 900, 4'000}, {"minor", 600, 1'500}};
 
 void tellJackpots(Call& call, const Value&)
 {

@@ -99,7 +99,8 @@ void LoginEntrance::askTracking()
 
 void LoginEntrance::checkEnterGame()
 {
-    if (step_ != Step::Loading || isHeldBack() || percent_ <= kEnough || waitForLobbyResources()) return;
+    if (step_ != Step::Loading || isHeldBack() || percent_ <= kEnough) return;
+    if (isLobbyMissing() || waitForLobbyResources()) return;
     step_ = Step::Entered;
     percent_ = INIT_PERCENT;
     downloads_.stopDownloadSchedule();
@@ -107,6 +108,7 @@ void LoginEntrance::checkEnterGame()
     if (view_) view_->exit();
     view_ = {};
     login_.onEntered();
+    DownloadController::getInstance().startCheckNotifyEnterGameDownloadFinish();
 }
 
 bool LoginEntrance::isHeldBack()
@@ -142,6 +144,20 @@ bool LoginEntrance::showPolicy()
     });
     if (notice_ && view_) view_->hideFish();
     return static_cast<bool>(notice_);
+}
+
+/// A newer package that failed keeps nobody out, but without any there is no lobby to open: the loading
+/// screen stays and brings it again.
+bool LoginEntrance::isLobbyMissing()
+{
+    constexpr double kPause = 2;
+    if (Services::value("LobbyControl.canOpen", {}, true).boolean()) return false;
+    if (view_) view_->showProgressView();
+    auto bringAgain = [this] {
+        if (step_ == Step::Loading) downloadEntranceFile();
+    };
+    TimerCallFunc::addCallFunc(bringAgain, kPause, "LoginEntrance", "lobby");
+    return true;
 }
 
 bool LoginEntrance::waitForLobbyResources()

@@ -44,6 +44,7 @@ private:
     bool isHeldBack();
     bool showRegionNotice();
     bool showPolicy();
+    bool isLobbyMissing();
     bool waitForLobbyResources();
     void enterGame();
 

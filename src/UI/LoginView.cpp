@@ -1,6 +1,10 @@
 #include "src/UI/LoginView.h"
 
+#include "engine/Clock.h"
+#include "engine/Files.h"
 #include "engine/Screen.h"
+#include "engine/Sprite.h"
+#include "engine/Store.h"
 #include "engine/Texture.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
@@ -10,6 +14,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Network/HttpRequest.h"
 #include "src/Systems/CommonUI/Banner.h"
 #include "src/UI/ActionTools.h"
 
@@ -38,6 +43,7 @@ LoginView::LoginView()
     percentLabel_ = Handle<Label>(progress_.need<Label>("percent"));
     bindButtons();
     showProgressView();
+    showFetchedBackground();
     fit();
     setUpdating(true);
     EventCenter::registerObjectEvent(
@@ -82,6 +88,20 @@ void LoginView::onEnter()
     }
 }
 
+/// The server may name a picture for some days. An earlier start has fetched it.
+void LoginView::showFetchedBackground()
+{
+    Store& store = Store::shared();
+    auto seconds = [&store](const char* key) { return Value(store.text(key)).toNumber(); };
+    std::string address = store.text("login_loading_image");
+    bool isItsTime = Clock::wall() >= seconds("login_loading_image_start") &&
+                     Clock::wall() < seconds("login_loading_image_end");
+    std::string picture = HttpRequest::hash(address);
+    if (address.empty() || !isItsTime || Files::find(picture).empty()) return;
+    root().need<Sprite>("loading_back").setPicture(picture);
+    root().need("scene").setVisible(false);
+}
+
 /// The design is 1470 points high. Lower screens bring the parts closer together.
 void LoginView::fit()
 {
@@ -115,12 +135,20 @@ void LoginView::update(double seconds)
     percentLabel_->setText(std::to_string(static_cast<int>(processBar->getPercentage() + 0.5)) + "%");
 }
 
+/// The downloads begin, perhaps once more.
+void LoginView::addTotalByte(double bytes)
+{
+    totalBytes_ = bytes;
+    hasEnded_ = false;
+}
+
 void LoginView::updateLoadingPercent(double percent)
 {
     percent_ = percent;
     if (percent < 100 || hasEnded_) return;
     hasEnded_ = true;
     LoginOffers::onLoadEnd(totalBytes_);
+    preload();
     finishLoading();
 }
 
@@ -142,6 +170,7 @@ void LoginView::startLobbyResourcePreload(Once<> ended)
 void LoginView::preload()
 {
     for (const char* picture : kLobbyPictures) {
+        if (!Files::exists(picture)) continue; // its package did not come
         ++waitingPictures_;
         Texture::preload(picture, [self = Handle<LoginView>(*this)] {
             if (self && --self->waitingPictures_ == 0) self->preloaded_();
@@ -182,7 +211,9 @@ void LoginView::choose()
 void LoginView::signIn(const std::string& platform)
 {
     LoginOffers::onChoice();
+    constexpr double kLongestWait = 15; // a service that stays silent keeps nobody here
     enableButtons(false);
+    run(sequence(delay(kLongestWait), call([this] { enableButtons(true); })));
     LoginControl::getInstance().loginPlatform(platform);
 }
 

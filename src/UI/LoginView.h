@@ -9,7 +9,7 @@ class LoginView : public LoadingView {
 public:
     LoginView();
 
-    void addTotalByte(double bytes) override { totalBytes_ = bytes; }
+    void addTotalByte(double bytes) override;
     void updateLoadingPercent(double percent) override;
     bool isLobbyResourcePreloadFinished() const override { return waitingPictures_ == 0; }
     void startLobbyResourcePreload(Once<> ended) override;
@@ -24,6 +24,7 @@ protected:
 
 private:
     void bindButtons();
+    void showFetchedBackground();
     void fit();
     void preload();
     void finishLoading();

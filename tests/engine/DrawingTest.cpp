@@ -89,6 +89,20 @@ TEST_F(Drawing, clipsToBoxesPicturesAndPolygons)
     }
 }
 
+TEST_F(Drawing, aPictureIsWholeAfterTheWindowGrew)
+{
+    ASSERT_TRUE(window);
+    scene->add(std::make_shared<ColorLayer>(Color{255, 255, 255}, Size{3000, 3000}));
+    window->resize(720, 1000);
+    ASSERT_TRUE(window->savePicture(folder + "/grown.png"));
+    SDL_Surface* saved = IMG_Load((folder + "/grown.png").c_str());
+    ASSERT_TRUE(saved);
+    EXPECT_EQ(saved->h, 1000);
+    auto* bytes = static_cast<const uint8_t*>(saved->pixels);
+    for (int row : {0, 500, 999}) EXPECT_EQ(bytes[row * saved->pitch], 255) << row;
+    SDL_FreeSurface(saved);
+}
+
 TEST_F(Drawing, aTurnedAndTrimmedFrameLooksLikeItsPicture)
 {
     ASSERT_TRUE(window);

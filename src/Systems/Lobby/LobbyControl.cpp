@@ -9,6 +9,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyScene.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/UI/DataFile.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -27,6 +28,10 @@ LobbyControl::LobbyControl()
     Services::provideValue("LobbyControl.initScene", *this, [this](const Value& request) {
         initScene(request["from"].text(), request["stopMusic"].boolean());
         return Value();
+    });
+    Services::provideValue("LobbyControl.canOpen", *this, [](const Value&) {
+        return Value(dataFile::exists("lobby/ui/lobby") &&
+                     dataFile::exists("header_footer_v2/style1/ui/header"));
     });
     Services::provideValue("LobbyControl.playLobbyMusic", *this, [this](const Value&) {
         playLobbyMusic();
