@@ -17,6 +17,7 @@ namespace {
 
 struct Arguments {
     std::string scenario, home, trust;
+    std::vector<std::string> wander; // seed and seconds
     Show::Options show;
     bool help = false;
 };
@@ -60,6 +61,11 @@ bool read(int count, char** words, Arguments& out)
             continue;
         }
 #endif
+        if (word == "--wander" && i + 2 < count) {
+            out.wander = {words[i + 1], words[i + 2]};
+            i += 2;
+            continue;
+        }
         if (i + 1 >= count) {
             fprintf(stderr, "%s needs a value, or is unknown; see --help\n", word.c_str());
             return false;
@@ -107,9 +113,9 @@ int runScenario(const std::string& file)
 /// Of each frame, in seconds; the rest is left for drawing.
 constexpr double kWorkTime = 0.008;
 
-int wander(const char* seed, const char* seconds)
+int wander(const std::string& seed, const std::string& seconds)
 {
-    return Wanderer(strtoull(seed, nullptr, 10)).play(atof(seconds)) ? 0 : 1;
+    return Wanderer(strtoull(seed.c_str(), nullptr, 10)).play(atof(seconds.c_str())) ? 0 : 1;
 }
 
 int runWindow(const Arguments& arguments)
@@ -149,7 +155,6 @@ int tidy(int count, char** files)
 int main(int count, char** words)
 {
     if (count > 2 && std::string(words[1]) == "--tidy") return tidy(count - 2, words + 2);
-    if (count == 4 && std::string(words[1]) == "--wander") return wander(words[2], words[3]);
     Arguments arguments;
     arguments.home = defaultHome();
     if (!read(count, words, arguments)) return 2;
@@ -159,6 +164,7 @@ int main(int count, char** words)
     }
     if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
     if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
+    if (!arguments.wander.empty()) return wander(arguments.wander[0], arguments.wander[1]);
     if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
     return runWindow(arguments);
 }
