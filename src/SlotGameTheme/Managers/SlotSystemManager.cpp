@@ -12,6 +12,7 @@
 #include "src/Network/SystemController.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/CommonUI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
@@ -260,6 +261,8 @@ void SlotSystemManager::onOutOfCoins()
 {
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
     if (slotDataManager.retrieveMinBet()) dispatchEvent(Events::REFRESH_BET_LIST);
+    if (!Services::isProvided("DialogControl.outOfCoins"))
+        Banner::show("Your coins don't cover this bet. Try a smaller one!");
     Services::tell("DialogControl.outOfCoins", {{"minBet", slotDataManager.getMinBet()}});
     Store& store = Store::shared();
     store.set("out_of_coins_count", store.integer("out_of_coins_count") + 1);

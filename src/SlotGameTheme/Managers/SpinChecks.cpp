@@ -148,12 +148,13 @@ bool SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 
 bool SpinChecks::canRate() const
 {
-    return needShowRateUs_ && !isTrue("isUrlForbidden");
+    constexpr int kKnowsTheGame = 20; // level
+    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !isTrue("isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
-    if (canRate() && isTrue("DialogControl.isCanShowRateUs")) needShowAdBigwin_ = false;
+    if (canRate()) needShowAdBigwin_ = false;
     if (!needShowAdBigwin_ || !isTrue("AdvantisementControl.checkWatchAds")) return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
@@ -170,10 +171,10 @@ void SpinChecks::check_ad_coin_restore(const Next& next)
 void SpinChecks::check_rateus(const Next& next)
 {
     if (!canRate()) return next();
-    needShowRateUs_ = false;
-    if (isTrue("DialogControl.isCanShowRateUs")) needShowAdBigwin_ = false;
-    askService("DialogControl.popup_rate_us", {{"from", "collect_coins"}, {"isPlayMusic", true}}, TakesPrompt,
-               next);
+    needShowRateUs_ = needShowAdBigwin_ = false;
+    shown(TakesPrompt);
+    PopupController::getInstance().addDialogToPopupFront(
+        "rate_us", {{"from", "collect_coins"}, {"isPlayMusic", true}}, [next](const Value&) { next(); });
 }
 
 void SpinChecks::check_improve_dialog(const Next& next)
