@@ -62,7 +62,7 @@ void LoginView::bindButtons()
             [this] { signIn(ACCOUNT_PLATFORM::FACEBOOK); });
     onClick("root.bottom_node.platform_node.platform_btn", [this] { signIn(platformOfDevice()); });
     onClick("root.bottom_node.email_node.email_btn",
-            [] { Banner::show("Saving by e-mail opens in the settings."); });
+            [] { Banner::show("Saving by e-mail comes soon."); });
     onClick("root.bottom_node.later_btn", [this] {
         LoginControl::getInstance().stopDownloadSchedule();
         choices_.setVisible(false);
