@@ -6,6 +6,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Themes/Grimvale/Managers/BaseBoardManager.h"
 #include "src/Themes/Grimvale/Managers/FreeBoardManager.h"
+#include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/UI/Popup/CreatorNode.h"
 #include "tests/player/LoginFixture.h"
 
@@ -137,6 +138,15 @@ TEST_F(GrimvaleTest, fourWildSymbolsInARowTease)
     EXPECT_EQ(heard(), "");
     roll({1, 1});
     EXPECT_EQ(heard(), "Wild_Teaser_FlybyR2 ");
+}
+
+TEST_F(GrimvaleTest, aWheelWithoutTheServersRecordHoldsNobodyUp)
+{
+    int ended = 0;
+    Value callback = Value::function([&ended](const Value&) { return Value(++ended); });
+    tell(grimvale::ThemeEvents::ON_TRANSITION_BASE2WHEEL, {{"callback", callback}});
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(data().getTotalWin(), 0);
 }
 
 TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
