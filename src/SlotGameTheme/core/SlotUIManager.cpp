@@ -83,7 +83,11 @@ void SlotUIManager::initMainView(const std::string& viewClass)
 
 void SlotUIManager::onExit()
 {
-    if (contentLayer) ThemePause::pauseAllActionsOnNode(*contentLayer); // until the lobby takes its place
+    if (contentLayer) { // stands still until the lobby takes its place
+        contentLayer->stopAll();
+        ThemePause::pauseAllActionsOnNode(*contentLayer);
+        contentLayer->mark("isForbidResume", true);
+    }
     resourceLoader_.unloadRes();
     loading_ = {};
     mainView_ = {};
