@@ -97,6 +97,12 @@ void Sheets::unload(std::string_view plist)
     std::erase_if(state().frames, [plist](const auto& entry) { return entry.second.sheet == plist; });
 }
 
+void Sheets::forgetMissing(std::string_view folder)
+{
+    std::erase_if(state().sheets,
+                  [folder](const auto& sheet) { return !sheet.second && sheet.first.starts_with(folder); });
+}
+
 bool Sheets::hasFrame(std::string_view name)
 {
     return state().frames.contains(std::string(name));

@@ -83,6 +83,8 @@ namespace Sheets {
 /// Loads a property list with its texture once. False, with one log line, when it is missing or broken.
 bool load(std::string_view plist);
 void unload(std::string_view plist);
+/// Looks anew for missing sheets below this folder, for packages that have come.
+void forgetMissing(std::string_view folder);
 bool hasFrame(std::string_view name);
 
 /// "#name" is a frame of a loaded sheet, any other text a picture file. Empty when there is none.

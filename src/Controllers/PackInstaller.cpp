@@ -1,11 +1,16 @@
 #include "src/Controllers/PackInstaller.h"
 
+#include "engine/Font.h"
+#include "engine/Skeleton.h"
 #include "engine/Store.h"
 #include "engine/Text.h"
+#include "engine/Texture.h"
 #include "platform/Device.h"
 #include "src/Common/Config.h"
 #include "src/Common/Services.h"
 #include "src/Controllers/PackNames.h"
+#include "src/UI/CreatorUI/AnimationClip.h"
+#include "src/UI/CreatorUITools.h"
 
 namespace {
 
@@ -20,6 +25,17 @@ std::string tagOf(const Res& res, const RES_CONFIG& entry)
 bool usesSpecialTextures(const RES_CONFIG& entry)
 {
     return packNames::hasSpecialTextures(&entry) && Device::shared().hasSpecialTextures();
+}
+
+/// What was missing before the pack came, or is of its older version.
+void forgetOldFiles(const std::string& folder)
+{
+    Texture::forget(folder);
+    Sheets::forgetMissing(folder);
+    Skeleton::forget(folder);
+    Fonts::forget(folder);
+    CreatorUITools::getInstance().forgetAll();
+    AnimationClip::forgetAll();
 }
 
 bool isMissing(int code)
@@ -62,6 +78,7 @@ PackInstaller::Result PackInstaller::onInstalled(const Res& res, std::optional<i
     if (versions_.isShipped(res)) Store::shared().set(DownloadConfig::uniqueName(res), version.value_or(0));
     if (!entry.latest_version.empty()) versions_.setCommit(res, entry.latest_version);
     installed_.confirm(res);
+    forgetOldFiles(packNames::unzipFolder(res, &entry));
     return {End::Installed};
 }
 

@@ -1,14 +1,14 @@
 #include "src/UI/CreatorUITools.h"
 
 #include "engine/Log.h"
+#include "engine/Singles.h"
 #include "engine/Texture.h"
 #include "src/UI/DataFile.h"
 #include "src/UI/NodeBuilder.h"
 
 CreatorUITools& CreatorUITools::getInstance()
 {
-    static CreatorUITools tools;
-    return tools;
+    return Singles::get<CreatorUITools>();
 }
 
 Value CreatorUITools::layout(std::string_view path)

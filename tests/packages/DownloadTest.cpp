@@ -2,6 +2,7 @@
 
 #include "engine/Digest.h"
 #include "engine/Zip.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <csignal>
@@ -171,6 +172,15 @@ TEST_F(PackagesTest, servesFiveAtOnceInTheOrderOfThePriorities)
     downloads().downloadRes({Type::SYSTEM, "g", {}, {}, {}, "", false, DOWNLOAD_PRIORITY::ENTRANCE});
     frames(10);
     EXPECT_EQ(zips(), "preload language a b c d e g theme12002 f");
+}
+
+TEST_F(PackagesTest, whatWasMissingIsThereOnceItsPackHasCome)
+{
+    publish("late", {{"ui/hall.json", R"([{"name": "hall"}, {"type": "MRNode", "name": "root"}])"}});
+    restart();
+    EXPECT_FALSE(CreatorUITools::getInstance().createUi("late/ui/hall")->find("root"));
+    EXPECT_EQ(fetch("late"), "+");
+    EXPECT_TRUE(CreatorUITools::getInstance().createUi("late/ui/hall")->find("root"));
 }
 
 TEST_F(PackagesTest, aFailedPackWaitsForAllThatIsMoreUrgent)

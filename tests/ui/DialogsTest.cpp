@@ -5,6 +5,7 @@
 #include "engine/Screen.h"
 #include "engine/Stage.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/Services.h"
 #include "src/StartList.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/ui/Texts.h"
@@ -102,6 +103,15 @@ TEST_F(Dialogs, fitOnEveryScreen)
             told.clear();
         }
     }
+}
+
+TEST_F(Dialogs, ofAFailedPackageWaitForNoPackage)
+{
+    auto scene = std::make_shared<Scene>("scene");
+    Stage::shared().runScene(scene);
+    Services::provideValue("package.isHere", *scene, [](const Value&) { return Value(false); });
+    PopupController::getInstance().popupDialogDirectly("download_error_pop", {{"down_key", "commontips"}});
+    EXPECT_TRUE(PopupController::getInstance().getDialogByKey("download_error_pop"));
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/Label.h"
 #include "engine/Log.h"
+#include "engine/Singles.h"
 #include "engine/Text.h"
 #include "src/UI/DataFile.h"
 
@@ -11,10 +12,13 @@ namespace {
 
 constexpr double kLongest = 3600; // seconds; a clip that says more is broken
 
-std::unordered_map<std::string, std::shared_ptr<const AnimationClip>>& cache()
+struct Cache {
+    std::unordered_map<std::string, std::shared_ptr<const AnimationClip>> clips;
+};
+
+auto& cache()
 {
-    static std::unordered_map<std::string, std::shared_ptr<const AnimationClip>> cache;
-    return cache;
+    return Singles::get<Cache>().clips;
 }
 
 ease::Curve readCurve(const Value& curve)

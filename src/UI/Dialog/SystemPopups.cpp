@@ -13,7 +13,7 @@ struct Row {
 
 const Row kPopups[] = {
     {"community_dialog", "Systems/Community/CommunityDialog"},
-    {"download_error_pop", "UI/Dialog/DownloadErrorDialog"},
+    {"download_error_pop", "UI/Dialog/DownloadErrorDialog", nullptr}, // it may be the package that failed
     {"exit", "UI/Dialog/ExitDialog"},
     {"fortune_chest_collect", "Systems/FortuneChest/ChestDialog", "fortune_chest"},
     {"fortune_chest_rules", "Systems/FortuneChest/ChestRules", "fortune_chest"},
@@ -35,7 +35,7 @@ void SystemPopups::install()
         entry.create = [dialog = row.dialog](const std::string&, const Value& data) {
             return ClassRegistry::create<CreatorNode>(dialog, data);
         };
-        entry.packages = {{"system", row.package}};
+        if (row.package) entry.packages = {{"system", row.package}};
         PopupController::getInstance().mergePopupConfig(row.key, entry);
     }
 }
