@@ -8,6 +8,8 @@
 
 #include <array>
 #include <chrono>
+#include <cstdlib>
+#include <stdexcept>
 
 namespace {
 
@@ -15,7 +17,7 @@ using asio::ip::tcp;
 using Stream = asio::ssl::stream<tcp::socket>;
 using Nothing = asio::awaitable<void>;
 
-constexpr size_t kLongestRequest = 16384;
+constexpr size_t kLongestRequest = 16384, kLongestReport = 1 << 20;
 constexpr int kPieces = 16; // of a slow answer
 
 ResourceShelf::Answer answer(ResourceShelf& shelf, const std::string& request)
@@ -49,6 +51,27 @@ Nothing send(Stream& stream, const ResourceShelf::Answer& answer)
     }
 }
 
+size_t bodyLength(const std::string& head)
+{
+    constexpr std::string_view kField = "\r\ncontent-length:";
+    size_t field = toLower(head).find(kField);
+    return field == head.npos ? 0 : std::strtoul(head.c_str() + field + kField.size(), nullptr, 10);
+}
+
+/// What clients report about errors and consent stands in the log.
+Nothing takeReport(Stream& stream, const std::string& head, std::string& data)
+{
+    size_t length = bodyLength(head);
+    if (length > kLongestReport) throw std::length_error("a report is too long");
+    if (data.size() < length)
+        co_await asio::async_read(stream, asio::dynamic_buffer(data),
+                                  asio::transfer_exactly(length - data.size()), asio::use_awaitable);
+    logs::info(head.substr(0, head.find('\r')) + " " + data.substr(0, length));
+    data.erase(0, length);
+    ResourceShelf::Answer taken; // GCC 12 frees a temporary in here wrongly
+    co_await send(stream, taken);
+}
+
 Nothing talk(tcp::socket socket, asio::ssl::context& identity, ResourceShelf& shelf)
 {
     Stream stream(std::move(socket), identity);
@@ -58,8 +81,13 @@ Nothing talk(tcp::socket socket, asio::ssl::context& identity, ResourceShelf& sh
     while (true) {
         size_t end = co_await asio::async_read_until(stream, asio::dynamic_buffer(data, kLongestRequest),
                                                      "\r\n\r\n", asio::use_awaitable);
-        auto reply = answer(shelf, data.substr(0, end));
+        std::string head = data.substr(0, end);
         data.erase(0, end);
+        if (head.starts_with("POST ")) {
+            co_await takeReport(stream, head, data);
+            continue;
+        }
+        auto reply = answer(shelf, head);
         co_await send(stream, reply);
         if (reply.body.size() < reply.length) co_return; // the line breaks
     }

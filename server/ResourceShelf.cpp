@@ -63,6 +63,7 @@ Http::Source ResourceShelf::source(std::string server)
 {
     return [this, server](const Http::Request& request) -> std::optional<Http::Answer> {
         if (!request.url.starts_with(server)) return {};
+        if (request.isPost) return Http::Answer{{200}}; // a report
         asked.push_back(request.url.substr(server.size()));
         Answer answer = fetch(asked.back());
         std::string fault = answer.length > answer.body.size() ? "the line broke" : "";
