@@ -21,8 +21,9 @@ public:
     static inline bool ZRV_PACKAGE_ENABLED = false;
 #endif
 
-    /// This build is looked at by a store, which must find everything in the program itself.
-    static inline bool EXTERNAL_REVIEW_MODE = false;
+    /// While a store looks at this build: the key of the server for that (ServerConfig). The store must find
+    /// everything in the program itself.
+    static inline std::string EXTERNAL_REVIEW_MODE;
 
     /// The store build: "android", "ios", "amazon", "microsoft", ...
     static std::string platform();

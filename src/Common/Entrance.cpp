@@ -8,8 +8,8 @@
 #include "engine/Store.h"
 #include "engine/Text.h"
 #include "platform/Device.h"
+#include "src/Common/ClientRecord.h"
 #include "src/Common/Config.h"
-#include "src/Common/Services.h"
 
 #include <utility>
 
@@ -62,7 +62,9 @@ void Entrance::loadEntranceCode(std::vector<Module> modules, Game game, bool isU
     }
     for (const Module& module : modules_) module.load();
     Scheduler::shared().after(0.03, [this, group] {
-        Services::tell("launch.step", {{"step", "require_finish"}, {"info", std::to_string(group)}});
+        send_codeInfo_VL(
+            Splunk_Type::ACTION,
+            {{"pid", PID::launch}, {"current", "require_finish"}, {"info", std::to_string(group)}});
         finish();
     });
 }

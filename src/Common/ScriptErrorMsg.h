@@ -5,7 +5,7 @@
 /// Reports the errors that nobody caught: to the server, or in debug runs to the developer.
 ///
 /// The service "player.errorFields" says who met them: `id` as text, `c` coins, `lv` level, `rt` register
-/// time, `new_ts` server time and `sid` session.
+/// time and `new_ts` server time.
 class ScriptErrorMsg {
 public:
     /// From now on the engine hands them over.

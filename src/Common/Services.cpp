@@ -39,6 +39,15 @@ void Services::provideValue(std::string_view name, const Object& owner,
     });
 }
 
+void Services::provideAction(std::string_view name, const Object& owner,
+                             std::function<void(const Value&)> action)
+{
+    provide(name, owner, [action = std::move(action)](const Value& request, const Once<Value>& answer) {
+        action(request);
+        answer({});
+    });
+}
+
 bool Services::isProvided(std::string_view name)
 {
     return find(name);

@@ -17,6 +17,9 @@ public:
     /// For answers that are known at once.
     static void provideValue(std::string_view name, const Object& owner,
                              std::function<Value(const Value&)> provider);
+    /// For what is only to be done.
+    static void provideAction(std::string_view name, const Object& owner,
+                              std::function<void(const Value&)> action);
     static bool isProvided(std::string_view name);
 
     /// The answer comes exactly once; a provider that fails or forgets it answers nothing.

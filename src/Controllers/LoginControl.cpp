@@ -10,6 +10,7 @@
 #include "src/Common/Config.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/Jukebox.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/DownloadController.h"
@@ -42,6 +43,19 @@ void record(PID pid, int aid, Value more = Value::table())
 void stamp(const char* step)
 {
     Entrance::getInstance().RECORD_TIME[step] = Clock::wall();
+}
+
+void recordReconnect(const Value& reply, bool isNewLogin)
+{
+    auto mark = [&reply](const char* name) { return reply[name].exists() ? reply[name] : Value(-1); };
+    Value more{{"current", "reconnect_success"},
+               {"cross_day", mark("cross_day")},
+               {"multi_user", mark("multi_user")}};
+    if (auto theme = RunningTheme::get(); theme && !isNewLogin) {
+        more.set("from", "on_enter_theme");
+        more.set("tid", theme->getThemeId());
+    }
+    record(PID::network, 102, more);
 }
 
 /// Kept for resending: whatever else waits for a reply goes first.
@@ -241,11 +255,9 @@ void LoginControl::onReconnect(const Value& reply)
     LoginCredential::takeFrom(reply);
     if (reply["user_id"].exists()) DataCenter::updateUserData(reply.deepCopy());
     PopupController::getInstance().setPopupState(true); // the sign of a lost connection is gone
-    record(PID::network, 102,
-           {{"current", "reconnect_success"},
-            {"cross_day", reply["cross_day"].exists() ? reply["cross_day"] : Value(-1)},
-            {"multi_user", reply["multi_user"].exists() ? reply["multi_user"] : Value(-1)}});
-    if (reply["cross_day"] || reply["multi_user"])
+    bool isNewLogin = reply["cross_day"] || reply["multi_user"];
+    recordReconnect(reply, isNewLogin);
+    if (isNewLogin)
         reLogin();
     else
         resume();

@@ -54,7 +54,7 @@ std::vector<PackVersions::Item> PackVersions::items() const
     std::vector<Item> items;
     for (const auto& [res, item] : running()) items.push_back(item);
     auto review = sections_.find("review");
-    if (Config::EXTERNAL_REVIEW_MODE && review != sections_.end())
+    if (!Config::EXTERNAL_REVIEW_MODE.empty() && review != sections_.end())
         for (const auto& [res, item] : review->second) items.push_back(item);
     return items;
 }
@@ -64,7 +64,7 @@ const PackVersions::Item* PackVersions::itemOf(const Res& res) const
     auto shipped = running().find(res);
     if (shipped != running().end()) return &shipped->second;
     auto review = sections_.find("review");
-    if (!Config::EXTERNAL_REVIEW_MODE || review == sections_.end()) return nullptr;
+    if (Config::EXTERNAL_REVIEW_MODE.empty() || review == sections_.end()) return nullptr;
     auto item = review->second.find(res);
     return item == review->second.end() ? nullptr : &item->second;
 }

@@ -1,5 +1,6 @@
 #include "src/Network/ForegroundBackgroundManager.h"
 
+#include "engine/CallStack.h"
 #include "engine/Log.h"
 #include "engine/Singles.h"
 #include "engine/Text.h"
@@ -17,7 +18,8 @@ bool attempt(const std::function<bool()>& call, const char* kind,
         return call();
     } catch (const std::exception& error) {
         logs::error(format("[ForegroundBackgroundManager] %s - 任务名称: %s, 优先级: %d, 错误信息: %s", kind,
-                           task.taskName.c_str(), task.priority, error.what()));
+                           task.taskName.c_str(), task.priority, error.what()) +
+                    "\n" + CallStack::ofError());
     }
     return otherwise;
 }

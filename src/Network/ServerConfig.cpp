@@ -4,6 +4,7 @@
 #include "engine/Singles.h"
 #include "engine/Store.h"
 #include "engine/Text.h"
+#include "src/Common/Config.h"
 
 namespace {
 
@@ -32,8 +33,8 @@ ServerConfig& ServerConfig::getInstance()
 ServerConfig::Address ServerConfig::choose() const
 {
     Address address{servers.at(activeIdx).host, activePort ? activePort : kDefaultPort};
-    auto review = servers.find(EXTERNAL_REVIEW_MODE);
-    if (!EXTERNAL_REVIEW_MODE.empty()) {
+    if (!Config::EXTERNAL_REVIEW_MODE.empty()) {
+        auto review = servers.find(Config::EXTERNAL_REVIEW_MODE);
         if (review != servers.end() && !review->second.host.empty()) address.host = review->second.host;
         return address;
     }

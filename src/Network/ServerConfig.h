@@ -15,8 +15,6 @@ struct ServerConfig {
     };
     std::string activeIdx = "home";
     int activePort = 7443;
-    /// The key of the server for a store's review, while there is one.
-    std::string EXTERNAL_REVIEW_MODE;
     /// Debug builds only.
     bool isCrossDayPackage = false;
 

@@ -66,9 +66,6 @@ public:
     /// From sending `reconnect` until its reply was handled, or the line was lost.
     bool isReconnecting() const { return isReconnecting_; }
 
-    void setResumeNetwork(bool isResumed) { isResumeNetwork_ = isResumed; }
-    bool isResumeNetwork() const { return isResumeNetwork_; }
-
     /// For Pending.
     Waiters::Ticket await(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
 
@@ -106,7 +103,6 @@ private:
     Waiters waiters_;
     double unheardSince_ = -1; // a message was sent then, and nothing has come since
     double greeted_ = -1;      // login or reconnect was sent then, and not answered yet
-    bool isResumeNetwork_ = false;
     bool wasLogined_ = false;
     bool isReconnecting_ = false;
 };

@@ -2,11 +2,16 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Singles.h"
 #include "engine/Stage.h"
 
 namespace {
 
 constexpr double kBetweenPresses = 0.3;
+
+struct Heard {
+    double last = -1; // press, on the clock
+};
 
 } // namespace
 
@@ -25,9 +30,9 @@ void BackKey::ignore(Node& node)
 
 bool BackKey::press()
 {
-    static double last = -1;
+    double& last = Singles::get<Heard>().last;
     double now = Clock::now();
-    if (now >= last && now - last <= kBetweenPresses) return false;
+    if (last >= 0 && now - last <= kBetweenPresses) return false;
 
     std::function<BackKey*(Node&)> topmost = [&](Node& node) -> BackKey* {
         if (!node.isVisible()) return nullptr;

@@ -14,18 +14,10 @@
 
 LoadingMark::LoadingMark()
 {
-    Services::provideValue("loading.show", *this, [this](const Value& request) {
-        show(request["skip"]);
-        return Value();
-    });
-    Services::provideValue("loading.hide", *this, [this](const Value&) {
-        hide();
-        return Value();
-    });
-    Services::provideValue("loading.progress", *this, [this](const Value& percent) {
-        setProgress(percent.number());
-        return Value();
-    });
+    Services::provideAction("loading.show", *this, [this](const Value& request) { show(request["skip"]); });
+    Services::provideAction("loading.hide", *this, [this](const Value&) { hide(); });
+    Services::provideAction("loading.progress", *this,
+                            [this](const Value& percent) { setProgress(percent.number()); });
 }
 
 void LoadingMark::show(const Value& skip)

@@ -10,11 +10,13 @@
 #include "engine/Store.h"
 #include "platform/Device.h"
 #include "src/Common/Config.h"
+#include "src/Common/Controller.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ScriptErrorMsg.h"
 #include "src/Common/Services.h"
 #include "src/Event/EventNames.h"
+#include "src/Network/SystemController.h"
 
 #include <gtest/gtest.h>
 
@@ -169,6 +171,36 @@ TEST_F(StartTest, screensHearOnceOfANewShape)
     frame();
     EXPECT_EQ(heard[3]["reason"].number(), 1);
     EXPECT_EQ(heard[3]["new"]["frame_width"].number(), 1470); // the whole design is shown
+}
+
+TEST_F(StartTest, anErrorAnywhereIsReportedAndTheGameGoesOn)
+{
+    int reported = 0, ticks = 0;
+    errors::setHook([&](const std::string&, const std::string&) { ++reported; });
+    auto fail = [] { throw std::runtime_error("broken"); };
+    auto scene = std::make_shared<Scene>("scene");
+    TouchHandler touched;
+    touched.began = [&](const Touch&) -> bool { throw std::runtime_error("broken"); };
+    scene->setTouch(std::move(touched));
+    scene->setSize({720, 1470});
+    Stage::shared().runScene(scene);
+    struct Feature : Controller {
+        Feature()
+        {
+            on("news", [](const Value&) { throw std::runtime_error("broken"); });
+        }
+    } feature;
+
+    Scheduler::shared().every(0, [&] { ++ticks, fail(); });
+    scene->run(sequence(call(fail), delay(1)));
+    frame();
+    EXPECT_EQ(reported, 2) << "timer and action";
+    Stage::shared().touches().begin(1, {100, 100});
+    EXPECT_EQ(reported, 3) << "touch";
+    EXPECT_TRUE(SystemController::getInstance().oncmd("news", Value::table()));
+    EXPECT_EQ(reported, 4) << "message";
+    frame();
+    EXPECT_EQ(ticks, 2);
 }
 
 TEST_F(StartTest, errorsAreReportedOnceASecond)

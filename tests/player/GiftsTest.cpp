@@ -2,6 +2,7 @@
 #include "src/StartList.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/player/LoginFixture.h"
 
@@ -41,6 +42,19 @@ TEST_F(Gifts, ofALinkComeOnce)
         EXPECT_EQ(serverCoins(), before + 500000);
         EXPECT_TRUE(PopupController::getInstance().openDialogs().empty());
     }
+}
+
+TEST_F(Gifts, ofALinkTappedElsewhereComeOnTheReturn)
+{
+    connect();
+    LobbyControl::getInstance().initScene("LoginScene", false);
+    step(1);
+    SocketBridge::getInstance().enterBackground();
+    step(20);
+    sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", "gift_welcome");
+    SocketBridge::getInstance().enterForeground();
+    step(3);
+    EXPECT_TRUE(PopupController::getInstance().getDialogByKey("gift_link"));
 }
 
 TEST_F(Gifts, areNotLostWithTheLine)

@@ -33,13 +33,10 @@ HeaderFooterControl::HeaderFooterControl()
         auto theme = runningTheme();
         return Value(theme && theme->isInFG());
     });
-    answer("HeaderFooterControl.enterTheme", [this](const Value& data) {
-        openTheme(*data["scene"].object<PlayScene>());
-        return Value();
-    });
-    answer("HeaderFooterControl.leaveTheme", [](const Value&) {
+    Services::provideAction("HeaderFooterControl.enterTheme", *this,
+                            [this](const Value& data) { openTheme(*data["scene"].object<PlayScene>()); });
+    Services::provideAction("HeaderFooterControl.leaveTheme", *this, [](const Value&) {
         if (auto theme = runningTheme()) theme->onExit();
-        return Value();
     });
     answer("HeaderFooterControl.getThemeAdaptInfo", [this](const Value&) {
         Vec2 top{0, Screen::height()}, bottom;
@@ -50,6 +47,10 @@ HeaderFooterControl::HeaderFooterControl()
     answer("HeaderFooterControl.getSpinePath", [](const Value& request) {
         return Value("header_footer_v2/style1/spines/" + request["name"].text());
     });
+    Services::provideAction("HeaderFooterControl.setEnterThemeLoading", *this,
+                            [this](const Value& isLoading) { isEnterThemeLoading_ = isLoading.boolean(); });
+    answer("HeaderFooterControl.isEnterThemeLoading",
+           [this](const Value&) { return Value(isEnterThemeLoading_); });
     answer("footer.betText", [this](const Value&) { return footer_ ? Value(footer_->betText()) : Value(); });
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);

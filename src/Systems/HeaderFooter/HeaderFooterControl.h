@@ -32,4 +32,5 @@ private:
 
     Handle<GameHeader> header_;
     Handle<SlotFooter> footer_;
+    bool isEnterThemeLoading_ = false;
 };

@@ -21,29 +21,22 @@ const Value kFromTheme = "Theme";
 LobbyControl::LobbyControl()
 {
     on("enter_lobby", &LobbyControl::onEnterLobby);
-    Services::provideValue("LobbyControl.sendEnterLobby", *this, [this](const Value& from) {
-        sendEnterLobby(from);
-        return Value();
-    });
-    Services::provideValue("LobbyControl.initScene", *this, [this](const Value& request) {
+    Services::provideAction("LobbyControl.sendEnterLobby", *this,
+                            [this](const Value& from) { sendEnterLobby(from); });
+    Services::provideAction("LobbyControl.initScene", *this, [this](const Value& request) {
         initScene(request["from"].text(), request["stopMusic"].boolean());
-        return Value();
     });
     Services::provideValue("LobbyControl.canOpen", *this, [](const Value&) {
         return Value(dataFile::exists("lobby/ui/lobby") &&
                      dataFile::exists("header_footer_v2/style1/ui/header"));
     });
-    Services::provideValue("LobbyControl.playLobbyMusic", *this, [this](const Value&) {
-        playLobbyMusic();
-        return Value();
-    });
+    Services::provideAction("LobbyControl.playLobbyMusic", *this, [this](const Value&) { playLobbyMusic(); });
     Services::provideValue("LobbyControl.getPopupStatus", *this, [](const Value&) {
         return Value(!PopupController::getInstance().openDialogs().empty());
     });
-    Services::provideValue("LobbyControl.reset", *this, [this](const Value&) {
+    Services::provideAction("LobbyControl.reset", *this, [this](const Value&) {
         fromScene_.clear();
         User::getInstance().setIsReady(false);
-        return Value();
     });
 }
 
