@@ -1,6 +1,7 @@
 #include "tools/wander/MemoryWatch.h"
 
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Object.h"
 #include "engine/Text.h"
 #include "engine/Texture.h"
@@ -17,13 +18,13 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes(); // its header is no
 namespace {
 
 constexpr double kStretch = 300; // seconds
-/// What a kind may grow by: a share, and as much on top.
+/// What a kind may grow by from one part of the time to the next: a share, and as much on top.
 struct Kind {
     const char* name;
     double slack;
 };
-constexpr double kShare = 1.25;
-constexpr Kind kinds[] = {{"objects", 300}, {"values", 2000}, {"pictures", 100}, {"bytes", 8e6}};
+constexpr double kShare = 1.02;
+constexpr Kind kinds[] = {{"objects", 50}, {"values", 800}, {"pictures", 10}, {"bytes", 1e6}};
 
 double bytesInUse()
 {
@@ -50,6 +51,9 @@ void MemoryWatch::look()
     Counts counts = countNow();
     if (Clock::now() >= stretchEnds_) {
         compare();
+        if (!least_.empty())
+            logs::debug(format("at the least %.0f objects, %.0f values, %.0f pictures, %.0f bytes",
+                               least_.back()[0], least_.back()[1], least_.back()[2], least_.back()[3]));
         least_.push_back(counts);
         stretchEnds_ = Clock::now() + kStretch;
     }
@@ -57,18 +61,22 @@ void MemoryWatch::look()
         least_.back()[kind] = std::min(least_.back()[kind], counts[kind]);
 }
 
+/// What is loaded once and kept makes a step. What is forgotten makes a slope.
 void MemoryWatch::compare() const
 {
-    size_t part = least_.size() / 3;
-    if (part < 2) return;
+    constexpr size_t kParts = 4, kLeast = 2; // stretches in a part
+    size_t size = least_.size() / kParts;
+    if (size < kLeast) return;
     for (int kind = 0; kind < kKinds; ++kind) {
-        double early = 0, late = 1e300; // the most at first, the least at last
-        for (size_t i = 0; i < part; ++i) {
-            early = std::max(early, least_[i][kind]);
-            late = std::min(late, least_[least_.size() - 1 - i][kind]);
+        std::array<double, kParts> least;
+        bool grows = true;
+        for (size_t part = 0; part < kParts; ++part) {
+            least[part] = least_[part * size][kind];
+            for (size_t i = 1; i < size; ++i) least[part] = std::min(least[part], least_[part * size + i][kind]);
+            grows &= part == 0 || least[part] > least[part - 1] * kShare + kinds[kind].slack;
         }
-        if (late > early * kShare + kinds[kind].slack)
-            throw std::runtime_error(
-                format("%s grow: there were %.0f, and now %.0f", kinds[kind].name, early, late));
+        if (grows)
+            throw std::runtime_error(format("%s grow: at the least there were %.0f, %.0f, %.0f, and now %.0f",
+                                            kinds[kind].name, least[0], least[1], least[2], least[3]));
     }
 }

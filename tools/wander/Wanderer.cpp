@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Stage.h"
 #include "engine/Text.h"
 #include "tools/packages/LocalResources.h"
 
@@ -57,9 +58,9 @@ bool Wanderer::play(double seconds)
         report(error.what());
         return false;
     }
-    std::filesystem::remove(diaryFile_);
+    //REM std::filesystem::remove(diaryFile_);
     printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
-           static_cast<unsigned long long>(seed_), steps_, touched_.size(), watch_.commands().size());
+           static_cast<unsigned long long>(seed_), steps_, habits_.size(), watch_.commands().size());
     return true;
 }
 
@@ -110,41 +111,56 @@ void Wanderer::perform(const std::string& step)
     else
         played_ += Clock::now() - before;
     if (word != "quit" && word != "kill" && word != "seed" && word != "bare") watch_.look(scenario_, isTouch);
+    learn(isTouch);
 }
 
 /// Steps, and as comments what happened meanwhile.
 void Wanderer::tell(const std::string& line)
 {
     diary_ << line << '\n';
-    latest_.push_back(line);
-    if (latest_.size() > kLinesTold) latest_.pop_front();
+    lastLines_.push_back(line);
+    if (lastLines_.size() > kLinesTold) lastLines_.pop_front();
 }
 
 void Wanderer::report(const std::string& fault)
 {
     diary_.flush();
-    for (const std::string& line : latest_) fprintf(stderr, "%s\n", line.c_str());
+    for (const std::string& line : lastLines_) fprintf(stderr, "%s\n", line.c_str());
     fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\nAll steps are in %s\n",
             static_cast<unsigned long long>(seed_), played_, fault.c_str(), diaryFile_.c_str());
 }
 
 // --- The player ---
 
-/// Prefers what was not touched yet.
+/// Prefers what was not touched yet and what does something, and stays a while before it goes elsewhere.
 const TouchTargets::Target* Wanderer::target(bool scrolls)
 {
     auto weight = [&](const TouchTargets::Target& target) {
-        return scrolls && !target.canScroll ? 0.1 : 1.0 / (1 + touched_[target.path]);
+        const Habit& habit = habits_[target.path];
+        double touches = habit.touches + 1;
+        if (habit.ways > 0) return 0.2 / touches + 0.2;
+        return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;
     for (const auto& target : targets_.all()) sum += weight(target);
     double place = random_.real() * sum;
-    for (const auto& target : targets_.all())
-        if ((place -= weight(target)) < 0) {
-            ++touched_[target.path];
-            return &target;
-        }
+    for (const auto& target : targets_.all()) {
+        if ((place -= weight(target)) >= 0) continue;
+        latest_ = &habits_[target.path];
+        ++latest_->touches;
+        return &target;
+    }
     return nullptr;
+}
+
+void Wanderer::learn(bool isTouch)
+{
+    std::string scene = Stage::shared().scene() ? Stage::shared().scene()->name() : "";
+    bool isElsewhere = std::exchange(scene_, scene) != scene;
+    bool hasAsked = std::exchange(requests_, watch_.requests()) != watch_.requests();
+    if (!latest_) return;
+    latest_->ways += isElsewhere;
+    latest_->requests += hasAsked && isTouch;
 }
 
 std::string Wanderer::tap()

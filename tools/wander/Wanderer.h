@@ -62,10 +62,21 @@ private:
     Scenario scenario_;
     Watch watch_;
     TouchTargets targets_;
-    std::map<std::string, int> touched_; // how often
+
+    /// What came of touching something. By its path.
+    struct Habit {
+        int touches = 0;
+        int requests = 0; // to the server
+        int ways = 0;     // to another scene
+    };
+    void learn(bool isTouch);
+    std::map<std::string, Habit> habits_;
+    Habit* latest_ = nullptr; // touched
+    size_t requests_ = 0;
+    std::string scene_;
     const std::string diaryFile_;        // a scenario of all that was done
     std::ofstream diary_;
-    std::deque<std::string> latest_; // of its lines
+    std::deque<std::string> lastLines_; // of its lines
     int steps_ = 0;
 
     double played_ = 0;

@@ -81,6 +81,10 @@ void Watch::checkCoins(Scenario& scenario)
     bool isPlaying = user.hasUserID() && Socket::getInstance().isConnected();
     auto player = isPlaying ? scenario.server().server().players().get(user.getUserID()) : nullptr;
     if (!player || player->coins == user.getCoins()) equal_ = Clock::now();
+    double apart = player ? user.getCoins() - player->coins : 0;
+    if (apart != std::exchange(apart_, apart))
+        logs::debug(format("the player has %.0f coins, the server says %.0f", user.getCoins(),
+                           player ? player->coins : 0));
     if (Clock::now() > equal_ + (CurrentScene::inTheme() ? kLongestSpin : kLongestCount))
         throw std::runtime_error(
             format("the player has %.0f coins, the server says %.0f", user.getCoins(), player->coins));

@@ -15,8 +15,9 @@ public:
     /// The player was away, or the client started again.
     void forgive();
 
-    /// What the client has sent so far.
+    /// What the client has sent so far, and how often the player made it send something.
     const std::set<std::string>& commands() const { return commands_; }
+    size_t requests() const { return requests_; }
 
 private:
     void readSent(Scenario& scenario);
@@ -31,4 +32,5 @@ private:
     double changed_ = 0; // when that changed last
     int touches_ = 0;    // since then
     double equal_ = 0;   // when client and server had the same coins last
+    double apart_ = 0;   // how many the client has more
 };

@@ -3,6 +3,7 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Jukebox.h"
 #include "src/Common/Services.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/LoginControl.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
@@ -21,6 +22,7 @@ const Value kFromTheme = "Theme";
 LobbyControl::LobbyControl()
 {
     on("enter_lobby", &LobbyControl::onEnterLobby);
+    on("batch_spin", &LobbyControl::onBatchSpin);
     Services::provideAction("LobbyControl.sendEnterLobby", *this,
                             [this](const Value& from) { sendEnterLobby(from); });
     Services::provideAction("LobbyControl.initScene", *this, [this](const Value& request) {
@@ -44,11 +46,36 @@ void LobbyControl::sendEnterLobby(const Value& from)
 {
     Value fields = from.isTable() ? from : Value{{"from", from}};
     if (fields["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", fields);
+    askAfterTheme(fields);
+}
+
+void LobbyControl::refreshBalance()
+{
+    if (!return_.waiting()) askAfterTheme({{"from", kFromTheme}});
+}
+
+/// The lobby opens without an answer too. The balance is asked for until it comes: a win may have been booked
+/// that the player did not see.
+void LobbyControl::askAfterTheme(const Value& fields)
+{
     constexpr double kPatience = 3;
     auto open = [this] {
         if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
     };
-    return_.send("enter_lobby", fields, {open, open}, kPatience); // the lobby opens without an answer too
+    auto openAndAsk = [this, open] {
+        open();
+        auto askAgain = [this] {
+            if (CurrentScene::isInLobby()) refreshBalance();
+        };
+        TimerCallFunc::addCallFunc(askAgain, kPatience, *this, "askAgain");
+    };
+    return_.send("enter_lobby", fields, {open, openAndAsk}, kPatience);
+}
+
+/// The reply to a spin that the player did not wait for.
+void LobbyControl::onBatchSpin(const Value&)
+{
+    if (CurrentScene::isInLobby()) refreshBalance();
 }
 
 void LobbyControl::onEnterLobby(const Value& reply)

@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Systems/CommonUI/Banner.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/RewardFlight.h"
 
 #include <algorithm>
@@ -45,7 +46,10 @@ void TimeBonusControl::collect(Node& from)
                        else
                            User::getInstance().addCoins(coins);
                    },
-                   [] { Banner::show("The bonus could not be collected. Please try again."); }});
+                   [] {
+                       Banner::show("The bonus could not be collected. Please try again.");
+                       LobbyControl::getInstance().refreshBalance(); // it may have been paid
+                   }});
 }
 
 void TimeBonusControl::onCollect(const Value& reply)
