@@ -1,5 +1,7 @@
 #include "engine/Singles.h"
 
+#include "engine/Scheduler.h"
+
 #include <vector>
 
 namespace {
@@ -30,4 +32,5 @@ void Singles::endAll()
         *last.run = 0; // whoever still asks for it gets a new one, never the dead one
     }
     ++run_;
+    Scheduler::shared().clear(); // what they let go of at their end would call them
 }

@@ -91,13 +91,6 @@ Canvas* Window::canvas()
     return current ? current->canvas_.get() : nullptr;
 }
 
-void Window::close()
-{
-    SDL_Event event{};
-    event.type = SDL_QUIT;
-    SDL_PushEvent(&event);
-}
-
 void Window::showMessage(const std::string& text)
 {
     const char* driver = current ? SDL_GetCurrentVideoDriver() : nullptr;
@@ -122,7 +115,8 @@ bool Window::poll()
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
         case SDL_QUIT:
-            return false;
+            close();
+            break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
                 touches.begin(0, mouse(event.button.x, event.button.y));
@@ -170,7 +164,7 @@ bool Window::poll()
             break;
         }
     }
-    return true;
+    return !takeClose();
 }
 
 void Window::present()

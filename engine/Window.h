@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 class Canvas;
 struct SDL_Renderer;
@@ -34,7 +35,9 @@ public:
     bool savePicture(const std::string& path);
 
     /// As if the player had closed it.
-    static void close();
+    static void close() { isClosing_ = true; }
+    /// Whether somebody did since this was asked last.
+    static bool takeClose() { return std::exchange(isClosing_, false); }
     /// A box that waits for the developer's click; a log line where nobody could see it.
     static void showMessage(const std::string& text);
 
@@ -44,6 +47,7 @@ public:
 private:
     Window() = default;
 
+    static inline bool isClosing_ = false;
     struct SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     std::unique_ptr<Canvas> canvas_;

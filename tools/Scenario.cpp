@@ -9,6 +9,7 @@
 #include "engine/Sound.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "engine/Window.h"
 #include "platform/Device.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/ScenarioServer.h"
@@ -158,6 +159,7 @@ void Scenario::playLine(std::string_view text)
     if (known == steps().end()) fail("there is no step " + word);
     int errorsBefore = errors::count();
     known->second.step(*this, line);
+    if (Window::takeClose()) stop();
     if (errors::count() != errorsBefore) fail("an error was reported");
     if (!line.empty()) fail("nobody asked for: " + line.rest());
 }

@@ -52,6 +52,7 @@ public:
     Client::Options options;
     void start();
     void stop() { client_.reset(); }
+    bool isRunning() const { return client_ != nullptr; }
     void step(double seconds);
     ScenarioServer& server() { return *server_; }
     /// Where the client downloads packages. From the first call on, its next starts have only those that a

@@ -72,7 +72,8 @@ void MemoryWatch::compare() const
         bool grows = true;
         for (size_t part = 0; part < kParts; ++part) {
             least[part] = least_[part * size][kind];
-            for (size_t i = 1; i < size; ++i) least[part] = std::min(least[part], least_[part * size + i][kind]);
+            for (size_t i = 1; i < size; ++i)
+                least[part] = std::min(least[part], least_[part * size + i][kind]);
             grows &= part == 0 || least[part] > least[part - 1] * kShare + kinds[kind].slack;
         }
         if (grows)

@@ -48,6 +48,7 @@ Wanderer::Wanderer(uint64_t seed)
 
 bool Wanderer::play(double seconds)
 {
+    fprintf(stderr, "all steps are written to %s\n", diaryFile_.c_str());
     try {
         perform("seed " + std::to_string(seed_));
         isBare_ = random_.chance(0.5);
@@ -58,7 +59,7 @@ bool Wanderer::play(double seconds)
         report(error.what());
         return false;
     }
-    //REM std::filesystem::remove(diaryFile_);
+    std::filesystem::remove(diaryFile_);
     printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
            static_cast<unsigned long long>(seed_), steps_, habits_.size(), watch_.commands().size());
     return true;
@@ -66,6 +67,7 @@ bool Wanderer::play(double seconds)
 
 void Wanderer::turn()
 {
+    if (!scenario_.isRunning()) return perform("start"); // the player had closed the game
     changeWeather();
     targets_ = TouchTargets();
     bool isFault = isRough_ && random_.chance(0.15);
@@ -110,24 +112,24 @@ void Wanderer::perform(const std::string& step)
         watch_.forgive();
     else
         played_ += Clock::now() - before;
-    if (word != "quit" && word != "kill" && word != "seed" && word != "bare") watch_.look(scenario_, isTouch);
+    if (!scenario_.isRunning()) return;
+    watch_.look(scenario_, isTouch);
     learn(isTouch);
 }
 
 /// Steps, and as comments what happened meanwhile.
 void Wanderer::tell(const std::string& line)
 {
-    diary_ << line << '\n';
+    diary_ << line << std::endl; // it should be whole after a crash
     lastLines_.push_back(line);
     if (lastLines_.size() > kLinesTold) lastLines_.pop_front();
 }
 
 void Wanderer::report(const std::string& fault)
 {
-    diary_.flush();
     for (const std::string& line : lastLines_) fprintf(stderr, "%s\n", line.c_str());
-    fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\nAll steps are in %s\n",
-            static_cast<unsigned long long>(seed_), played_, fault.c_str(), diaryFile_.c_str());
+    fprintf(stderr, "\nseed %llu, after %.0f seconds: %s\n", static_cast<unsigned long long>(seed_), played_,
+            fault.c_str());
 }
 
 // --- The player ---

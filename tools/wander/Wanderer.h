@@ -74,7 +74,7 @@ private:
     Habit* latest_ = nullptr; // touched
     size_t requests_ = 0;
     std::string scene_;
-    const std::string diaryFile_;        // a scenario of all that was done
+    const std::string diaryFile_; // a scenario of all that was done
     std::ofstream diary_;
     std::deque<std::string> lastLines_; // of its lines
     int steps_ = 0;
