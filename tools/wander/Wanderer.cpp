@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "src/Common/CurrentScene.h"
 #include "tools/packages/LocalResources.h"
 
 #include <cmath>
@@ -25,8 +26,9 @@ bool isLogin(const std::string& command)
 } // namespace
 
 const std::vector<Wanderer::Whim> Wanderer::player = {
-    {100, &Wanderer::tap}, {60, &Wanderer::wait},  {6, &Wanderer::drag},   {3, &Wanderer::hold},
-    {3, &Wanderer::back},  {0.6, &Wanderer::away}, {0.4, &Wanderer::size}, {0.1, &Wanderer::restart},
+    {100, &Wanderer::tap},  {60, &Wanderer::wait},     {6, &Wanderer::drag},
+    {3, &Wanderer::hold},   {3, &Wanderer::back},      {0.6, &Wanderer::away},
+    {0.4, &Wanderer::size}, {0.1, &Wanderer::restart}, {0.5, &Wanderer::visit},
 };
 
 const std::vector<Wanderer::Whim> Wanderer::faults = {
@@ -53,13 +55,14 @@ bool Wanderer::play(double seconds)
         perform("seed " + std::to_string(seed_));
         isBare_ = random_.chance(0.5);
         if (isBare_) perform("bare");
+        if (random_.chance(0.5)) allowTesting();
         perform("start");
         while (played_ < seconds) turn();
     } catch (const std::exception& error) {
         report(error.what());
         return false;
     }
-    std::filesystem::remove(diaryFile_);
+    // REM std::filesystem::remove(diaryFile_);
     printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
            static_cast<unsigned long long>(seed_), steps_, habits_.size(), watch_.commands().size());
     return true;
@@ -73,6 +76,14 @@ void Wanderer::turn()
     bool isFault = isRough_ && random_.chance(0.15);
     std::string step = draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
+}
+
+/// Testers can ask the server for a feature.
+void Wanderer::allowTesting()
+{
+#ifdef VEXA_QA
+    perform("qa");
+#endif
 }
 
 /// There are quiet stretches too, in which all has to go well again.
@@ -140,7 +151,7 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
     auto weight = [&](const TouchTargets::Target& target) {
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
-        if (habit.ways > 0) return 0.2 / touches + 0.2;
+        if (habit.ways > 0) return played_ < stays_ ? 0.02 : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;
@@ -160,6 +171,7 @@ void Wanderer::learn(bool isTouch)
     std::string scene = Stage::shared().scene() ? Stage::shared().scene()->name() : "";
     bool isElsewhere = std::exchange(scene_, scene) != scene;
     bool hasAsked = std::exchange(requests_, watch_.requests()) != watch_.requests();
+    if (isElsewhere) stays_ = played_ + 10 * std::pow(60, random_.real()); // 10 seconds to 10 minutes
     if (!latest_) return;
     latest_->ways += isElsewhere;
     latest_->requests += hasAsked && isTouch;
@@ -218,6 +230,12 @@ std::string Wanderer::restart()
     if (isLoyal_) return "";
     perform(random_.chance(0.5) ? "quit" : "kill");
     return "start";
+}
+
+/// The small theme that no icon in the lobby leads to.
+std::string Wanderer::visit()
+{
+    return CurrentScene::isInLobby() && !isBare_ ? "visit 1" : "";
 }
 
 // --- What goes wrong ---

@@ -30,6 +30,7 @@ private:
 
     void turn();
     void changeWeather();
+    void allowTesting();
     std::string draw(const std::vector<Whim>& whims);
     void perform(const std::string& line);
     void tell(const std::string& line);
@@ -46,6 +47,7 @@ private:
     std::string away();
     std::string size();
     std::string restart();
+    std::string visit();
 
     std::string line();
     std::string silence();
@@ -74,6 +76,7 @@ private:
     Habit* latest_ = nullptr; // touched
     size_t requests_ = 0;
     std::string scene_;
+    double stays_ = 0;            // in this scene, until then
     const std::string diaryFile_; // a scenario of all that was done
     std::ofstream diary_;
     std::deque<std::string> lastLines_; // of its lines

@@ -4,9 +4,10 @@
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
-#include "src/Common/CurrentScene.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -19,13 +20,18 @@ namespace {
 
 constexpr double kPatience = 30; // seconds without an answer
 constexpr int kTries = 10;       // touches within them
-/// Between two spins the coins agree. A spin with its features may take long.
-constexpr double kLongestSpin = 300, kLongestCount = 30;
+constexpr double kLongestSpin = 120, kLongestCount = 20;
 
 /// The client sends these without a player.
 bool isByItself(const std::string& command)
 {
     return command == "keepalive" || command == "login" || command == "reconnect";
+}
+
+bool isSpinning()
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    return theme && (theme->isSpinOrFeatureState() || theme->isInEnterThemeProcess());
 }
 
 size_t screenNow()
@@ -43,13 +49,14 @@ void Watch::look(Scenario& scenario, bool isTouch)
     touches_ += isTouch;
     readSent(scenario);
     checkAnswers();
+    checkSpin();
     checkCoins(scenario);
     memory_.look();
 }
 
 void Watch::forgive()
 {
-    changed_ = equal_ = Clock::now();
+    changed_ = equal_ = spun_ = Clock::now();
     touches_ = 0;
 }
 
@@ -75,17 +82,26 @@ void Watch::checkAnswers()
                                         Clock::now() - changed_, touches_));
 }
 
+/// Client and server agree whenever nothing is under way, a moment for a reply or a flight of coins aside.
 void Watch::checkCoins(Scenario& scenario)
 {
     const User& user = User::getInstance();
     bool isPlaying = user.hasUserID() && Socket::getInstance().isConnected();
     auto player = isPlaying ? scenario.server().server().players().get(user.getUserID()) : nullptr;
-    if (!player || player->coins == user.getCoins()) equal_ = Clock::now();
-    double apart = player ? user.getCoins() - player->coins : 0;
+    double coins = user.getCoins() + HeaderFooterControl::getInstance().unshownCoins();
+    double apart = player ? coins - player->coins : 0;
     if (apart != std::exchange(apart_, apart))
-        logs::debug(format("the player has %.0f coins, the server says %.0f", user.getCoins(),
-                           player ? player->coins : 0));
-    if (Clock::now() > equal_ + (CurrentScene::inTheme() ? kLongestSpin : kLongestCount))
+        logs::debug(format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
+    if (apart == 0 || isSpinning()) equal_ = Clock::now();
+    if (Clock::now() > equal_ + kLongestCount)
         throw std::runtime_error(
-            format("the player has %.0f coins, the server says %.0f", user.getCoins(), player->coins));
+            format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
+}
+
+/// A spin, with the features that it brings, asks the server for something again and again until it ends.
+void Watch::checkSpin()
+{
+    if (!isSpinning() || requests_ != std::exchange(spinRequests_, requests_)) spun_ = Clock::now();
+    if (Clock::now() > spun_ + kLongestSpin)
+        throw std::runtime_error(format("a spin has not ended for %.0f seconds", kLongestSpin));
 }

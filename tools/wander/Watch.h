@@ -22,6 +22,7 @@ public:
 private:
     void readSent(Scenario& scenario);
     void checkAnswers();
+    void checkSpin();
     void checkCoins(Scenario& scenario);
 
     MemoryWatch memory_;
@@ -31,6 +32,8 @@ private:
     size_t screen_ = 0;  // what it looked like
     double changed_ = 0; // when that changed last
     int touches_ = 0;    // since then
-    double equal_ = 0;   // when client and server had the same coins last
-    double apart_ = 0;   // how many the client has more
+    double spun_ = 0;    // when no spin was under way last, or it went on
+    size_t spinRequests_ = 0;
+    double equal_ = 0; // when client and server had the same coins last
+    double apart_ = 0; // how many the client has more
 };
