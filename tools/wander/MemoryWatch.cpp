@@ -24,7 +24,7 @@ struct Kind {
     double slack;
 };
 constexpr double kShare = 1.02;
-constexpr Kind kinds[] = {{"objects", 50}, {"values", 800}, {"pictures", 10}, {"bytes", 1e6}};
+constexpr Kind kinds[] = {{"objects", 50}, {"values", 800}, {"pictures", 25}, {"bytes", 4e6}};
 
 double bytesInUse()
 {

@@ -287,7 +287,8 @@ std::string Wanderer::incomplete()
 std::string Wanderer::strangePush()
 {
     std::string pushed = command();
-    return isLogin(pushed) ? "" : "push " + pushed + " {}";
+    bool isAnswer = isLogin(pushed) || pushed == "batch_spin" || pushed == "collect_coins";
+    return isAnswer ? "" : "push " + pushed + " {}";
 }
 
 std::string Wanderer::serverRestart()

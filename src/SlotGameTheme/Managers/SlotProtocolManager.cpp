@@ -43,6 +43,7 @@ void SlotProtocolManager::onDestroy()
 
 void SlotProtocolManager::onStartSpin(const Value& data)
 {
+    isSpinAsked_ = true;
     Value granted = data["ooc_spin_res"];
     if (!granted.isTable())
         return Socket::getInstance().send(BATCH_SPIN, slotDataManager.packageBatchSpinData(), true);
@@ -73,6 +74,7 @@ void SlotProtocolManager::oncmd(const std::string& command, const Value& data)
 
 void SlotProtocolManager::onSpin(const Value& reply)
 {
+    if (!std::exchange(isSpinAsked_, false)) return; // a reply can come twice
     Value result = reply["list"][1];
     if (result["cs_error"]) return leave();
     if (result["out_of_coins"] || !result.isTable()) return refuse(result);

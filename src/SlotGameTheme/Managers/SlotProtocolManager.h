@@ -23,5 +23,6 @@ private:
     void leave();
     void sendSpinFeatureRecord(const std::string& command, const Value& data) const;
 
+    bool isSpinAsked_ = false;
     Value collectCoinsCallback_; // of the step that waits for the reply
 };
