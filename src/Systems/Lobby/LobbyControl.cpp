@@ -81,9 +81,11 @@ void LobbyControl::onBatchSpin(const Value&)
 void LobbyControl::onEnterLobby(const Value& reply)
 {
     LobbyThemeControl::getInstance().onEnterLobby(reply);
-    if (reply["from"] != kFromTheme) return LoginControl::getInstance().onEnterLobby(reply);
-    // Who left a theme in the middle of a win has it already.
-    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
+    bool isFromTheme = reply["from"] == kFromTheme;
+    // Who left a theme in the middle of a win has it already. Within a theme, a spin may be under way.
+    if (isFromTheme || CurrentScene::isInLobby())
+        HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
+    if (!isFromTheme) return LoginControl::getInstance().onEnterLobby(reply);
     return_.finish();
 }
 

@@ -21,6 +21,7 @@ constexpr const char* kBlock = "user.time_bonus"; // `next_ts` and `interval`, i
 TimeBonusControl::TimeBonusControl()
 {
     on(kCommand, &TimeBonusControl::onCollect);
+    for (const char* command : {"enter_lobby", "enter_theme"}) on(command, &TimeBonusControl::onBalance);
 }
 
 double TimeBonusControl::secondsLeft() const
@@ -50,6 +51,13 @@ void TimeBonusControl::collect(Node& from)
                        Banner::show("The bonus could not be collected. Please try again.");
                        LobbyControl::getInstance().refreshBalance(); // it may have been paid
                    }});
+}
+
+/// Replies come in the order of their requests, unless one is late: then the bonus is in this balance
+/// already.
+void TimeBonusControl::onBalance(const Value& reply)
+{
+    if (reply["coins"].exists()) collect_.take().cancel();
 }
 
 void TimeBonusControl::onCollect(const Value& reply)

@@ -22,6 +22,7 @@ private:
     friend class Singles;
     TimeBonusControl();
     void onCollect(const Value& reply);
+    void onBalance(const Value& reply);
 
     Pending<double> collect_; // its coins
 };
