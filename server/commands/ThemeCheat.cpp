@@ -9,7 +9,10 @@ using Round = Grimvale::Round;
 
 /// What testers may ask of the next spin of theme 12002.
 struct Wish {
+    enum class In { Base, Free, Both }; // games in which it can come true
+
     const char* name;
+    In games;
     bool (*isMet)(const Round& round);
 };
 
@@ -20,17 +23,18 @@ bool isFree(const Round& round)
 }
 
 const Wish kWishes[] = {
-    {"grand", [](const Round& round) { return round.sector == 1; }},
-    {"wheel", [](const Round& round) { return round.sector.value_or(0) > 1; }},
-    {"free1", isFree<1>},
-    {"free2", isFree<2>},
-    {"free3", isFree<3>},
-    {"free4", isFree<4>},
-    {"free5", isFree<5>},
-    {"more", [](const Round& round) { return round.freeGames.has_value(); }}, // within free games
-    {"wild_reels", [](const Round& round) { return !round.wildReels.empty(); }},
-    {"big_win", [](const Round& round) { return round.bets >= 10 && !round.freeGames && !round.sector; }},
-    {"special", [](const Round& round) { return round.isSpecial; }},
+    {"grand", Wish::In::Base, [](const Round& round) { return round.sector == 1; }},
+    {"wheel", Wish::In::Base, [](const Round& round) { return round.sector.value_or(0) > 1; }},
+    {"free1", Wish::In::Base, isFree<1>},
+    {"free2", Wish::In::Base, isFree<2>},
+    {"free3", Wish::In::Base, isFree<3>},
+    {"free4", Wish::In::Base, isFree<4>},
+    {"free5", Wish::In::Base, isFree<5>},
+    {"more", Wish::In::Free, [](const Round& round) { return round.freeGames.has_value(); }},
+    {"wild_reels", Wish::In::Free, [](const Round& round) { return !round.wildReels.empty(); }},
+    {"big_win", Wish::In::Both,
+     [](const Round& round) { return round.bets >= 10 && !round.freeGames && !round.sector; }},
+    {"special", Wish::In::Both, [](const Round& round) { return round.isSpecial; }},
 };
 
 std::optional<Grimvale::FreeGames> runningGames(const Player& player)
@@ -49,6 +53,7 @@ Value cheat(Call& call)
     for (const Wish& wish : kWishes) {
         if (wanted != wish.name) continue;
         auto running = runningGames(call.player());
+        if (wish.games == (running ? Wish::In::Base : Wish::In::Free)) return {};
         for (int i = 0; i < kTries; ++i) {
             Random random = call.random();
             Grimvale::Counters counters = Grimvale::kFullMoons;

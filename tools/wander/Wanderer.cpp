@@ -62,7 +62,7 @@ bool Wanderer::play(double seconds)
         report(error.what());
         return false;
     }
-    // REM std::filesystem::remove(diaryFile_);
+    std::filesystem::remove(diaryFile_);
     printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
            static_cast<unsigned long long>(seed_), steps_, habits_.size(), watch_.commands().size());
     return true;
