@@ -54,6 +54,7 @@ namespace EVENTNAMES::LOBBY {
 inline constexpr const char* REFRESH_DAY = "LOBBY.REFRESH_DAY";
 inline constexpr const char* SET_READY = "LOBBY.SET_READY";
 inline constexpr const char* SWITCH_LOBBY_LOUNGE = "LOBBY.SWITCH_LOBBY_LOUNGE";
+inline constexpr const char* THEMES_KNOWN = "LOBBY.THEMES_KNOWN";
 } // namespace EVENTNAMES::LOBBY
 
 namespace EVENTNAMES::NETWORK_STATE {

@@ -58,6 +58,9 @@ LobbyScene::LobbyScene()
     fit();
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
+    // A lobby that opened without the server's answer gets its themes when they are told.
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) { fillThemes(); }, *this);
     BackKey::listen(*this, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
 }
 

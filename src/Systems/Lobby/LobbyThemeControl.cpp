@@ -69,8 +69,10 @@ Value LobbyThemeControl::themeInfo() const
 
 void LobbyThemeControl::onEnterLobby(const Value& reply)
 {
-    if (reply["theme_list"].isTable())
-        DataCenter::updateUserData("lobby", {{"themeInfo", reply["theme_list"].deepCopy()}});
+    if (!reply["theme_list"].isTable()) return;
+    bool wereUnknown = themeInfo().empty();
+    DataCenter::updateUserData("lobby", {{"themeInfo", reply["theme_list"].deepCopy()}});
+    if (wereUnknown) EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);
 }
 
 void LobbyThemeControl::enterTheme(int theme_id)
