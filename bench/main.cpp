@@ -18,6 +18,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "tools/Client.h"
+#include "tools/Scenario.h"
 #include "tools/SpinShow.h"
 
 #include <SDL.h>
@@ -179,6 +180,20 @@ void measureReels()
     row("a frame of 80 rolling, animated symbols", time / 60 * 1e3, "ms");
 }
 
+/// Grimvale with all its scenery, while its reels roll. Without the drawing.
+void measureTheme()
+{
+    constexpr int frames = 60;
+    Scenario scenario(Files::temporaryFolder("bench_theme"));
+    for (const char* step : {"start", "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002",
+                             "visit 12002", "until 10 rest", "late batch_spin 9", "tap spin_btn", "step 1"})
+        scenario.playLine(step);
+    double time = best(5, [&scenario] {
+        for (int i = 0; i < frames; ++i) scenario.client().frame(1 / 60.0);
+    });
+    row("a frame of a theme whose reels roll", time / frames * 1e3, "ms");
+}
+
 const char* const loveProgram = R"(
 function love.load()
     love.window.setMode(720, 1470, {vsync = 0})
@@ -296,6 +311,7 @@ int main()
 {
     Clock::useVirtual(1767225600);
     measureLogin();
+    measureTheme();
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
     measureEvents();

@@ -17,6 +17,8 @@
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
+#include "src/Systems/CommonUI/Banner.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -24,6 +26,7 @@ constexpr Vec2 pos_bar{0, -520};
 constexpr const char* kPictures = "theme_loading_image/loading2_com/";
 constexpr const char* kChecking = "Checking Game Resource.";
 constexpr double kDownloadShare = 0.3; // of the bar, when there is something to download
+constexpr int kWaiting = 1;            // tag of an action
 
 const ClassRegistry::Entry entry("SlotGameTheme/Common/BaseSlotLoadingView",
                                  [](const Value&, const Once<>& loaded) {
@@ -79,6 +82,7 @@ BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
     addLoadingZRVLogo();
     fit();
     Services::tell("HeaderFooterControl.setEnterThemeLoading", true);
+    waitForNews();
     checkAndStartThemeDownload();
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
@@ -179,6 +183,7 @@ void BaseSlotLoadingView::fit()
 
 void BaseSlotLoadingView::setPercentage(double percent)
 {
+    if (percent > beforePercentage_) waitForNews();
     beforePercentage_ = std::max(beforePercentage_, std::min(percent, 100.0));
     progress_->setPercentage(beforePercentage_);
     EventCenter::pushEvent(EVENTNAMES::THEME::UPDATE_LOADDING_PROGRESS, {{"percent", beforePercentage_}});
@@ -207,9 +212,10 @@ void BaseSlotLoadingView::checkAndStartThemeDownload()
     Handle<BaseSlotLoadingView> self(*this);
     downloads.startThemeDownload(
         [self](const Res& res, double percent, double received, double size) {
-            if (!self) return;
+            if (!self || self->isDestroying_) return;
             self->download_.set(res, percent, received, size);
             self->updateThemeDownloadProgress();
+            self->waitForNews(); // also when it comes a second time and the bar stands still
         },
         [self] {
             if (self && !self->isDestroying_) self->onThemeDownloadFinish();
@@ -218,7 +224,6 @@ void BaseSlotLoadingView::checkAndStartThemeDownload()
 
 void BaseSlotLoadingView::updateThemeDownloadProgress()
 {
-    if (isDestroying_) return;
     setPercentage(kDownloadShare * download_.percent());
     std::string text = download_.text();
     if (text.empty()) return;
@@ -253,12 +258,31 @@ void BaseSlotLoadingView::preload()
 
 // --- The end ---
 
+/// Neither packs nor the server's reply come while the line keeps breaking.
+void BaseSlotLoadingView::waitForNews()
+{
+    constexpr double kPatience = 20;
+    stop(kWaiting);
+    run(sequence(delay(kPatience), call([this] {
+                     // The player reads that the connection is lost, and may try it again.
+                     if (!PopupController::getInstance().openDialogs().empty()) return waitForNews();
+                     Banner::show("The game could not be loaded. Please try again.");
+                     toLobby();
+                 })),
+        kWaiting);
+}
+
 void BaseSlotLoadingView::quit()
 {
     for (const Corner& corner : corners_)
         if (auto* button = dynamic_cast<Button*>(corner.node.get())) button->setTouchable(false);
     record({{"aid", 110}, {"bid", 10}, {"current", "btn_quit_clicked"}, {"from", "lobby"}});
     Jukebox::playMusic("common_press_button_open");
+    toLobby();
+}
+
+void BaseSlotLoadingView::toLobby()
+{
     Services::tell("HeaderFooterControl.setEnterThemeLoading", false);
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, {{"from", "lobby"}});
 }
@@ -266,6 +290,7 @@ void BaseSlotLoadingView::quit()
 void BaseSlotLoadingView::finishLoading(std::function<void()> callback)
 {
     isDestroying_ = true;
+    stop(kWaiting);
     Once<> next(callback, callback); // also when the view goes with its scene
     run(sequence(fadeOut(0.5), call([next] {
                      EventCenter::pushEvent(EVENTNAMES::THEME::ENTER_LOADING_HIDE);

@@ -7,7 +7,8 @@
 #include "src/SlotGameTheme/core/ThemeViews.h"
 
 /// Covers the screen while a theme is entered: brings the packs that it cannot do without, then lets its
-/// resources load. The theme's own picture has a pack too, which is not waited for.
+/// resources load. The theme's own picture has a pack too, which is not waited for. When nothing comes for
+/// long, the player gets back to the lobby.
 class BaseSlotLoadingView : public ThemeLoadingView {
 public:
     /// `loaded` is called when the theme can be shown.
@@ -30,7 +31,9 @@ private:
     void updateThemeDownloadProgress();
     void onThemeDownloadFinish();
     void preload();
+    void waitForNews();
     void quit();
+    void toLobby();
 
     Once<> loaded_;
     std::string themeBaseid_;

@@ -65,7 +65,9 @@ void ThemeEntrance::request(int themeid, const std::string& from, bool isLounge)
             reply_ = reply;
             tryEnter();
         },
-        [this] { toLobby(); });
+        [this, asked = scene_] {
+            if (asked == scene_) toLobby(); // not when he has gone on to another theme
+        });
     request_.sendKept(SlotCommands::ENTER_THEME,
                       {{"theme_id", themeid}, {"enter_from", from}, {"high", isLounge ? 1 : 0}}, entered);
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kWidest = 560;
+constexpr float kWidest = 530;
 constexpr double kStay = 2.6, kMove = 0.25;
 
 } // namespace
