@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/SlotGameTheme/Common/SlotShaderEffect.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/UI/ThemePause.h"
 
@@ -83,6 +84,8 @@ void SlotUIManager::initMainView(const std::string& viewClass)
 
 void SlotUIManager::onExit()
 {
+    auto* water = mainView_ ? mainView_->component<SlotShaderEffect>() : nullptr;
+    if (water) water->removeWareEffect();
     if (contentLayer) { // stands still until the lobby takes its place
         contentLayer->stopAll();
         ThemePause::pauseAllActionsOnNode(*contentLayer);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/RenderTarget.h"
+#include "engine/Ripple.h"
+
+/// Lets a theme be seen through stirred water for two seconds. For themes that want it: attach it to the main
+/// view.
+class SlotShaderEffect : public Component {
+public:
+    /// `center` is a point of the screen. Ignored while one of these runs.
+    void addWareEffect(const Ripple::Wave& wave);
+    /// Joins those that run, and all of them end two seconds after the latest.
+    void addWareEffectNoLimit(const Ripple::Wave& wave);
+    void removeWareEffect();
+
+private:
+    void stir(const Ripple::Wave& wave, int timer);
+    void update(double seconds) override;
+    void capture();
+
+    std::shared_ptr<RenderTarget> copy_; // of what the view shows now
+    Handle<Ripple> water_;
+};

@@ -1,0 +1,74 @@
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+#include "src/SlotGameTheme/Common/BaseSlotView.h"
+#include "src/SlotGameTheme/Common/SlotShaderEffect.h"
+#include "tools/Client.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Water : testing::Test {
+    Water()
+    {
+        Clock::useVirtual(0);
+        auto scene = std::make_shared<Scene>();
+        view = scene->add(std::make_shared<BaseSlotView>("theme_test/ui/main_game"));
+        view->setPosition(Screen::center());
+        water = view->attach(std::make_shared<SlotShaderEffect>());
+        Stage::shared().runScene(scene);
+    }
+
+    std::string screen(const char* name)
+    {
+        std::string file = Files::inHome(name);
+        EXPECT_TRUE(client.savePicture(file));
+        return Files::readPath(file).value_or("");
+    }
+    void pass(double seconds)
+    {
+        for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) client.frame(1 / 60.0);
+    }
+    bool isStirred() const { return !view->mainThemeScene().isVisible(); }
+
+    Client client{{Files::temporaryFolder("water"), 360, 735, true}};
+    Ripple::Wave wave{Screen::center()};
+    Handle<BaseSlotView> view;
+    Handle<SlotShaderEffect> water;
+};
+
+TEST_F(Water, showsTheThemeStirredForTwoSeconds)
+{
+    std::string still = screen("still.png");
+    water->addWareEffect(wave);
+    pass(1);
+    EXPECT_NE(screen("stirred.png"), still);
+    water->addWareEffect(wave); // which would last longer
+    pass(1.2);
+    EXPECT_FALSE(isStirred());
+    EXPECT_EQ(screen("after.png"), still);
+}
+
+TEST_F(Water, wavesThatJoinEndTogether)
+{
+    water->addWareEffectNoLimit(wave);
+    pass(1);
+    water->addWareEffectNoLimit(wave);
+    pass(2);
+    EXPECT_TRUE(isStirred());
+    pass(0.2);
+    EXPECT_FALSE(isStirred());
+}
+
+TEST_F(Water, takenAwayItShowsTheThemeAtOnce)
+{
+    water->addWareEffect(wave);
+    water->removeWareEffect();
+    EXPECT_FALSE(isStirred());
+    water->addWareEffect(wave); // not so soon after the last
+    EXPECT_FALSE(isStirred());
+}
+
+} // namespace
