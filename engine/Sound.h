@@ -46,8 +46,8 @@ public:
     void preload(std::string_view file);
     void uncache(std::string_view file);
 
-    /// Shakes the device; whoever can do that sets it.
-    std::function<void(double seconds)> vibrate = [](double) {};
+    /// Shakes the device, if it can.
+    void vibrate(double seconds) { speaker_.vibrate(seconds); }
 
     /// One frame.
     void update(double seconds);

@@ -104,6 +104,16 @@ void Speaker::setVolume(int channel, double volume)
         Mix_Volume(channel, level(volume));
 }
 
+void Speaker::vibrate(double seconds)
+{
+    if (Clock::isVirtual()) return;
+    if (!motor_ && SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 && SDL_NumHaptics() > 0)
+        motor_ = std::shared_ptr<SDL_Haptic>(SDL_HapticOpen(0), SDL_HapticClose);
+    auto* motor = static_cast<SDL_Haptic*>(motor_.get());
+    if (motor && SDL_HapticRumbleInit(motor) == 0)
+        SDL_HapticRumblePlay(motor, 1, static_cast<Uint32>(seconds * 1000));
+}
+
 void Speaker::preload(const std::string& path)
 {
     if (!open() || effects_[path]) return;

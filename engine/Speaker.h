@@ -18,6 +18,8 @@ public:
     void pause(int channel);
     void resume(int channel);
     void setVolume(int channel, double volume);
+    /// Shakes the device that it is built into.
+    void vibrate(double seconds);
 
     /// Decodes an effect in a worker, and lets go of it.
     void preload(const std::string& path);
@@ -36,5 +38,5 @@ private:
     bool tried_ = false, opened_ = false;
     std::unordered_map<std::string, Effect> effects_;
     std::vector<Effect> channels_; // keeps what plays
-    std::shared_ptr<void> music_;
+    std::shared_ptr<void> music_, motor_;
 };

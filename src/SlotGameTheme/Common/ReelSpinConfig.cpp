@@ -1,5 +1,7 @@
 #include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 
+#include "engine/Store.h"
+
 #include <stdexcept>
 
 ReelSpinConfig ReelSpinConfig::read(const Value& config)
@@ -15,6 +17,11 @@ ReelSpinConfig ReelSpinConfig::read(const Value& config)
         spin.maxSpeed < 0 && spin.speedUpTime > 0 && spin.speedDownTime > 0 && spin.downBounceTime > 0;
     if (!turns) throw std::runtime_error("reelSpinConfig: reels cannot turn with these speeds and times");
     return spin;
+}
+
+double ReelSpinConfig::speedFactor()
+{
+    return std::max<double>(1, static_cast<double>(Store::shared().integer("theme_reel_speed", 1)));
 }
 
 ColumnSpinConfig ReelSpinConfig::start(double speedFactor) const

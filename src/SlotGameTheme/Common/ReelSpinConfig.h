@@ -3,8 +3,7 @@
 #include "engine/Value.h"
 #include "src/SlotGameTheme/Common/ReelRecords.h"
 
-/// How the reels of a board start, roll and stop: what its node carries as `reelSpinConfig`. The speed factor
-/// that they are asked with is the player's: 2 is twice as fast.
+/// How the reels of a board start, roll and stop: what its node carries as `reelSpinConfig`.
 struct ReelSpinConfig {
     double spinMinCD = 0.2;         // least time from a spin's request to the first stop
     double stopDelay = 0.2;         // from column to column
@@ -17,6 +16,8 @@ struct ReelSpinConfig {
 
     /// Fields that are missing stay as above. Throws when reels could not turn with the others.
     static ReelSpinConfig read(const Value& config);
+    /// The player's choice: 2 is twice as fast.
+    static double speedFactor();
 
     ColumnSpinConfig start(double speedFactor) const;
     /// What is left of the least time, `elapsed` after the request.

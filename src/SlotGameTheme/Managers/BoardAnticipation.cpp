@@ -4,8 +4,8 @@
 
 void BoardAnticipation::startReelAnticipation(int col)
 {
-    bool isAuto = SlotDataManager::getInstance().isAutoSpin();
-    if (isAuto || active_.count(col) || !board_.hasReelAnticipation(col)) return;
+    if (SlotDataManager::getInstance().isAutoSpin() || active_.count(col)) return;
+    if (!board_.getSpinLayer()->spins(col) || !board_.hasReelAnticipation(col)) return;
     auto& symbols = active_[col];
     for (BaseSlotSymbol* symbol : board_.getAnticipationSymbols(col))
         if (symbol && symbol->changeToAnticipationState()) symbols.push_back(*symbol);

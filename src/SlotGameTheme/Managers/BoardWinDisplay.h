@@ -20,10 +20,13 @@ public:
     void stop();
 
 private:
-    using Picture = std::vector<BoardCell>;
+    struct Picture {
+        std::vector<BoardCell> cells;
+        int payLine = 0; // 0: none
+    };
     std::vector<Picture> pictures() const;
-    Picture cellsOfLine(const Value& line) const;
-    void show(const Picture& picture, int lineIndex);
+    std::vector<BoardCell> cellsOfLine(const Value& line) const;
+    void show(const Picture& picture);
 
     SlotBoardManager& board_;
 };

@@ -35,10 +35,8 @@ void SlotBaseBehaviorManager::MsgProcessor_FreeStartPopup(const Value&)
 
 void SlotBaseBehaviorManager::MsgProcessor_FreespinStart(const Value& params)
 {
-    auto jump = [self = Handle<SlotBaseBehaviorManager>(*this), params, step = getCurrentProcessName()] {
-        if (self && !self->isDestroyed()) self->jumpToFreeBoard(params, step, {});
-    };
-    slotUIManager.delayCallBack(params["switch_board_delay"].number(), jump);
+    delayCallBack(params["switch_board_delay"].number(),
+                  [this, params, step = getCurrentProcessName()] { jumpToFreeBoard(params, step, {}); });
 }
 
 void SlotBaseBehaviorManager::MsgProcessor_FreespinStart_noTransition(const Value& params)

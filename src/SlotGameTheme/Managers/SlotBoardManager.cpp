@@ -1,32 +1,22 @@
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "engine/Store.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES::THEME;
 
 namespace {
 
-// Tags of delayed calls.
-constexpr int AUTO_SPIN_ACTION_TAG = 1000, kFastStopTag = 1001;
-
-/// The player's choice: 2 is twice as fast.
-double speedFactor()
-{
-    return std::max<double>(1, static_cast<double>(Store::shared().integer("theme_reel_speed", 1)));
-}
+constexpr int AUTO_SPIN_ACTION_TAG = 1000;
 
 } // namespace
 
 SlotBoardManager::SlotBoardManager(BaseSlotControl& mainCtl)
-    : SlotBoard(mainCtl), anticipation_(*this), wins_(*this)
+    : SlotBoard(mainCtl), anticipation_(*this), stop_(*this), wins_(*this)
 {
 }
 
@@ -65,15 +55,14 @@ void SlotBoardManager::makeSpinButton(const std::string& path)
 
 void SlotBoardManager::onDestroy()
 {
-    Scheduler::shared().cancel(popupWait_);
+    stop_.end();
     if (symbolWinNode) symbolWinNode->stopAll();
     if (spinBtn_) spinBtn_->clearTouch();
 }
 
-void SlotBoardManager::linkBehavior(SlotBoardBehavior& behavior)
+SlotBehaviorManager* SlotBoardManager::steps() const
 {
-    SlotBoard::linkBehavior(behavior);
-    if (auto* steps = dynamic_cast<SlotBehaviorManager*>(&behavior)) steps_ = *steps;
+    return dynamic_cast<SlotBehaviorManager*>(boardBehavior());
 }
 
 void SlotBoardManager::setBoardActive(bool active)
@@ -84,7 +73,7 @@ void SlotBoardManager::setBoardActive(bool active)
         registerEventMap(getActiveEventMap(), "active_board");
     else
         unregisterEventGroup("active_board");
-    if (steps_) steps_->activateBehaviorTree(active);
+    if (steps()) steps()->activateBehaviorTree(active);
     boardNode().setVisible(active);
 }
 
@@ -184,7 +173,7 @@ Value SlotBoardManager::shownItemList() const
 void SlotBoardManager::touchSpinBtnEnded()
 {
     if (!slotDataManager.isSpinning()) return toSpin();
-    if (!slotDataManager.getIsProcessing()) fastStop(true);
+    if (!slotDataManager.getIsProcessing()) stop_.fastStop(true);
 }
 
 void SlotBoardManager::onEnableAuto(const Value& data)
@@ -195,10 +184,8 @@ void SlotBoardManager::onEnableAuto(const Value& data)
 void SlotBoardManager::onOOCSpin(const Value& spin_res)
 {
     if (spin_res.empty()) return;
-    slotUIManager.delayCallBack(0.5, [self = Handle<SlotBoardManager>(*this), spin_res] {
-        if (!self || self->isDestroyed()) return;
-        if (!self->slotDataManager.isSpinning() && !self->slotDataManager.isSpinProcessing())
-            self->spin(spin_res);
+    delayCallBack(0.5, [this, spin_res] {
+        if (!slotDataManager.isSpinning() && !slotDataManager.isSpinProcessing()) spin(spin_res);
     });
 }
 
@@ -213,9 +200,8 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
     if (!slotDataManager.checkCoinsCanSpin(ooc_spin_res.exists()))
         return dispatchEvent(Events::ON_OUT_OF_COINS);
     slotUIManager.cancelDelayCallBack(AUTO_SPIN_ACTION_TAG);
-    slotUIManager.cancelDelayCallBack(kFastStopTag);
     slotDataManager.onSpinStart();
-    shownBefore_ = shownItemList();
+    stop_.onSpinStart();
     resetCurrentReels(reel_config_["theme_reels"]);
     dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
     stopDrawAnimate();
@@ -227,7 +213,7 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
 
 void SlotBoardManager::spinBoard()
 {
-    double speed = speedFactor();
+    double speed = ReelSpinConfig::speedFactor();
     std::vector<std::pair<int, ColumnSpinConfig>> orders;
     for (int col = 1; col <= spinLayer->columnCount(); ++col) {
         ColumnSpinConfig action = spinConfig_.start(speed);
@@ -245,39 +231,6 @@ void SlotBoardManager::onSpinResult(const Value& reply)
     stopWhenFree();
 }
 
-/// The reels go on turning behind a popup.
-void SlotBoardManager::stopWhenFree()
-{
-    Scheduler::shared().cancel(popupWait_);
-    if (!PopupController::getInstance().isPopupProcessing()) return stopBoard();
-    popupWait_ = Scheduler::shared().after(1, [self = Handle<SlotBoardManager>(*this)] {
-        if (self && !self->isDestroyed()) self->stopWhenFree();
-    });
-}
-
-void SlotBoardManager::stopBoard()
-{
-    double elapsed = Clock::now() - slotDataManager.getSpinRequestTime();
-    double specialDelay = startSpecialType();
-    Value result = slotDataManager.getRetData();
-    Value itemList = result["item_list"].isTable() ? result["item_list"] : shownBefore_;
-    auto ended = [self = Handle<SlotBoardManager>(*this)] {
-        if (self && !self->isDestroyed()) self->onAllReelStop();
-    };
-    spinLayer->stop(getStopConfig(elapsed, specialDelay), itemList, result["item_list_up"],
-                    result["item_list_down"], ended);
-    offerFastStop(spinConfig_.leastTimeLeft(elapsed) + specialDelay);
-}
-
-/// How much longer the reels turn for it.
-double SlotBoardManager::startSpecialType()
-{
-    if (slotDataManager.getSpecialType() != 1 || slotDataManager.isAutoSpin()) return 0;
-    Value data = getSpecialTypeData();
-    dispatchEvent(Events::SPECIAL_TYPE::START, data);
-    return data["delay"].number();
-}
-
 Value SlotBoardManager::getSpecialTypeData()
 {
     return {{"delay", 3}, {"start_audio", "special_type"}, {"stop_audio", "special_type_term"}};
@@ -286,34 +239,6 @@ Value SlotBoardManager::getSpecialTypeData()
 double SlotBoardManager::getReelAnticipationDelay(int /*col*/)
 {
     return reel_config_["anticipation_delay"].number(spinConfig_.extraReelTime);
-}
-
-std::vector<std::pair<int, ColumnStopConfig>> SlotBoardManager::getStopConfig(double elapsed, double delay)
-{
-    double speed = speedFactor();
-    std::vector<std::pair<int, ColumnStopConfig>> orders;
-    for (int col = 1; col <= spinLayer->columnCount(); ++col) {
-        if (hasReelAnticipation(col)) delay += getReelAnticipationDelay(col) / speed;
-        orders.push_back({col, spinConfig_.stop(col, elapsed, delay, speed, slotDataManager.getIsTurbo())});
-    }
-    return orders;
-}
-
-/// To the player; auto spin takes it by itself.
-void SlotBoardManager::offerFastStop(double delay)
-{
-    auto offer = [self = Handle<SlotBoardManager>(*this), isAuto = slotDataManager.isAutoSpin()] {
-        if (!self || self->isDestroyed()) return;
-        isAuto ? self->fastStop(false) : self->dispatchEvent(Events::ALLOW_FAST_STOP);
-    };
-    slotUIManager.delayCallBack(delay, offer, kFastStopTag);
-}
-
-void SlotBoardManager::fastStop(bool is_force)
-{
-    anticipation_.clearAnticipation();
-    dispatchEvent(Events::ON_FAST_STOP);
-    spinLayer->fastStopByEachReel(is_force);
 }
 
 // --- The reels tell ---
@@ -344,11 +269,11 @@ void SlotBoardManager::onReelStop(int col)
 void SlotBoardManager::onAllReelStop()
 {
     anticipation_.clearAnticipation();
-    slotUIManager.cancelDelayCallBack(kFastStopTag);
+    stop_.end();
     slotDataManager.setSpinning(false);
     errors::guard("onAllReelStopHandler", [this] { onAllReelStopHandler(); });
     dispatchEvent(Events::ON_ALL_REEL_STOP);
-    if (steps_) steps_->onAllReelStop();
+    if (steps()) steps()->onAllReelStop();
 }
 
 // --- Steps after a spin ---
@@ -390,26 +315,25 @@ void SlotBoardManager::checkAutoSpin(const Value& data)
     }
     autoSpinCallback_ = data["callback"];
     bool hasWon = slotDataManager.getRetData()["total_win"].number() > 0;
-    auto next = [self = Handle<SlotBoardManager>(*this)] {
-        if (!self || self->isDestroyed()) return;
-        self->slotDataManager.setSpinProcessing(false);
-        self->toSpin();
+    auto next = [this] {
+        slotDataManager.setSpinProcessing(false);
+        toSpin();
     };
-    slotUIManager.delayCallBack(hasWon ? kPauseAfterWin : kPause, next, AUTO_SPIN_ACTION_TAG);
+    delayCallBack(hasWon ? kPauseAfterWin : kPause, next, AUTO_SPIN_ACTION_TAG);
 }
 
 // --- A feature goes on that the player left ---
 
 void SlotBoardManager::onSetBehaviorStep(const Value& data)
 {
-    if (!steps_) return;
-    steps_->pauseBehaviorTree();
-    if (std::string step = data["behavior_step"].text(); !step.empty()) steps_->switchProcessTo(step);
+    if (!steps()) return;
+    steps()->pauseBehaviorTree();
+    if (std::string step = data["behavior_step"].text(); !step.empty()) steps()->switchProcessTo(step);
 }
 
 void SlotBoardManager::onFinishEnterThemeReconnect()
 {
-    if (steps_) steps_->resumeBehaviorTree();
+    if (steps()) steps()->resumeBehaviorTree();
 }
 
 // --- Looks that a theme may change ---

@@ -3,6 +3,7 @@
 #include "src/SlotGameTheme/Common/BaseSlotReel.h"
 #include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 #include "src/SlotGameTheme/Managers/BoardAnticipation.h"
+#include "src/SlotGameTheme/Managers/BoardStop.h"
 #include "src/SlotGameTheme/Managers/BoardWinDisplay.h"
 #include "src/SlotGameTheme/Managers/SlotBehaviorManager.h"
 
@@ -13,7 +14,6 @@ class SlotBoardManager : public SlotBoard, public ReelOwner {
 public:
     explicit SlotBoardManager(BaseSlotControl& mainCtl);
 
-    void linkBehavior(SlotBoardBehavior& behavior) override;
     void setBoardActive(bool active) override;
     bool isSpinBoardActivated() const { return isActive_.value_or(false); }
     Vec2 getCenterWorldPos() const override;
@@ -49,8 +49,8 @@ public:
     virtual void removeReelAnticipationEffect(int /*col*/) {}
     virtual void startAnticipationAudio() {}
     virtual void stopAnticipationAudio() {}
-    /// What surrounds a winning symbol. `cellPos` is in the space of winFramesNode; lines count from 1, and 0
-    /// stands for all at once.
+    /// What surrounds a winning symbol. `cellPos` is in the space of winFramesNode; `lineIndex` is the pay
+    /// line's, 0 without one.
     virtual void playCellRoundEffect(Vec2 cellPos, int key, int col, int row, int lineIndex);
 
 protected:
@@ -76,12 +76,14 @@ protected:
 
     void onInit() override;
     void onDestroy() override;
-    SlotBehaviorManager* steps() const { return steps_.get(); }
+    /// Null without a list.
+    SlotBehaviorManager* steps() const;
     /// The board's entry of the theme's reel configuration.
     const Value& reelConfig() const { return reel_config_; }
     void setWelcomeItemList();
 
 private:
+    friend class BoardStop;
     friend class BoardWinDisplay;
     EventMap getActiveEventMap();
 
@@ -92,12 +94,7 @@ private:
     void spin(const Value& ooc_spin_res = {});
     void spinBoard();
     void onSpinResult(const Value& reply);
-    void stopWhenFree();
-    void stopBoard();
-    double startSpecialType();
-    std::vector<std::pair<int, ColumnStopConfig>> getStopConfig(double elapsed, double delay);
-    void offerFastStop(double delay);
-    void fastStop(bool is_force);
+    void stopWhenFree() { stop_.stopWhenFree(); }
     void onAllReelStop();
     void onMainFinish(const Value& data);
     void checkAutoSpin(const Value& data);
@@ -116,13 +113,11 @@ private:
     Value shownItemList() const;
 
     std::optional<bool> isActive_;
-    Handle<SlotBehaviorManager> steps_;
     Handle<Node> boardNode_, spinBtn_;
     Value reel_config_;
-    Value shownBefore_; // the keys on the board before the spin: it ends on them when it has no result
     ReelSpinConfig spinConfig_;
     BoardAnticipation anticipation_;
+    BoardStop stop_;
     BoardWinDisplay wins_;
     Value autoSpinCallback_; // of the step that waits while spins go on
-    Scheduler::Id popupWait_ = 0;
 };

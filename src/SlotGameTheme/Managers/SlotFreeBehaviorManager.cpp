@@ -43,10 +43,7 @@ void SlotFreeBehaviorManager::MsgProcessor_UIFreespinCollectConfirm(const Value&
     if (slotDataManager.getFreeSpinLeftTimes() > 0) return stepToNextSequence();
     if (!params["not_stopmusic"]) slotAudioManager.stopBackgroundMusic();
     Value theme = getFreespinCollectData(params);
-    slotUIManager.delayCallBack(theme["delay"].number(1),
-                                [self = Handle<SlotFreeBehaviorManager>(*this), theme] {
-                                    if (self && !self->isDestroyed()) self->collect(theme);
-                                });
+    delayCallBack(theme["delay"].number(1), [this, theme] { collect(theme); });
 }
 
 void SlotFreeBehaviorManager::collect(const Value& theme)

@@ -40,7 +40,7 @@ void SlotFreeBoardManager::reconnectFreeSpin()
 
 void SlotFreeBoardManager::goToStep(double delay, const std::string& step)
 {
-    slotUIManager.delayCallBack(delay, [self = Handle<SlotFreeBoardManager>(*this), step] {
-        if (self && !self->isDestroyed() && self->steps()) self->steps()->switchProcessTo(step);
+    delayCallBack(delay, [this, step] {
+        if (steps()) steps()->switchProcessTo(step);
     });
 }

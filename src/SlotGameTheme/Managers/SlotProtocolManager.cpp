@@ -48,9 +48,7 @@ void SlotProtocolManager::onStartSpin(const Value& data)
     if (!granted.isTable())
         return Socket::getInstance().send(BATCH_SPIN, slotDataManager.packageBatchSpinData(), true);
     // The reels must move before their result comes.
-    slotUIManager.delayCallBack(0.1, [self = Handle<SlotProtocolManager>(*this), granted] {
-        if (self && !self->isDestroyed()) self->oncmd(BATCH_SPIN, {{"list", Value::list({granted})}});
-    });
+    delayCallBack(0.1, [this, granted] { oncmd(BATCH_SPIN, {{"list", Value::list({granted})}}); });
 }
 
 void SlotProtocolManager::onCollectCoins(const Value& data)

@@ -63,3 +63,11 @@ void BaseThemeModule::dispatchEvent(std::string_view eventName, const Value& dat
 {
     if (eventManager_) eventManager_->dispatch(eventName, data);
 }
+
+void BaseThemeModule::delayCallBack(double delay, std::function<void()> callback, int tag) const
+{
+    auto call = [self = Handle<const BaseThemeModule>(*this), callback = std::move(callback)] {
+        if (self && !self->isDestroyed()) callback();
+    };
+    slotUIManager.delayCallBack(delay, call, tag);
+}

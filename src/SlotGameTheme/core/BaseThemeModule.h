@@ -90,6 +90,8 @@ protected:
     void registerEventMap(const EventMap& eventMap, const std::string& groupName);
     void unregisterEventGroup(const std::string& groupName);
     void dispatchEvent(std::string_view eventName, const Value& data = {}) const;
+    /// As SlotUIManager does it, unless the module has ended by then.
+    void delayCallBack(double delay, std::function<void()> callback, int tag = 0) const;
 
     SlotDataManager& slotDataManager;
     SlotUIManager& slotUIManager;

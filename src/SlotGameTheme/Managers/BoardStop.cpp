@@ -1,0 +1,85 @@
+#include "src/SlotGameTheme/Managers/BoardStop.h"
+
+#include "engine/Clock.h"
+#include "src/SlotGameTheme/Managers/SlotBoardManager.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace Events = SlotCommonEvents;
+
+namespace {
+
+constexpr int kFastStopTag = 1001;
+
+} // namespace
+
+void BoardStop::onSpinStart()
+{
+    shownBefore_ = board_.shownItemList();
+}
+
+void BoardStop::end()
+{
+    Scheduler::shared().cancel(popupWait_);
+    board_.slotUIManager.cancelDelayCallBack(kFastStopTag);
+}
+
+void BoardStop::stopWhenFree()
+{
+    Scheduler::shared().cancel(popupWait_);
+    if (!PopupController::getInstance().isPopupProcessing()) return stop();
+    popupWait_ = Scheduler::shared().after(1, [this, board = Handle<SlotBoardManager>(board_)] {
+        if (board) stopWhenFree();
+    });
+}
+
+void BoardStop::stop()
+{
+    double elapsed = Clock::now() - board_.slotDataManager.getSpinRequestTime();
+    double specialDelay = startSpecialType();
+    Value result = board_.slotDataManager.getRetData();
+    Value itemList = result["item_list"].isTable() ? result["item_list"] : shownBefore_;
+    auto ended = [board = Handle<SlotBoardManager>(board_)] {
+        if (board && !board->isDestroyed()) board->onAllReelStop();
+    };
+    board_.spinLayer->stop(getStopConfig(elapsed, specialDelay), itemList, result["item_list_up"],
+                           result["item_list_down"], ended);
+    offerFastStop(board_.spinConfig_.leastTimeLeft(elapsed) + specialDelay);
+}
+
+/// How much longer the reels turn for it.
+double BoardStop::startSpecialType()
+{
+    const SlotDataManager& data = board_.slotDataManager;
+    if (data.getSpecialType() != 1 || data.isAutoSpin()) return 0;
+    Value special = board_.getSpecialTypeData();
+    board_.dispatchEvent(Events::SPECIAL_TYPE::START, special);
+    return special["delay"].number();
+}
+
+std::vector<std::pair<int, ColumnStopConfig>> BoardStop::getStopConfig(double elapsed, double delay)
+{
+    double speed = ReelSpinConfig::speedFactor();
+    bool isTurbo = board_.slotDataManager.getIsTurbo();
+    std::vector<std::pair<int, ColumnStopConfig>> orders;
+    for (int col = 1; col <= board_.spinLayer->columnCount(); ++col) {
+        if (board_.hasReelAnticipation(col)) delay += board_.getReelAnticipationDelay(col) / speed;
+        orders.push_back({col, board_.spinConfig_.stop(col, elapsed, delay, speed, isTurbo)});
+    }
+    return orders;
+}
+
+/// To the player; auto spin takes it by itself.
+void BoardStop::offerFastStop(double delay)
+{
+    auto offer = [this, isAuto = board_.slotDataManager.isAutoSpin()] {
+        isAuto ? fastStop(false) : board_.dispatchEvent(Events::ALLOW_FAST_STOP);
+    };
+    board_.delayCallBack(delay, offer, kFastStopTag);
+}
+
+void BoardStop::fastStop(bool is_force)
+{
+    board_.anticipation_.clearAnticipation();
+    board_.dispatchEvent(Events::ON_FAST_STOP);
+    board_.spinLayer->fastStopByEachReel(is_force);
+}
