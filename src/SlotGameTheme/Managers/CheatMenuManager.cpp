@@ -3,6 +3,7 @@
 #ifdef VEXA_QA
 
 #include "engine/Label.h"
+#include "engine/NineSlice.h"
 #include "engine/Screen.h"
 #include "src/Common/Config.h"
 #include "src/Common/Services.h"
@@ -55,7 +56,9 @@ void CheatMenuManager::openDialog()
 void CheatMenuManager::ShowTestSuccessTip() const
 {
     auto& tip = slotUIManager.footerHeaderTopLayer->add(std::make_shared<Node>());
-    tip.add(std::make_shared<Sprite>("commonImages/common_popup_bg.png")).setScale(0.5f);
+    auto& panel = tip.add(std::make_shared<NineSlice>("commonImages/common_popup_bg.png"));
+    panel.setSize({900, 360});
+    panel.setScale(0.5f);
     auto& words = tip.add(std::make_shared<Label>("commonfonts/ziti18.ttf", 75.f));
     words.setText("Success");
     tip.setScale(0);

@@ -89,8 +89,8 @@ void SlotFooter::copySpinBtnEvent()
 
 void SlotFooter::setSpinButtonState(bool disabled)
 {
+    showSpin(disabled ? Spin::Waiting : isAuto_ ? Spin::Auto : Spin::Ready);
     spin_->setEnabled(!disabled);
-    need("spin_node.spine_halo").setVisible(!disabled);
 }
 
 void SlotFooter::enableOtherBtns(bool enabled)
@@ -117,7 +117,9 @@ void SlotFooter::onSpinStart()
     if (isAuto_ && !isFree_ && autoLeft_ && --*autoLeft_ <= 0) theme_->enableAuto(false);
     enableOtherBtns(false);
     showSpin(isAuto_ ? Spin::Auto : Spin::Waiting);
-    if (!isFree_) setWinCoins(0);
+    if (isFree_) return;
+    setWinCoins(0);
+    changeLabelDescription("notFS_notWin");
 }
 
 void SlotFooter::onFinishSpin()
@@ -238,6 +240,14 @@ void SlotFooter::showFreeGames(bool on)
     changeLabelDescription(on ? "FS_notWin" : "notFS_notWin");
     if (on) enableOtherBtns(false);
     showSpin(on ? Spin::Waiting : isAuto_ ? Spin::Auto : Spin::Ready);
+}
+
+/// What they brought stays in sight until it is paid.
+void SlotFooter::exitFreeSpin()
+{
+    showFreeGames(false);
+    changeLabelDescription("FS_win");
+    showSpin(Spin::Waiting);
 }
 
 void SlotFooter::setFreeSpinLabel(int left, int total)

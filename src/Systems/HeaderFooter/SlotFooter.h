@@ -42,7 +42,7 @@ public:
     void changeNormalLayout() override { showFreeGames(false); }
     void changeFreeSpinLayout() override { showFreeGames(true); }
     void enterFreeSpin() override { showFreeGames(true); }
-    void exitFreeSpin() override { showFreeGames(false); }
+    void exitFreeSpin() override;
     void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
     void setFreeSpinLabel(int left, int total) override;
 

@@ -1,3 +1,4 @@
+#include "engine/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/SlotGameTheme/Common/BaseSlotView.h"
 
@@ -5,7 +6,7 @@ namespace grimvale {
 
 namespace {
 
-/// The land behind the reels stays where they are.
+/// The land behind the reels stays where they are, and reaches to the edges of the screen.
 class MainView : public BaseSlotView {
 public:
     using BaseSlotView::BaseSlotView;
@@ -13,7 +14,10 @@ public:
 protected:
     void dealOtherThemeAdapt(const ThemeFit& /*fit*/, bool /*have_rank*/) override
     {
-        mainThemeScene().need("theme_bg").setPosition(mainThemeScene().need("down_node").position());
+        Node& land = mainThemeScene().need("theme_bg");
+        land.setPosition(mainThemeScene().need("down_node").position());
+        float centre = land.toWorld({}).y, reach = std::max(centre, Screen::height() - centre);
+        land.setScale(std::max(1.f, 2 * reach / land.need("main").height()));
     }
 };
 

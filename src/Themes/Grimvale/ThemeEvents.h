@@ -3,7 +3,7 @@
 /// The events on the theme's bus that only its own modules know. Behind each: its data.
 namespace grimvale::ThemeEvents {
 
-/// A counter symbol has landed. `world_pos_x`, `world_pos_y`, `key`, `callback`
+/// A counter symbol has landed. `world_pos`, `key`, `callback`
 inline constexpr const char* ON_COLLECT_SCATTER = "ON_COLLECT_SCATTER";
 inline constexpr const char* ON_TRANSITION_BASE2FREE = "ON_TRANSITION_BASE2FREE"; // free_game_data
 inline constexpr const char* ON_TRANSITION_FREE2BASE = "ON_TRANSITION_FREE2BASE";

@@ -31,6 +31,7 @@ CounterPanels::CounterPanels(const SceneryHost& host)
         Node &panel = row_.need(name), &back = host.part("bonus_base.mask." + name);
         panels_.push_back(&panel);
         counts_.push_back(&panel.need<Label>("free_node.count_node.count"));
+        counts_.back()->shrinkToWidth(counts_.back()->width());
         fires_.push_back(&panel.need("free_node.effect_idle"));
         for (Node* node : {&panel, &back}) moving_.push_back({*node, node->position()});
         startFire(index);

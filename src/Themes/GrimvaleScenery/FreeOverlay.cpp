@@ -22,9 +22,9 @@ void FreeOverlay::setFreeSceneShowState(bool animated, int fg_type)
     fade(*picture_, 0, 255, kFade, animated);
 }
 
-void FreeOverlay::setFreeSceneHideState(bool animated)
+void FreeOverlay::setFreeSceneHideState()
 {
-    fade(*picture_, 255, 0, kFade, animated);
+    fade(*picture_, 255, 0, kFade);
 }
 
 } // namespace grimvale

@@ -12,7 +12,7 @@ public:
 
     /// Without a type (0) nothing changes.
     void setFreeSceneShowState(bool animated, int fg_type);
-    void setFreeSceneHideState(bool animated);
+    void setFreeSceneHideState();
 
 private:
     const SceneryHost* host_;

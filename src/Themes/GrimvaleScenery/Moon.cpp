@@ -52,12 +52,10 @@ void Moon::setFreeSceneShowState(bool animated, int fg_type)
     group_.setScale(1);
 }
 
-void Moon::setFreeSceneHideState(bool animated)
+void Moon::setFreeSceneHideState()
 {
     PlayMoonEffectIdle(false);
-    if (animated) return group_.run(together(moveTo(3.5, kBasePlace), scaleTo(2.5, kBaseScale)));
-    group_.setPosition(kBasePlace);
-    group_.setScale(kBaseScale);
+    group_.run(together(moveTo(3.5, kBasePlace), scaleTo(2.5, kBaseScale)));
 }
 
 void Moon::showFreeMoonState(int fg_type, bool animated)

@@ -13,7 +13,7 @@ public:
     /// To the place and the looks of the free games.
     void setFreeSceneShowState(bool animated, int fg_type);
     /// To the place of the base game; the looks stay.
-    void setFreeSceneHideState(bool animated);
+    void setFreeSceneHideState();
     void showBaseMoonState(bool animated);
 
     /// A glow while the player waits for a good result.

@@ -1,25 +1,22 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/GrimvaleScenery/BoardMasks.h"
 
 class SlotBoardManager;
 
 namespace grimvale {
 
-/// Darkens the reels of a board while they turn.
-class BoardMaskComponent : public ThemeComponent {
+/// Darkens the reels of its board while they turn.
+class BoardMaskComponent : public ThemeComponent, public BoardMasks {
 public:
     explicit BoardMaskComponent(BaseThemeModule& board);
 
     void init() override;
-    void destroy() override;
-    void show(bool animated);
-    void hideByCol(int col, bool animated);
-    void hide(bool animated);
+    void destroy() override { hide(false); }
 
 private:
     SlotBoardManager& board_;
-    std::vector<Handle<Node>> masks_; // by column
 };
 
 } // namespace grimvale

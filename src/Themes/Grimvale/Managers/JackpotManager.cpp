@@ -27,8 +27,7 @@ void JackpotManager::onInit()
 
 void JackpotManager::adaptTopLogo()
 {
-    if (Value room = slotUIManager.getMainViewAdaptInfo()["theme_top_distance"])
-        panel_->adaptTopLogo(room.number());
+    panel_->adaptTopLogo(slotUIManager.getMainViewAdaptInfo()["theme_top_distance"].number());
 }
 
 void JackpotManager::onWheelGrandPopup(const Value& data)

@@ -31,7 +31,7 @@ void MoonManager::onTransitionBase2Free(const Value& data)
 
 void MoonManager::onTransitionFree2Base()
 {
-    moon_->setFreeSceneHideState(true);
+    moon_->setFreeSceneHideState();
     moon_->showBaseMoonState(true);
 }
 

@@ -18,34 +18,17 @@ BaseThemeModule::EventMap ReelBgManager::getExtraEventMap()
 
 void ReelBgManager::onInit()
 {
-    const ThemeHost& host = ThemeHost::getInstance();
-    Node& reels = host.part("base_reel");
-    overlays_ = {
-        {host, reels.need<Sprite>("reel_frame.frame_in.image_free"), "reel_frame_in"},
-        {host, reels.need<Sprite>("reel_frame.frame_out.image_free"), "reel_frame_out"},
-    };
-    for (double x : {-196.5, -65.5, 65.5, 196.5})
-        host.playLoop("base_reel_idle", "animation", reels.need("reel_divider"), {x, 392}, 10);
-}
-
-void ReelBgManager::showType(int fg_type, bool animated)
-{
-    for (FreeOverlay& overlay : overlays_) overlay.setFreeSceneShowState(animated, fg_type);
+    frame_ = addScenery<ReelFrame>();
 }
 
 void ReelBgManager::onTransitionBase2Free(const Value& data)
 {
-    showType(typeOf(data["free_game_data"]), true);
-}
-
-void ReelBgManager::onTransitionFree2Base()
-{
-    for (FreeOverlay& overlay : overlays_) overlay.setFreeSceneHideState(true);
+    frame_->setFreeSceneShowState(true, typeOf(data["free_game_data"]));
 }
 
 void ReelBgManager::onReconnectFree(const Value& data)
 {
-    showType(typeOf(resumedFreeGame(data)), false);
+    frame_->setFreeSceneShowState(false, typeOf(resumedFreeGame(data)));
 }
 
 } // namespace grimvale

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
-#include "src/Themes/GrimvaleScenery/FreeOverlay.h"
+#include "src/Themes/GrimvaleScenery/ReelFrame.h"
 
 namespace grimvale {
 
-/// The frame around the reels, which has the colour of the free games while they run.
+/// Gives the frame of the reels the colour of the game.
 class ReelBgManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
@@ -15,12 +15,11 @@ protected:
     void onInit() override;
 
 private:
-    void showType(int fg_type, bool animated);
     void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base();
+    void onTransitionFree2Base() { frame_->setFreeSceneHideState(); }
     void onReconnectFree(const Value& data);
 
-    std::vector<FreeOverlay> overlays_;
+    Handle<ReelFrame> frame_;
 };
 
 } // namespace grimvale

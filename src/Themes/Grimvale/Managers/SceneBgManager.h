@@ -16,7 +16,7 @@ protected:
 
 private:
     void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { forest_->setFreeSceneHideState(true); }
+    void onTransitionFree2Base() { forest_->setFreeSceneHideState(); }
     void onReconnectFree(const Value& data);
 
     std::optional<FreeOverlay> forest_;
