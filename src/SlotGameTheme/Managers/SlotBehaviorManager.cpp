@@ -62,6 +62,7 @@ void SlotBehaviorManager::stepToNextSequence()
 
 void SlotBehaviorManager::switchProcessTo(const std::string& stepName)
 {
+    if (stepName.empty()) return;
     if (size_t place = placeOf(stepName)) currentProcessStep_ = static_cast<int>(place) - 1;
     stepToNextSequence();
 }

@@ -36,7 +36,7 @@ public:
     void setStepPosTo(int position) override { currentProcessStep_ = position; }
     void setStepPosTo(const std::string& stepName) override;
     void stepToNextSequence() override;
-    /// Starts the named step. For an unknown name it is the one after the current step.
+    /// Starts the named step. For an unknown name it is the one after the current step; for none, nothing.
     void switchProcessTo(const std::string& stepName);
     /// The running step goes on, but the next one waits for resume.
     void pauseBehaviorTree() { isPaused_ = true; }

@@ -24,7 +24,9 @@ SlotBoardManager::SlotBoardManager(BaseSlotControl& mainCtl)
 
 void SlotBoardManager::onInit()
 {
-    configBoardNode();
+    Node* node = slotUIManager.getThemeNode(getBoardNodePath());
+    if (!node) throw std::runtime_error("the theme has no " + getBoardNodePath());
+    boardNode_ = *node;
     Value boardConfig = nodeConfig(boardNode(), "slotBoardConfig");
     reel_config_ = slotDataManager.getReelConfig()["board_list"][getBoardType()];
     spinConfig_ = ReelSpinConfig::read(nodeConfig(boardNode(), "reelSpinConfig"));
@@ -36,13 +38,6 @@ void SlotBoardManager::onInit()
     resetCurrentReels(reel_config_["theme_reels"]);
     resetBoardCellsByCurrentReels();
     setWelcomeItemList();
-}
-
-void SlotBoardManager::configBoardNode()
-{
-    Node* node = slotUIManager.getThemeNode(getBoardNodePath());
-    if (!node) throw std::runtime_error("the theme has no " + getBoardNodePath());
-    boardNode_ = *node;
 }
 
 void SlotBoardManager::makeSpinButton(const std::string& path)
@@ -119,18 +114,13 @@ Vec2 SlotBoardManager::getCellWorldPos(int col, int row) const
     return cell ? cell->worldCenter() : getCenterWorldPos();
 }
 
-void SlotBoardManager::refreshColCellsZOrder(int col)
-{
-    spinLayer->refreshCellsZOrder(col);
-}
-
 void SlotBoardManager::resetBoardCellsByItemList(const Value& item_list)
 {
     for (int col = 1; col <= spinLayer->columnCount(); ++col)
         for (int row = 1; row <= spinLayer->spins(col)->rows(); ++row)
             if (Value key = item_list[col][row])
                 getRetCell(col, row)->updateSymbolView(static_cast<int>(key.integer()), col);
-    refreshColCellsZOrder();
+    spinLayer->refreshCellsZOrder();
 }
 
 void SlotBoardManager::resetBoardCellsByCurrentReels()
@@ -139,7 +129,7 @@ void SlotBoardManager::resetBoardCellsByCurrentReels()
         BaseSlotCol& column = *spinLayer->spins(col);
         for (const auto& cell : column.getCells()) cell->updateSymbolView(column.getNextSprite(), col);
     }
-    refreshColCellsZOrder();
+    spinLayer->refreshCellsZOrder();
 }
 
 void SlotBoardManager::resetCurrentReels(const Value& reels)
@@ -328,7 +318,7 @@ void SlotBoardManager::onSetBehaviorStep(const Value& data)
 {
     if (!steps()) return;
     steps()->pauseBehaviorTree();
-    if (std::string step = data["behavior_step"].text(); !step.empty()) steps()->switchProcessTo(step);
+    steps()->switchProcessTo(data["behavior_step"].text());
 }
 
 void SlotBoardManager::onFinishEnterThemeReconnect()

@@ -15,11 +15,7 @@ public:
     explicit SlotBoardManager(BaseSlotControl& mainCtl);
 
     void setBoardActive(bool active) override;
-    bool isSpinBoardActivated() const { return isActive_.value_or(false); }
     Vec2 getCenterWorldPos() const override;
-
-    /// Starts a spin unless one is under way. Only an active board does.
-    void toSpin();
 
     // --- What it shows ---
     Node& boardNode() const { return *boardNode_; }
@@ -27,10 +23,8 @@ public:
     /// The cell of a result's row; null outside of the board. `on_normal_damp` as in BaseSlotCol.
     BaseSlotSymbol* getRetCell(int col, int row, bool on_normal_damp = false) const;
     Vec2 getCellWorldPos(int col, int row) const;
-    void refreshColCellsZOrder(int col = 0);
     /// A grid of keys by column and row. What it lacks stays.
     void resetBoardCellsByItemList(const Value& item_list);
-    void resetBoardCellsByCurrentReels();
     /// The strips that roll, by column.
     void resetCurrentReels(const Value& reels);
     void stopDrawAnimate() { wins_.stop(); }
@@ -56,7 +50,6 @@ public:
 protected:
     // --- What a theme's board does in its own way ---
     virtual std::string getBoardNodePath() const = 0;
-    virtual void configBoardNode();
     virtual EventMap getExtraActiveEventMap() { return {}; }
     virtual std::string getSpinBackgroundMusic() { return "base_background"; }
     virtual void onSpinStartHandler() {}
@@ -87,10 +80,16 @@ private:
     friend class BoardWinDisplay;
     EventMap getActiveEventMap();
 
+    bool isSpinBoardActivated() const { return isActive_.value_or(false); }
+    void makeSpinButton(const std::string& path);
+    void resetBoardCellsByCurrentReels();
+    Value shownItemList() const;
+
     // The way of a spin.
     void touchSpinBtnEnded();
     void onEnableAuto(const Value& data);
     void onOOCSpin(const Value& spin_res);
+    void toSpin();
     void spin(const Value& ooc_spin_res = {});
     void spinBoard();
     void onSpinResult(const Value& reply);
@@ -109,8 +108,6 @@ private:
     void onWinPosListStep(const Value& data);
     void onScatterPosListStep(const Value& data);
     void resetSymbolAnimation();
-    void makeSpinButton(const std::string& path);
-    Value shownItemList() const;
 
     std::optional<bool> isActive_;
     Handle<Node> boardNode_, spinBtn_;

@@ -16,18 +16,13 @@ void SlotFreeBoardManager::onEnterBoard(const std::string& from_board, const Val
     dispatchEvent(Events::ENTER_FREESPIN_BOARD, {{"to_board", getBoardType()}, {"from_board", from_board}});
     if (is_recover) return reconnectFreeSpin();
     resetBoardCellsByItemList(slotDataManager.getFreeInitItemList());
-    startFreeSpin(link_board_config["freespin_delay"].number(0.5));
+    goToStep(link_board_config["freespin_delay"].number(0.5), "enable_free_auto_spin");
     EventCenter::pushEvent(EVENTNAMES::THEME::START_FEATURE);
 }
 
 void SlotFreeBoardManager::onExitBoard(const std::string& to_board, bool /*is_recover*/)
 {
     dispatchEvent(Events::EXIT_FREESPIN_BOARD, {{"to_board", to_board}, {"from_board", getBoardType()}});
-}
-
-void SlotFreeBoardManager::startFreeSpin(double delay)
-{
-    goToStep(delay, "enable_free_auto_spin");
 }
 
 /// The entrance still goes on: the first spin waits for its end.

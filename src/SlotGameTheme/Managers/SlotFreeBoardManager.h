@@ -19,6 +19,5 @@ protected:
 
 private:
     void reconnectFreeSpin();
-    void startFreeSpin(double delay);
     void goToStep(double delay, const std::string& step);
 };

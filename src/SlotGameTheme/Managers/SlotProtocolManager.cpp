@@ -74,8 +74,10 @@ void SlotProtocolManager::onSpin(const Value& reply)
 {
     if (!std::exchange(isSpinAsked_, false)) return; // a reply can come twice
     Value result = reply["list"][1];
-    if (result["cs_error"]) return leave();
-    if (result["out_of_coins"] || !result.isTable()) return refuse(result);
+    bool isRefused = result["out_of_coins"] || !result.isTable();
+    // A free spin waits on the server: entering anew brings it back.
+    if (result["cs_error"] || (isRefused && slotDataManager.getFreeGameState())) return leave();
+    if (isRefused) return refuse(result);
     slotDataManager.onRecvBatchSpinData(result);
     dispatchEvent(Events::ON_SPIN_RESULT, reply);
 }
