@@ -1,5 +1,6 @@
 #include "src/UI/BackKey.h"
 
+#include "engine/Button.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Singles.h"
@@ -26,6 +27,19 @@ void BackKey::listen(Node& node, std::function<void()> pressed)
 void BackKey::ignore(Node& node)
 {
     if (auto* key = node.component<BackKey>()) key->listens_ = false;
+}
+
+void BackKey::taps(Button& button)
+{
+    listen(button, [&button] {
+        constexpr int kFinger = -1;
+        Touches& touches = Stage::shared().touches();
+        touches.begin(kFinger, button.worldCenter());
+        if (touches.lastTaker() == &button)
+            touches.end(kFinger, button.worldCenter());
+        else
+            touches.cancel(kFinger); // something covers it
+    });
 }
 
 bool BackKey::press()

@@ -92,6 +92,22 @@ TEST_F(ThemeEntranceTest, freeGamesGoOnAtTheNextVisit)
     EXPECT_EQ(data().getTotalWin(), 700);
 }
 
+TEST_F(ThemeEntranceTest, itsTablesLeaveMemoryWithIt)
+{
+    constexpr size_t kTables = 1000;
+    std::string tables = "[]";
+    for (size_t i = 1; i < kTables; ++i) tables += ",[]";
+    write("CustomConfig", R"({"tables": [)" + tables + "]}");
+    size_t before = Value::alive();
+    enter(kTheme);
+    step(0.2);
+    EXPECT_EQ(data().getCustomConfig("tables").length(), kTables);
+    theme().onExit();
+    Stage::shared().runScene(std::make_shared<Scene>());
+    step(0.2);
+    EXPECT_LT(Value::alive(), before + kTables);
+}
+
 TEST_F(ThemeEntranceTest, aBrokenThemeLeadsBackToTheLobby)
 {
     EXPECT_TRUE(enter(kBroken));

@@ -18,6 +18,7 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/CommonUI/Banner.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -152,6 +153,7 @@ void BaseSlotLoadingView::checkAndAddCloseLoadingBtn()
     std::string pressed = "commonImages/activity_close_press.png";
     button->setPictures("commonImages/activity_close.png", pressed, pressed);
     button->onClick([this] { quit(); });
+    BackKey::taps(*button);
     addCorner(button, -47.5f);
 }
 

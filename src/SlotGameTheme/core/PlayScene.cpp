@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/SlotGameTheme/core/SlotUIManager.h"
 
 namespace {
 
@@ -31,4 +32,5 @@ void PlayScene::fitScreen()
 void PlayScene::onExit()
 {
     if (theme) theme->onSceneGone();
+    SlotUIManager::getInstance().onSceneGone();
 }

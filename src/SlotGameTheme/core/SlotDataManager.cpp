@@ -20,17 +20,22 @@ void SlotDataManager::loadNewTheme(int themeid, bool isQuest, const std::string&
 
 void SlotDataManager::resetVisit()
 {
-    spinning_ = spin_processing_ = spinOrFeatureState_ = false;
-    autoSpin_ = recoverAutoSpin_ = false;
+    enterThemeData_ = {};
     inEnterThemeProcess_ = 0;
+    spinning_ = spin_processing_ = isProcessing_ = spinOrFeatureState_ = false;
+    autoSpin_ = recoverAutoSpin_ = false;
     totalWin_ = currentWin_ = 0;
+    all_disk_data_ = Value::table();
+    featureItems_.clear();
     clearResult();
+    clearBroadcastJp();
     resetFeatures();
 }
 
 void SlotDataManager::onExit()
 {
     resetVisit();
+    forgetTables();
     resetBonusStorage(getThemeId());
 }
 

@@ -77,6 +77,11 @@ void SlotThemeTables::loadTables(int themeid, bool isQuest, const std::string& f
     listSymbolSprites(theme);
 }
 
+void SlotThemeTables::forgetTables()
+{
+    resourceConfig_ = themeConfig_ = symbolConfig_ = reelConfig_ = customConfig_ = symbolSpriteList_ = {};
+}
+
 void SlotThemeTables::listSymbolSprites(const std::string& theme)
 {
     symbolSpriteList_ = Value::table();

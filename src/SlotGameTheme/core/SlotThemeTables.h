@@ -40,6 +40,8 @@ protected:
     /// Throws when the theme lacks a table that it can't do without. A theme without packages of its own lies
     /// in the folder.
     void loadTables(int themeid, bool isQuest, const std::string& folder);
+    /// Which theme it was is still known.
+    void forgetTables();
     bool isFeatureType(int symbolType) const;
     int symbolType(const Value& key) const;
 

@@ -5,6 +5,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/SlotGameTheme/Common/SlotShaderEffect.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/ThemePause.h"
 
 #include <stdexcept>
@@ -94,6 +95,12 @@ void SlotUIManager::onExit()
     resourceLoader_.unloadRes();
     loading_ = {};
     mainView_ = {};
+}
+
+void SlotUIManager::onSceneGone()
+{
+    art_ = std::make_shared<ThemeArt>(ThemeArt::Tables());
+    CreatorUITools::getInstance().forgetAll(); // most layouts were the theme's
 }
 
 // --- Layers and views ---

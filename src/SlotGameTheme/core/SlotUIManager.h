@@ -19,6 +19,8 @@ public:
     void onHideThemeLoadingView(std::function<void()> callback);
     void initMainView(const std::string& viewClass);
     void onExit();
+    /// Until then its nodes may still ask how they look.
+    void onSceneGone();
 
     // --- Layers. Those of the main view are empty when it lacks them, and before it stands. ---
     Handle<Node> contentLayer, themeTopLayer, headerLayer, footerLayer, footerHeaderTopLayer, loadingLayer;

@@ -17,6 +17,7 @@
 #include "src/Systems/HeaderFooter/SettingMenu.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 
@@ -89,6 +90,7 @@ void GameHeader::bindButtons()
     onClick("setting_node.enter_btn", [this] { openMenu(); });
     onClick("setting_node.close_btn", [this] { closeMenu(); });
     onClick("lobby_node.enter_btn", [] { Services::tell("HeaderFooterControl.leaveTheme"); });
+    BackKey::taps(need<Button>("lobby_node.enter_btn"));
 }
 
 void GameHeader::lockHeaderButtons(bool locked)

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/CommonUI/Features.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
@@ -40,6 +41,7 @@ void ThemeBoard::bind(Node& board)
     }
     for (const char* path : {"close_node.sprt_close", "close_node.btn_close"})
         board.need<Button>(path).onClick([&board] { close(board); });
+    BackKey::taps(board.need<Button>("close_node.btn_close"));
 }
 
 void ThemeBoard::open(Node& board)
