@@ -26,6 +26,13 @@ public:
     static void ask(std::string_view name, const Value& request, std::function<void(const Value&)> answer);
     /// An answer that is known at once, else `otherwise`.
     static Value value(std::string_view name, const Value& request = {}, Value otherwise = {});
+    /// Goes on when the answer has come, whatever it is.
+    static void askThen(std::string_view name, const Once<>& next, const Value& request = {})
+    {
+        ask(name, request, [next](const Value&) { next(); });
+    }
+    /// The answer is yes; without a provider it is no.
+    static bool isTrue(std::string_view name) { return static_cast<bool>(value(name)); }
     /// Nobody waits for an answer.
     static void tell(std::string_view name, const Value& request = {}) { value(name, request); }
 };

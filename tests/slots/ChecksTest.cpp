@@ -40,9 +40,10 @@ struct ChecksTest : SmallTheme {
 TEST_F(ChecksTest, eachTakesPartWhenItsTimeHasCome)
 {
     EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
+    shows = "VIPController.checkVipBoostEnd"; // then the player is not asked for push messages
+    EXPECT_EQ(run(), "checkVipBoostEnd onCheckSpin done 1 shown ");
     user().setChangeLevel(true);
-    shows = "winnerUnionCtl.checkUnlockAndPop"; // then the player is not asked for push messages
-    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd onCheckSpin done 1 shown ");
+    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd onCheckSpin done 2 shown ");
     data().setFreeGameState(true);
     EXPECT_EQ(run(), "onCheckSpin done 0 shown ");
 }

@@ -70,7 +70,7 @@ double SlotBetManager::nextBet(double bet) const
 
 void SlotBetManager::setCurBet(double bet, bool isUp)
 {
-    if (bet == curBet_) return;
+    if (betList_.empty() || bet == curBet_) return;
     curBet_ = bet;
     playSounds(isUp);
     announce();
@@ -79,7 +79,7 @@ void SlotBetManager::setCurBet(double bet, bool isUp)
 void SlotBetManager::playSounds(bool isUp) const
 {
     auto play = [](const char* name) { Jukebox::playMusic(name); };
-    if (!betList_.empty() && *curBet_ >= betList_.back()) play("bet_max");
+    if (*curBet_ >= betList_.back()) play("bet_max");
     play(isUp ? "bet_up" : "bet_down");
 }
 

@@ -64,7 +64,6 @@ void SlotFooterManager::onDestroy()
 void SlotFooterManager::onEnterTheme()
 {
     footer_->changeLabelDescription("notFS_notWin");
-    footer_->registerReferencePos();
     if (!slotDataManager.getFreeGameState()) footer_->changeNormalLayout();
 }
 

@@ -19,7 +19,6 @@ void SlotHeaderManager::onSetHeader(const Value& data)
     if (!header_) return unregisterEventGroup("header");
     registerEventMap(
         {
-            on(Events::ON_ENTER_THEME, &Self::onEnterTheme),
             on(Events::ENTER_THEME_PROCESS::DISABLE_THEME_BUTTONS, &Self::onDisableThemeButtons),
             on(Events::FINISH_ENTER_THEME_NORMAL, &Self::onFinishEnterThemeNormal),
             on(Events::BEHAVIOR_STEP::MAIN_FINISH, &Self::onMainFinish),

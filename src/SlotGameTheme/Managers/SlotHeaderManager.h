@@ -13,7 +13,6 @@ protected:
 
 private:
     void onSetHeader(const Value& data);
-    void onEnterTheme() { header_->registerReferencePos(); }
     void lock(bool isLocked);
     void onDisableThemeButtons() { lock(true); }
     void onFinishEnterThemeNormal() { lock(false); }

@@ -65,7 +65,7 @@ void SlotSystemManager::onLoadingTheme()
 {
     PopupController::getInstance().setPopupState(false);
     bool isEndless = slotDataManager.isQuestTheme() && !slotDataManager.isRewardTheme() &&
-                     Services::value("questCtl.isInEndlessMod").boolean();
+                     Services::isTrue("questCtl.isInEndlessMod");
     Services::tell("questCtl.setNewDayObserver", isEndless);
 }
 
@@ -168,7 +168,6 @@ void SlotSystemManager::hideActivitySideBar()
 void SlotSystemManager::onStartSpin()
 {
     spinChecks_.onStartSpin();
-    if (footer_) footer_->setPopRateUsFlag(false);
     if (!slotDataManager.isAutoSpin() && !slotDataManager.getFreeGameState())
         EventCenter::pushEvent(App::ACTIVITY_THEME::C_SHOW_TIP, {{"show", false}, {"quiet", false}});
     reportFirstSpin();
@@ -177,16 +176,14 @@ void SlotSystemManager::onStartSpin()
 void SlotSystemManager::onSpinResult(const Value& reply)
 {
     Value result = reply["list"][1].isTable() ? reply["list"][1] : Value::table();
-    bool asks = spinChecks_.onReply(result["rate_us"], result["win_ads_coins"]);
-    if (asks && footer_) footer_->setPopRateUsFlag(true);
+    spinChecks_.onReply(result["rate_us"], result["win_ads_coins"]);
     SystemController::getInstance().oncmd(SlotCommands::BATCH_SPIN, result);
 }
 
 void SlotSystemManager::onRecvCollectCoinsData(const Value& reply)
 {
     Value rate_us = reply["rate_us"].exists() ? reply["rate_us"] : reply["list"][1]["rate_us"];
-    bool asks = spinChecks_.onReply(rate_us, reply["win_ads_type"] ? reply["win_ads_coins"] : Value());
-    if (asks && footer_) footer_->setPopRateUsFlag(true);
+    spinChecks_.onReply(rate_us, reply["win_ads_type"] ? reply["win_ads_coins"] : Value());
     SystemController::getInstance().oncmd(SlotCommands::COLLECT_COINS, reply);
 }
 
@@ -290,9 +287,9 @@ void SlotSystemManager::onBetChange(const Value& data)
     constexpr int kLowRoom = 1, kHighRoom = 2;
     if (header_) header_->loseCoinsReminder(data["bet"].number());
     bool choosesRoom = slotDataManager.isQuestTheme() && !slotDataManager.isRewardTheme() &&
-                       Services::value("VIPController.isHighLimitEnabled").boolean();
+                       Services::isTrue("VIPController.isHighLimitEnabled");
     if (!choosesRoom) return;
-    bool isInRoom = Services::value("VIPController.getLoungeState").toNumber() > 0;
+    bool isInRoom = Services::isTrue("VIPController.getLoungeState");
     bool wantsRoom = slotDataManager.isCurBetOverThreshold();
     if (wantsRoom != isInRoom)
         Services::tell("VIPController.setLoungeState", wantsRoom ? kHighRoom : kLowRoom);

@@ -17,11 +17,6 @@ namespace {
 
 constexpr int kBeginner = 2; // the highest level of one who is still guided
 
-bool isTrue(const char* service)
-{
-    return Services::value(service).boolean();
-}
-
 } // namespace
 
 // --- The chain after a spin ---
@@ -36,10 +31,10 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"update_quest_progress", Always, push(App::QUEST::SPIN_UPDATE)},
         {"check_fortunechest", Always, &Self::check_fortunechest},
         {"check_road_map", LevelUp, &Self::check_road_map},
-        {"check_union_unlock", LevelUp, ask("winnerUnionCtl.checkUnlockAndPop", TakesPrompt)},
+        {"check_union_unlock", LevelUp, &Self::check_union_unlock},
         {"check_20020_pop_bubble", PaidSpin, &Self::check_repeat_win},
         {"check_achievement_finish", Always, &Self::check_achievement_finish},
-        {"check_jp_Notification", PaidSpin, ask("LobbyThemeControl.checkNeedShowJpWin")},
+        {"check_jp_Notification", PaidSpin, tell("LobbyThemeControl.checkNeedShowJpWin")},
         {"check_rateus", PaidSpin, &Self::check_rateus},
         {"check_guide", PaidSpin, &Self::check_guide},
         {"check_lounge_state", PaidSpin, ask("VIPController.checkVipBoostEnd", TakesPrompt)},
@@ -48,8 +43,8 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_challenge_token", PaidSpin, &Self::check_challenge_token},
         {"check_challenge_extra_prize", PaidSpin, &Self::check_challenge_extra_prize},
         {"check_digger_winner", PaidSpin, ask("diggerWinnerCtl.spinEnd")},
-        {"check_magic_alchemy", PaidSpin, ask("magicAlchemyCtl.spinEnd")},
-        {"check_super_challenge", PaidSpin, ask("superChallengeCtl.spinEnd")},
+        {"check_magic_alchemy", PaidSpin, tell("magicAlchemyCtl.spinEnd")},
+        {"check_super_challenge", PaidSpin, tell("superChallengeCtl.spinEnd")},
         {"check_coins_swell", LevelUp, &Self::check_coins_swell},
         {"check_triggered_mission1", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
         {"check_triggered_mission2", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
@@ -62,8 +57,8 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_cross_day_event", PaidSpin, ask("CrossDayController.tryFlushPending"),
          "CrossDayController.hasPending"},
         {"check_quest", PaidSpin, &Self::check_quest},
-        {"checkUnionPoint", Always, ask("winnerUnionCtl.onCheckSpin")},
-        {"checkWeekTournament", Always, ask("weeklyTournamentCtl.onCheckSpin")},
+        {"checkUnionPoint", Always, tell("winnerUnionCtl.onCheckSpin")},
+        {"checkWeekTournament", Always, tell("weeklyTournamentCtl.onCheckSpin")},
         {"checkPassPoint", Always, push(App::ACTIVITY_B::COLLECT_TOKEN, {{"from", "theme_spin"}})},
     };
     return rows;
@@ -73,6 +68,14 @@ std::function<void(SpinChecks&, const Once<>&)> SpinChecks::push(const char* eve
 {
     return [event, data](SpinChecks&, const Next& next) {
         EventCenter::pushEvent(event, data.deepCopy());
+        next();
+    };
+}
+
+std::function<void(SpinChecks&, const Once<>&)> SpinChecks::tell(const char* service)
+{
+    return [service](SpinChecks&, const Next& next) {
+        Services::tell(service);
         next();
     };
 }
@@ -87,7 +90,7 @@ bool SpinChecks::isDue(const Row& row) const
 {
     if (row.when != Always && data_.getFreeGameState()) return false;
     if (row.when == LevelUp && !isLevelUp_) return false;
-    return !row.condition || isTrue(row.condition);
+    return !row.condition || Services::isTrue(row.condition);
 }
 
 std::vector<Chain::Step> SpinChecks::afterSpin()
@@ -137,11 +140,10 @@ void SpinChecks::onStartSpin()
     needShowRateUs_ = false;
 }
 
-bool SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
+void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 {
     if (win_ads_coins.toNumber() > 0) needShowAdBigwin_ = true;
     if (rate_us.toNumber() == 1) needShowRateUs_ = true;
-    return rate_us.toNumber() == 1;
 }
 
 // --- Ratings and adverts. A rating goes before an advert. ---
@@ -149,13 +151,13 @@ bool SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 bool SpinChecks::canRate() const
 {
     constexpr int kKnowsTheGame = 20; // level
-    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !isTrue("isUrlForbidden");
+    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !Services::isTrue("isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
     if (canRate()) needShowAdBigwin_ = false;
-    if (!needShowAdBigwin_ || !isTrue("AdvantisementControl.checkWatchAds")) return next();
+    if (!needShowAdBigwin_ || !Services::isTrue("AdvantisementControl.checkWatchAds")) return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
 }
@@ -163,7 +165,7 @@ void SpinChecks::check_AdsBigwin(const Next& next)
 void SpinChecks::check_ad_coin_restore(const Next& next)
 {
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
-    if (!lost || !isTrue("AdvantisementControl.canShowAds")) return next();
+    if (!lost || !Services::isTrue("AdvantisementControl.canShowAds")) return next();
     DataCenter::set("user.lose_ads_coin", {});
     popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
@@ -181,7 +183,7 @@ void SpinChecks::check_improve_dialog(const Next& next)
 {
     if (!isPromptDue_) return next();
     shown();
-    askService("ImproveController.onCheckBigWin", {}, KeepsPrompt, next);
+    Services::askThen("ImproveController.onCheckBigWin", next);
 }
 
 // --- Rewards and levels ---
@@ -197,7 +199,7 @@ void SpinChecks::check_fortunechest(const Next& next)
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
     shown();
     auto closed = [next](const Value&) {
-        if (!isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
+        if (!Services::isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
         PopupController::getInstance().addDialogToPopupTail("user_guide_check_dialog", {{"from", "auto"}},
                                                             [next](const Value&) { next(); });
     };
@@ -217,10 +219,15 @@ void SpinChecks::check_road_map(const Next& next)
                       Services::tell("AchievementController.setSpinState", false);
                       Services::ask("AchievementController.switchToAutoMode",
                                     {{"isShow", true}, {"collectToHeader", true}}, [next](const Value&) {
-                                        Services::ask("roadMapCtl.updateSuspensionHeader", {},
-                                                      [next](const Value&) { next(); });
+                                        Services::askThen("roadMapCtl.updateSuspensionHeader", next);
                                     });
                   });
+}
+
+void SpinChecks::check_union_unlock(const Next& next)
+{
+    shown(TakesPrompt);
+    Services::askThen("winnerUnionCtl.checkUnlockAndPop", next);
 }
 
 void SpinChecks::check_repeat_win(const Next& next)
@@ -249,8 +256,8 @@ void SpinChecks::check_coins_swell(const Next& next)
 
 void SpinChecks::check_stamp_sprint(const Next& next)
 {
-    bool isDue = isTrue("StampSprintController.isStampSprintCanCollect") ||
-                 isTrue("StampSprintController.isStampSprintUltimateCollect");
+    bool isDue = Services::isTrue("StampSprintController.isStampSprintCanCollect") ||
+                 Services::isTrue("StampSprintController.isStampSprintUltimateCollect");
     if (!isDue) return next();
     askService("StampSprintController.openMainDialog", {{"style", 1}}, KeepsPrompt, next);
 }
@@ -258,7 +265,7 @@ void SpinChecks::check_stamp_sprint(const Next& next)
 void SpinChecks::check_bingo_painting_unlock(const Next& next)
 {
     constexpr int kUnlocks = 30;
-    if (currentLevel_ != kUnlocks || !isTrue("BingoAndPaintingControl.isAvailable")) return next();
+    if (currentLevel_ != kUnlocks || !Services::isTrue("BingoAndPaintingControl.isAvailable")) return next();
     Services::tell("BingoAndPaintingControl.updateSystemEndTs");
     popup("bingo_and_painting_main", {}, next);
 }
@@ -278,13 +285,13 @@ void SpinChecks::check_guide(const Next& next)
     }
     if (DataCenter::get("config.spinGuideIndex").integer() != kStep) return next();
     shown(TakesPrompt);
-    Services::ask("usrGuideCtl.checkUserSpinGuide", {{"step", kStep}, {"nodes", owner_.getUserGuideNodes()}},
-                  [next](const Value&) { next(); });
+    Services::askThen("usrGuideCtl.checkUserSpinGuide", next,
+                      {{"step", kStep}, {"nodes", owner_.getUserGuideNodes()}});
 }
 
 bool SpinChecks::isQuestDone() const
 {
-    return data_.isQuestTheme() && isTrue("questCtl.isFinishedTask");
+    return data_.isQuestTheme() && Services::isTrue("questCtl.isFinishedTask");
 }
 
 void SpinChecks::check_quest(const Next& next)
@@ -317,7 +324,7 @@ void SpinChecks::check_challenge_extra_prize(const Next& next)
     EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
     User& user = User::getInstance();
     Value round = Services::value("ChallengeControl.getNextRoundTs");
-    bool isDue = isTrue("ChallengeControl.isOpen") &&
+    bool isDue = Services::isTrue("ChallengeControl.isOpen") &&
                  round.toNumber() == user.getDBWithKey("challenge_extra_prize_ts").toNumber() &&
                  user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
     if (!isDue) return next();
@@ -352,7 +359,7 @@ void SpinChecks::collectThemeCommonJP(const Next& next)
     record.set("isUnlocked", data_.getCurBet() >= data_.getJpUnlockBet());
 
     std::string season = Services::value("ultimateJackpotCtl.getSeasonResourceKey").text();
-    if (season.empty() || Services::value("ultimateJackpotCtl.notOpen").boolean())
+    if (season.empty() || Services::isTrue("ultimateJackpotCtl.notOpen"))
         return showJackpot("theme_jackpot_wheel/JackpotWheelDialog", record, next);
     auto fetched = [season, record, next](bool) { showJackpot(season + "/JackpotMainDialog", record, next); };
     constexpr int kHighest = 1;

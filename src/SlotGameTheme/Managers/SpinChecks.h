@@ -15,9 +15,8 @@ public:
     explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
 
     void onStartSpin();
-    /// What the server says is due: a question for a rating, when it is 1, and coins for an advert. Answers
-    /// whether there will be that question.
-    bool onReply(const Value& rate_us, const Value& win_ads_coins);
+    /// What the server says is due: a question for a rating, when it is 1, and coins for an advert.
+    void onReply(const Value& rate_us, const Value& win_ads_coins);
 
     std::vector<Chain::Step> beforeResult();
     /// The player's level is that of now.
@@ -39,6 +38,7 @@ private:
     };
     static const std::vector<Row>& rows();
     static std::function<void(SpinChecks&, const Next&)> push(const char* event, const Value& data = {});
+    static std::function<void(SpinChecks&, const Next&)> tell(const char* service);
     static std::function<void(SpinChecks&, const Next&)> ask(const char* service,
                                                              Prompt prompt = KeepsPrompt);
     bool isDue(const Row& row) const;
@@ -59,6 +59,7 @@ private:
     void check_ad_coin_restore(const Next& next);
     void check_fortunechest(const Next& next);
     void check_road_map(const Next& next);
+    void check_union_unlock(const Next& next);
     void check_repeat_win(const Next& next);
     void check_achievement_finish(const Next& next);
     void check_rateus(const Next& next);

@@ -5,27 +5,15 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 
-namespace {
-
-void askThen(const char* service, const Once<>& next, const Value& request = {})
-{
-    Services::ask(service, request, [next](const Value&) { next(); });
-}
-
-bool isTrue(const char* service)
-{
-    return Services::value(service).boolean();
-}
-
-} // namespace
-
 std::vector<Chain::Step> ThemeEntryChecks::steps()
 {
     using Self = ThemeEntryChecks;
     auto own = [this](void (Self::*check)(const Next&)) {
         return [this, check](const Next& next) { (this->*check)(next); };
     };
-    auto ask = [](const char* service) { return [service](const Next& next) { askThen(service, next); }; };
+    auto ask = [](const char* service) {
+        return [service](const Next& next) { Services::askThen(service, next); };
+    };
     return {
         {"check_big_guy_clash_result_on_enter", own(&Self::check_big_guy_clash_result_on_enter)},
         {"check_lounge_state_on_enter", own(&Self::check_lounge_state_on_enter)},
@@ -44,17 +32,17 @@ std::vector<Chain::Step> ThemeEntryChecks::steps()
 
 void ThemeEntryChecks::check_big_guy_clash_result_on_enter(const Next& next)
 {
-    if (isTrue("BigGuyClashControl.checkChallengeTimeEnded") || !isTrue("BigGuyClashControl.isClashEnded"))
+    if (Services::isTrue("BigGuyClashControl.checkChallengeTimeEnded") ||
+        !Services::isTrue("BigGuyClashControl.isClashEnded"))
         return next();
     TimerCallFunc::unscheduleGroup("big_guy_clash_round_end"); // it would show the result too
-    askThen("BigGuyClashControl.checkPopResultDialog", next);
+    Services::askThen("BigGuyClashControl.checkPopResultDialog", next);
 }
 
 void ThemeEntryChecks::check_lounge_state_on_enter(const Next& next)
 {
-    bool isInLounge = Services::value("VIPController.getLoungeState").toNumber() > 0;
-    if (!isInLounge || data_.getIsLoungeTheme()) return next();
-    askThen("VIPController.checkVipBoostEnd", next);
+    if (!Services::isTrue("VIPController.getLoungeState") || data_.getIsLoungeTheme()) return next();
+    Services::askThen("VIPController.checkVipBoostEnd", next);
 }
 
 void ThemeEntryChecks::check_spin_career_guide(const Next& next)
@@ -68,14 +56,14 @@ void ThemeEntryChecks::check_spin_career_guide(const Next& next)
 
 void ThemeEntryChecks::check_quest_auto_pop(const Next& next)
 {
-    data_.isQuestTheme() ? askThen("questCtl.onEnterQuestTheme", next) : next();
+    data_.isQuestTheme() ? Services::askThen("questCtl.onEnterQuestTheme", next) : next();
 }
 
 void ThemeEntryChecks::check_achievement_on_enter(const Next& next)
 {
     Services::tell("AchievementController.setEnterLobbyState", false);
     if (data_.getFreeGameState()) return next();
-    askThen("AchievementController.switchToAutoMode", next, {{"isShow", true}});
+    Services::askThen("AchievementController.switchToAutoMode", next, {{"isShow", true}});
 }
 
 void ThemeEntryChecks::check_extra_callback(const Next& next)
@@ -87,10 +75,11 @@ void ThemeEntryChecks::check_extra_callback(const Next& next)
 /// The player left the coin pusher to begin it anew.
 void ThemeEntryChecks::check_coin_pusher_round_select(const Next& next)
 {
-    if (!isTrue("XmasActController.isActivityOpen") || !isTrue("XmasActController.getIsResetGameExit"))
+    if (!Services::isTrue("XmasActController.isActivityOpen") ||
+        !Services::isTrue("XmasActController.getIsResetGameExit"))
         return next();
-    if (isTrue("ChooseMiniGameActController.getIsChooseGameActive"))
-        return askThen("ChooseMiniGameActController.openChooseGameDialog", next);
+    if (Services::isTrue("ChooseMiniGameActController.getIsChooseGameActive"))
+        return Services::askThen("ChooseMiniGameActController.openChooseGameDialog", next);
     Services::tell("XmasActController.setIsResetGameExit", false);
     Services::tell("XmasActController.enterGameScene");
     next();
@@ -98,5 +87,6 @@ void ThemeEntryChecks::check_coin_pusher_round_select(const Next& next)
 
 void ThemeEntryChecks::check_challenge_auto_pop(const Next& next)
 {
-    User::getInstance().isFreshUser() ? next() : askThen("ChallengeControl.autoPopMainDialog", next);
+    User::getInstance().isFreshUser() ? next()
+                                      : Services::askThen("ChallengeControl.autoPopMainDialog", next);
 }

@@ -55,12 +55,9 @@ public:
     virtual void setFreeSpinLabel(int left, int total) = 0;
 
     // --- The rest of the game ---
-    virtual void setPopRateUsFlag(bool isDue) = 0;
     /// Once after the player has reached level 2.
     virtual bool getIsInLevelUpToTwo() const = 0;
     virtual void clearIsInLevelUpToTwo() = 0;
-    /// Remembers where things rest, since they move later.
-    virtual void registerReferencePos() = 0;
     virtual void leaveTheme() = 0;
 
     // Places on the screen.

@@ -8,6 +8,4 @@ public:
     virtual void lockHeaderButtons(bool locked) = 0;
     /// Warns when the coins run short for this bet.
     virtual void loseCoinsReminder(double bet) = 0;
-    /// Remembers where things rest, since they move later.
-    virtual void registerReferencePos() = 0;
 };

@@ -68,6 +68,8 @@ GameHeader::GameHeader(Place place) : place_(place)
     };
     listen(EVENTNAMES::USER::REFRESH_EXP, [this](const Value&) { refreshLevel(true); });
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
+    listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
+    listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
     // The clock by which other screens count their seconds.
     run(forever(sequence(delay(1), call([] { EventCenter::pushEvent(EVENTNAMES::HEADER::REFRESH_TIME); }))));
 }

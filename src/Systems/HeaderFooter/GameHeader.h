@@ -22,7 +22,6 @@ public:
 
     /// Where the header ends, in the world.
     Vec2 getHeaderReferenceInfo() const;
-    void registerReferencePos() override {}
     void lockHeaderButtons(bool locked) override;
     void loseCoinsReminder(double bet) override;
 

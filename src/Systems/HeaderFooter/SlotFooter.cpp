@@ -48,9 +48,13 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
     LabelNumRoll::of(*win_).nrInit(0, 30, [](double coins) { return FONTS::format(coins, true); });
     bindButtons();
     showSpin(Spin::Ready);
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::USER::LEVEL, [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); },
-        *this);
+    auto listen = [this](const char* event, EventCenter::Listener heard) {
+        EventCenter::registerObjectEvent(event, std::move(heard), *this);
+    };
+    listen(EVENTNAMES::USER::LEVEL,
+           [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); });
+    listen(EVENTNAMES::THEME::FOOTER_SHOW, [this](const Value&) { setVisible(true); });
+    listen(EVENTNAMES::THEME::FOOTER_HIDE, [this](const Value&) { setVisible(false); });
 }
 
 void SlotFooter::bindButtons()
@@ -112,11 +116,18 @@ void SlotFooter::showSpin(Spin state)
     need("spin_node.spine_halo").setVisible(state == Spin::Ready);
 }
 
+/// What the button means until the reels or the theme say more.
+SlotFooter::Spin SlotFooter::spinNow() const
+{
+    if (isAuto_) return Spin::Auto;
+    return theme_->isSpinOrFeatureState() ? Spin::Waiting : Spin::Ready;
+}
+
 void SlotFooter::onSpinStart()
 {
     if (isAuto_ && !isFree_ && autoLeft_ && --*autoLeft_ <= 0) theme_->enableAuto(false);
     enableOtherBtns(false);
-    showSpin(isAuto_ ? Spin::Auto : Spin::Waiting);
+    showSpin(spinNow());
     if (isFree_) return;
     setWinCoins(0);
     changeLabelDescription("notFS_notWin");
@@ -151,7 +162,7 @@ void SlotFooter::enableAuto(bool on)
 {
     isAuto_ = on;
     if (!on) autoLeft_.reset();
-    showSpin(on ? Spin::Auto : theme_->isSpinOrFeatureState() ? Spin::Waiting : Spin::Ready);
+    showSpin(spinNow());
 }
 
 void SlotFooter::playSpinChargeSpine()
@@ -239,7 +250,7 @@ void SlotFooter::showFreeGames(bool on)
     need("maxbet_node").setVisible(!on);
     changeLabelDescription(on ? "FS_notWin" : "notFS_notWin");
     if (on) enableOtherBtns(false);
-    showSpin(on ? Spin::Waiting : isAuto_ ? Spin::Auto : Spin::Ready);
+    showSpin(spinNow());
 }
 
 /// What they brought stays in sight until it is paid.
@@ -247,7 +258,6 @@ void SlotFooter::exitFreeSpin()
 {
     showFreeGames(false);
     changeLabelDescription("FS_win");
-    showSpin(Spin::Waiting);
 }
 
 void SlotFooter::setFreeSpinLabel(int left, int total)

@@ -46,10 +46,8 @@ public:
     void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
     void setFreeSpinLabel(int left, int total) override;
 
-    void setPopRateUsFlag(bool) override {}
     bool getIsInLevelUpToTwo() const override { return isNewAtLevelTwo_; }
     void clearIsInLevelUpToTwo() override { isNewAtLevelTwo_ = false; }
-    void registerReferencePos() override {}
     void leaveTheme() override;
 
     Vec2 getWinWordPos() const override;
@@ -67,6 +65,7 @@ private:
     void onSpinTouch(Button::Phase phase);
     void startAuto(std::optional<int> spins);
     void showSpin(Spin state);
+    Spin spinNow() const;
     void showFreeGames(bool on);
     void say(const char* words);
 
