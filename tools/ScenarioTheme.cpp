@@ -3,8 +3,8 @@
 #include "src/Common/Config.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
-#include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -16,8 +16,7 @@ namespace {
 
 void visit(Scenario&, Scenario::Line& line)
 {
-    int themeid = static_cast<int>(line.number());
-    if (!ThemeEntrance::getInstance().enterTheme(themeid)) throw std::runtime_error("there is no such theme");
+    LobbyThemeControl::getInstance().enterTheme(static_cast<int>(line.number()));
 }
 
 std::shared_ptr<Player> player(Scenario& scenario)

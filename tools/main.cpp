@@ -18,6 +18,7 @@ namespace {
 struct Arguments {
     std::string scenario, home, trust;
     std::vector<std::string> wander; // seed and seconds
+    int theme = 0;
     Show::Options show;
     bool help = false;
 };
@@ -35,6 +36,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --size WIDTHxHEIGHT     the window's shape
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
+    --theme ID              lives in this theme
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
                             (test builds only)
@@ -85,6 +87,8 @@ bool read(int count, char** words, Arguments& out)
             out.show.clip = value;
         else if (word == "--spin")
             out.show.board = value;
+        else if (word == "--theme")
+            out.theme = atoi(value.c_str());
         else if (word == "--at")
             out.show.at = atof(value.c_str());
         else if (word == "--picture")
@@ -113,9 +117,10 @@ int runScenario(const std::string& file)
 /// Of each frame, in seconds; the rest is left for drawing.
 constexpr double kWorkTime = 0.008;
 
-int wander(const std::string& seed, const std::string& seconds)
+int wander(const Arguments& arguments)
 {
-    return Wanderer(strtoull(seed.c_str(), nullptr, 10)).play(atof(seconds.c_str())) ? 0 : 1;
+    uint64_t seed = strtoull(arguments.wander[0].c_str(), nullptr, 10);
+    return Wanderer(seed, arguments.theme).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 
 int runWindow(const Arguments& arguments)
@@ -164,7 +169,7 @@ int main(int count, char** words)
     }
     if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
     if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
-    if (!arguments.wander.empty()) return wander(arguments.wander[0], arguments.wander[1]);
+    if (!arguments.wander.empty()) return wander(arguments);
     if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
     return runWindow(arguments);
 }

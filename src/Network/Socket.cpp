@@ -132,6 +132,11 @@ void Socket::clearUnfinishedMsg()
     unsendMsg_ = {};
 }
 
+void Socket::clearPaidMsg()
+{
+    if (unsendMsg_.isPaid()) clearUnfinishedMsg();
+}
+
 Waiters::Ticket Socket::await(std::string_view command, bool isKept, double seconds,
                               std::function<void()> ended)
 {
@@ -143,8 +148,7 @@ void Socket::setLoginStatus(bool wasLogined)
 {
     wasLogined_ = wasLogined;
     if (wasLogined) return;
-    // The new login brings the balance: a stake from before it must not be taken later.
-    if (unsendMsg_.isPaid()) clearUnfinishedMsg();
+    clearPaidMsg();
     waiters_.onLogin();
 }
 

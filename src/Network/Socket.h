@@ -51,6 +51,8 @@ public:
 
     void reSendUnfinishedMsg();
     void clearUnfinishedMsg();
+    /// The server's balance comes next: a stake from before it must not be taken later.
+    void clearPaidMsg();
 
     /// The connection counts as closed when these return.
     void reconnect();

@@ -37,6 +37,7 @@ TouchTargets::TouchTargets()
 void TouchTargets::visit(Node& node, std::string path)
 {
     if (!node.isVisible()) return;
+    greys_ += node.isGrey();
     const auto& children = node.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         visit(**child, path + "." + (*child)->name());
@@ -61,7 +62,7 @@ bool TouchTargets::isCovered(Vec2 place) const
 
 size_t TouchTargets::signature() const
 {
-    size_t sum = targets_.size();
+    size_t sum = targets_.size() + 1000 * greys_;
     for (const Target& target : targets_) sum = sum * 31 + std::hash<std::string>()(target.path);
     return sum;
 }

@@ -20,7 +20,7 @@ public:
     TouchTargets();
 
     const std::vector<Target>& all() const { return targets_; }
-    /// Changes when something else can be touched.
+    /// Changes when something else can be touched, or when something turns grey, as a switch does.
     size_t signature() const;
 
 private:
@@ -28,6 +28,7 @@ private:
     bool isCovered(Vec2 place) const;
 
     std::vector<Target> targets_;
+    size_t greys_ = 0;
     std::vector<Node*> covers_; // take the touches of what lies below them; the walk goes from the top down
 };
 

@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr double kReluctance = 0.002; // to go elsewhere; for comparison, what was touched once has 1
 constexpr size_t kLinesTold = 80, kLongestLog = 200;
 
 /// Their replies say who plays. No server would leave that out.
@@ -37,8 +38,8 @@ const std::vector<Wanderer::Whim> Wanderer::faults = {
     {2, &Wanderer::strangePush}, {1, &Wanderer::serverRestart}, {3, &Wanderer::packageFault},
 };
 
-Wanderer::Wanderer(uint64_t seed)
-    : seed_(seed), random_(seed), scenario_(Files::temporaryFolder("wander")),
+Wanderer::Wanderer(uint64_t seed, int theme)
+    : seed_(seed), theme_(theme), random_(seed), scenario_(Files::temporaryFolder("wander")),
       diaryFile_(std::filesystem::temp_directory_path() / ("wander_" + std::to_string(seed) + ".txt")),
       diary_(diaryFile_), isLoyal_(random_.chance(0.5))
 {
@@ -63,8 +64,10 @@ bool Wanderer::play(double seconds)
         return false;
     }
     std::filesystem::remove(diaryFile_);
-    printf("seed %llu: %d steps, %zu things touched, %zu commands sent\n",
-           static_cast<unsigned long long>(seed_), steps_, habits_.size(), watch_.commands().size());
+    printf("seed %llu: %d steps, %zu things touched. Sent:", static_cast<unsigned long long>(seed_), steps_,
+           habits_.size());
+    for (const auto& [command, count] : watch_.commands()) printf(" %s %d", command.c_str(), count);
+    printf("\n");
     return true;
 }
 
@@ -73,6 +76,7 @@ void Wanderer::turn()
     if (!scenario_.isRunning()) return perform("start"); // the player had closed the game
     changeWeather();
     targets_ = TouchTargets();
+    if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
     bool isFault = isRough_ && random_.chance(0.15);
     std::string step = draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
@@ -151,12 +155,12 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
     auto weight = [&](const TouchTargets::Target& target) {
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
-        if (habit.ways > 0) return played_ < stays_ ? 0.02 : 3;
+        if (habit.ways > 0) return played_ < stays_ ? kReluctance : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;
     for (const auto& target : targets_.all()) sum += weight(target);
-    double place = random_.real() * sum;
+    double place = random_.real() * std::max(sum, 10 * kReluctance);
     for (const auto& target : targets_.all()) {
         if ((place -= weight(target)) >= 0) continue;
         latest_ = &habits_[target.path];
@@ -171,10 +175,12 @@ void Wanderer::learn(bool isTouch)
     std::string scene = Stage::shared().scene() ? Stage::shared().scene()->name() : "";
     bool isElsewhere = std::exchange(scene_, scene) != scene;
     bool hasAsked = std::exchange(requests_, watch_.requests()) != watch_.requests();
+    bool hasMoved = std::exchange(moves_, watch_.moves()) != watch_.moves();
     if (isElsewhere) stays_ = played_ + 10 * std::pow(60, random_.real()); // 10 seconds to 10 minutes
-    if (!latest_) return;
-    latest_->ways += isElsewhere;
-    latest_->requests += hasAsked && isTouch;
+    if (isElsewhere && theme_ && CurrentScene::inTheme()) stays_ += 3600;
+    if (!latest_ || !isTouch) return;
+    latest_->ways += hasMoved;
+    latest_->requests += hasAsked;
 }
 
 std::string Wanderer::tap()
@@ -232,10 +238,12 @@ std::string Wanderer::restart()
     return "start";
 }
 
-/// The small theme that no icon in the lobby leads to.
+/// Their own theme, or the small one that no icon in the lobby leads to.
 std::string Wanderer::visit()
 {
-    return CurrentScene::isInLobby() && !isBare_ ? "visit 1" : "";
+    if (!CurrentScene::isInLobby()) return "";
+    if (theme_) return format("visit %d", theme_);
+    return isBare_ ? "" : "visit 1";
 }
 
 // --- What goes wrong ---
@@ -245,7 +253,7 @@ std::string Wanderer::command()
 {
     const auto& known = watch_.commands();
     if (known.empty()) return "login";
-    return *std::next(known.begin(), random_.whole(0, static_cast<int64_t>(known.size()) - 1));
+    return std::next(known.begin(), random_.whole(0, static_cast<int64_t>(known.size()) - 1))->first;
 }
 
 std::string Wanderer::line()

@@ -15,7 +15,8 @@
 /// and done as steps of a scenario: the last ones are the start of a test for what was found.
 class Wanderer {
 public:
-    explicit Wanderer(uint64_t seed);
+    /// One who likes a theme lives in it.
+    explicit Wanderer(uint64_t seed, int theme = 0);
 
     /// Plays so many seconds of virtual time. False when something went wrong; it is told on stderr.
     bool play(double seconds);
@@ -60,6 +61,7 @@ private:
     std::string packageFault();
 
     const uint64_t seed_;
+    const int theme_; // 0: none in particular
     Random random_;
     Scenario scenario_;
     Watch watch_;
@@ -69,12 +71,12 @@ private:
     struct Habit {
         int touches = 0;
         int requests = 0; // to the server
-        int ways = 0;     // to another scene
+        int ways = 0;     // into a theme or out of it
     };
     void learn(bool isTouch);
     std::map<std::string, Habit> habits_;
     Habit* latest_ = nullptr; // touched
-    size_t requests_ = 0;
+    size_t requests_ = 0, moves_ = 0;
     std::string scene_;
     double stays_ = 0;            // in this scene, until then
     const std::string diaryFile_; // a scenario of all that was done

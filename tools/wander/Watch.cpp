@@ -65,7 +65,8 @@ void Watch::readSent(Scenario& scenario)
     for (const Value& message : std::exchange(scenario.server().network().sent, {})) {
         std::string command = message[1].text();
         requests_ += !isByItself(command);
-        commands_.insert(command);
+        moves_ += command == "enter_theme" || command == "out_of_theme";
+        ++commands_[command];
         logs::debug("sent " + command);
     }
 }
@@ -101,7 +102,9 @@ void Watch::checkCoins(Scenario& scenario)
 /// A spin, with the features that it brings, asks the server for something again and again until it ends.
 void Watch::checkSpin()
 {
-    if (!isSpinning() || requests_ != std::exchange(spinRequests_, requests_)) spun_ = Clock::now();
+    bool isPaused = !PopupController::getInstance().openDialogs().empty();
+    if (!isSpinning() || isPaused || requests_ != std::exchange(spinRequests_, requests_))
+        spun_ = Clock::now();
     if (Clock::now() > spun_ + kLongestSpin)
         throw std::runtime_error(format("a spin has not ended for %.0f seconds", kLongestSpin));
 }

@@ -2,7 +2,7 @@
 
 #include "tools/wander/MemoryWatch.h"
 
-#include <set>
+#include <map>
 #include <string>
 
 class Scenario;
@@ -15,9 +15,12 @@ public:
     /// The player was away, or the client started again.
     void forgive();
 
-    /// What the client has sent so far, and how often the player made it send something.
-    const std::set<std::string>& commands() const { return commands_; }
+    /// What the client has sent so far, and how often.
+    const std::map<std::string, int>& commands() const { return commands_; }
+    /// How often the player made it send something.
     size_t requests() const { return requests_; }
+    /// How often they went into a theme or out of one.
+    size_t moves() const { return moves_; }
 
 private:
     void readSent(Scenario& scenario);
@@ -26,8 +29,8 @@ private:
     void checkCoins(Scenario& scenario);
 
     MemoryWatch memory_;
-    std::set<std::string> commands_;
-    size_t requests_ = 0;
+    std::map<std::string, int> commands_;
+    size_t requests_ = 0, moves_ = 0;
 
     size_t screen_ = 0;  // what it looked like
     double changed_ = 0; // when that changed last

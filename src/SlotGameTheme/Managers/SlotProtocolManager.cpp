@@ -105,8 +105,9 @@ void SlotProtocolManager::refuse(const Value& result)
 
 void SlotProtocolManager::onCollected(const Value& reply)
 {
-    // The feature waits on the server: entering anew brings it back, with the balance that counts.
-    if (reply["error"] || reply["cs_error"]) return leave();
+    // It was not paid. The feature waits on the server: entering anew brings it back, with the balance that
+    // counts.
+    if (!reply["coins"].exists()) return leave();
     slotDataManager.onRecvCollectCoinsData(reply);
     dispatchEvent(Events::ON_COLLECT_COINS_BACK, reply);
     std::exchange(collectCoinsCallback_, {})(reply);

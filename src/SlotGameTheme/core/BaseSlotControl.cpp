@@ -213,6 +213,7 @@ void BaseSlotControl::onExit()
     onSceneGone();
     PopupController::getInstance().clearPopupList();
     Services::tell("LobbyThemeControl.setCurrentThemeId", -1);
+    Socket::getInstance().clearPaidMsg();
     Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
     Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}, {"themeid", themeid}});
 }
