@@ -38,7 +38,7 @@ public:
         std::vector<std::pair<int, ColumnSpinConfig>> orders;
         for (int col = 1; col <= spinLayer->columnCount(); ++col) orders.push_back({col, kMotion.start(1)});
         spinLayer->spin(orders);
-        slotUIManager.delayCallBack(kTime, [this] { stop(); });
+        delayCallBack(kTime, [this] { stop(); });
     }
 
 private:
@@ -48,7 +48,7 @@ private:
         for (int col = 1; col <= spinLayer->columnCount(); ++col)
             orders.push_back({col, kMotion.stop(col, kTime, 0, 1, false)});
         spinLayer->stop(orders, {}, {}, {}, [this] {
-            slotUIManager.delayCallBack(1, [this] { dispatchEvent(SlotCommonEvents::BOARD_FLOW::RETURN); });
+            delayCallBack(1, [this] { dispatchEvent(SlotCommonEvents::BOARD_FLOW::RETURN); });
         });
     }
 

@@ -7,7 +7,7 @@ namespace Events = SlotCommonEvents;
 
 namespace {
 
-/// Writes down what it draws around winning symbols: pay line, column and row.
+/// Writes down what it draws: pay line, column and row around winning symbols, and columns with suspense.
 struct Board : SlotBaseBoardManager {
     using SlotBaseBoardManager::SlotBaseBoardManager;
 
@@ -15,7 +15,12 @@ struct Board : SlotBaseBoardManager {
     {
         drawn += format("%d:%d%d ", lineIndex, col, row);
     }
+    bool hasReelAnticipation(int col) override { return col >= suspense; }
+    void createReelAnticipationEffect(int col) override { drawn += format("+%d ", col); }
+    void removeReelAnticipationEffect(int col) override { drawn += format("-%d ", col); }
+
     std::string drawn;
+    int suspense = 9; // the first column that is worth it
 };
 
 /// A theme of five reels and three rows that pays on lines: the middle row, and one that goes up.
@@ -92,9 +97,14 @@ TEST_F(SpinTest, stopsInTimeForSuspenseAndForHurry)
     Value plain = json(R"({"theme_info": {}})"), special = json(R"({"theme_info": {"special_type": 1}})");
     EXPECT_EQ(spin(plain), "0.2 offered, 1.1 1, 1.3 2, 1.5 3, 1.7 4, 1.9 5, 2.0 end, ");
     EXPECT_EQ(spin(special), "0.0 special, 3.2 offered, 4.1 1, 4.3 2, 4.5 3, 4.7 4, 4.9 5, 5.1 end, ");
+    board().suspense = 4;
+    EXPECT_EQ(spin(plain), "0.2 offered, 1.1 1, 1.3 2, 1.5 3, 3.7 4, 5.9 5, 6.0 end, ");
+    EXPECT_EQ(drawnAfter(0), "+4 -4 +5 -5 ");
     data().setAutoSpin(true);
     EXPECT_EQ(spin(special), "0.2 hurried, 0.8 1, 0.9 2, 0.9 3, 0.9 4, 1.0 5, 1.1 end, ");
+    EXPECT_EQ(drawnAfter(0), "");
     data().setAutoSpin(false);
+    board().suspense = 9;
 
     auto& popups = PopupController::getInstance();
     popups.mergePopupConfig("tip", {.create = [](const std::string&, const Value&) {
@@ -104,6 +114,18 @@ TEST_F(SpinTest, stopsInTimeForSuspenseAndForHurry)
     step(0.1);
     Scheduler::shared().after(1.5, [&popups] { popups.getDialogByKey("tip")->hide(); });
     EXPECT_TRUE(spin(plain).starts_with("2.0 offered, ")) << "not behind a popup";
+}
+
+TEST_F(SpinTest, aGrantedSpinCostsNothing)
+{
+    user().setCoins(5);
+    scene->theme->getEventManager().dispatch(Events::ON_OOC_SPIN, {{"base_win", 70}});
+    step(0.4);
+    EXPECT_FALSE(data().isSpinning());
+    step(3);
+    EXPECT_TRUE(happened.ends_with("end, "));
+    EXPECT_EQ(data().getTotalWin(), 70);
+    EXPECT_EQ(user().getCoins(), 5);
 }
 
 } // namespace

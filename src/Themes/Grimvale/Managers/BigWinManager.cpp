@@ -21,10 +21,8 @@ void BigWinManager::onBigWinEffect(const Value& data)
 {
     double wait = data["delay"].number();
     slotUIManager.cancelDelayCallBack(kFinishTag);
-    slotUIManager.delayCallBack(wait, [self = Handle<BigWinManager>(*this)] {
-        if (self && !self->isDestroyed()) self->howl();
-    });
-    slotUIManager.delayCallBack(
+    delayCallBack(wait, [this] { howl(); });
+    delayCallBack(
         wait + kTremble, [callback = data["callback"]] { callback(); }, kFinishTag);
 }
 

@@ -18,9 +18,7 @@ void JackpotManager::onInit()
     panel_ = addScenery<GrandPanel>();
     adaptTopLogo();
     auto resized = [this](const Value&) {
-        slotUIManager.delayCallBack(0, [self = Handle<JackpotManager>(*this)] { // the view fits first
-            if (self && !self->isDestroyed()) self->adaptTopLogo();
-        });
+        delayCallBack(0, [this] { adaptTopLogo(); }); // the view fits first
     };
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, resized, *this);
 }
