@@ -26,8 +26,12 @@ void Figure::slot(const std::string& name, const std::string& bone, const std::v
                   bool adds)
 {
     for (const std::string& picture : pictures) addPicture(picture);
-    actor_.slot(
-        {.name = name, .bone = bone, .pictures = pictures, .at = Vec2{} - joints_[bone], .adds = adds});
+    actor_.slot({.name = name,
+                 .bone = bone,
+                 .pictures = pictures,
+                 .at = Vec2{} - joints_[bone],
+                 .adds = adds,
+                 .tint = adds ? "ffa84070" : ""});
 }
 
 void Figure::mirrored(const std::string& name, const std::string& picture)

@@ -13,7 +13,7 @@ public:
 
     /// The joint is a place on the sheet, from its upper left corner.
     void bone(const std::string& name, Vec2 joint, const std::string& parent = "");
-    /// The first picture is seen at rest.
+    /// The first picture is seen at rest. One that `adds` is golden light.
     void slot(const std::string& name, const std::string& bone, const std::vector<std::string>& pictures,
               bool adds = false);
     /// The other side's part is this picture in a mirror.

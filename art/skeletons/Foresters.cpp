@@ -119,7 +119,7 @@ void moveHood(Clip& clip, Motion motion, const Look& look)
         clip.height("body", {{0, 1}, {0.3, 0.96}, {2.3, 0.96}, {2.7, 1}});
         clip.turn("arm", {{0, 0}, {0.3, 40}, {2.3, 44}, {2.7, 0}});
         clip.turn("lantern", {{0, 0}, {0.3, -40}, {0.8, -32}, {1.3, -48}, {1.8, -36}, {2.3, -44}, {2.7, 0}});
-        clip.size("shine", {{0, 1}, {0.3, 2.6}, {2.3, 3}, {2.7, 1}});
+        clip.size("shine", {{0, 1}, {0.3, 1.7}, {2.3, 2}, {2.7, 1}});
         return;
     default:
         clip.height("body", {{0, 1}, {1.5, 1.02}, {3, 1}, {4.5, 1.02}, {6, 1}});
