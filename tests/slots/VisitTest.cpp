@@ -19,8 +19,7 @@ std::string take()
 /// For all small themes.
 struct View : ThemeMainView {
     Node& mainThemeScene() const override { return const_cast<View&>(*this); }
-    void initThemeAdaption() override {}
-    void refreshThemeAdaption() override { heard += "fit "; }
+    void initThemeAdaption() override { heard += "fit "; }
     Value getLayoutResult() const override { return {}; }
 };
 const auto view = ClassRegistry::entryOf<View>("tests/slots/View");
@@ -126,7 +125,7 @@ struct VisitTest : SmallTheme {
 
 TEST_F(VisitTest, entersStepByStep)
 {
-    EXPECT_EQ(enter(), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS init base! "
+    EXPECT_EQ(enter(), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS fit init base! "
                        "FINISH_ENTER_THEME_NORMAL ");
     EXPECT_FALSE(theme().isInEnterThemeProcess());
 }
@@ -172,7 +171,7 @@ TEST_F(VisitTest, goesOnWithTheFeatureThatThePlayerLeft)
                   "RECONNECT.BONUS_GAME "},
          }) {
         data().loadNewTheme(12002, false, "small");
-        EXPECT_EQ(enter(c.reply), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS init base! "
+        EXPECT_EQ(enter(c.reply), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS fit init base! "
                                   "RECONNECT.INIT_RECONNECT_VIEW " +
                                       std::string(c.events) + "FINISH_ENTER_THEME_RECONNECT ");
         EXPECT_TRUE(data().isSpinOrFeatureState());

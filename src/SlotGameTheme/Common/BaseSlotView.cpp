@@ -42,11 +42,6 @@ BaseSlotView::BaseSlotView(const std::string& ui_path)
     originalChild_ = down_child_->position();
 }
 
-void BaseSlotView::refreshThemeAdaption()
-{
-    initThemeAdaption();
-}
-
 void BaseSlotView::initThemeAdaption()
 {
     Value adapt_config = SlotDataManager::getInstance().getThemeConfig("adapt_config");

@@ -14,7 +14,6 @@ public:
 
     Node& mainThemeScene() const override { return *mainThemeScene_; }
     void initThemeAdaption() override;
-    void refreshThemeAdaption() override;
     Value getLayoutResult() const override { return layoutResult_; }
 
 protected:

@@ -12,7 +12,7 @@ public:
     /// Fits the layout between header and footer, once the view hangs in its layer.
     virtual void initThemeAdaption() = 0;
     /// The same again: the screen has another shape.
-    virtual void refreshThemeAdaption() = 0;
+    void refreshThemeAdaption() { initThemeAdaption(); }
     /// `scale`, `adaptation_type`, `ref_top_y`, `ref_bottom_y`, `distance`, `theme_top_distance`, and for
     /// some `have_rank`.
     virtual Value getLayoutResult() const = 0;
