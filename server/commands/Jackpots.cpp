@@ -5,6 +5,7 @@
 namespace {
 
 constexpr const char* kBonusPool = "999";
+constexpr double kGrandAtFirst = 25e6;     // coins, in its lowest tier
 constexpr double kTiers[] = {1, 2, 5, 10}; // for bets of so many of the smallest
 
 /// All players of the world feed them, and somebody wins each once in a while. They rise faster than the
@@ -28,6 +29,24 @@ void tellJackpots(Call& call, const Value&)
     call.push("jp_data", {{kBonusPool, levels}});
 }
 
-const Addition atLogin("login", tellJackpots), atKeepalive("keepalive", tellJackpots);
+/// Somebody has won the grand jackpot since the player was here last. Who plays a theme is left in peace.
+void tellWinner(Call& call, const Value& reply)
+{
+    reply.set("refresh_jackpot", 1);
+    constexpr const char* kNames[] = {"Ada", "Bruno", "Chloe", "Dmitri", "Esme", "Farid", "Greta", "Hugo"};
+    constexpr int kTheme = 12002;
+    const Jackpot& grand = JACKPOTS[0];
+    auto round = static_cast<int64_t>(static_cast<double>(call.now()) / grand.secondsToWin);
+    Value known = call.player().data["jackpots_won"];
+    call.player().data.set("jackpots_won", round);
+    if (!known.exists() || known.integer() == round) return;
+    double credits = kGrandAtFirst + grand.coinsPerSecond * grand.secondsToWin;
+    reply.set("broadcast_jackpot",
+              Value::list({Value{
+                  {"tid", kTheme}, {"credits", credits}, {"nick_name", kNames[round % std::size(kNames)]}}}));
+}
+
+const Addition atLogin("login", tellJackpots), atKeepalive("keepalive", tellJackpots),
+    winners("keepalive", tellWinner);
 
 } // namespace

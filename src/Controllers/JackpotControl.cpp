@@ -4,10 +4,11 @@
 #include "engine/Random.h"
 #include "engine/Store.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Services.h"
-#include "src/Controllers/DownloadController.h"
 #include "src/Model/User.h"
+#include "src/Systems/CommonUI/Banner.h"
 
 #include <cmath>
 
@@ -58,11 +59,20 @@ std::string accountKey(const char* name)
     return std::string(name) + "_" + std::to_string(User::getInstance().getUserID());
 }
 
-bool isTheme(const Value& id)
+/// Nothing for a theme that this build does not know.
+Value themeOf(const Value& id)
 {
     for (const Value& theme : Services::value("THEME_LIST").list())
-        if (theme["theme_id"].toNumber() == id.toNumber(-1)) return true;
-    return false;
+        if (theme["theme_id"].toNumber() == id.toNumber(-1)) return theme;
+    return {};
+}
+
+/// `tid`, `credits`, and who it was.
+void show(const Value& win)
+{
+    std::string name = win["nick_name"].text(win["facebook_name"].text("Somebody"));
+    Banner::show((win["is_self"] ? "You" : name) + " won " + FONTS::format(win["credits"].number(), true) +
+                 " coins in " + themeOf(win["tid"])["name"].text() + "!");
 }
 
 double floored(double number, double by)
@@ -155,40 +165,15 @@ void JackpotControl::onKeepAlive(const Value& data)
     for (const Value& broadcast : data["broadcast_jackpot"].list()) onBroadcast(broadcast);
 }
 
-void JackpotControl::onBroadcast(const Value& broadcast)
+void JackpotControl::onBroadcast(const Value& win)
 {
-    if (!isTheme(broadcast["tid"])) return;
-    Value win{{"themeid", broadcast["tid"]},
-              {"wincoins", broadcast["credits"]},
-              {"name", broadcast["facebook_name"].text()},
-              {"user_icon_id", broadcast["user_icon_id"]},
-              {"nick_name", broadcast["nick_name"]}};
-    bool isOwn = static_cast<bool>(broadcast["is_self"]);
-    if (!broadcast["facebook"]) {
-        win.set("name", "");
-        win.set("from", "jp_notif");
-        return take(win, isOwn);
-    }
-    win.set("facebook", broadcast["facebook"]);
-    std::string picture = Services::value("Facebook.getFbIconPic",
-                                          {{"width", 102}, {"height", 102}, {"id", broadcast["facebook"]}})
-                              .text();
-    DownloadController::getInstance().downloadSingleFile(picture, [this, win, isOwn] { take(win, isOwn); });
+    if (!themeOf(win["tid"])) return;
+    win["is_self"] ? ownWins_.enQueue(win) : show(win);
 }
 
-void JackpotControl::take(const Value& win, bool isOwn)
+void JackpotControl::showSelfJackpotNotification()
 {
-    if (!isOwn) return Services::tell("jackpot.showWin", {{"show", win}, {"from", "jp_notif"}});
-    win.set("is_self", 1);
-    ownWins_.push_back(win);
-}
-
-Value JackpotControl::takeOwnWin()
-{
-    if (ownWins_.empty()) return {};
-    Value oldest = ownWins_.front();
-    ownWins_.pop_front();
-    return oldest;
+    if (!ownWins_.isEmpty()) show(ownWins_.deQueue());
 }
 
 // --- The outside maker's themes ---

@@ -2,9 +2,9 @@
 
 #include "engine/Singles.h"
 #include "src/Common/Controller.h"
+#include "src/Common/MirtQueue.h"
 #include "src/Controllers/JackpotMeter.h"
 
-#include <deque>
 #include <map>
 #include <tuple>
 
@@ -25,9 +25,8 @@ public:
     /// For a meter; null when it is not known.
     std::shared_ptr<JackpotTier> takeTier(int themeId, const std::string& level, double betMul, double jpMul);
 
-    /// The oldest win of the player's own that was not shown yet: `themeid`, `wincoins`, `name`, ... Nothing
-    /// when there is none.
-    Value takeOwnWin();
+    /// The oldest win of the player's own that was not shown yet.
+    void showSelfJackpotNotification();
 
     // --- Jackpots of the outside maker's themes, which the client reckons by itself ---
     struct Pool {
@@ -47,12 +46,11 @@ private:
     void onJackpotData(const Value& data);
     void onWinner(const Value& data);
     void onKeepAlive(const Value& data);
-    void onBroadcast(const Value& broadcast);
-    void take(const Value& win, bool isOwn);
+    void onBroadcast(const Value& win);
     Pool reckon(int theme_id, double bet, double now) const;
 
     std::map<int, Value> latest_; // by pool, the levels with their tiers
     std::map<TierKey, std::shared_ptr<JackpotTier>> tiers_;
-    std::deque<Value> ownWins_;
+    MirtQueue<Value> ownWins_;
     std::map<std::pair<int, double>, Pool> pools_; // by theme and bet
 };

@@ -126,14 +126,22 @@ TEST_F(JackpotTest, reckonsTheOutsideMakersJackpots)
     EXPECT_EQ(jackpots().getThemeJackPot(12002, 2 * kBet).value, 200 * kBet) << "falls back for the winner";
 }
 
-TEST_F(JackpotTest, remembersThePlayersOwnWins)
+TEST_F(JackpotTest, tellsWhoHasWon)
 {
-    Services::provideValue("THEME_LIST", jackpots(),
-                           [](const Value&) { return SmallTheme::json(R"([{"theme_id":7}])"); });
-    tell("keepalive", R"({"broadcast_jackpot":[{"tid":8,"credits":1,"is_self":1},{"tid":7,"credits":2},
-                                               {"tid":7,"credits":3,"is_self":1}]})");
-    EXPECT_EQ(jackpots().takeOwnWin()["wincoins"].number(), 3);
-    EXPECT_FALSE(jackpots().takeOwnWin().exists());
+    auto news = [] {
+        Node* banner = Stage::shared().overlay().find("banner");
+        return banner ? banner->need<Label>("desc").text() : "";
+    };
+    Services::provideValue("THEME_LIST", jackpots(), [](const Value&) {
+        return SmallTheme::json(R"([{"theme_id":7,"name":"Tea Party"}])");
+    });
+    tell("keepalive", R"({"broadcast_jackpot":[{"tid":7,"credits":3000,"is_self":1}]})");
+    EXPECT_EQ(news(), "") << "the reels may still turn";
+    tell("keepalive", R"({"broadcast_jackpot":[{"tid":7,"credits":2000,"nick_name":"Ada"},
+                                               {"tid":8,"credits":1}]})");
+    EXPECT_EQ(news(), "Ada won 2,000 coins in Tea Party!");
+    jackpots().showSelfJackpotNotification();
+    EXPECT_EQ(news(), "You won 3,000 coins in Tea Party!");
 }
 
 } // namespace

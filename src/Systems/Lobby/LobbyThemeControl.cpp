@@ -1,6 +1,7 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
 #include "src/Common/Services.h"
+#include "src/Controllers/JackpotControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
@@ -41,6 +42,9 @@ LobbyThemeControl::LobbyThemeControl()
     answer("LobbyThemeControl.themeInfo", [this](const Value&) { return themeInfo(); });
     answer("LobbyThemeControl.hasLobbyThemeData",
            [this](const Value&) { return Value(!themeInfo().empty()); });
+    Services::provideAction("LobbyThemeControl.checkNeedShowJpWin", *this, [](const Value&) {
+        JackpotControl::getInstance().showSelfJackpotNotification();
+    });
     EventCenter::registerObjectEvent(
         EVENTNAMES::USER::LEVEL,
         [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); }, *this);
