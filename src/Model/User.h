@@ -69,6 +69,7 @@ public:
     /// Takes the oldest reward of a level-up that was not paid yet.
     std::optional<UserLevel::Bonus> getLevelUpBonus();
     const MirtQueue<UserLevel::Bonus>& levelUpQueue() const { return level_.queue; }
+    void clearLevelUpQueue() { level_.queue.clear(); }
     /// The experience figure of a level, or of the next one.
     double getDiamondLevel(std::optional<int> level = {}) const;
     /// Server time in seconds when this player reached the level on this device, or 0.

@@ -221,9 +221,7 @@ void BaseSlotControl::onExit()
 void BaseSlotControl::onSceneGone()
 {
     if (std::exchange(isLeft_, true)) return;
-    User& user = User::getInstance();
-    while (user.getLevelUpBonus()) {
-    } // the server's balance has them
+    User::getInstance().clearLevelUpQueue(); // the server's balance has them
     if (curScene_) TimerCallFunc::unscheduleGroup(*curScene_);
     moduleManager_->destroy();
     eventManager_->destroy();
@@ -327,16 +325,6 @@ Vec2 BaseSlotControl::getAutoNode() const
 {
     SlotBoard* board = moduleManager_->getActiveBoard();
     return board ? board->getCenterWorldPos() : Vec2();
-}
-
-std::string BaseSlotControl::getPic(std::string_view path) const
-{
-    return ui().art()->getFilePath(path);
-}
-
-std::string BaseSlotControl::getWinEffectPath() const
-{
-    return std::string("commonEffect/winCoinsEffects/") + (isZRVThemeGame() ? "ZRV/" : "default/");
 }
 
 // --- For other features ---

@@ -54,7 +54,9 @@ public:
     // --- Questions. More of them answers the data model. ---
     int getThemeId() const override { return data_.getThemeId(); }
     bool isZRVThemeGame() const { return data_.isZRVThemeGame(); }
-    double getCurTotalBet() const { return data_.getCurBet(); }
+    double getCurBet() const { return data_.getCurBet(); }
+    const SlotBets::List& getBetList() const { return data_.getNowBetList(); }
+    double getMaxBet() const { return data_.getMaxBet(); }
     bool isAutoSpin() const { return data_.isAutoSpin(); }
     bool isSpinOrFeatureState() const override { return data_.isSpinOrFeatureState(); }
     bool isInFG() const { return data_.getFreeGameState(); }
@@ -63,9 +65,6 @@ public:
     bool isLoadingHidden() const { return loadingHidden_; }
     /// Where rewards fly to and from: the middle of the active board.
     Vec2 getAutoNode() const;
-    std::string getPic(std::string_view path) const;
-    std::string getWinEffectPath() const;
-    static constexpr const char* kAutoRollPopup = "common_theme/auto_showcoins/";
 
     // --- For other features ---
     /// Runs once while the theme is entered, and is given what to call when it is done.

@@ -31,7 +31,8 @@ public:
     /// So low that an offer has to help a player whose coins don't cover it.
     bool checkIsMinBetOoc() const { return curBet_.value_or(0) <= kSmallBet; }
 
-    /// Remembers what the server allows in both rooms, and makes the list of it. Nothing forgets a room's.
+    /// Remembers what the server allows in both rooms, and makes the list of it. A room without a list has no
+    /// bets.
     void setNowBetList(const Value& low, const Value& high);
     /// Only remembers.
     void setBetPerLine(const Value& low, const Value& high);

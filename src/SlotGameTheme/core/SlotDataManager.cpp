@@ -91,10 +91,16 @@ void SlotDataManager::broadCastIsAnyExtraCoinRate()
 {
     anyExtraCoinRate_ = 1;
     Value answer = Value::function([this](const Value& rate) {
-        anyExtraCoinRate_ = rate.toNumber(1);
+        setAnyExtraCoinRate(rate);
         return Value();
     });
     EventCenter::pushEvent(EVENTNAMES::THEME::IS_ANY_EXTRA_COIN_RATE, answer);
+}
+
+void SlotDataManager::setAnyExtraCoinRate(const Value& rate)
+{
+    anyExtraCoinRate_ = rate.toNumber(1);
+    EventCenter::pushEvent(EVENTNAMES::THEME::SET_EXTRA_COIN_RATE);
 }
 
 bool SlotDataManager::checkCoinsCanSpin(bool is_ooc_spin)

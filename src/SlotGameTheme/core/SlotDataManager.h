@@ -79,6 +79,8 @@ public:
 
     /// Events can make a spin dearer, and its rewards better: this many times the bet. Asks them anew.
     void broadCastIsAnyExtraCoinRate();
+    /// An event's answer.
+    void setAnyExtraCoinRate(const Value& rate);
     double getAnyExtraCoinRate() const { return anyExtraCoinRate_; }
 
     // --- Features ---
@@ -92,7 +94,6 @@ public:
     // --- Wins ---
     /// Of the paid spin, its free games and its bonus.
     double getTotalWin() const { return totalWin_; }
-    void setTotalWin(double coins) { totalWin_ = coins; }
     void updateTotalWin(double delta) { totalWin_ += delta; }
     /// What of it the footer has shown.
     double getCurrentWin() const { return currentWin_; }

@@ -27,7 +27,6 @@ public:
     int getFreeSpinTotal() const { return sumFreeSpinCnt_; }
     /// Each theme has its own kinds.
     int getFreeType() const { return fgType_; }
-    void setFreeType(int type) { fgType_ = type; }
     /// The board that brought the free games; it is shown again after them.
     const Value& getFreeInitItemList() const { return freeInitItemList_; }
 
