@@ -168,6 +168,7 @@ void Gallery::readLine(const std::string& name, const std::string& number, const
     picture.name = name;
     picture.role = text("role");
     picture.words = text("words");
+    if (line["words"].exists() && picture.words.empty()) picture.carries = true; // none are to be guessed
     picture.motif = text("motif");
     picture.colour = text("colour");
     picture.width = line["size"][1].number(picture.width);
