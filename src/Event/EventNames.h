@@ -44,6 +44,7 @@ inline constexpr const char* EVT_FACEBOOK_FIRST_LOGIN_COIN = "EVT_FACEBOOK_FIRST
 
 namespace EVENTNAMES::FORTUNE_CHEST {
 inline constexpr const char* ON_CHECK_RECIVE_CHEST = "FORTUNE_CHEST.ON_CHECK_RECIVE_CHEST";
+inline constexpr const char* ON_THEME_POP_JP = "FORTUNE_CHEST.ON_THEME_POP_JP";
 } // namespace EVENTNAMES::FORTUNE_CHEST
 
 namespace EVENTNAMES::HEADER {

@@ -46,6 +46,15 @@ TEST_F(EventBusTest, listenersComeAndGoWhileTheyAreCalled)
     EXPECT_EQ(dispatch(), "new ");
 }
 
+TEST_F(EventBusTest, callsOnceAlsoWhenTheEventComesAgainMeanwhile)
+{
+    bus->once("event", [&](auto&, auto&) {
+        heard += "once ";
+        bus->dispatch("event");
+    });
+    EXPECT_EQ(dispatch(), "once ");
+}
+
 TEST_F(EventBusTest, anErrorStopsNobodyButAStoppedEventDoes)
 {
     std::string log;

@@ -233,7 +233,7 @@ void BaseSlotControl::onSceneGone()
     PopupMusic::clearLastThemeMusic();
 
     EventCenter::removeObject(*this);
-    EventCenter::removeEvent("FORTUNE_CHEST.ON_THEME_POP_JP", "theme_control");
+    EventCenter::removeEvent(App::FORTUNE_CHEST::ON_THEME_POP_JP, "theme_control");
     EventCenter::pushEvent(App::THEME::EXIT_THEME);
     EventCenter::removeTag("base_free");
     AudioControl::getInstance().stopAllEffects();

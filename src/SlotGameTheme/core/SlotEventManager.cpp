@@ -67,10 +67,9 @@ void SlotEventManager::dispatch(std::string_view eventName, const Value& data, b
     int life = life_;
     for (const Registration& listener : listeners) {
         if (listener->isBound && !listener->target) continue;
+        if (listener->once) unregist(listener); // before its call, which may dispatch the event again
         errors::guard(where.c_str(), [&] { listener->handler(event.data, event); });
-        if (!self || life_ != life) return; // the theme was left
-        if (listener->once) unregist(listener);
-        if (event.stopped) return;
+        if (!self || life_ != life || event.stopped) return; // another life: the theme was left
     }
 }
 
