@@ -37,7 +37,7 @@ BaseThemeModule::EventMap SlotFooterManager::getFooterEventMap()
         on(Events::ON_FAST_STOP, &Self::onFastStop),
         on(Events::ON_OUT_OF_COINS, &Self::onOutOfCoins),
         on(Events::FOOTER_COPY_SPIN_BTN_EVENT, &Self::onCopySpinBtnEvent),
-        on(Events::ENTER_FREESPIN_BOARD, &Self::onEnterFreespinBoard),
+        on(Events::ENTER_FREESPIN_BOARD, &Self::updateFreeSpinNode),
         on(Events::EXIT_FREESPIN_BOARD, &Self::onExitFreespinBoard),
         on(Events::UPDATE_FOOTER_COIN, &Self::updateFooterCoin),
         on(Events::RECONNECT::INIT_RECONNECT_VIEW, &Self::onInitReconnectView),
@@ -160,12 +160,6 @@ void SlotFooterManager::showMaxTipFirst()
 }
 
 // --- Free games ---
-
-void SlotFooterManager::onEnterFreespinBoard()
-{
-    footer_->enterFreeSpin();
-    updateFreeSpinNode();
-}
 
 void SlotFooterManager::updateFreeSpinNode()
 {

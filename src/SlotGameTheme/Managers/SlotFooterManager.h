@@ -36,7 +36,6 @@ private:
     void onCopySpinBtnEvent();
     void onMainFinish();
 
-    void onEnterFreespinBoard();
     void onExitFreespinBoard() { footer_->exitFreeSpin(); }
     void onEnableFreeCollectState() { footer_->enterCollectFreeSpin(); }
     void updateFreeSpinNode();

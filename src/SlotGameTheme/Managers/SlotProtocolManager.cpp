@@ -1,5 +1,7 @@
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
 
+#include "engine/Json.h"
+#include "engine/Log.h"
 #include "src/Common/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -45,8 +47,7 @@ void SlotProtocolManager::onStartSpin(const Value& data)
 {
     isSpinAsked_ = true;
     Value granted = data["ooc_spin_res"];
-    if (!granted.isTable())
-        return Socket::getInstance().send(BATCH_SPIN, slotDataManager.packageBatchSpinData(), true);
+    if (!granted.isTable()) return send(BATCH_SPIN, slotDataManager.packageBatchSpinData());
     // The reels must move before their result comes.
     delayCallBack(0.1, [this, granted] { oncmd(BATCH_SPIN, {{"list", Value::list({granted})}}); });
 }
@@ -56,7 +57,13 @@ void SlotProtocolManager::onCollectCoins(const Value& data)
     Value request = data["special_data"].isTable() ? data["special_data"] : Value::table();
     request.set("type", data["collect_type"].integer());
     collectCoinsCallback_ = data["callback"];
-    Socket::getInstance().send(COLLECT_COINS, request, true);
+    send(COLLECT_COINS, request);
+}
+
+void SlotProtocolManager::send(const char* command, const Value& request) const
+{
+    logs::debug(command + (" " + json::write(request)));
+    Socket::getInstance().send(command, request, true);
 }
 
 // --- Replies ---
@@ -64,6 +71,7 @@ void SlotProtocolManager::onCollectCoins(const Value& data)
 void SlotProtocolManager::oncmd(const std::string& command, const Value& data)
 {
     if (!slotDataManager.getRequestStatus()) return;
+    logs::debug(command + " " + json::write(data));
     sendSpinFeatureRecord(command, data);
     if (command == BATCH_SPIN) return onSpin(data);
     if (command == COLLECT_COINS) return onCollected(data);

@@ -15,6 +15,8 @@ private:
     void onLoadingTheme();
     void onStartSpin(const Value& data);
     void onCollectCoins(const Value& data);
+    /// Kept until it is answered.
+    void send(const char* command, const Value& request) const;
 
     void oncmd(const std::string& command, const Value& data);
     void onSpin(const Value& reply);

@@ -49,7 +49,6 @@ public:
     // --- Free games ---
     virtual void changeNormalLayout() = 0;
     virtual void changeFreeSpinLayout() = 0;
-    virtual void enterFreeSpin() = 0;
     virtual void exitFreeSpin() = 0;
     virtual void enterCollectFreeSpin() = 0;
     virtual void setFreeSpinLabel(int left, int total) = 0;
@@ -59,10 +58,4 @@ public:
     virtual bool getIsInLevelUpToTwo() const = 0;
     virtual void clearIsInLevelUpToTwo() = 0;
     virtual void leaveTheme() = 0;
-
-    // Places on the screen.
-    virtual Vec2 getWinWordPos() const = 0;
-    virtual Vec2 getFSCntWordPos() const = 0;
-    virtual Vec2 getTotalBetWorldPos() const = 0;
-    virtual Vec2 getBetLabelWorldPos() const = 0;
 };

@@ -1,13 +1,11 @@
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 
 #include "engine/Label.h"
-#include "engine/Skeleton.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
-#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 
@@ -269,23 +267,6 @@ void SlotFooter::leaveTheme()
 {
     displayAutoplayInterface(false);
     stopAll();
-}
-
-// --- Places ---
-
-Vec2 SlotFooter::getWinWordPos() const
-{
-    return win_->worldCenter();
-}
-
-Vec2 SlotFooter::getFSCntWordPos() const
-{
-    return need("freespin_node.count").worldCenter();
-}
-
-Vec2 SlotFooter::getTotalBetWorldPos() const
-{
-    return bet_->worldCenter();
 }
 
 Vec2 SlotFooter::getFooterReferenceInfo() const

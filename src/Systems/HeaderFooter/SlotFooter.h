@@ -41,7 +41,6 @@ public:
 
     void changeNormalLayout() override { showFreeGames(false); }
     void changeFreeSpinLayout() override { showFreeGames(true); }
-    void enterFreeSpin() override { showFreeGames(true); }
     void exitFreeSpin() override;
     void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
     void setFreeSpinLabel(int left, int total) override;
@@ -49,11 +48,6 @@ public:
     bool getIsInLevelUpToTwo() const override { return isNewAtLevelTwo_; }
     void clearIsInLevelUpToTwo() override { isNewAtLevelTwo_ = false; }
     void leaveTheme() override;
-
-    Vec2 getWinWordPos() const override;
-    Vec2 getFSCntWordPos() const override;
-    Vec2 getTotalBetWorldPos() const override;
-    Vec2 getBetLabelWorldPos() const override { return getTotalBetWorldPos(); }
 
     /// Where the footer begins, in the world.
     Vec2 getFooterReferenceInfo() const;
@@ -67,7 +61,6 @@ private:
     void showSpin(Spin state);
     Spin spinNow() const;
     void showFreeGames(bool on);
-    void say(const char* words);
 
     std::shared_ptr<BaseSlotControl> theme_;
     Handle<Button> spin_;
