@@ -98,7 +98,7 @@ void SlotFooter::setSpinButtonState(bool disabled)
 void SlotFooter::enableOtherBtns(bool enabled)
 {
     setSubAndAddBetBtnEnable(enabled);
-    setMaxBetBtnEnable(enabled);
+    setMaxBetBtnEnable(enabled && !isMaxBet_);
     need<Button>("btn_open").setEnabled(enabled);
 }
 
@@ -187,6 +187,7 @@ std::string SlotFooter::betText() const
 
 void SlotFooter::setMaxBetState(bool on)
 {
+    isMaxBet_ = on;
     need("maxbet_node.spine_max").setVisible(on);
 }
 
@@ -205,7 +206,7 @@ void SlotFooter::showMaxTip()
 {
     constexpr double kStay = 3;
     Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/max_tips_node"), 5);
-    tip.setPosition(need("maxbet_node").position() + Vec2{-60, 150});
+    tip.setPosition(need("maxbet_node").position() + Vec2{-112, 205});
     auto close = [tip = Handle<Node>(tip)] {
         if (tip) tip->removeFromParent();
     };

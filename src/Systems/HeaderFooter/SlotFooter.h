@@ -68,5 +68,5 @@ private:
     Handle<AutoplayPanel> autoplay_;
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
-    bool isNewAtLevelTwo_ = false;
+    bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };
