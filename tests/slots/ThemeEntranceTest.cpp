@@ -4,9 +4,13 @@
 
 namespace {
 
-constexpr int kTheme = 77, kBroken = 78;
-const auto small = slotTheme<BaseSlotControl>(
-    kTheme, [] { return SlotTheme{.mainView = "tests/slots/View", .folder = "small"}; });
+constexpr int kTheme = 77, kBroken = 78, kOther = 76;
+SlotTheme smallTheme()
+{
+    return {.mainView = "tests/slots/View", .folder = "small"};
+}
+const auto small = slotTheme<BaseSlotControl>(kTheme, smallTheme);
+const auto other = slotTheme<BaseSlotControl>(kOther, smallTheme);
 const auto broken = slotTheme<BaseSlotControl>(kBroken, [] { return SlotTheme{.folder = "nowhere"}; });
 
 struct ThemeEntranceTest : SmallTheme {
@@ -112,6 +116,15 @@ TEST_F(ThemeEntranceTest, aBrokenThemeLeadsBackToTheLobby)
 {
     EXPECT_TRUE(enter(kBroken));
     EXPECT_EQ(ways, 1);
+}
+
+TEST_F(ThemeEntranceTest, aReplyOpensOnlyTheThemeThatItIsFor)
+{
+    enter(kOther);
+    enter(kTheme); // before the server has answered
+    step(1);
+    EXPECT_TRUE(isEntered());
+    EXPECT_EQ(ways, 0);
 }
 
 TEST_F(ThemeEntranceTest, oneThemeMakesRoomForTheNext)

@@ -36,8 +36,9 @@ bool ThemeEntrance::enterTheme(int themeid, const std::string& from, bool isLoun
     if (!ClassRegistry::has(controllerOf(themeid))) return false;
     isLoaded_ = false;
     reply_ = {};
+    fields_ = {{"theme_id", themeid}, {"enter_from", from}, {"high", isLounge ? 1 : 0}};
     if (errors::guard("entering a theme", [&] { open(themeid, from); }))
-        request(themeid, from, isLounge);
+        request();
     else
         toLobby();
     return true;
@@ -58,24 +59,28 @@ void ThemeEntrance::open(int themeid, const std::string& from)
     });
 }
 
-void ThemeEntrance::request(int themeid, const std::string& from, bool isLounge)
+void ThemeEntrance::request()
 {
+    isOutdated_ = false;
     Once<Value> entered(
         [this](const Value& reply) {
             reply_ = reply;
             tryEnter();
         },
         [this, asked = scene_] {
-            if (asked == scene_) toLobby(); // not when he has gone on to another theme
+            if (asked == scene_) isOutdated_ ? request() : toLobby();
         });
-    request_.sendKept(SlotCommands::ENTER_THEME,
-                      {{"theme_id", themeid}, {"enter_from", from}, {"high", isLounge ? 1 : 0}}, entered);
+    request_.sendKept(SlotCommands::ENTER_THEME, fields_, entered);
 }
 
 void ThemeEntrance::onEnterTheme(const Value& reply)
 {
     User::getInstance().onEnterTheme(reply);
-    request_.finish(reply.deepCopy());
+    // The player may have left another theme while it loaded, and this is for that one. Then he asks again.
+    if (reply["theme_id"].exists() && reply["theme_id"] != fields_["theme_id"])
+        isOutdated_ = true;
+    else
+        request_.finish(reply.deepCopy());
 }
 
 void ThemeEntrance::tryEnter()

@@ -19,12 +19,14 @@ private:
     friend class Singles;
     ThemeEntrance();
     void open(int themeid, const std::string& from);
-    void request(int themeid, const std::string& from, bool isLounge);
+    void request();
     void onEnterTheme(const Value& reply);
     void tryEnter();
     void toLobby();
 
     Pending<Value> request_;
+    Value fields_;            // of the request
+    bool isOutdated_ = false; // the reply was for another theme
     Handle<PlayScene> scene_;
     bool isLoaded_ = false;
     Value reply_;
