@@ -29,8 +29,8 @@ BaseThemeModule::EventMap SlotFooterManager::getFooterEventMap()
         on(Events::FINISH_ENTER_THEME_NORMAL, &Self::onFinishEnterThemeNormal),
         on(Events::TOUCH_SPIN_CHECK_DEAL_AUTO_SPIN, &Self::touchSpinCheckDealAutoSpin),
         on(Events::TOUCH_SPIN_BTN_BEGAN, &Self::touchSpinBtnBegan),
-        on(Events::TOUCH_SPIN_BTN_ENDED, &Self::touchSpinBtnEnded),
-        on(Events::TOUCH_SPIN_BTN_CANCELED, &Self::touchSpinBtnCanceled),
+        on(Events::TOUCH_SPIN_BTN_ENDED, &Self::endHold),
+        on(Events::TOUCH_SPIN_BTN_CANCELED, &Self::endHold),
         on(Events::START_SPIN, &Self::onStartSpin, kAfterRequest),
         on(Events::ALLOW_FAST_STOP, &Self::onAllowFastStop),
         on(Events::ON_ALL_REEL_STOP, &Self::onAllReelStop),
@@ -56,7 +56,7 @@ void SlotFooterManager::setFooter(const Value& data)
 
 void SlotFooterManager::onDestroy()
 {
-    touchSpinBtnCanceled();
+    endHold();
 }
 
 // --- Entering ---
@@ -104,12 +104,7 @@ void SlotFooterManager::touchSpinBtnBegan()
                  kHoldTag);
 }
 
-void SlotFooterManager::touchSpinBtnEnded()
-{
-    if (footer_) footer_->stop(kHoldTag);
-}
-
-void SlotFooterManager::touchSpinBtnCanceled()
+void SlotFooterManager::endHold()
 {
     if (!footer_ || !footer_->isActing(kHoldTag)) return;
     footer_->stop(kHoldTag);
@@ -118,7 +113,7 @@ void SlotFooterManager::touchSpinBtnCanceled()
 
 void SlotFooterManager::touchSpinCheckDealAutoSpin(const Value& data)
 {
-    touchSpinBtnCanceled();
+    endHold();
     if (data["auto_spin"].boolean()) enableAuto({{"enable", false}});
 }
 

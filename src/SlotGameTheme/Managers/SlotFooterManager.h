@@ -23,8 +23,7 @@ private:
     void onInitReconnectView();
 
     void touchSpinBtnBegan();
-    void touchSpinBtnEnded();
-    void touchSpinBtnCanceled();
+    void endHold();
     void touchSpinCheckDealAutoSpin(const Value& data);
     void enableAuto(const Value& data);
 
