@@ -2,6 +2,7 @@
 
 #include "engine/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/Jukebox.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -25,10 +26,9 @@ constexpr Description kDescriptions[] = {
 };
 
 /// Larger wins count longer, so that they are enjoyed.
-double rollSeconds(double win, double bet)
+double rollSeconds(double bets)
 {
-    double stakes = bet > 0 ? win / bet : 1;
-    return std::clamp(0.5 + 0.25 * stakes, 0.5, 3.0);
+    return std::clamp(0.5 + 0.25 * bets, 0.5, 3.0);
 }
 
 } // namespace
@@ -78,8 +78,10 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
         if (!isTouchOurs_) theme_->touchSpinBtnBegan();
     }
     if (isTouchOurs_ || autoplay_) return;
-    if (phase == Button::Phase::Ended) theme_->touchSpinBtnEnded();
     if (phase == Button::Phase::Cancelled) theme_->touchSpinBtnCanceled();
+    if (phase != Button::Phase::Ended) return;
+    Jukebox::playMusic("14_reel_click"); // the button itself is switched off before it could click
+    theme_->touchSpinBtnEnded();
 }
 
 void SlotFooter::copySpinBtnEvent()
@@ -230,7 +232,18 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
     need("totalwin_node.win_light").setVisible(true);
     auto& number = LabelNumRoll::of(*win_);
     if (number.isRolling()) number.nrOverRoll();
-    number.nrStartRoll(from, from + delta, rollSeconds(delta, totalBet), onEnd);
+    stopRollupSound();
+    wonBets_ = totalBet > 0 ? delta / totalBet : 1;
+    SlotAudioManager::getInstance().playRollupSound(wonBets_);
+    number.nrStartRoll(from, from + delta, rollSeconds(wonBets_), [this, onEnd] {
+        stopRollupSound();
+        onEnd();
+    });
+}
+
+void SlotFooter::stopRollupSound()
+{
+    SlotAudioManager::getInstance().stopRollupSound(std::exchange(wonBets_, 0));
 }
 
 void SlotFooter::changeLabelDescription(std::string_view key)

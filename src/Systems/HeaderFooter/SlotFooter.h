@@ -61,12 +61,14 @@ private:
     void showSpin(Spin state);
     Spin spinNow() const;
     void showFreeGames(bool on);
+    void stopRollupSound();
 
     std::shared_ptr<BaseSlotControl> theme_;
     Handle<Button> spin_;
     Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
     Handle<AutoplayPanel> autoplay_;
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
+    double wonBets_ = 0;          // of the win that counts up
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };
