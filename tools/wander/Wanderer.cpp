@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "src/Common/CurrentScene.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tools/packages/LocalResources.h"
 
 #include <cmath>
@@ -211,7 +212,8 @@ std::string Wanderer::drag()
 
 std::string Wanderer::back()
 {
-    return "back";
+    bool leadsAway = CurrentScene::inTheme() && PopupController::getInstance().openDialogs().empty();
+    return theme_ && leadsAway && random_.chance(0.95) ? "" : "back";
 }
 
 std::string Wanderer::wait()

@@ -20,6 +20,7 @@ namespace {
 
 constexpr double kPatience = 30; // seconds without an answer
 constexpr int kTries = 10;       // touches within them
+constexpr double kSettling = 60; // seconds until a client that has just started holds all that it needs
 constexpr double kLongestSpin = 120, kLongestCount = 20;
 
 /// The client sends these without a player.
@@ -51,12 +52,13 @@ void Watch::look(Scenario& scenario, bool isTouch)
     checkAnswers();
     checkSpin();
     checkCoins(scenario);
-    memory_.look();
+    if (Clock::now() > settled_) memory_.look();
 }
 
 void Watch::forgive()
 {
     changed_ = equal_ = spun_ = Clock::now();
+    settled_ = Clock::now() + kSettling;
     touches_ = 0;
 }
 

@@ -29,6 +29,7 @@ private:
     void checkCoins(Scenario& scenario);
 
     MemoryWatch memory_;
+    double settled_ = 0; // memory is watched from then on
     std::map<std::string, int> commands_;
     size_t requests_ = 0, moves_ = 0;
 
