@@ -17,7 +17,10 @@ Value themes()
 
 Value enterLobby(Call& call)
 {
-    return {{"coins", call.player().coins}, {"from", call.fields["from"]}, {"theme_list", themes()}};
+    return {{"coins", call.player().coins},
+            {"chips", call.player().chips},
+            {"from", call.fields["from"]},
+            {"theme_list", themes()}};
 }
 
 // --- Free coins every few hours ---

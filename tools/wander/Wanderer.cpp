@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Model/User.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/packages/LocalResources.h"
 
@@ -91,6 +92,12 @@ void Wanderer::allowTesting()
 #endif
 }
 
+/// Out of coins there is little to do in a theme.
+bool Wanderer::isPoor() const
+{
+    return User::getInstance().hasUserID() && User::getInstance().getCoins() < 1'000'000;
+}
+
 /// There are quiet stretches too, in which all has to go well again.
 void Wanderer::changeWeather()
 {
@@ -156,7 +163,8 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
     auto weight = [&](const TouchTargets::Target& target) {
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
-        if (habit.ways > 0) return played_ < stays_ ? kReluctance : 3;
+        if (3 * habit.ways > habit.touches)
+            return played_ < stays_ && !(theme_ && isPoor()) ? kReluctance : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;
@@ -180,7 +188,7 @@ void Wanderer::learn(bool isTouch)
     if (isElsewhere) stays_ = played_ + 10 * std::pow(60, random_.real()); // 10 seconds to 10 minutes
     if (isElsewhere && theme_ && CurrentScene::inTheme()) stays_ += 3600;
     if (!latest_ || !isTouch) return;
-    latest_->ways += hasMoved;
+    latest_->ways += hasMoved; // by chance too, when the line came back just then
     latest_->requests += hasAsked;
 }
 
@@ -244,6 +252,7 @@ std::string Wanderer::restart()
 std::string Wanderer::visit()
 {
     if (!CurrentScene::isInLobby()) return "";
+    if (theme_ && isPoor()) perform("coins 20000000"); // the theme's reply tells of them
     if (theme_) return format("visit %d", theme_);
     return isBare_ ? "" : "visit 1";
 }

@@ -32,6 +32,7 @@ private:
     void turn();
     void changeWeather();
     void allowTesting();
+    bool isPoor() const;
     std::string draw(const std::vector<Whim>& whims);
     void perform(const std::string& line);
     void tell(const std::string& line);

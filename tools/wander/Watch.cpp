@@ -35,12 +35,19 @@ bool isSpinning()
     return theme && (theme->isSpinOrFeatureState() || theme->isInEnterThemeProcess());
 }
 
+/// A dialog holds up the theme, and perhaps a prize.
+bool isPaused()
+{
+    return !PopupController::getInstance().openDialogs().empty();
+}
+
 size_t screenNow()
 {
     size_t sum = TouchTargets().signature();
     for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
         if (root) sum = sum * 31 + std::hash<std::string>()(root->name()) + root->children().size();
-    return sum * 31 + PopupController::getInstance().openDialogs().size();
+    sum = sum * 31 + PopupController::getInstance().openDialogs().size();
+    return sum * 31 + Socket::getInstance().isConnected(); // a dialog tells of a lost line after a while
 }
 
 } // namespace
@@ -95,7 +102,7 @@ void Watch::checkCoins(Scenario& scenario)
     double apart = player ? coins - player->coins : 0;
     if (apart != std::exchange(apart_, apart))
         logs::debug(format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
-    if (apart == 0 || isSpinning()) equal_ = Clock::now();
+    if (apart == 0 || isSpinning() || isPaused()) equal_ = Clock::now();
     if (Clock::now() > equal_ + kLongestCount)
         throw std::runtime_error(
             format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
@@ -104,8 +111,7 @@ void Watch::checkCoins(Scenario& scenario)
 /// A spin, with the features that it brings, asks the server for something again and again until it ends.
 void Watch::checkSpin()
 {
-    bool isPaused = !PopupController::getInstance().openDialogs().empty();
-    if (!isSpinning() || isPaused || requests_ != std::exchange(spinRequests_, requests_))
+    if (!isSpinning() || isPaused() || requests_ != std::exchange(spinRequests_, requests_))
         spun_ = Clock::now();
     if (Clock::now() > spun_ + kLongestSpin)
         throw std::runtime_error(format("a spin has not ended for %.0f seconds", kLongestSpin));

@@ -2,8 +2,7 @@
 
 #include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
-#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 
 namespace {
 
@@ -37,8 +36,7 @@ void FortuneChestController::onCollect(const Value& reply)
     Value prize{{"coins", reply["coins_won"]}, {"chips", reply["chips_won"]}};
     DataCenter::set(kBlock, Value::table());
     if (prize["coins"].number() > 0 && collect_.waiting()) return collect_.finish(prize);
-    // A reply that came late, or the first one was lost and paid all the same.
-    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
-    User::getInstance().setChips(reply, true);
+    // A reply that came late or twice, or the first one was lost and paid all the same.
     collect_.finish({});
+    LobbyControl::getInstance().refreshBalance();
 }

@@ -2,6 +2,7 @@
 
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Jukebox.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/LoginControl.h"
@@ -15,7 +16,17 @@
 
 namespace {
 
-const Value kFromTheme = "Theme";
+const Value kFromTheme = "Theme", kForBalance = "Balance";
+constexpr double kPatience = 3; // seconds
+
+/// The player may have less or more than the server says: reels roll, or a dialog holds a prize.
+bool isPlaying()
+{
+    auto theme = RunningTheme::get();
+    return !PopupController::getInstance().openDialogs().empty() ||
+           (CurrentScene::inTheme() &&
+            (!theme || theme->isSpinOrFeatureState() || theme->isEnterThemePauseLocked()));
+}
 
 } // namespace
 
@@ -46,30 +57,26 @@ void LobbyControl::sendEnterLobby(const Value& from)
 {
     Value fields = from.isTable() ? from : Value{{"from", from}};
     if (fields["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", fields);
-    askAfterTheme(fields);
+    auto open = [this] {
+        if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
+    };
+    auto openAnyway = [this, open] {
+        open();
+        refreshBalance(); // a win may have been booked that the player did not see
+    };
+    return_.send("enter_lobby", fields, {open, openAnyway}, kPatience);
 }
 
 void LobbyControl::refreshBalance()
 {
-    if (!return_.waiting()) askAfterTheme({{"from", kFromTheme}});
-}
-
-/// The lobby opens without an answer too. The balance is asked for until it comes: a win may have been booked
-/// that the player did not see.
-void LobbyControl::askAfterTheme(const Value& fields)
-{
-    constexpr double kPatience = 3;
-    auto open = [this] {
-        if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
+    if (balance_.waiting()) return;
+    auto askAgain = [this] {
+        if (CurrentScene::isInLobby() || CurrentScene::inTheme()) refreshBalance();
     };
-    auto openAndAsk = [this, open] {
-        open();
-        auto askAgain = [this] {
-            if (CurrentScene::isInLobby()) refreshBalance();
-        };
+    auto unanswered = [this, askAgain] {
         TimerCallFunc::addCallFunc(askAgain, kPatience, *this, "askAgain");
     };
-    return_.send("enter_lobby", fields, {open, openAndAsk}, kPatience);
+    balance_.send("enter_lobby", {{"from", kForBalance}}, {[] {}, unanswered}, kPatience);
 }
 
 /// The reply to a spin that the player did not wait for.
@@ -81,12 +88,15 @@ void LobbyControl::onBatchSpin(const Value&)
 void LobbyControl::onEnterLobby(const Value& reply)
 {
     LobbyThemeControl::getInstance().onEnterLobby(reply);
-    bool isFromTheme = reply["from"] == kFromTheme;
-    // Who left a theme in the middle of a win has it already. Within a theme, a spin may be under way.
-    if (isFromTheme || CurrentScene::isInLobby())
+    bool isFromTheme = reply["from"] == kFromTheme, isForBalance = reply["from"] == kForBalance;
+    // Who left a theme in the middle of a win has it already.
+    if (isForBalance ? !isPlaying() : isFromTheme || CurrentScene::isInLobby()) {
         HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
-    if (!isFromTheme) return LoginControl::getInstance().onEnterLobby(reply);
-    return_.finish();
+        User::getInstance().setChips(reply, true);
+        balance_.finish();
+    }
+    if (isFromTheme) return return_.finish();
+    if (!isForBalance) LoginControl::getInstance().onEnterLobby(reply);
 }
 
 void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)

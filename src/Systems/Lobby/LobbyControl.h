@@ -14,7 +14,8 @@ public:
 
     /// `from` says where the player comes from: LobbyFrom, or "Theme" with the `themeid`.
     void sendEnterLobby(const Value& from);
-    /// Takes over what the server says that the player has, when a reply that should have told it was lost.
+    /// Takes over what the server says that the player has, once nothing is under way: when the reply that
+    /// should have told it was lost, or came late or twice.
     void refreshBalance();
     /// `stopMusic`: unless the lobby's music plays already.
     void initScene(const std::string& fromSceneName, bool stopMusic);
@@ -25,10 +26,10 @@ public:
 private:
     friend class Singles;
     LobbyControl();
-    void askAfterTheme(const Value& fields);
     void onEnterLobby(const Value& reply);
     void onBatchSpin(const Value& reply);
 
     std::string fromScene_;
     Pending<> return_; // from a theme
+    Pending<> balance_;
 };

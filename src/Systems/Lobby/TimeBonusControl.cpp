@@ -5,7 +5,6 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/CommonUI/Banner.h"
-#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/RewardFlight.h"
 
@@ -53,11 +52,12 @@ void TimeBonusControl::collect(Node& from)
                    }});
 }
 
-/// Replies come in the order of their requests, unless one is late: then the bonus is in this balance
-/// already.
+/// The bonus may be in this balance already: then it is not the player's to add.
 void TimeBonusControl::onBalance(const Value& reply)
 {
-    if (reply["coins"].exists()) collect_.take().cancel();
+    if (!reply["coins"].exists() || !collect_.waiting()) return;
+    collect_.take().cancel();
+    LobbyControl::getInstance().refreshBalance();
 }
 
 void TimeBonusControl::onCollect(const Value& reply)
@@ -66,7 +66,7 @@ void TimeBonusControl::onCollect(const Value& reply)
         DataCenter::updateUserData("time_bonus", reply["time_bonus"].deepCopy());
     double coins = reply["win"].number();
     if (coins > 0 && collect_.waiting()) return collect_.finish(coins);
-    // A reply that came late, or the first one was lost and paid all the same.
+    // A reply that came late or twice, or the first one was lost and paid all the same.
     collect_.take().cancel();
-    HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
+    LobbyControl::getInstance().refreshBalance();
 }
