@@ -92,7 +92,6 @@ void GameServer::receive(Guest& guest, const Value& message)
     bool isWelcome = guest.player && (!guest.isKicked || name == "keepalive");
     if (!isWelcome && command->kind != Command::Open) return logs::debug("not logged in for " + name);
 
-    if (auto refusal = refusals_.extract(name)) return guest.send(name, refusal.mapped());
     Call call(*this, guest, name, message[2].isTable() ? message[2] : Value::table());
     Value reply;
     bool isDone = errors::guard(name.c_str(), [&] {
@@ -109,6 +108,7 @@ void GameServer::receive(Guest& guest, const Value& message)
 
 Value GameServer::answer(Call& call)
 {
+    if (auto refusal = refusals_.extract(call.command)) return refusal.mapped();
     Value reply = Command::find(call.command)->answer(call);
     if (!reply.exists()) return reply;
     Addition::makeAll(call.command, call, reply);

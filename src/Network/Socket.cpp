@@ -213,7 +213,8 @@ void Socket::onLost(MessageType type, const Value& data)
     unheardSince_ = greeted_ = unsendMsg_.sent = -1;
     waiters_.onLineLost(unsendMsg_.command);
     if (type == MessageType::socket_error) {
-        if (++reconnectCount_ == kErrorsUntilDialog) ConnectLost::getInstance().show();
+        // Again when the player has closed it: much waits for the line.
+        if (++reconnectCount_ % kErrorsUntilDialog == 0) ConnectLost::getInstance().show();
         record(105, "socket_error", {{"error", json::write(data)}});
     } else {
         record(106, "socket_close");

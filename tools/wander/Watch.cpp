@@ -18,8 +18,9 @@
 
 namespace {
 
-constexpr double kPatience = 30; // seconds without an answer
-constexpr int kTries = 10;       // touches within them
+constexpr double kPatience = 30;        // seconds without an answer
+constexpr double kPatienceOffline = 60; // until a dialog tells of the lost line
+constexpr int kTries = 10;              // touches within them
 constexpr double kSettling = 60; // seconds until a client that has just started holds all that it needs
 constexpr double kLongestSpin = 120, kLongestCount = 20;
 
@@ -47,7 +48,7 @@ size_t screenNow()
     for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
         if (root) sum = sum * 31 + std::hash<std::string>()(root->name()) + root->children().size();
     sum = sum * 31 + PopupController::getInstance().openDialogs().size();
-    return sum * 31 + Socket::getInstance().isConnected(); // a dialog tells of a lost line after a while
+    return sum * 31 + Socket::getInstance().isConnected();
 }
 
 } // namespace
@@ -87,7 +88,8 @@ void Watch::checkAnswers()
         changed_ = Clock::now();
         touches_ = 0;
     }
-    if (touches_ >= kTries && Clock::now() > changed_ + kPatience)
+    double patience = Socket::getInstance().isConnected() ? kPatience : kPatienceOffline;
+    if (touches_ >= kTries && Clock::now() > changed_ + patience)
         throw std::runtime_error(format("nothing has answered for %.0f seconds and %d touches",
                                         Clock::now() - changed_, touches_));
 }
