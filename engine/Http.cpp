@@ -37,6 +37,8 @@ bool isLocal(std::string_view url)
 
 struct Http::Library {
     CURLM* multi;
+    int connections = 0;   // so many were needed at once
+    double connected = -1; // when the last of them was begun, in real time
 
     Library()
     {
@@ -333,9 +335,22 @@ void Http::beginWaiting()
         if (isSecure(transfer->request.url) && !source_ && !Authorities::areRead() && !Clock::isVirtual())
             continue;
         if (!transfer->path.empty() && !paths.insert(transfer->path).second) continue;
+        if (running >= library_->connections && !mayConnect()) return;
         begin(*transfer);
-        if (transfer->easy) return; // a new connection takes some milliseconds: the next one has its own turn
+        if (transfer->easy) ++running;
     }
+}
+
+/// A new connection takes some milliseconds of work: each has a frame of its own.
+bool Http::mayConnect()
+{
+    constexpr double kApart = 1 / 60.0;
+    double now = Clock::real();
+    if (source_ || Clock::isVirtual()) return true;
+    if (library_->connected >= 0 && now < library_->connected + kApart) return false;
+    library_->connected = now;
+    ++library_->connections;
+    return true;
 }
 
 void Http::begin(Transfer& transfer)

@@ -76,6 +76,7 @@ private:
     Id add(std::unique_ptr<Transfer> transfer);
     void serve();
     void beginWaiting();
+    bool mayConnect();
     void begin(Transfer& transfer);
     bool isServing(double age) const;
     bool has(State state) const;

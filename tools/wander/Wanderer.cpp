@@ -51,6 +51,11 @@ Wanderer::Wanderer(uint64_t seed, int theme)
     });
 }
 
+Wanderer::~Wanderer()
+{
+    logs::setSink(nullptr); // the client still writes while it ends
+}
+
 bool Wanderer::play(double seconds)
 {
     fprintf(stderr, "all steps are written to %s\n", diaryFile_.c_str());

@@ -17,6 +17,7 @@ class Wanderer {
 public:
     /// One who likes a theme lives in it.
     explicit Wanderer(uint64_t seed, int theme = 0);
+    ~Wanderer();
 
     /// Plays so many seconds of virtual time. False when something went wrong; it is told on stderr.
     bool play(double seconds);

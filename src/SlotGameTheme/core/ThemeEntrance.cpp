@@ -75,6 +75,7 @@ void ThemeEntrance::request()
 
 void ThemeEntrance::onEnterTheme(const Value& reply)
 {
+    if (!reply["coins"].exists()) return; // refused: the request is dropped
     User::getInstance().onEnterTheme(reply);
     // The player may have left another theme while it loaded, and this is for that one. Then he asks again.
     if (reply["theme_id"].exists() && reply["theme_id"] != fields_["theme_id"])

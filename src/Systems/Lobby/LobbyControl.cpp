@@ -70,13 +70,14 @@ void LobbyControl::sendEnterLobby(const Value& from)
 void LobbyControl::refreshBalance()
 {
     if (balance_.waiting()) return;
-    auto askAgain = [this] {
-        if (CurrentScene::isInLobby() || CurrentScene::inTheme()) refreshBalance();
-    };
-    auto unanswered = [this, askAgain] {
+    auto later = [this] {
+        auto askAgain = [this] {
+            if (CurrentScene::isInLobby() || CurrentScene::inTheme()) refreshBalance();
+        };
         TimerCallFunc::addCallFunc(askAgain, kPatience, *this, "askAgain");
     };
-    balance_.send("enter_lobby", {{"from", kForBalance}}, {[] {}, unanswered}, kPatience);
+    if (isPlaying()) return later();
+    balance_.send("enter_lobby", {{"from", kForBalance}}, {[] {}, later}, kPatience);
 }
 
 /// The reply to a spin that the player did not wait for.
@@ -96,7 +97,10 @@ void LobbyControl::onEnterLobby(const Value& reply)
         balance_.finish();
     }
     if (isFromTheme) return return_.finish();
-    if (!isForBalance) LoginControl::getInstance().onEnterLobby(reply);
+    if (isForBalance) return;
+    bool wasInTheme = CurrentScene::inTheme();
+    LoginControl::getInstance().onEnterLobby(reply);
+    if (wasInTheme && CurrentScene::isInLobby()) refreshBalance(); // the server led the player out
 }
 
 void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
