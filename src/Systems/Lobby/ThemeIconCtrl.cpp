@@ -4,7 +4,6 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Controllers/JackpotControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/Systems/Lobby/ThemeList.h"
 #include "src/UI/ActionTools.h"
@@ -13,8 +12,6 @@
 static const auto entry = ClassRegistry::entryOf<ThemeIconCtrl>("Systems/Lobby/ThemeIconCtrl");
 
 namespace {
-
-constexpr int kBonusPool = 999;
 
 std::string posterOf(int theme_id)
 {
@@ -67,9 +64,6 @@ void ThemeIconCtrl::showPoster(int theme_id)
     Node& root = poster.need("root");
     bringToLife(root.need("window"));
     ActionTools::respirationNode(root.need("play_node"));
-    auto& jackpot = root.need<Label>("jackpot_node.value");
-    if (!JackpotControl::getInstance().configJackpotUI(kBonusPool, "grand", {}, jackpot))
-        root.need("jackpot_node").setVisible(false);
 }
 
 void ThemeIconCtrl::showIcon(const Value& theme)
