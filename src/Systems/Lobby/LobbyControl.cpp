@@ -56,7 +56,8 @@ LobbyControl::LobbyControl()
 void LobbyControl::sendEnterLobby(const Value& from)
 {
     Value fields = from.isTable() ? from : Value{{"from", from}};
-    if (fields["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", fields);
+    latest_ = fields["from"];
+    if (latest_ != kFromTheme) return Socket::getInstance().send("enter_lobby", fields);
     auto open = [this] {
         if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
     };
@@ -77,7 +78,8 @@ void LobbyControl::refreshBalance()
         TimerCallFunc::addCallFunc(askAgain, kPatience, *this, "askAgain");
     };
     if (isPlaying()) return later();
-    balance_.send("enter_lobby", {{"from", kForBalance}}, {[] {}, later}, kPatience);
+    latest_ = kForBalance;
+    balance_.send("enter_lobby", {{"from", latest_}}, {[] {}, later}, kPatience);
 }
 
 /// The reply to a spin that the player did not wait for.
@@ -90,8 +92,9 @@ void LobbyControl::onEnterLobby(const Value& reply)
 {
     LobbyThemeControl::getInstance().onEnterLobby(reply);
     bool isFromTheme = reply["from"] == kFromTheme, isForBalance = reply["from"] == kForBalance;
-    // Who left a theme in the middle of a win has it already.
-    if (isForBalance ? !isPlaying() : isFromTheme || CurrentScene::isInLobby()) {
+    bool isAtRest = isForBalance ? !isPlaying() : isFromTheme || CurrentScene::isInLobby();
+    // Who left a theme in the middle of a win has it already. A reply that comes late tells an old balance.
+    if (isAtRest && reply["from"] == latest_) {
         HeaderFooterControl::getInstance().takeBalance(reply["coins"]);
         User::getInstance().setChips(reply, true);
         balance_.finish();

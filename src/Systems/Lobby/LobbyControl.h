@@ -32,4 +32,5 @@ private:
     std::string fromScene_;
     Pending<> return_; // from a theme
     Pending<> balance_;
+    Value latest_; // request: where from
 };
