@@ -190,6 +190,7 @@ void LoginView::showBtnView()
 {
     bool hasFacebook = LoginControl::getInstance().isPlatformAccountBound(ACCOUNT_PLATFORM::FACEBOOK);
     offer({hasFacebook ? "email_node" : "facebook_node", "platform_node", "later_btn"});
+    root().need("scene.cub").run(eased(ease::sineOut, moveTo(0.3, {0, -255}))); // it looks over them
 }
 
 void LoginView::offer(std::initializer_list<const char*> choices)
