@@ -14,6 +14,7 @@ struct Wish {
     const char* name;
     In games;
     bool (*isMet)(const Round& round);
+    int tries = 20'000; // until it counts as impossible, as more games are in some kinds of free games
 };
 
 template <int type>
@@ -23,7 +24,7 @@ bool isFree(const Round& round)
 }
 
 const Wish kWishes[] = {
-    {"grand", Wish::In::Base, [](const Round& round) { return round.sector == 1; }},
+    {"grand", Wish::In::Base, [](const Round& round) { return round.sector == 1; }, 500'000},
     {"wheel", Wish::In::Base, [](const Round& round) { return round.sector.value_or(0) > 1; }},
     {"free1", Wish::In::Base, isFree<1>},
     {"free2", Wish::In::Base, isFree<2>},
@@ -48,13 +49,12 @@ std::optional<Grimvale::FreeGames> runningGames(const Player& player)
 /// Sets chance so that the next spin brings it; the rules stay as they are. Without an answer it can't be.
 Value cheat(Call& call)
 {
-    constexpr int kTries = 500'000;
     std::string wanted = call.fields["wish"].text();
     for (const Wish& wish : kWishes) {
         if (wanted != wish.name) continue;
         auto running = runningGames(call.player());
         if (wish.games == (running ? Wish::In::Base : Wish::In::Free)) return {};
-        for (int i = 0; i < kTries; ++i) {
+        for (int i = 0; i < wish.tries; ++i) {
             Random random = call.random();
             Grimvale::Counters counters = Grimvale::kFullMoons;
             if (wish.isMet(Grimvale::play(random, counters, running))) return {{"wish", wanted}};
