@@ -213,7 +213,6 @@ void BaseSlotControl::onExit()
     onSceneGone();
     PopupController::getInstance().clearPopupList();
     Services::tell("LobbyThemeControl.setCurrentThemeId", -1);
-    Socket::getInstance().clearPaidMsg();
     Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
     Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}, {"themeid", themeid}});
 }
@@ -221,6 +220,7 @@ void BaseSlotControl::onExit()
 void BaseSlotControl::onSceneGone()
 {
     if (std::exchange(isLeft_, true)) return;
+    Socket::getInstance().clearPaidMsg();
     User::getInstance().clearLevelUpQueue(); // the server's balance has them
     if (curScene_) TimerCallFunc::unscheduleGroup(*curScene_);
     moduleManager_->destroy();

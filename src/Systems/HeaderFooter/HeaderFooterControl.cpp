@@ -54,16 +54,6 @@ HeaderFooterControl::HeaderFooterControl()
     answer("footer.betText", [this](const Value&) { return footer_ ? Value(footer_->betText()) : Value(); });
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
-    auto shows = [this](const char* event, auto bar, bool isShown) {
-        auto show = [=, this](const Value&) {
-            if (this->*bar) (this->*bar)->setVisible(isShown);
-        };
-        EventCenter::registerObjectEvent(event, show, *this);
-    };
-    shows(EVENTNAMES::THEME::HEADER_SHOW, &HeaderFooterControl::header_, true);
-    shows(EVENTNAMES::THEME::HEADER_HIDE, &HeaderFooterControl::header_, false);
-    shows(EVENTNAMES::THEME::FOOTER_SHOW, &HeaderFooterControl::footer_, true);
-    shows(EVENTNAMES::THEME::FOOTER_HIDE, &HeaderFooterControl::footer_, false);
 }
 
 GameHeader& HeaderFooterControl::openLobby(Node& scene)
