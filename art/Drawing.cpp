@@ -1,5 +1,5 @@
 #include "art/Drawing.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <pugixml.hpp>
 #include <sstream>

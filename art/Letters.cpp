@@ -1,5 +1,5 @@
 #include "art/Shapes.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <cmath>
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "art/Sources.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <cctype>
 #include <stdexcept>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "art/Maker.h"
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 #include <functional>
 #include <string>

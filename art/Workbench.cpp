@@ -1,6 +1,6 @@
 #include "art/Workbench.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <algorithm>
 #include <atomic>

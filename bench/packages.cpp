@@ -1,16 +1,16 @@
 // Downloads and installs 1,000 small packages from the resource server at home, as a feature would ask for
 // them, and compares with curl and unzip on the same files.
 
-#include "engine/Authorities.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/io/Authorities.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 #include "server/ResourceServer.h"
-#include "src/Common/Config.h"
-#include "src/Controllers/DownloadController.h"
+#include "src/Config/Config.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "tools/Client.h"
 #include "tools/packages/PackPublisher.h"
 

@@ -1,7 +1,7 @@
 #include "platform/Credentials.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
 
 #include <filesystem>
 #include <stdexcept>

@@ -1,8 +1,8 @@
 #include "platform/Device.h"
 
-#include "engine/Random.h"
-#include "engine/Store.h"
-#include "engine/Text.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/io/Store.h"
 
 #include <SDL_locale.h>
 #include <SDL_stdinc.h>

@@ -1,6 +1,6 @@
 #include "platform/Messages.h"
 
-#include "engine/Json.h"
+#include "engine/core/Json.h"
 
 #include <stdexcept>
 

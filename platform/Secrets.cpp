@@ -1,6 +1,6 @@
 #include "platform/Secrets.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 bool isSecret(const Value& key)
 {

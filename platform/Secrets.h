@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// Fields that logs and records never tell: "credential", "password" and "..._token".
 bool isSecret(const Value& key);

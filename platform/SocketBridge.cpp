@@ -1,9 +1,9 @@
 #include "platform/SocketBridge.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Sound.h"
+#include "engine/audio/Sound.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
 #include "platform/TlsLine.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Scheduler.h"
-#include "engine/Value.h"
+#include "engine/core/Object.h"
+#include "engine/core/Scheduler.h"
+#include "engine/core/Value.h"
 #include "platform/Line.h"
 #include "platform/MessageType.h"
 #include "platform/Messages.h"

@@ -1,7 +1,7 @@
 #include "platform/SqlStore.h"
 
-#include "engine/Files.h"
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
 
 #include <stdexcept>
 

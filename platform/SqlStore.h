@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/KeyFile.h"
+#include "engine/io/KeyFile.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #include "platform/TlsLine.h"
 
-#include "engine/Authorities.h"
-#include "engine/Log.h"
+#include "engine/core/Log.h"
+#include "engine/io/Authorities.h"
 
 #include <asio.hpp>
 #include <asio/ssl.hpp>

@@ -1,6 +1,6 @@
 #include "server/Certificates.h"
 
-#include "engine/Files.h"
+#include "engine/io/Files.h"
 
 #include <openssl/bio.h>
 #include <openssl/err.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 #include "server/GameServer.h"
 
 /// How the server learns to answer a command: a function and one line beside it, in the file of its feature

@@ -1,7 +1,7 @@
 #include "server/GameServer.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "server/Command.h"
 
 #include <cmath>

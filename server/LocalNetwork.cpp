@@ -1,6 +1,6 @@
 #include "server/LocalNetwork.h"
 
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
 #include "server/Players.h"
 
-#include "engine/Digest.h"
-#include "engine/Json.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
 
 #include <openssl/rand.h>
 #include <sqlite3.h>

@@ -1,7 +1,7 @@
 #include "server/ResourceServer.h"
 
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "server/Identity.h"
 
 #include <asio.hpp>

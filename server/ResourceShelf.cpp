@@ -1,7 +1,7 @@
 #include "server/ResourceShelf.h"
 
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <stdexcept>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Http.h"
+#include "engine/io/Http.h"
 
 #include <deque>
 #include <map>

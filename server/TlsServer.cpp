@@ -1,6 +1,6 @@
 #include "server/TlsServer.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "platform/Messages.h"
 #include "server/Identity.h"
 

@@ -1,5 +1,5 @@
-#include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "server/TlsServer.h"
 
 #include <csignal>

@@ -1,16 +1,16 @@
 #include "tools/Client.h"
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Font.h"
-#include "engine/Screen.h"
-#include "engine/Singles.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/text/Font.h"
 #include "src/UI/BackKey.h"
 
 #include "platform/SocketBridge.h"
-#include "src/Controllers/LoadingView.h"
-#include "src/Network/GameEntry.h"
+#include "src/Controllers/Login/GameEntry.h"
+#include "src/Controllers/Login/LoadingView.h"
 #include "src/StartList.h"
 
 #include <SDL.h>

@@ -1,15 +1,15 @@
 #include "tools/CommonGallery.h"
 
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/MirtPlugins/EraserRecorder.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Eraser/EraserRecorder.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/UICommonButton.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
+#include "engine/text/Label.h"
 
 /// Shows the shared parts of the screens at work: counting labels, a coin flight, a popup over a scene that
 /// waits, a scratch card and the common button in each of its states.

@@ -2,8 +2,8 @@
 
 #ifdef VEXA_DEBUG
 
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "src/Model/DataConsole.h"
 
 #include <poll.h>

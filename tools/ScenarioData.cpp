@@ -1,5 +1,5 @@
-#include "engine/Json.h"
-#include "engine/Store.h"
+#include "engine/core/Json.h"
+#include "engine/io/Store.h"
 #include "platform/Device.h"
 #include "src/Model/DataCenter.h"
 #include "tools/Matching.h"

@@ -1,6 +1,6 @@
-#include "engine/Text.h"
-#include "src/Common/Config.h"
-#include "src/Controllers/DownloadController.h"
+#include "engine/core/Text.h"
+#include "src/Config/Config.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "tools/Scenario.h"
 #include "tools/packages/LocalResources.h"
 

@@ -1,7 +1,7 @@
 #include "tools/ScenarioServer.h"
 
-#include "engine/Clock.h"
-#include "engine/Json.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "platform/SocketBridge.h"
 #include "src/Network/Socket.h"
 #include "tools/Matching.h"

@@ -1,9 +1,9 @@
 #include "tools/SpinShow.h"
 
-#include "engine/Random.h"
-#include "engine/Text.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "src/Common/DataFile.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
-#include "src/UI/DataFile.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "tools/Tidy.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/core/Json.h"
+#include "engine/io/Files.h"
 
 #include <algorithm>
 #include <cstdio>

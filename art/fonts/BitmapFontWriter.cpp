@@ -1,8 +1,8 @@
 #include "art/fonts/BitmapFontWriter.h"
 #include "art/Packing.h"
 #include "art/Paper.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <algorithm>
 #include <cmath>

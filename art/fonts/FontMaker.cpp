@@ -3,8 +3,8 @@
 #include "art/Sources.h"
 #include "art/fonts/BitmapFontWriter.h"
 #include "art/pictures/Gallery.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <map>
 #include <stdexcept>

@@ -1,6 +1,6 @@
 #include "art/particles/Emitters.h"
 #include "art/Sources.h"
-#include "engine/PropertyList.h"
+#include "engine/io/PropertyList.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "art/Finish.h"
-#include "engine/Geometry.h"
+#include "engine/core/Geometry.h"
 
 #include <string>
 #include <string_view>

@@ -3,7 +3,7 @@
 #include "art/particles/Emitters.h"
 #include "art/pictures/Motifs.h"
 #include "art/pictures/PicturePainter.h"
-#include "engine/Files.h"
+#include "engine/io/Files.h"
 
 #include <map>
 #include <stdexcept>

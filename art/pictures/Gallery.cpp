@@ -1,8 +1,8 @@
 #include "art/pictures/Gallery.h"
 #include "art/Drawing.h"
 #include "art/Sources.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "art/Maker.h"
 #include "art/pictures/Picture.h"
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 #include <map>
 #include <set>

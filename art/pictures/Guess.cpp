@@ -1,7 +1,7 @@
 #include "art/pictures/Guess.h"
 #include "art/Sources.h"
 #include "art/pictures/Motifs.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <cctype>

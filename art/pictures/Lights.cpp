@@ -1,7 +1,7 @@
 #include "art/pictures/Lights.h"
 #include "art/pictures/Motifs.h"
 #include "art/pictures/Scheme.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <algorithm>
 #include <cmath>

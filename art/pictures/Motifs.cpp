@@ -1,6 +1,6 @@
 #include "art/pictures/Motifs.h"
 #include "art/Drawing.h"
-#include "engine/Files.h"
+#include "engine/io/Files.h"
 
 #include <algorithm>
 #include <map>

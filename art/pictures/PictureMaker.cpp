@@ -4,8 +4,8 @@
 #include "art/pictures/Motifs.h"
 #include "art/pictures/PicturePainter.h"
 #include "art/pictures/SheetWriter.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "art/pictures/Scheme.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "art/pictures/SheetWriter.h"
 #include "art/Paper.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <stdexcept>
 

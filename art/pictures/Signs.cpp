@@ -1,6 +1,6 @@
 #include "art/pictures/Signs.h"
 #include "art/pictures/Scheme.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "art/skeletons/Casting.h"
 #include "art/Sources.h"
 #include "art/pictures/Guess.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -3,7 +3,7 @@
 #include "art/Maker.h"
 #include "art/skeletons/Puppet.h"
 #include "art/skeletons/SkeletonWriter.h"
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 #include <set>
 

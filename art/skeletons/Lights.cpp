@@ -1,5 +1,5 @@
 #include "art/skeletons/Puppet.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #include "art/pictures/PicturePainter.h"
 #include "art/skeletons/Puppet.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 namespace puppets {
 namespace {

@@ -1,5 +1,5 @@
 #include "art/sound/Phrases.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <cmath>
 

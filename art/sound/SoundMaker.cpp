@@ -1,7 +1,7 @@
 #include "art/sound/SoundMaker.h"
 #include "art/Sources.h"
 #include "art/sound/Recipes.h"
-#include "engine/Json.h"
+#include "engine/core/Json.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "art/sound/Tones.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <algorithm>
 #include <array>

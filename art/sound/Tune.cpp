@@ -1,6 +1,6 @@
 #include "art/sound/Tune.h"
-#include "engine/Random.h"
-#include "engine/Text.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <cmath>

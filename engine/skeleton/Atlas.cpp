@@ -1,7 +1,7 @@
 #include "engine/skeleton/Atlas.h"
 
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Texture.h"
+#include "engine/draw/Texture.h"
 
 #include <array>
 #include <map>

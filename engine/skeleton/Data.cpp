@@ -1,9 +1,9 @@
 #include "engine/skeleton/Data.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 #include "engine/skeleton/Reader.h"
 
 #include <algorithm>

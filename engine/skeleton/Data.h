@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Canvas.h"
+#include "engine/draw/Canvas.h"
 #include "engine/skeleton/Animation.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Geometry.h"
-#include "engine/Value.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Value.h"
 
 namespace skeleton {
 

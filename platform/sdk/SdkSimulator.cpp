@@ -1,6 +1,6 @@
 #include "platform/sdk/SdkSimulator.h"
 
-#include "engine/Scheduler.h"
+#include "engine/core/Scheduler.h"
 #include "platform/Secrets.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "server/ResourceServer.h"
 
 #include <csignal>
@@ -11,7 +11,8 @@ ResourceServer* running = nullptr;
 
 } // namespace
 
-/// The resource server at home: resource_server FOLDER CERTIFICATES PORT. The folder is where the build publishes.
+/// The resource server at home: resource_server FOLDER CERTIFICATES PORT. The folder is where the build
+/// publishes.
 int main(int count, char** words)
 {
     if (count != 4) {

@@ -1,6 +1,6 @@
 #include "server/slots/Grimvale.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 #include "server/Levels.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 #include "server/slots/Ways.h"
 
 /// The rules of most slot themes: what their reels hold, what their symbols pay, and what brings features.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Random.h"
-#include "engine/Value.h"
+#include "engine/core/Random.h"
+#include "engine/core/Value.h"
 
 /// The rules of a slot theme, as the spin commands ask for them.
 class SlotRules {

@@ -1,6 +1,6 @@
 #include "src/Common/Chain.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 
 void Chain::start(std::vector<Step> steps, std::function<void()> ended)
 {

@@ -1,6 +1,6 @@
 #include "src/Common/ClassRegistry.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <map>
 #include <stdexcept>

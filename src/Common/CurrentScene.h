@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Stage.h"
+#include "engine/scene/Stage.h"
 
 /// Where the player is. The scene's name tells it.
 namespace CurrentScene {

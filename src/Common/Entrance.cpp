@@ -1,15 +1,15 @@
 #include "src/Common/Entrance.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Node.h"
-#include "engine/Random.h"
-#include "engine/Singles.h"
-#include "engine/Store.h"
-#include "engine/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Node.h"
 #include "platform/Device.h"
-#include "src/Common/ClientRecord.h"
-#include "src/Common/Config.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Config/Config.h"
 
 #include <utility>
 

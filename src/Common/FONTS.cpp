@@ -1,6 +1,6 @@
 #include "src/Common/FONTS.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,8 @@
 #include "src/Common/FONTS.h"
 
-#include "engine/Text.h"
-#include "src/Common/Services.h"
+#include "engine/core/Text.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Services.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
-#include "src/UI/DataFile.h"
+#include "src/Common/DataFile.h"
 
 Value Links::table()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Scheduler.h"
-#include "engine/Value.h"
+#include "engine/core/Scheduler.h"
+#include "engine/core/Value.h"
 
 #include <concepts>
 #include <functional>

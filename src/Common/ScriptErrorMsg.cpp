@@ -1,16 +1,16 @@
 #include "src/Common/ScriptErrorMsg.h"
 
-#include "engine/CallStack.h"
-#include "engine/Clock.h"
-#include "engine/Http.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
-#include "engine/Window.h"
+#include "engine/core/CallStack.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/io/Http.h"
+#include "engine/scene/Window.h"
 #include "platform/Device.h"
-#include "src/Common/Config.h"
-#include "src/Common/Services.h"
+#include "src/Config/Config.h"
+#include "src/Ports/Services.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #include "src/Common/ServerClock.h"
 
-#include "engine/Clock.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "src/Common/TimerCallFunc.h"
 
-#include "engine/Singles.h"
-#include "engine/Stage.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Stage.h"
 
 #include <algorithm>
 #include <map>

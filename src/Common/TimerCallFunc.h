@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Scheduler.h"
+#include "engine/core/Object.h"
+#include "engine/core/Scheduler.h"
 
 #include <functional>
 #include <string>

@@ -1,9 +1,9 @@
 #include "src/Common/Tracking.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 

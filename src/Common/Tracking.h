@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// Tells the services that measure installs, play and advertising what the player did. Nobody waits for them.
 namespace Tracking {

@@ -1,6 +1,6 @@
 #include "src/Event/EventCenter.h"
 
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
 
 #include <algorithm>
 #include <map>

@@ -1,8 +1,8 @@
 #include "src/Model/DataCenter.h"
 
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,14 +2,14 @@
 
 #ifdef VEXA_DEBUG
 
-#include "engine/CallStack.h"
-#include "engine/Clock.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
+#include "engine/core/CallStack.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
 #include "platform/Secrets.h"
-#include "src/Common/Config.h"
+#include "src/Config/Config.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/DataDump.h"
 

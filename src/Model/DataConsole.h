@@ -2,7 +2,7 @@
 
 #ifdef VEXA_DEBUG
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 #include <functional>
 #include <string>

@@ -1,6 +1,6 @@
 #include "src/Model/Database.h"
 
-#include "engine/Json.h"
+#include "engine/core/Json.h"
 #include "platform/SqlStore.h"
 
 Database::Database(std::string name) : dbName_(std::move(name))

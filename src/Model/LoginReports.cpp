@@ -1,6 +1,6 @@
 #include "src/Model/LoginReports.h"
 
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/Tracking.h"

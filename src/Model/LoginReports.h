@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// Tells the platform's services who has logged in.
 namespace LoginReports {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The header of the lobby or of the running theme, as far as the player model moves it.
 class PlayerHeader : public Node {

@@ -1,21 +1,21 @@
 #include "src/Model/User.h"
 
-#include "engine/Clock.h"
-#include "engine/Store.h"
-#include "src/Common/ClientRecord.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Store.h"
 #include "src/Common/ServerClock.h"
-#include "src/Common/Services.h"
 #include "src/Common/ThemeIds.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Common/Tracking.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Controllers/Download/FaultyPackages.h"
+#include "src/Controllers/Login/ConnectLost.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/FaultyPackages.h"
 #include "src/Model/LevelTable.h"
 #include "src/Model/LoginReports.h"
-#include "src/Network/ConnectLost.h"
 #include "src/Network/HeartBeatControl.h"
+#include "src/Ports/Services.h"
 
 #include <cmath>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
+#include "engine/core/Singles.h"
 #include "src/Model/Database.h"
 #include "src/Model/PlayerHeader.h"
 #include "src/Model/UserLevel.h"
 #include "src/Model/UserPurchases.h"
+#include "src/Network/Controller.h"
 
 /// The signed-in player as the client knows him: who he is, his balances, level, days and purchases. The
 /// login reply fills it, later replies keep it up to date.

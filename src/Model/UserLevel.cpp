@@ -1,13 +1,13 @@
 #include "src/Model/UserLevel.h"
 
-#include "engine/Store.h"
+#include "engine/io/Store.h"
 #include "platform/Device.h"
 #include "src/Common/ServerClock.h"
-#include "src/Common/Services.h"
 #include "src/Common/Tracking.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Services.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #include "src/Model/UserPurchases.h"
 
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
 
 #include <algorithm>
 #include <cmath>

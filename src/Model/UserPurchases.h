@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// What the player has bought, and the terms on which the store sells to him.
 class UserPurchases {

@@ -1,9 +1,9 @@
 #include "src/Network/ForegroundBackgroundManager.h"
 
-#include "engine/CallStack.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
+#include "engine/core/CallStack.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <stdexcept>

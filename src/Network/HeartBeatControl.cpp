@@ -1,6 +1,6 @@
 #include "src/Network/HeartBeatControl.h"
 
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"

@@ -1,14 +1,14 @@
 #include "src/Network/HttpRequest.h"
 
-#include "engine/Digest.h"
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/io/Http.h"
 #include "platform/Device.h"
-#include "src/Common/Config.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Controllers/FetchedFiles.h"
+#include "src/Config/Config.h"
+#include "src/Network/FetchedFiles.h"
 
 #include <cstdlib>
 #include <filesystem>

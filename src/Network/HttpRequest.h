@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "engine/Value.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Value.h"
 #include "src/Common/Once.h"
 
 #include <map>

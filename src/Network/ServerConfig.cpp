@@ -1,10 +1,10 @@
 #include "src/Network/ServerConfig.h"
 
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Store.h"
-#include "engine/Text.h"
-#include "src/Common/Config.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/io/Store.h"
+#include "src/Config/Config.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Value.h"
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
 #include "platform/MessageType.h"
 #include "src/Network/Waiters.h"
 

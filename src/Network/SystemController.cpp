@@ -1,7 +1,7 @@
 #include "src/Network/SystemController.h"
 
-#include "engine/Log.h"
-#include "engine/Singles.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
 #include "src/Model/DataCenter.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "src/Network/Waiters.h"
 
-#include "engine/Log.h"
-#include "engine/Scheduler.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scheduler.h"
 
 #include <utility>
 

@@ -1,10 +1,10 @@
 #include "src/UI/ANIMATE.h"
 
-#include "engine/FrameAnimation.h"
-#include "engine/Random.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
-#include "src/Common/Services.h"
+#include "engine/core/Random.h"
+#include "engine/draw/FrameAnimation.h"
+#include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
+#include "src/Ports/Services.h"
 #include "src/UI/FlightPath.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Actions.h"
-#include "engine/Geometry.h"
+#include "engine/core/Geometry.h"
+#include "engine/scene/Actions.h"
 
 #include <functional>
 #include <optional>

@@ -1,11 +1,11 @@
 #include "src/UI/ActionTools.h"
 
-#include "engine/ClipNode.h"
-#include "engine/ColorLayer.h"
-#include "engine/Files.h"
-#include "engine/Label.h"
-#include "engine/Random.h"
-#include "engine/Sprite.h"
+#include "engine/core/Random.h"
+#include "engine/draw/ClipNode.h"
+#include "engine/draw/ColorLayer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include "engine/text/Label.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,10 +1,10 @@
 #include "src/UI/BackKey.h"
 
-#include "engine/Button.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Stage.h"
+#include "engine/widgets/Button.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// Spins the node that it is attached to like a wheel of fortune, and brings it to rest at an angle:
 ///

@@ -1,9 +1,9 @@
 #include "src/UI/CreatorUITools.h"
 
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Texture.h"
-#include "src/UI/DataFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/draw/Texture.h"
+#include "src/Common/DataFile.h"
 #include "src/UI/NodeBuilder.h"
 
 CreatorUITools& CreatorUITools::getInstance()

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Actions.h"
-#include "engine/Geometry.h"
-#include "engine/Random.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Actions.h"
 
 #include <optional>
 #include <vector>

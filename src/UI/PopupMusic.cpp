@@ -1,12 +1,12 @@
 #include "src/UI/PopupMusic.h"
 
-#include "src/Common/AudioControl.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Common/Jukebox.h"
-#include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/AudioControl.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Ports/Services.h"
 
 namespace {
 

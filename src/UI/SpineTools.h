@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Skeleton.h"
+#include "engine/skeleton/Skeleton.h"
 
 #include <optional>
 

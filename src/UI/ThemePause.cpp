@@ -1,11 +1,11 @@
 #include "src/UI/ThemePause.h"
 
-#include "engine/ScrollView.h"
-#include "src/Common/AudioControl.h"
+#include "engine/widgets/ScrollView.h"
 #include "src/Common/RunningTheme.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/AudioControl.h"
+#include "src/Ports/Services.h"
 #include "src/UI/PopupMusic.h"
 
 namespace {

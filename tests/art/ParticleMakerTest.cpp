@@ -1,11 +1,11 @@
 #include "art/particles/ParticleMaker.h"
 #include "art/Workbench.h"
 #include "art/particles/Emitters.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Particles.h"
-#include "engine/Stage.h"
-#include "engine/Texture.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "art/Workbench.h"
 #include "art/fonts/BitmapFontWriter.h"
 #include "art/pictures/PictureMaker.h"
-#include "engine/Files.h"
-#include "engine/Font.h"
-#include "engine/Texture.h"
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
+#include "engine/text/Font.h"
 
 #include <gtest/gtest.h>
 

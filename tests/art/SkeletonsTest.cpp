@@ -1,9 +1,9 @@
 #include "art/Workbench.h"
 #include "art/skeletons/Puppet.h"
 #include "art/skeletons/SkeletonMaker.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Skeleton.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/skeleton/Skeleton.h"
 
 #include <gtest/gtest.h>
 
@@ -51,7 +51,8 @@ TEST_F(Skeletons, everyPuppetPlaysEveryMotion)
     for (const puppets::Puppet& puppet : puppets::allPuppets())
         table += "\"" + std::string(puppet.name) + "\": {\"puppet\": \"" + puppet.name +
                  "\", \"words\": \"HI HO\", \"slots\": [\"seat\"],"
-                 "\"animations\": [\"idle\", \"appear\", \"hide\", \"hit\", \"open\", \"opened\", \"anticipation\", \"sad\"]},";
+                 "\"animations\": [\"idle\", \"appear\", \"hide\", \"hit\", \"open\", \"opened\", "
+                 "\"anticipation\", \"sad\"]},";
     Files::writePath(folder + "/art/pub.json", table + "}}");
     make();
     for (const puppets::Puppet& puppet : puppets::allPuppets()) {

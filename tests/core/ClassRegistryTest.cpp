@@ -1,5 +1,5 @@
 #include "src/Common/ClassRegistry.h"
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "src/Model/DataCenter.h"
-#include "engine/Json.h"
-#include "engine/Singles.h"
+#include "engine/core/Json.h"
+#include "engine/core/Singles.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "src/Model/DataConsole.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "src/Common/Config.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "src/Config/Config.h"
 #include "src/Model/DataCenter.h"
 #include "tools/DebugConsole.h"
 

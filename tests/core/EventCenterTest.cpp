@@ -1,6 +1,6 @@
 #include "src/Event/EventCenter.h"
-#include "engine/Node.h"
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Node.h"
 #include "src/Event/EventWrapper.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "src/Common/FONTS.h"
-#include "engine/Node.h"
-#include "engine/Singles.h"
-#include "src/Common/Services.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Node.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Services.h"
 
 #include <gtest/gtest.h>
 

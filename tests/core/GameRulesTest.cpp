@@ -1,10 +1,10 @@
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Singles.h"
-#include "src/Common/CommonJackpot.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
 #include "src/Common/MirtQueue.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Texts.h"
+#include "src/HControllers/CommonJackpot.h"
 #include "src/Model/Database.h"
 
 #include <gtest/gtest.h>

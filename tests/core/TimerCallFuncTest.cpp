@@ -1,6 +1,6 @@
 #include "src/Common/TimerCallFunc.h"
-#include "engine/Singles.h"
-#include "engine/Stage.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

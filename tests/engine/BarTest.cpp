@@ -1,4 +1,4 @@
-#include "engine/SpriteBar.h"
+#include "engine/widgets/SpriteBar.h"
 #include "tests/engine/Fingers.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "tests/engine/Fingers.h"
 
 namespace {

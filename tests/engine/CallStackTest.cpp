@@ -1,5 +1,5 @@
-#include "engine/CallStack.h"
-#include "engine/Log.h"
+#include "engine/core/CallStack.h"
+#include "engine/core/Log.h"
 
 #include <gtest/gtest.h>
 

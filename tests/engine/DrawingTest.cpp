@@ -1,11 +1,11 @@
-#include "engine/ClipNode.h"
-#include "engine/ColorLayer.h"
-#include "engine/Files.h"
-#include "engine/NineSlice.h"
-#include "engine/ProgressBar.h"
-#include "engine/Screen.h"
-#include "engine/Stage.h"
-#include "engine/Window.h"
+#include "engine/draw/ClipNode.h"
+#include "engine/draw/ColorLayer.h"
+#include "engine/draw/NineSlice.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/scene/Window.h"
+#include "engine/widgets/ProgressBar.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

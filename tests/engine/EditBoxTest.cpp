@@ -1,7 +1,7 @@
-#include "engine/EditBox.h"
-#include "engine/Keyboard.h"
-#include "engine/Log.h"
-#include "engine/Stage.h"
+#include "engine/widgets/EditBox.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Keyboard.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

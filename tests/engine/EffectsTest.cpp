@@ -1,12 +1,12 @@
-#include "engine/ColorLayer.h"
-#include "engine/Files.h"
-#include "engine/Particles.h"
-#include "engine/PropertyList.h"
-#include "engine/RenderTarget.h"
-#include "engine/Ripple.h"
-#include "engine/Shape.h"
-#include "engine/Stage.h"
-#include "engine/Window.h"
+#include "engine/draw/ColorLayer.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/draw/Ripple.h"
+#include "engine/draw/Shape.h"
+#include "engine/io/Files.h"
+#include "engine/io/PropertyList.h"
+#include "engine/scene/Stage.h"
+#include "engine/scene/Window.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

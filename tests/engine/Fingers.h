@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Clock.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "engine/FrameAnimation.h"
+#include "engine/draw/FrameAnimation.h"
 
-#include "engine/Files.h"
-#include "engine/Sprite.h"
-#include "engine/Stage.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "engine/Http.h"
-#include "engine/Authorities.h"
-#include "engine/Clock.h"
-#include "engine/Digest.h"
-#include "engine/Files.h"
-#include "engine/Stage.h"
+#include "engine/io/Http.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Digest.h"
+#include "engine/io/Authorities.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 #include "tests/engine/TestServer.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "engine/Label.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Screen.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
-#include "engine/Window.h"
+#include "engine/text/Label.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/scene/Window.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

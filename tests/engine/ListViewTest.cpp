@@ -1,4 +1,4 @@
-#include "engine/ListView.h"
+#include "engine/widgets/ListView.h"
 #include "tests/engine/Fingers.h"
 
 namespace {

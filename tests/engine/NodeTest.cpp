@@ -1,6 +1,6 @@
-#include "engine/Node.h"
-#include "engine/Log.h"
-#include "engine/Stage.h"
+#include "engine/scene/Node.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "engine/Particles.h"
+#include "engine/draw/Particles.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/PropertyList.h"
-#include "engine/Stage.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/io/PropertyList.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

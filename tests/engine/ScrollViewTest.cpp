@@ -1,5 +1,5 @@
-#include "engine/Button.h"
-#include "engine/PageView.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/PageView.h"
 #include "tests/engine/Fingers.h"
 
 namespace {

@@ -1,11 +1,11 @@
-#include "engine/Skeleton.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
-#include "engine/Window.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
+#include "engine/scene/Window.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

@@ -1,9 +1,9 @@
-#include "engine/Sound.h"
+#include "engine/audio/Sound.h"
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

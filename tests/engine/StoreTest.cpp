@@ -1,6 +1,6 @@
-#include "engine/Store.h"
-#include "engine/Files.h"
-#include "engine/Singles.h"
+#include "engine/io/Store.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
 
 #include <gtest/gtest.h>
 

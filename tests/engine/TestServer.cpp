@@ -1,6 +1,6 @@
 #include "tests/engine/TestServer.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 
 #include <asio.hpp>
 #include <asio/ssl.hpp>

@@ -1,5 +1,5 @@
-#include "engine/Value.h"
-#include "engine/Json.h"
+#include "engine/core/Value.h"
+#include "engine/core/Json.h"
 
 #include <gtest/gtest.h>
 

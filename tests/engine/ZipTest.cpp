@@ -1,9 +1,9 @@
-#include "engine/Zip.h"
-#include "engine/Clock.h"
-#include "engine/Digest.h"
-#include "engine/Files.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
+#include "engine/io/Zip.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 
 #include <gtest/gtest.h>
 

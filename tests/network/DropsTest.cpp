@@ -1,5 +1,5 @@
-#include "engine/Random.h"
-#include "src/Controllers/LoginControl.h"
+#include "engine/core/Random.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/User.h"
 #include "src/Network/SystemController.h"
 #include "tests/network/Session.h"

@@ -1,6 +1,6 @@
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
 #include "server/Command.h"
 
 #include <gtest/gtest.h>

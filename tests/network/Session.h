@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Singles.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 #include "platform/SocketBridge.h"
 #include "server/LocalNetwork.h"
 #include "src/Network/Socket.h"

@@ -1,4 +1,4 @@
-#include "src/Common/Pending.h"
+#include "src/Network/Pending.h"
 #include "tests/network/Session.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/Network/ForegroundBackgroundManager.h"
 #include "tests/network/Session.h"
 

@@ -1,5 +1,5 @@
-#include "engine/Authorities.h"
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Authorities.h"
 #include "platform/TlsLine.h"
 #include "server/TlsServer.h"
 #include "tests/network/Session.h"

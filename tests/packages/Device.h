@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/Clock.h"
-#include "engine/Digest.h"
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Singles.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
-#include "engine/Zip.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/io/Http.h"
+#include "engine/io/Zip.h"
+#include "engine/scene/Stage.h"
 #include "server/ResourceShelf.h"
-#include "src/Common/Config.h"
-#include "src/Controllers/DownloadController.h"
+#include "src/Config/Config.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "tools/packages/PackPublisher.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "tests/packages/Device.h"
 
-#include "engine/Json.h"
-#include "engine/Label.h"
+#include "engine/core/Json.h"
+#include "engine/text/Label.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "tests/packages/Device.h"
 
-#include "engine/Digest.h"
-#include "engine/Zip.h"
+#include "engine/core/Digest.h"
+#include "engine/io/Zip.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 

@@ -1,9 +1,9 @@
 #include "tests/packages/Device.h"
 
-#include "engine/Store.h"
+#include "engine/io/Store.h"
 #include "platform/Device.h"
-#include "src/Controllers/PackNames.h"
-#include "src/Controllers/ThemeDownloads.h"
+#include "src/Controllers/Download/PackNames.h"
+#include "src/Controllers/Download/ThemeDownloads.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"

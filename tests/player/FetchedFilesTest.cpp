@@ -1,8 +1,8 @@
-#include "src/Controllers/FetchedFiles.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Singles.h"
-#include "engine/Store.h"
+#include "src/Network/FetchedFiles.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singles.h"
+#include "engine/io/Files.h"
+#include "engine/io/Store.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/StartList.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"

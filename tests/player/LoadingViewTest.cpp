@@ -1,4 +1,4 @@
-#include "engine/ProgressBar.h"
+#include "engine/widgets/ProgressBar.h"
 #include "tests/player/LoginFixture.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "src/Controllers/LoginDownloads.h"
+#include "src/Controllers/Login/LoginDownloads.h"
 #include "tests/packages/Device.h"
 
 namespace {

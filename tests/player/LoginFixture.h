@@ -1,19 +1,19 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Stage.h"
-#include "engine/Store.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/io/Files.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Stage.h"
+#include "engine/widgets/Button.h"
 #include "platform/Device.h"
 #include "platform/SocketBridge.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "server/LocalNetwork.h"
-#include "src/Common/Services.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 
 #include <gtest/gtest.h>
 

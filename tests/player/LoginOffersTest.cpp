@@ -1,4 +1,4 @@
-#include "src/Controllers/LoginOffers.h"
+#include "src/Controllers/Login/LoginOffers.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/ServerClock.h"
 #include "tests/player/LoginFixture.h"

@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "platform/Credentials.h"
 #include "src/Common/ClassRegistry.h"
 #include "tests/player/LoginFixture.h"

@@ -1,17 +1,17 @@
 #include "src/Model/User.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Stage.h"
-#include "engine/Store.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/io/Files.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Common/ServerClock.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Services.h"
 
 #include <gtest/gtest.h>
 

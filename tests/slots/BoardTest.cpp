@@ -1,4 +1,4 @@
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "tests/slots/Theme.h"
 

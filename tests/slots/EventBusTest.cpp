@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/SlotGameTheme/core/SlotEventManager.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "engine/Clock.h"
-#include "engine/Files.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Files.h"
 #include "server/GameServer.h"
 #include "server/slots/Grimvale.h"
 

@@ -1,6 +1,6 @@
-#include "engine/Sound.h"
-#include "src/Common/AudioControl.h"
+#include "engine/audio/Sound.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"

@@ -1,5 +1,5 @@
-#include "engine/Text.h"
-#include "src/Controllers/JackpotControl.h"
+#include "engine/core/Text.h"
+#include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Network/SystemController.h"
 #include "tests/slots/SmallTheme.h"
 

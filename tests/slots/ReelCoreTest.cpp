@@ -1,5 +1,5 @@
 #include "src/SlotGameTheme/Common/ReelCore.h"
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 #include "tests/slots/Allocations.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Json.h"
+#include "engine/core/Json.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "tests/player/LoginFixture.h"
 

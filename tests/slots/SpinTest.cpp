@@ -1,4 +1,4 @@
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBoardManager.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/slots/SmallTheme.h"

@@ -1,5 +1,5 @@
-#include "engine/Label.h"
-#include "engine/Log.h"
+#include "engine/core/Log.h"
+#include "engine/text/Label.h"
 #include "tests/slots/Theme.h"
 
 namespace {

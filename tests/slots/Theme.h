@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Random.h"
-#include "engine/Stage.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
 #include "src/UI/CreatorUITools.h"
 #include "tools/Client.h"
 #include "tools/SpinShow.h"

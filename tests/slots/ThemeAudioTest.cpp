@@ -1,5 +1,5 @@
-#include "engine/Sound.h"
-#include "src/Common/AudioControl.h"
+#include "engine/audio/Sound.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "tests/slots/SmallTheme.h"
 

@@ -1,5 +1,5 @@
 #include "src/SlotGameTheme/Common/ThemeFit.h"
-#include "engine/Json.h"
+#include "engine/core/Json.h"
 #include "src/SlotGameTheme/Common/ThemeDownloadProgress.h"
 
 #include <gtest/gtest.h>

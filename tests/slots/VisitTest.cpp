@@ -1,4 +1,4 @@
-#include "engine/Screen.h"
+#include "engine/scene/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"

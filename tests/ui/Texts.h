@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
 
 /// The labels below the node, hidden ones too, whose text is larger than their box: a line for each.
 inline std::string textsThatLeaveTheirBox(const Node& node)

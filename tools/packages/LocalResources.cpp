@@ -1,7 +1,7 @@
 #include "tools/packages/LocalResources.h"
 
-#include "engine/Files.h"
-#include "src/Common/Config.h"
+#include "engine/io/Files.h"
+#include "src/Config/Config.h"
 #include "tools/Client.h"
 #include "tools/packages/PackSources.h"
 

@@ -1,13 +1,13 @@
 #include "tools/packages/PackPublisher.h"
 
-#include "engine/Digest.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Text.h"
-#include "engine/Zip.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/io/Zip.h"
 #include "platform/Device.h"
-#include "src/Controllers/DownloadConfig.h"
-#include "src/Controllers/PackNames.h"
+#include "src/Controllers/Download/DownloadConfig.h"
+#include "src/Controllers/Download/PackNames.h"
 
 #include <filesystem>
 #include <stdexcept>

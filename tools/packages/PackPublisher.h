@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Controllers/DownloadTypes.h"
+#include "src/Controllers/Download/DownloadTypes.h"
 
 #include <map>
 #include <string>

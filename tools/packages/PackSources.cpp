@@ -1,8 +1,8 @@
 #include "tools/packages/PackSources.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 
 #include <set>
 #include <stdexcept>

@@ -1,4 +1,4 @@
-#include "engine/Files.h"
+#include "engine/io/Files.h"
 #include "tools/packages/PackSources.h"
 
 #include <cstdio>

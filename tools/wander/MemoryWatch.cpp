@@ -1,11 +1,11 @@
 #include "tools/wander/MemoryWatch.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "engine/Text.h"
-#include "engine/Texture.h"
-#include "engine/Value.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Object.h"
+#include "engine/core/Text.h"
+#include "engine/core/Value.h"
+#include "engine/draw/Texture.h"
 
 #include <stdexcept>
 

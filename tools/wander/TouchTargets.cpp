@@ -1,9 +1,9 @@
 #include "tools/wander/TouchTargets.h"
 
-#include "engine/Button.h"
-#include "engine/Screen.h"
-#include "engine/ScrollView.h"
-#include "engine/Stage.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
 #include "tools/Scenario.h"
 
 #include <functional>

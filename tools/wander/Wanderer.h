@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 #include "tools/Scenario.h"
 #include "tools/wander/TouchTargets.h"
 #include "tools/wander/Watch.h"

@@ -1,9 +1,9 @@
 #include "tools/wander/Watch.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Stage.h"
-#include "engine/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Stage.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"

@@ -1,7 +1,7 @@
 #include "src/SlotGameTheme/Common/BaseSlotCol.h"
 
+#include "src/Common/DataFile.h"
 #include "src/SlotGameTheme/Common/BaseSlotReel.h"
-#include "src/UI/DataFile.h"
 
 namespace {
 

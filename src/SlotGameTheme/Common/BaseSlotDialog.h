@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/ProgressBar.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ProgressBar.h"
 
 /// A popup of a theme that shows one number, coins or spins, until it is clicked or closes by itself. The
 /// `dialogConfig` on the layout's root says which nodes it uses, by their paths from there:

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/ProgressBar.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/ProgressBar.h"
 #include "src/Common/Once.h"
 #include "src/SlotGameTheme/Common/ThemeDownloadProgress.h"
 #include "src/SlotGameTheme/core/ThemeViews.h"

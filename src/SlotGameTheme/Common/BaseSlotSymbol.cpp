@@ -1,9 +1,9 @@
 #include "src/SlotGameTheme/Common/BaseSlotSymbol.h"
 
-#include "engine/Label.h"
+#include "engine/text/Label.h"
+#include "src/Common/DataFile.h"
 #include "src/Common/FONTS.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/DataFile.h"
 
 using State = SYMBOL_STATE_CONFIG;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/SlotGameTheme/Common/ThemeArt.h"
 #include "src/SlotGameTheme/Config/SlotCommonConfig.h"
 

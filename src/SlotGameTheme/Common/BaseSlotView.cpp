@@ -1,9 +1,9 @@
 #include "src/SlotGameTheme/Common/BaseSlotView.h"
 
-#include "engine/Screen.h"
+#include "engine/scene/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ScreenControl.h"
-#include "src/Common/Services.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Common/ReelCore.h"
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <limits>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/core/Object.h"
 
 class BaseSlotReel;
 

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 
-#include "engine/Store.h"
+#include "engine/io/Store.h"
 
 #include <stdexcept>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 #include "src/SlotGameTheme/Common/ReelRecords.h"
 
 /// How the reels of a board start, roll and stop: what its node carries as `reelSpinConfig`.

@@ -1,7 +1,7 @@
 #include "src/SlotGameTheme/Common/SlotShaderEffect.h"
 
-#include "engine/Screen.h"
-#include "engine/Window.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Window.h"
 #include "src/SlotGameTheme/core/ThemeViews.h"
 
 namespace {

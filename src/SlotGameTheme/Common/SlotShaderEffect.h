@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/RenderTarget.h"
-#include "engine/Ripple.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/draw/Ripple.h"
 
 /// Lets a theme be seen through stirred water for two seconds. For themes that want it: attach it to the main
 /// view.

@@ -1,8 +1,8 @@
 #include "src/SlotGameTheme/Common/ThemeArt.h"
 
+#include "src/Common/DataFile.h"
 #include "src/SlotGameTheme/Config/SlotCommonConfig.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/DataFile.h"
 
 #include <stdexcept>
 

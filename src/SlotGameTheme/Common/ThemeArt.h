@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Particles.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Managers/BoardStop.h"
 
-#include "engine/Clock.h"
+#include "engine/core/Clock.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/UI/Popup/PopupController.h"
 

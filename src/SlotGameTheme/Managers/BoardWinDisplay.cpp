@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Managers/BoardWinDisplay.h"
 
-#include "engine/Sound.h"
+#include "engine/audio/Sound.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 
 namespace {

@@ -2,11 +2,11 @@
 
 #ifdef VEXA_QA
 
-#include "engine/Label.h"
-#include "engine/NineSlice.h"
-#include "engine/Screen.h"
-#include "src/Common/Config.h"
-#include "src/Common/Services.h"
+#include "engine/draw/NineSlice.h"
+#include "engine/scene/Screen.h"
+#include "engine/text/Label.h"
+#include "src/Config/Config.h"
+#include "src/Ports/Services.h"
 #include "src/Themes/Test/ThemeTestGiftsConfig.h"
 #include "src/Themes/Test/ThemeTestGiftsDialog.h"
 

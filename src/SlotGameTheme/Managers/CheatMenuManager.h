@@ -2,7 +2,7 @@
 
 #ifdef VEXA_QA
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
 
 /// Puts a button into the theme by which testers ask the server for features. Only with --qa, and in themes

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Managers/SlotBehaviorManager.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 
 namespace Steps = SlotCommonEvents::BEHAVIOR_STEP;
 

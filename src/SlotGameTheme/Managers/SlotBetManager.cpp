@@ -1,10 +1,10 @@
 #include "src/SlotGameTheme/Managers/SlotBetManager.h"
 
-#include "src/Common/Jukebox.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 
 #include <algorithm>
 

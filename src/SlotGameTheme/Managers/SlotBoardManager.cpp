@@ -1,7 +1,7 @@
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 
-#include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"

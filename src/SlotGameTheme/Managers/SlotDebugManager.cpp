@@ -1,11 +1,11 @@
 #include "src/SlotGameTheme/Managers/SlotDebugManager.h"
 
-#include "engine/Screen.h"
-#include "engine/Stage.h"
-#include "engine/Store.h"
-#include "engine/Text.h"
-#include "src/Common/ClientRecord.h"
-#include "src/Common/Config.h"
+#include "engine/core/Text.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Config/Config.h"
 #include "src/Model/User.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Label.h"
+#include "engine/text/Label.h"
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
 
 /// Compares the player's coins with what the server last said, at the start of each paid spin, and reports

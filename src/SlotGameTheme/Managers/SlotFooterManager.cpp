@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Managers/SlotFooterManager.h"
 
-#include "src/Common/Jukebox.h"
+#include "src/HControllers/Jukebox.h"
 
 namespace Events = SlotCommonEvents;
 

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Managers/SlotJackpotManager.h"
 
-#include "engine/Label.h"
+#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"

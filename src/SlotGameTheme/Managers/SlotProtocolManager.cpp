@@ -1,8 +1,8 @@
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
 
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "src/Common/ClientRecord.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"

@@ -1,18 +1,18 @@
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 
-#include "engine/Clock.h"
-#include "engine/Store.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Store.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/ServerClock.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
-#include "src/Systems/CommonUI/Banner.h"
+#include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <cmath>

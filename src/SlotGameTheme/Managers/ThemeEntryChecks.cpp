@@ -1,9 +1,9 @@
 #include "src/SlotGameTheme/Managers/ThemeEntryChecks.h"
 
-#include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 
 std::vector<Chain::Step> ThemeEntryChecks::steps()
 {

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/core/BonusStorage.h"
 
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
 
 void BonusStorage::resetBonusStorage(int themeid)
 {

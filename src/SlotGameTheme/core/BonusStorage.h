@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// What a theme's bonus game keeps on the device, so that it goes on where the player left it. It belongs to
 /// one bonus game of the server, and to the player.

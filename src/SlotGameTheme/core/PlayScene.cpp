@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/core/PlayScene.h"
 
-#include "engine/Screen.h"
+#include "engine/scene/Screen.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"

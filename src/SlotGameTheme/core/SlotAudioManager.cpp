@@ -1,8 +1,8 @@
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 
-#include "engine/Files.h"
-#include "engine/Stage.h"
-#include "src/Common/AudioControl.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"

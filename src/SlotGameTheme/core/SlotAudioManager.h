@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Node.h"
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Node.h"
 
 #include <optional>
 #include <set>

@@ -1,9 +1,9 @@
 #include "src/SlotGameTheme/core/SlotBets.h"
 
-#include "engine/Text.h"
-#include "src/Common/Services.h"
+#include "engine/core/Text.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 
-#include "engine/Clock.h"
-#include "engine/Store.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Store.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"

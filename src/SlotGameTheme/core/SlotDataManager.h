@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Singles.h"
+#include "engine/core/Object.h"
+#include "engine/core/Singles.h"
 #include "src/SlotGameTheme/Config/SlotCommonConfig.h"
 #include "src/SlotGameTheme/core/BonusStorage.h"
 #include "src/SlotGameTheme/core/SlotBets.h"

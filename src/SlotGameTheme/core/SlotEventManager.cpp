@@ -1,8 +1,8 @@
 #include "src/SlotGameTheme/core/SlotEventManager.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 #include <algorithm>
 #include <cmath>

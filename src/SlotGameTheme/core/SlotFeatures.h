@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/core/Value.h"
 
 /// The free games and the bonus game of a theme: whether they run, and how far they are.
 class SlotFeatures {

@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/core/SlotModuleManager.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/SlotGameTheme/Config/SlotModuleConfig.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 

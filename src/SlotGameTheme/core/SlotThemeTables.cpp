@@ -1,9 +1,9 @@
 #include "src/SlotGameTheme/core/SlotThemeTables.h"
 
-#include "engine/Text.h"
-#include "src/Common/Services.h"
+#include "engine/core/Text.h"
+#include "src/Common/DataFile.h"
 #include "src/Common/ThemeIds.h"
-#include "src/UI/DataFile.h"
+#include "src/Ports/Services.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,7 @@
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/SlotGameTheme/Common/SlotShaderEffect.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
 #include "src/Common/Once.h"
 #include "src/SlotGameTheme/Common/BaseSlotResourceLoader.h"
 #include "src/SlotGameTheme/Common/ThemeArt.h"

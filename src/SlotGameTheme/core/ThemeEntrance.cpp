@@ -1,12 +1,12 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Common/Services.h"
 #include "src/Common/ThemeIds.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
-#include "src/Common/Pending.h"
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 
 /// Takes the player into slot themes: opens the play scene, and asks the server to let him in while the theme

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The footer below the reels as a theme uses it: the spin button, the bet, the win, and in free games their
 /// count. What the player does with it goes to the theme's controller.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "src/Common/Once.h"
 #include "src/Systems/CommonUI/ClockNode.h"
 

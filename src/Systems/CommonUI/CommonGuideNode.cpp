@@ -1,7 +1,7 @@
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 
-#include "engine/Button.h"
-#include "engine/Label.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 

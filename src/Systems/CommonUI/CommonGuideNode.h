@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 #include "src/Common/Once.h"
 
 /// Leads the player a step further: darkens the screen, lifts out what the step is about, and goes on with a

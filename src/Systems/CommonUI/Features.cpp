@@ -1,9 +1,9 @@
 #include "src/Systems/CommonUI/Features.h"
 
-#include "engine/Text.h"
-#include "src/Common/Services.h"
+#include "engine/core/Text.h"
 #include "src/Model/User.h"
-#include "src/Systems/CommonUI/Banner.h"
+#include "src/Ports/Services.h"
+#include "src/UI/Banner.h"
 
 #include <stdexcept>
 

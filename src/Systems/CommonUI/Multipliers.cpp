@@ -1,9 +1,9 @@
 #include "src/Systems/CommonUI/Multipliers.h"
 
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Skeleton.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/UI/CreatorUITools.h"
 
 ChooseMultiStar::ChooseMultiStar(int multi_star_value, std::function<void()> click_func)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// A star that a player taps to choose a multiplier: "X2".
 class ChooseMultiStar : public Node {

@@ -1,7 +1,7 @@
 #include "src/Systems/Community/CommunityCards.h"
 
-#include "engine/Button.h"
-#include "engine/Label.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Community/CommunityController.h"

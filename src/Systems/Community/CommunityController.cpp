@@ -1,8 +1,8 @@
 #include "src/Systems/Community/CommunityController.h"
 
 #include "platform/sdk/Sdk.h"
-#include "src/Common/Services.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Node.h"
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
+#include "engine/core/Singles.h"
+#include "engine/scene/Node.h"
+#include "src/Network/Controller.h"
 
 /// Shows players, a card each, how to earn coins outside the slots.
 class CommunityController : public Controller {

@@ -1,9 +1,9 @@
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 
 #include "platform/sdk/Sdk.h"
-#include "src/Common/Services.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
-#include "src/Common/Pending.h"
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
 
 /// Links that open the game: some bring a gift, others an invitation. The login controller asks by name for
 /// what waits (DeepLinkControl.tryCheckOut and others).

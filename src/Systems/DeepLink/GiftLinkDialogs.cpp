@@ -1,18 +1,18 @@
 #include "src/Systems/DeepLink/GiftLinkDialogs.h"
 
-#include "engine/Clock.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/RewardFlight.h"
+#include "src/UI/UICommonButton.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
-#include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 
 namespace {

@@ -1,16 +1,16 @@
-#include "engine/Label.h"
-#include "engine/Sprite.h"
-#include "engine/Stage.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Stage.h"
+#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/RewardFlight.h"
 
 namespace {
 

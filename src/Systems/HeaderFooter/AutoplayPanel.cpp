@@ -1,6 +1,6 @@
 #include "src/Systems/HeaderFooter/AutoplayPanel.h"
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"

@@ -1,6 +1,6 @@
 #include "src/Systems/HeaderFooter/Avatar.h"
 
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
 
 Avatar::Avatar(float size)
 {

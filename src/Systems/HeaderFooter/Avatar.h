@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The player's picture in its frame.
 class Avatar : public Node {

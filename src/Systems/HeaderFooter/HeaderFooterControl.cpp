@@ -1,11 +1,11 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
-#include "engine/Screen.h"
+#include "engine/scene/Screen.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Common/Services.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 

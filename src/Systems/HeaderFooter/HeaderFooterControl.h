@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 

@@ -1,10 +1,10 @@
 #include "src/Systems/HeaderFooter/LevelUpTip.h"
 
-#include "engine/Label.h"
-#include "engine/Stage.h"
+#include "engine/scene/Stage.h"
+#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
-#include "src/Common/Services.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"

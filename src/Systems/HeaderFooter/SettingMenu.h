@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The menu below the settings button. Its origin is the middle of its upper edge. A tap beside it closes it.
 class SettingMenu : public Node {

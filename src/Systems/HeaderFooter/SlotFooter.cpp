@@ -1,10 +1,10 @@
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 
-#include "engine/Label.h"
+#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
-#include "src/Common/Jukebox.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
 #include "src/UI/CreatorUITools.h"

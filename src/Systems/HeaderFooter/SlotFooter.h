@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/SlotGameTheme/core/ThemeFooter.h"
 #include "src/Systems/HeaderFooter/AutoplayPanel.h"
 

@@ -1,8 +1,8 @@
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
 
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/CommonUI/Features.h"

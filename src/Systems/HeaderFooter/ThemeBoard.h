@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The panel that rises from a theme's footer and shows what spins bring elsewhere in the game.
 namespace ThemeBoard {

@@ -1,17 +1,17 @@
 #include "src/Systems/Lobby/LobbyControl.h"
 
 #include "src/Common/CurrentScene.h"
-#include "src/Common/Jukebox.h"
+#include "src/Common/DataFile.h"
 #include "src/Common/RunningTheme.h"
-#include "src/Common/Services.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyScene.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
-#include "src/UI/DataFile.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "src/Systems/Lobby/LobbyFooter.h"
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/CreatorUITools.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The bar at the foot of the lobby: the time bonus in its middle, and features around it. Its origin is the
 /// middle of the screen's lower edge.

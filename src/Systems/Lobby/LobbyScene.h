@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Stage.h"
+#include "engine/scene/Stage.h"
 
 class ScrollView;
 

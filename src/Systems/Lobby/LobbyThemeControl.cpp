@@ -1,14 +1,14 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
-#include "src/Common/Services.h"
-#include "src/Controllers/JackpotControl.h"
+#include "src/Config/ThemeList.h"
+#include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
-#include "src/Systems/CommonUI/Banner.h"
-#include "src/Systems/Lobby/ThemeList.h"
+#include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {

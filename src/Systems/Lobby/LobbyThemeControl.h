@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
 
 /// The themes that the lobby offers, in the server's order, and the way into them.
 class LobbyThemeControl : public Controller {

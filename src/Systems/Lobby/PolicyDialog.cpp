@@ -1,7 +1,7 @@
 #include "src/Common/ClassRegistry.h"
-#include "src/Controllers/LoginControl.h"
-#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/UICommonButton.h"
 
 namespace {
 

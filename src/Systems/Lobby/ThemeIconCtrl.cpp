@@ -1,11 +1,11 @@
 #include "src/Systems/Lobby/ThemeIconCtrl.h"
 
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Config/ThemeList.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
-#include "src/Systems/Lobby/ThemeList.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 

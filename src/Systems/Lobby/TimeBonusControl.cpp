@@ -1,12 +1,12 @@
 #include "src/Systems/Lobby/TimeBonusControl.h"
 
 #include "src/Common/ServerClock.h"
-#include "src/Common/Services.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Systems/CommonUI/Banner.h"
+#include "src/Ports/Services.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/Lobby/LobbyControl.h"
-#include "src/UI/RewardFlight.h"
+#include "src/UI/Banner.h"
 
 #include <algorithm>
 

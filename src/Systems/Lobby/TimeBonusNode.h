@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 /// The time bonus as a button: the time that is left, or that it can be collected. The footer and the menu
 /// have one each, with nodes of the same names.

@@ -1,4 +1,4 @@
-#include "engine/Label.h"
+#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Lobby/ThemeIconCtrl.h"
 #include "src/UI/CreatorUI/Animation.h"

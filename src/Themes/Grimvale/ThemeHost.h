@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
 #include "src/Themes/GrimvaleScenery/SceneryHost.h"
 
 namespace grimvale {

@@ -1,6 +1,6 @@
 #include "src/Themes/GrimvaleScenery/Characters.h"
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include "src/Themes/GrimvaleScenery/CounterPanels.h"
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 #include "src/Common/FONTS.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/Themes/GrimvaleScenery/WheelBonusData.h"
 #include "src/Themes/GrimvaleScenery/WheelWin.h"
 #include "src/UI/BaseWheelExtend.h"

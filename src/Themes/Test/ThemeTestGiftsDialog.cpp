@@ -2,13 +2,13 @@
 
 #ifdef VEXA_QA
 
-#include "engine/ColorLayer.h"
+#include "engine/draw/ColorLayer.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
-#include "src/Systems/CommonButton/UICommonButton.h"
 #include "src/Themes/Test/ThemeTestGiftsConfig.h"
+#include "src/UI/UICommonButton.h"
 
 ThemeTestGiftsDialog::ThemeTestGiftsDialog(int themeid) : CreatorNode("", "theme_test_gifts")
 {

@@ -1,6 +1,6 @@
 #include "src/UI/CreatorUI/Animation.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/Common/ClassRegistry.h"
 
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "src/UI/CreatorUI/AnimationClip.h"
 
-#include "engine/Label.h"
-#include "engine/Log.h"
-#include "engine/Singles.h"
-#include "engine/Text.h"
-#include "src/UI/DataFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
+#include "src/Common/DataFile.h"
 
 #include <unordered_map>
 

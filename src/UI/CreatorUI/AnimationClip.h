@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Ease.h"
-#include "engine/Node.h"
+#include "engine/core/Ease.h"
+#include "engine/scene/Node.h"
 
 #include <array>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "src/UI/CreatorUI/CreatorLayout.h"
 
 #include "src/Common/ClassRegistry.h"
-#include "src/UI/DataFile.h"
+#include "src/Common/DataFile.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "src/UI/CreatorUI/CreatorPageView.h"
 
-#include "engine/Button.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
 
 static const auto entry = ClassRegistry::entryOf<CreatorPageView>("UI/CreatorUI/CreatorPageView");

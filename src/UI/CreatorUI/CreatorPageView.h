@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/PageView.h"
+#include "engine/widgets/PageView.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 /// Runs the page view below its node together with the arrows and the page dots beside it:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ScrollView.h"
+#include "engine/widgets/ScrollView.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 /// Shows how far a scroll view has moved: its node is the track, the child `bar` the thumb.

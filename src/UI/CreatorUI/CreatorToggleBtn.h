@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 /// A group of buttons of which one is chosen: the chosen one shows its child `selected`, the others their

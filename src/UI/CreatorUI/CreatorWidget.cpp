@@ -1,7 +1,7 @@
 #include "src/UI/CreatorUI/CreatorWidget.h"
 
 #include "src/Common/ClassRegistry.h"
-#include "src/UI/DataFile.h"
+#include "src/Common/DataFile.h"
 
 #include <cmath>
 

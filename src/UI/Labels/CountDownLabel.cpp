@@ -1,6 +1,6 @@
 #include "src/UI/Labels/CountDownLabel.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 #include "src/Common/ServerClock.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "src/UI/Labels/LABEL.h"
 
-#include "engine/Text.h"
+#include "engine/core/Text.h"
 #include "src/Common/FONTS.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "src/UI/Labels/LabelTools.h"
 
-#include "engine/ClipNode.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/draw/ClipNode.h"
 #include "src/Common/FONTS.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "src/UI/Labels/RollingNumber.h"
 
-#include "engine/Random.h"
+#include "engine/core/Random.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/Once.h"
 
 /// Base of dialogs. Builds its layout in the constructor, where the subclass then binds the nodes it needs:

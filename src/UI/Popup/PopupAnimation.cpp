@@ -1,6 +1,6 @@
 #include "src/UI/Popup/PopupAnimation.h"
 
-#include "engine/Screen.h"
+#include "engine/scene/Screen.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "src/UI/Popup/PopupController.h"
 
-#include "engine/Log.h"
-#include "src/Common/Services.h"
+#include "engine/core/Log.h"
+#include "src/Ports/Services.h"
 #include "src/UI/ThemePause.h"
 
 #include <numeric>

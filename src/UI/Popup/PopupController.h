@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Singles.h"
+#include "engine/core/Singles.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 #include <deque>

@@ -1,4 +1,4 @@
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUITools.h"

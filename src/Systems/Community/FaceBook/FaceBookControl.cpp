@@ -1,7 +1,7 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 
 #include "platform/sdk/Sdk.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"

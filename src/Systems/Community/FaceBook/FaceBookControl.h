@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Singles.h"
-#include "src/Common/Controller.h"
-#include "src/Common/Pending.h"
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
 
 /// Connects the player's account with Facebook, and collects the coins that the first connection brings.
 class FaceBookControl : public Controller {

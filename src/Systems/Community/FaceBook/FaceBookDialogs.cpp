@@ -1,15 +1,15 @@
 #include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
 
-#include "engine/Label.h"
-#include "engine/Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
-#include "src/Controllers/LoginControl.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/User.h"
-#include "src/Systems/CommonButton/UICommonButton.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/RewardFlight.h"
+#include "src/UI/UICommonButton.h"
 
 namespace {
 

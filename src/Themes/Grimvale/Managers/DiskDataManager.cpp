@@ -1,8 +1,8 @@
 #include "src/Themes/Grimvale/Managers/DiskDataManager.h"
 
+#include "src/Common/DataFile.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/Themes/Grimvale/ThemeHost.h"
-#include "src/UI/DataFile.h"
 
 namespace grimvale {
 

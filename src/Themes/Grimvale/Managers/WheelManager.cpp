@@ -1,6 +1,6 @@
 #include "src/Themes/Grimvale/Managers/WheelManager.h"
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/Themes/Grimvale/ThemeHost.h"
 

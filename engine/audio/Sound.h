@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/audio/Speaker.h"
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+/// Plays sound effects and one piece of music, by names below the search paths. Without a device all goes on
+/// in the game's time as if it could be heard.
+class Sound {
+public:
+    using Id = int;
+    static constexpr Id kNone = -1;
+    enum class State { Playing, Paused, Gone };
+
+    static Sound& shared();
+
+    /// kNone when there is no such sound or when the most effects play already.
+    Id play(std::string_view file, bool loop = false);
+    /// Takes the place of the music before.
+    Id playMusic(std::string_view file, bool loop = true);
+
+    /// What an id can be asked and told also when its sound has ended. Volumes are 0..1.
+    State state(Id id) const;
+    void stop(Id id);
+    void pause(Id id);
+    void resume(Id id);
+    double volume(Id id) const;
+    void setVolume(Id id, double volume);
+    /// Called once the sound has come to its end, not when it was stopped.
+    void onFinished(Id id, std::function<void()> call);
+
+    /// The files that are heard now, in the order of their start.
+    std::vector<std::string> playing() const;
+
+    /// Music and effects.
+    void stopAll();
+    void pauseAll();
+    void resumeAll();
+
+    /// Holds for this music and the next, whatever their volume.
+    void setMusicMuted(bool muted);
+    void setMostEffects(int most) { most_ = most; }
+    /// Makes an effect ready to start at once, and lets go of it.
+    void preload(std::string_view file);
+    void uncache(std::string_view file);
+
+    /// Shakes the device, if it can.
+    void vibrate(double seconds) { speaker_.vibrate(seconds); }
+
+    /// One frame.
+    void update(double seconds);
+
+private:
+    struct Voice {
+        Id id;
+        int channel;
+        double left; // seconds
+        bool loops;
+        std::string file;
+        bool paused = false;
+        double volume = 1;
+        std::function<void()> finished;
+    };
+
+    Id start(int channel, std::string_view file, bool loop);
+    Voice* find(Id id);
+    int freeChannel() const;
+    double heard(const Voice& voice) const;
+    double length(const std::string& path);
+
+    std::vector<Voice> voices_;
+    std::unordered_map<std::string, double> lengths_;
+    Speaker speaker_;
+    Id last_ = 0;
+    int most_ = 24;
+    bool musicMuted_ = false;
+};

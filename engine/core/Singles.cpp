@@ -1,0 +1,36 @@
+#include "engine/core/Singles.h"
+
+#include "engine/core/Scheduler.h"
+
+#include <vector>
+
+namespace {
+
+struct Single {
+    std::shared_ptr<void> object;
+    int* run;
+};
+
+std::vector<Single>& singles()
+{
+    static std::vector<Single> singles;
+    return singles;
+}
+
+} // namespace
+
+void Singles::keep(std::shared_ptr<void> object, int& run)
+{
+    singles().push_back({std::move(object), &run});
+}
+
+void Singles::endAll()
+{
+    while (!singles().empty()) {
+        Single last = std::move(singles().back());
+        singles().pop_back();
+        *last.run = 0; // whoever still asks for it gets a new one, never the dead one
+    }
+    ++run_;
+    Scheduler::shared().clear(); // what they let go of at their end would call them
+}

@@ -1,0 +1,96 @@
+#include "engine/io/KeyFile.h"
+
+#include "engine/core/Log.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+KeyFile::KeyFile(const std::string& path) : path_(path)
+{
+    std::error_code ignored;
+    fs::create_directories(fs::path(path).parent_path(), ignored);
+    if (open()) return;
+    int reason = sqlite3_errcode(base_);
+    close();
+    if (reason == SQLITE_NOTADB || reason == SQLITE_CORRUPT) {
+        logs::error(path + " is damaged; it was put aside and begins anew");
+        fs::rename(path, path + ".damaged", ignored);
+        for (const char* part : {"-wal", "-shm"}) fs::remove(path + part, ignored);
+        if (open()) return;
+        close();
+    }
+    logs::error("cannot open " + path);
+}
+
+KeyFile::~KeyFile()
+{
+    close();
+}
+
+bool KeyFile::open()
+{
+    if (sqlite3_open(path_.c_str(), &base_) != SQLITE_OK) return false;
+    sqlite3_busy_timeout(base_, 200);
+    // The disk is waited for only when the log is folded into the file: here, at the end, and after some
+    // thousand sets, so that these hardly ever hold up a frame.
+    const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
+                        "pragma wal_autocheckpoint = 8000; pragma wal_checkpoint(truncate);"
+                        "create table if not exists entries"
+                        "(key text primary key, text text not null) without rowid;"
+                        "pragma user_version = 1;"; // the first write after the folding waits too
+    auto prepare = [this](const char* text, sqlite3_stmt** statement) {
+        return sqlite3_prepare_v3(base_, text, -1, SQLITE_PREPARE_PERSISTENT, statement, nullptr) ==
+               SQLITE_OK;
+    };
+    return sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) == SQLITE_OK &&
+           prepare("select text from entries where key = ?1", &get_) &&
+           prepare("insert or replace into entries values (?1, ?2)", &set_) &&
+           prepare("delete from entries where key = ?1", &remove_);
+}
+
+void KeyFile::close()
+{
+    for (sqlite3_stmt** statement : {&get_, &set_, &remove_}) {
+        sqlite3_finalize(*statement);
+        *statement = nullptr;
+    }
+    sqlite3_close(base_);
+    base_ = nullptr;
+}
+
+/// True when a row came. The texts stay with the caller, who resets the statement before they go.
+bool KeyFile::run(sqlite3_stmt* statement, std::string_view key, const std::string_view* text)
+{
+    if (!statement) return false;
+    sqlite3_bind_text64(statement, 1, key.data(), key.size(), SQLITE_STATIC, SQLITE_UTF8);
+    if (text) sqlite3_bind_text64(statement, 2, text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8);
+    int result = sqlite3_step(statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) logs::error(path_ + ": " + sqlite3_errmsg(base_));
+    return result == SQLITE_ROW;
+}
+
+std::optional<std::string> KeyFile::get(std::string_view key)
+{
+    std::optional<std::string> text;
+    if (run(get_, key)) {
+        auto bytes = static_cast<const char*>(sqlite3_column_blob(get_, 0));
+        text.emplace(bytes ? bytes : "", static_cast<size_t>(sqlite3_column_bytes(get_, 0)));
+    }
+    sqlite3_reset(get_);
+    return text;
+}
+
+void KeyFile::set(std::string_view key, std::string_view text)
+{
+    run(set_, key, &text);
+    sqlite3_reset(set_);
+}
+
+void KeyFile::remove(std::string_view key)
+{
+    run(remove_, key);
+    sqlite3_reset(remove_);
+}

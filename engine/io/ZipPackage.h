@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/io/Http.h"
+
+/// A zip package on a server, fetched when the version file beside it names another version than the one
+/// installed here. That file holds the version in its first line, and in a line for each zip that leads to it
+/// the zip's digest, as sha256sum writes it:
+///
+///     4f0c21aa97
+///     9f86d081884c7d65...  inbox_4f0c21aa97_601.zip
+///
+/// What does not match its digest is never unpacked. The folder gets a package whole; a program killed in
+/// between finds no version stored, and the next update brings all of it again.
+class ZipPackage : public Object {
+public:
+    /// What an update ends with beside success. An answer of the server that is a failure has its HTTP
+    /// status.
+    enum Code { NoNewVersion = 1, NotReceived, BadVersionFile, Forged, NotInstalled };
+
+    ZipPackage(std::string zipAddress, std::string versionAddress, std::string folder);
+    ~ZipPackage() override;
+
+    /// These may let go of the package.
+    std::function<void(int code)> onError;
+    std::function<void(double percent, double received, double total)> onProgress;
+    std::function<void()> onSuccess;
+    void setConnectionTimeout(double seconds) { timeout_ = seconds; }
+
+    void update();
+    /// The next update brings the package again.
+    void deleteVersion();
+
+    /// Where the device's store keeps the version installed from this version file; empty text: none.
+    static std::string versionKey(const std::string& versionAddress);
+
+private:
+    void onVersionFile(const Http::Reply& reply);
+    void fetch();
+    void install();
+    void end(int code);
+
+    std::string zipAddress_, versionAddress_, folder_;
+    std::string archive_, staging_; // while it is on its way
+    std::string version_, digest_;  // as the server says
+    double timeout_ = 15;
+    Http::Id transfer_ = 0;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+#include <functional>
+#include <string>
+
+/// Typed text goes to whoever listens, which is at most one edit box.
+class Keyboard {
+public:
+    struct Listener {
+        std::function<void(const std::string&)> typed;
+        std::function<void()> erased, entered;
+        std::function<void()> lost; // another one listens now, or nobody
+    };
+
+    static Keyboard& shared();
+    void open(Listener listener);
+    void close();
+    bool isOpen() const { return isOpen_; }
+
+    void type(const std::string& text);
+    void erase();
+    void enter();
+
+private:
+    Listener listener_;
+    bool isOpen_ = false;
+};

@@ -1,0 +1,71 @@
+#include "engine/scene/Screen.h"
+
+#include "engine/scene/Stage.h"
+
+namespace {
+
+struct State {
+    Size window{720, 1470};
+    Screen::Fit fit = Screen::Fit::Width;
+    float height = Screen::kDesignHeight;
+};
+
+State& state()
+{
+    static State state;
+    return state;
+}
+
+void measure()
+{
+    State& s = state();
+    float full = Screen::kDesignWidth * s.window.height / s.window.width;
+    float height = s.fit == Screen::Fit::All ? Screen::kDesignHeight : full;
+    if (height == s.height) return;
+    s.height = height;
+    Stage::shared().onResized();
+}
+
+} // namespace
+
+float Screen::width()
+{
+    return kDesignWidth;
+}
+
+float Screen::height()
+{
+    return state().height;
+}
+
+void Screen::setWindow(int pixelsWide, int pixelsHigh)
+{
+    state().window = {static_cast<float>(std::max(1, pixelsWide)),
+                      static_cast<float>(std::max(1, pixelsHigh))};
+    measure();
+}
+
+void Screen::setFit(Fit fit)
+{
+    state().fit = fit;
+    measure();
+}
+
+Size Screen::window()
+{
+    return state().window;
+}
+
+Rect Screen::pixels()
+{
+    Size window = state().window;
+    float scale = std::min(window.width / width(), window.height / height());
+    Size used{width() * scale, height() * scale};
+    return {(window.width - used.width) / 2, (window.height - used.height) / 2, used.width, used.height};
+}
+
+Vec2 Screen::fromWindow(float x, float y)
+{
+    Rect area = pixels();
+    return {(x - area.x) * width() / area.width, (area.top() - y) * height() / area.height};
+}

@@ -1,0 +1,92 @@
+#include "engine/scene/Stage.h"
+
+#include "engine/audio/Sound.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scheduler.h"
+#include "engine/core/Workers.h"
+#include "engine/draw/Canvas.h"
+#include "engine/io/Http.h"
+#include "engine/scene/Screen.h"
+
+Scene::Scene(std::string_view name)
+{
+    setName(name);
+    setAnchor(0, 0);
+    setSize({Screen::width(), Screen::height()});
+}
+
+Stage& Stage::shared()
+{
+    static Stage stage;
+    return stage;
+}
+
+Stage::Stage() : overlay_(std::make_shared<Scene>("overlay"))
+{
+    overlay_->enter();
+}
+
+void Stage::clear()
+{
+    touches_.cancelAll();
+    runScene(nullptr);
+    overlay_->exit();
+    overlay_ = std::make_shared<Scene>("overlay");
+    overlay_->enter();
+    Http::shared().cancelAll();
+    Workers::shared().clear();
+    Scheduler::shared().clear();
+    Sound::shared().stopAll();
+}
+
+void Stage::runScene(std::shared_ptr<Scene> scene)
+{
+    touches_.cancelAll();
+    auto old = std::move(scene_);
+    scene_ = std::move(scene);
+    if (old) old->exit();
+    if (scene_) scene_->enter();
+}
+
+void Stage::frame(double seconds)
+{
+    ++frameNumber_;
+    Http::shared().poll();
+    Workers::shared().deliver(Clock::isVirtual());
+    Scheduler::shared().update(seconds);
+    Ticker::shared().update(seconds);
+    Sound::shared().update(seconds);
+}
+
+void Stage::idle(double seconds)
+{
+    constexpr double kGlance = 0.0005; // at the transfers, while workers are busy too
+    Http& http = Http::shared();
+    Workers& workers = Workers::shared();
+    double end = Clock::real() + seconds;
+    for (double left = seconds; left > 0 && !(http.isIdle() && workers.isIdle());
+         left = end - Clock::real()) {
+        if (http.isIdle())
+            workers.waitFor(left);
+        else
+            http.pollFor(workers.isIdle() ? left : std::min(left, kGlance));
+        http.poll();
+        workers.deliver(false);
+    }
+}
+
+void Stage::draw(Canvas& canvas)
+{
+    canvas.begin(Screen::bounds(), Screen::pixels());
+    for (Node* root : {scene_.get(), overlay_.get()})
+        if (root) errors::guard("draw", [&] { root->visit(canvas, {}, {}); });
+    canvas.end();
+}
+
+void Stage::onResized()
+{
+    for (Scene* root : {scene_.get(), overlay_.get()})
+        if (root) root->setSize({Screen::width(), Screen::height()});
+    if (resized) errors::guard("resize", resized);
+}

@@ -1,0 +1,156 @@
+#include "engine/scene/Touches.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
+
+namespace {
+
+/// What was hidden or removed under the finger cannot be tapped any more.
+bool canBeTouched(const Node& node)
+{
+    for (const Node* above = &node; above; above = above->parent())
+        if (!above->isVisible()) return false;
+    return node.isRunning();
+}
+
+bool isInside(const Node& node, const Node& outer)
+{
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (above == &outer) return true;
+    return false;
+}
+
+} // namespace
+
+Touches::Finger* Touches::finger(int id)
+{
+    for (Finger& finger : fingers_)
+        if (finger.touch.id == id) return &finger;
+    return nullptr;
+}
+
+void Touches::begin(int id, Vec2 position)
+{
+    cancel(id);
+    fingers_.push_back({{id, position, position, position}, {}});
+    lastTaker_ = nullptr;
+    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()}) {
+        auto keep = root ? root->shared_from_this() : nullptr;
+        if (root && offer(*root, id)) break;
+    }
+    std::erase_if(fingers_, [](const Finger& finger) { return finger.followers.empty(); });
+}
+
+bool Touches::offer(Node& node, int id)
+{
+    Finger* held = finger(id);
+    if (!held || !node.isVisible()) return false;
+    if (node.clipsTouches() && !node.containsWorld(held->touch.position)) return false;
+    size_t before = held->followers.size();
+    bool swallowed = false;
+    auto children = node.children(); // a handler may change them
+    for (auto child = children.rbegin(); child != children.rend() && !swallowed; ++child)
+        swallowed = offer(**child, id);
+
+    TouchHandler* handler = node.touch();
+    held = finger(id); // a handler may have cancelled it
+    if (!held || !handler || !handler->began) return swallowed;
+    bool watches = handler->watchesInside;
+    if (swallowed && !(watches && held->followers.size() > before)) return true;
+    bool takes = false;
+    auto began = handler->began;
+    Touch touch = held->touch;
+    errors::guard("touch", [&] { takes = began(touch); });
+    held = finger(id);
+    if (!takes || !held) return swallowed;
+    // Who watches what lies inside hears of a movement first, and may take it over.
+    size_t place = watches ? std::min(before, held->followers.size()) : held->followers.size();
+    held->followers.insert(held->followers.begin() + static_cast<long>(place), Handle<Node>(node));
+    if (!lastTaker_) lastTaker_ = Handle<Node>(node);
+    return swallowed || (node.touch() && node.touch()->swallows);
+}
+
+void Touches::tell(int id, std::function<void(const Touch&)> TouchHandler::*what)
+{
+    Finger* held = finger(id);
+    if (!held) return;
+    auto followers = held->followers;
+    for (auto& follower : followers) {
+        held = finger(id); // a handler may have ended it or taken it over
+        if (!held ||
+            std::find(held->followers.begin(), held->followers.end(), follower) == held->followers.end())
+            continue;
+        auto node = follower.lock();
+        if (!node || !node->touch()) continue;
+        auto call = node->touch()->*what;
+        Touch touch = held->touch;
+        if (call) errors::guard("touch", [&] { call(touch); });
+    }
+}
+
+void Touches::finish(int id, std::function<void(const Touch&)> TouchHandler::*what)
+{
+    // Each leaves before it hears of it, so that a handler may end the others' part in the touch.
+    for (Finger* held = finger(id); held && !held->followers.empty(); held = finger(id)) {
+        auto node = held->followers.front().lock();
+        held->followers.erase(held->followers.begin());
+        if (!node || !node->touch()) continue;
+        auto call = canBeTouched(*node) ? node->touch()->*what : node->touch()->cancelled;
+        Touch touch = held->touch;
+        if (call) errors::guard("touch", [&] { call(touch); });
+    }
+    std::erase_if(fingers_, [id](const Finger& finger) { return finger.touch.id == id; });
+}
+
+void Touches::move(int id, Vec2 position)
+{
+    Finger* held = finger(id);
+    if (!held || held->touch.position == position) return;
+    held->touch.previous = held->touch.position;
+    held->touch.position = position;
+    tell(id, &TouchHandler::moved);
+}
+
+void Touches::end(int id, Vec2 position)
+{
+    move(id, position);
+    finish(id, &TouchHandler::ended);
+}
+
+void Touches::cancel(int id)
+{
+    finish(id, &TouchHandler::cancelled);
+}
+
+void Touches::cancelAll()
+{
+    while (!fingers_.empty()) cancel(fingers_.back().touch.id);
+}
+
+void Touches::capture(int id, Node& node)
+{
+    Finger* held = finger(id);
+    if (!held) return;
+    std::vector<Handle<Node>> losers;
+    std::erase_if(held->followers, [&](const Handle<Node>& follower) {
+        Node* other = follower.get();
+        bool loses = other && other != &node && (isInside(*other, node) || isInside(node, *other));
+        if (loses) losers.push_back(follower);
+        return loses;
+    });
+    Touch touch = held->touch;
+    for (auto& follower : losers) {
+        auto loser = follower.lock();
+        if (!loser || !loser->touch()) continue;
+        auto call = loser->touch()->cancelled;
+        if (call) errors::guard("touch", [&] { call(touch); });
+    }
+}
+
+bool Touches::isHeld(const Node& node) const
+{
+    for (const Finger& finger : fingers_)
+        for (const auto& follower : finger.followers)
+            if (follower.get() == &node) return true;
+    return false;
+}

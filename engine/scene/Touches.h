@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+#include <vector>
+
+/// Hands fingers to the nodes below them, the topmost first.
+class Touches {
+public:
+    /// A finger goes down, moves, lifts, or is taken away by the system. World points. A node that was hidden
+    /// or removed meanwhile hears that the touch was cancelled.
+    void begin(int id, Vec2 position);
+    void move(int id, Vec2 position);
+    void end(int id, Vec2 position);
+    void cancel(int id);
+    void cancelAll();
+
+    /// A node that follows the finger takes it over from those inside and around it, which are told that it
+    /// was cancelled.
+    void capture(int id, Node& node);
+    /// Whether a node follows a finger now, and which node took the last touch (null when none did).
+    bool isHeld(const Node& node) const;
+    Node* lastTaker() const { return lastTaker_.get(); }
+
+private:
+    struct Finger {
+        Touch touch;
+        std::vector<Handle<Node>> followers; // the order in which they hear of it
+    };
+    Finger* finger(int id);
+    /// True when a node that swallows took it.
+    bool offer(Node& node, int id);
+    void tell(int id, std::function<void(const Touch&)> TouchHandler::*what);
+    void finish(int id, std::function<void(const Touch&)> TouchHandler::*what);
+
+    std::vector<Finger> fingers_;
+    Handle<Node> lastTaker_;
+};

@@ -1,0 +1,201 @@
+#include "engine/scene/Window.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Keyboard.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/text/GlyphSheets.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+namespace {
+Window* current = nullptr;
+int opened = 0;
+
+/// The part of the wanted size that the display has room for, in the same shape.
+float roomFor(const Window::Options& options)
+{
+    constexpr float kTitleBar = 40;
+    SDL_Rect room;
+    if (options.offscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+    return std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
+                     (static_cast<float>(room.h) - kTitleBar) / static_cast<float>(options.height)});
+}
+
+} // namespace
+
+std::unique_ptr<Window> Window::open(const Options& options)
+{
+    if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+#ifdef __linux__
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+#endif
+    std::unique_ptr<Window> window(new Window);
+    bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+#ifdef __linux__
+    if (started)
+        SDL_GL_LoadLibrary(nullptr); // stays for the next window: the driver leaks when it is unloaded
+#endif
+    if (started) {
+        float room = roomFor(options);
+        int wide = static_cast<int>(static_cast<float>(options.width) * room);
+        int high = static_cast<int>(static_cast<float>(options.height) * room);
+        window->window_ =
+            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide,
+                             high, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    }
+    if (window->window_)
+        window->renderer_ = SDL_CreateRenderer(
+            window->window_, -1,
+            SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE |
+                (options.offscreen ? 0u : static_cast<unsigned>(SDL_RENDERER_PRESENTVSYNC)));
+    if (!window->renderer_) {
+        logs::warn(std::string("no window: ") + SDL_GetError());
+        return nullptr;
+    }
+    current = window.get();
+    ++opened;
+    window->canvas_ = std::make_unique<Canvas>(window->renderer_);
+    int width, height;
+    SDL_GetRendererOutputSize(window->renderer_, &width, &height);
+    Screen::setWindow(width, height);
+    return window;
+}
+
+Window::~Window()
+{
+    canvas_.reset();
+    if (current == this) current = nullptr;
+    GlyphSheets::clear();
+    Texture::purge();
+    if (renderer_) SDL_DestroyRenderer(renderer_);
+    if (window_) SDL_DestroyWindow(window_);
+}
+
+SDL_Renderer* Window::renderer()
+{
+    return current ? current->renderer_ : nullptr;
+}
+
+int Window::number()
+{
+    return current ? opened : 0;
+}
+
+Canvas* Window::canvas()
+{
+    return current ? current->canvas_.get() : nullptr;
+}
+
+void Window::showMessage(const std::string& text)
+{
+    const char* driver = current ? SDL_GetCurrentVideoDriver() : nullptr;
+    bool isSeen = driver && std::string_view(driver) != "offscreen";
+    if (!isSeen ||
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Vexa Lumo", text.c_str(), current->window_))
+        logs::info(text);
+}
+
+bool Window::poll()
+{
+    Touches& touches = Stage::shared().touches();
+    int windowWide = 1, windowHigh = 1;
+    SDL_GetWindowSize(window_, &windowWide, &windowHigh);
+    Size pixels = Screen::window(); // more than the window's points on dense displays
+    auto place = [&](float x, float y) { return Screen::fromWindow(x * pixels.width, y * pixels.height); };
+    auto mouse = [&](int x, int y) {
+        return place(static_cast<float>(x) / static_cast<float>(windowWide),
+                     static_cast<float>(y) / static_cast<float>(windowHigh));
+    };
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT:
+            close();
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+                touches.begin(0, mouse(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                touches.move(0, mouse(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+                touches.end(0, mouse(event.button.x, event.button.y));
+            break;
+        case SDL_FINGERDOWN:
+            touches.begin(static_cast<int>(event.tfinger.fingerId) + 1,
+                          place(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERMOTION:
+            touches.move(static_cast<int>(event.tfinger.fingerId) + 1,
+                         place(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERUP:
+            touches.end(static_cast<int>(event.tfinger.fingerId) + 1,
+                        place(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_TEXTINPUT:
+            Keyboard::shared().type(event.text.text);
+            break;
+        case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
+                if (Stage::shared().onBack) errors::guard("back key", Stage::shared().onBack);
+            } else if (event.key.keysym.sym == SDLK_BACKSPACE) {
+                Keyboard::shared().erase();
+            } else if (event.key.keysym.sym == SDLK_RETURN) {
+                Keyboard::shared().enter();
+            }
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                int width, height;
+                SDL_GetRendererOutputSize(renderer_, &width, &height);
+                Screen::setWindow(width, height);
+            }
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && left) errors::guard("leave", left);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED && returned) errors::guard("return", returned);
+            break;
+        }
+    }
+    return !takeClose();
+}
+
+void Window::present()
+{
+    Stage::shared().draw(*canvas_);
+    SDL_RenderPresent(renderer_);
+}
+
+void Window::resize(int width, int height)
+{
+    SDL_SetWindowSize(window_, width, height);
+    Screen::setWindow(width, height);
+}
+
+/// Off screen the window's own picture keeps the size it was opened with, so a texture takes its place.
+bool Window::savePicture(const std::string& path)
+{
+    Size size = Screen::window();
+    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    auto picture = canvas_->makeTarget(size);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
+    SDL_Texture* target = picture ? picture->plain() : nullptr;
+    SDL_SetRenderTarget(renderer_, target);
+    Stage::shared().draw(*canvas_);
+    SDL_SetRenderTarget(renderer_, target);
+    bool saved = target && surface &&
+                 SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels,
+                                      surface->pitch) == 0 &&
+                 IMG_SavePNG(surface, path.c_str()) == 0;
+    if (!saved) logs::warn("picture " + path + ": " + SDL_GetError());
+    SDL_FreeSurface(surface);
+    SDL_SetRenderTarget(renderer_, nullptr);
+    return saved;
+}

@@ -1,0 +1,85 @@
+#include "engine/text/GlyphSheets.h"
+
+#include "engine/draw/Texture.h"
+#include "engine/scene/Window.h"
+
+#include <SDL.h>
+
+#include <vector>
+
+namespace {
+
+constexpr int kSide = 2048;
+constexpr size_t kMostSheets = 4; // 16 MB each
+
+/// Letters of about the same height, side by side.
+struct Shelf {
+    int y, height, used;
+};
+
+struct Sheet {
+    std::shared_ptr<Texture> texture;
+    std::vector<Shelf> shelves;
+    int top = 0;
+
+    Shelf* shelfFor(int width, int height)
+    {
+        for (Shelf& shelf : shelves)
+            if (shelf.height >= height && shelf.height <= height + height / 4 + 4 &&
+                shelf.used + width <= kSide)
+                return &shelf;
+        int tall = height + height / 8;
+        if (top + tall > kSide || width > kSide) return nullptr;
+        shelves.push_back({top, tall, 0});
+        top += tall;
+        return &shelves.back();
+    }
+};
+
+std::vector<Sheet> sheets;
+int count = 0;
+
+bool addSheet()
+{
+    SDL_Texture* texture =
+        SDL_CreateTexture(Window::renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, kSide, kSide);
+    if (!texture) return false;
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    sheets.push_back({std::make_shared<Texture>(texture, Size{kSide, kSide})});
+    return true;
+}
+
+} // namespace
+
+GlyphSheets::Place GlyphSheets::add(const uint8_t* coverage, int width, int height)
+{
+    if (!Window::renderer()) return {};
+    Shelf* shelf = sheets.empty() ? nullptr : sheets.back().shelfFor(width, height);
+    if (!shelf && addSheet()) shelf = sheets.back().shelfFor(width, height);
+    if (!shelf) return {};
+    std::vector<uint32_t> pixels(static_cast<size_t>(width * height));
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = coverage[i] * 0x01010101u;
+    SDL_Rect box{shelf->used, shelf->y, width, height};
+    SDL_UpdateTexture(sheets.back().texture->plain(), &box, pixels.data(), width * 4);
+    shelf->used += width;
+    constexpr float side = kSide;
+    return {sheets.back().texture.get(),
+            {static_cast<float>(box.x) / side, static_cast<float>(box.y) / side,
+             static_cast<float>(width) / side, static_cast<float>(height) / side}};
+}
+
+int GlyphSheets::generation()
+{
+    return count;
+}
+
+void GlyphSheets::tidy()
+{
+    if (sheets.size() > kMostSheets) clear();
+}
+
+void GlyphSheets::clear()
+{
+    sheets.clear();
+    ++count;
+}

@@ -1,0 +1,240 @@
+#include "engine/text/Label.h"
+
+#include "engine/core/Text.h"
+
+#include <cmath>
+#include <limits>
+
+namespace {
+
+/// Scripts written without blanks, whose lines may end after any letter.
+bool breaksAnywhere(char32_t c)
+{
+    return (c >= 0x2e80 && c < 0xa980) || (c >= 0xac00 && c < 0xd7b0) || (c >= 0xf900 && c < 0xfb00) ||
+           (c >= 0xff00 && c < 0xffa0) || (c >= 0x20000 && c < 0x40000);
+}
+
+} // namespace
+
+Label::Label(std::string_view font, float size)
+{
+    setFont(font, size);
+}
+
+void Label::setText(std::string_view text)
+{
+    if (text == text_) return;
+    text_ = text;
+    arrange();
+}
+
+void Label::setFont(std::string_view font, float size)
+{
+    fontName_ = font;
+    font_ = Fonts::load(font);
+    size_ = size > 0 ? size : font_->usualSize();
+    arrange();
+}
+
+void Label::setFontSize(float size)
+{
+    size_ = size > 0 ? size : font_->usualSize();
+    arrange();
+}
+
+void Label::setLineHeight(float points)
+{
+    lineHeight_ = points;
+    arrange();
+}
+
+void Label::setOutline(Color color, float width)
+{
+    outlineColor_ = color;
+    outline_ = width;
+    arrange();
+}
+
+void Label::setAlign(HAlign horizontal, VAlign vertical)
+{
+    horizontal_ = horizontal;
+    vertical_ = vertical;
+    arrange();
+}
+
+void Label::setBox(Size box)
+{
+    box_ = box;
+    arrange();
+}
+
+void Label::setOverflow(Overflow overflow)
+{
+    overflow_ = overflow;
+    arrange();
+}
+
+void Label::shrinkToWidth(float width)
+{
+    widest_ = width;
+    arrange();
+}
+
+bool Label::wraps() const
+{
+    return box_.width > 0 && (box_.height <= 0 || overflow_ != Overflow::Free);
+}
+
+void Label::arrange()
+{
+    breakLines();
+    placeLines();
+}
+
+/// Finds the lines, with letters placed from the start of theirs.
+void Label::breakLines()
+{
+    letters_.clear();
+    lines_.clear();
+    fallback_ = nullptr;
+    const float limit = wraps() ? box_.width - 2 * outline_ : std::numeric_limits<float>::infinity();
+    Line line{},
+        atBreak{}; // the line so far, and as it would be if it ended at the last place that allows it
+    float pen = 0;
+    char32_t previous = 0;
+    auto finish = [&](Line done) {
+        lines_.push_back(done);
+        line = atBreak = {done.end, done.end, 0, {}};
+    };
+    for (char32_t c : decodeUtf8(text_)) {
+        if (c < ' ' && c != '\n') continue;
+        if (c == '\n') {
+            finish({line.first, letters_.size(), std::max(line.width, std::min(pen, limit)), {}});
+            pen = 0;
+            previous = 0;
+            continue;
+        }
+        Font* font = font_.get();
+        float advance = font->advance(c);
+        bool foreign = advance < 0;
+        if (foreign) {
+            if (!fallback_) fallback_ = Fonts::fallback();
+            advance = fallback_->advance(c);
+            if (advance < 0) continue;
+        } else if (previous) {
+            pen += font->kerning(previous, c) * size_;
+        }
+        bool blank = c == ' ';
+        if (!blank && !letters_.empty() && letters_.size() > line.first) {
+            char32_t last = letters_.back().character;
+            if (last == ' ' || breaksAnywhere(c) || breaksAnywhere(last))
+                atBreak = {line.first, letters_.size(), line.width, {}};
+        }
+        // Blanks hang over the end of a line; a word too long for any line breaks where it must.
+        while (!blank && pen + advance * size_ > limit && letters_.size() > line.first) {
+            Line ended = atBreak.end > line.first ? atBreak : Line{line.first, letters_.size(), pen, {}};
+            float start = ended.end < letters_.size() ? letters_[ended.end].pen.x : pen;
+            finish(ended);
+            for (size_t i = ended.end; i < letters_.size(); ++i) letters_[i].pen.x -= start;
+            pen -= start;
+            line.width = pen;
+        }
+        letters_.push_back({c, foreign, 1, {pen, 0}});
+        pen += advance * size_;
+        if (!blank) line.width = pen;
+        previous = foreign ? 0 : c;
+    }
+    lines_.push_back({line.first, letters_.size(), std::max(line.width, std::min(pen, limit)), {}});
+    end_ = {pen, 0};
+}
+
+/// Puts the lines where the alignment wants them, and finds the sizes.
+void Label::placeLines()
+{
+    float widest = 0;
+    for (const Line& line : lines_) widest = std::max(widest, line.width);
+    if (widest > 0) widest += 2 * outline_;
+    shrink_ = widest_ > 0 && widest > widest_ ? widest_ / widest : 1;
+    float own = (font_->ascent() + font_->descent()) * size_;
+    float step = lineHeight_ > 0 ? lineHeight_ : own;
+    float height = step * static_cast<float>(lines_.size() - 1) + own + 2 * outline_;
+    extent_ = {widest * shrink_, height * shrink_};
+    Size size{box_.width > 0 ? box_.width : extent_.width,
+              box_.height > 0 && overflow_ != Overflow::Grow ? box_.height : extent_.height};
+    Node::setSize(size);
+
+    auto share = [](auto align) { return static_cast<float>(align) / 2; };
+    float top = size.height - (size.height - extent_.height) * share(vertical_);
+    float y = top - (outline_ + font_->ascent() * size_) * shrink_;
+    for (Line& line : lines_) {
+        float room = size.width - (line.width + 2 * outline_) * shrink_;
+        line.start = {room * share(horizontal_) + outline_ * shrink_, y};
+        for (size_t i = line.first; i < line.end; ++i)
+            letters_[i].pen = line.start + Vec2{letters_[i].pen.x * shrink_, 0};
+        y -= step * shrink_;
+    }
+    end_ = lines_.back().start + Vec2{end_.x * shrink_, 0};
+}
+
+void Label::moveLetter(size_t letter, Vec2 offset, float scale)
+{
+    if (letter >= letters_.size()) return;
+    letters_[letter].pen += offset;
+    letters_[letter].scale = scale;
+}
+
+void Label::draw(Canvas& canvas, const Transform& world, const Paint& paint)
+{
+    Vec2 corner{(width() - extent_.width) * static_cast<float>(horizontal_) / 2,
+                (height() - extent_.height) * (1 - static_cast<float>(vertical_) / 2)};
+    // Slanted and moved letters reach a little over the text's own box.
+    Rect reach{corner.x - size_, corner.y - size_, extent_.width + 2 * size_, extent_.height + 2 * size_};
+    if (letters_.empty() || !canvas.visible().intersects(world.bounds(reach))) return;
+
+    bool cuts = overflow_ == Overflow::Cut && (extent_.width > width() || extent_.height > height());
+    if (cuts) canvas.pushClip(world.bounds({0, 0, width(), height()}));
+    Paint rim = paint;
+    rim.r = static_cast<float>(outlineColor_.r) / 255;
+    rim.g = static_cast<float>(outlineColor_.g) / 255;
+    rim.b = static_cast<float>(outlineColor_.b) / 255;
+    if (outline_ > 0) drawLetters(canvas, world, rim, outline_ / size_);
+    drawLetters(canvas, world, paint, 0);
+    if (underline_) drawLines(canvas, world, paint, -0.12f);
+    if (strike_) drawLines(canvas, world, paint, (font_->ascent() - font_->descent()) / 2);
+    if (cuts) canvas.popClip();
+}
+
+void Label::drawLetters(Canvas& canvas, const Transform& world, const Paint& paint, float outline)
+{
+    static std::vector<Patch> patches; // kept for its memory
+    const float size = size_ * shrink_;
+    const float pixels = size * canvas.density() * std::hypot(world.c, world.d);
+    const uint32_t look = font_->look(pixels, outline);
+    Texture* texture = nullptr;
+    patches.clear();
+    for (const Letter& letter : letters_) {
+        Glyph glyph = letter.foreign ? fallback_->glyph(letter.character, fallback_->look(pixels, outline))
+                                     : font_->glyph(letter.character, look);
+        if (!glyph.texture) continue;
+        if (texture && texture != glyph.texture) {
+            canvas.patches(*texture, patches, world, paint);
+            patches.clear();
+        }
+        texture = glyph.texture;
+        const float own = size * letter.scale;
+        patches.push_back({{letter.pen.x + glyph.box.x * own, letter.pen.y + glyph.box.y * own,
+                            glyph.box.width * own, glyph.box.height * own},
+                           glyph.uv});
+    }
+    if (texture) canvas.patches(*texture, patches, world, paint);
+}
+
+/// A thin line along each line of text, this far above the letters' foot for a size of 1.
+void Label::drawLines(Canvas& canvas, const Transform& world, const Paint& paint, float height)
+{
+    const float size = size_ * shrink_, thick = size / 11;
+    for (const Line& line : lines_)
+        canvas.fill(world,
+                    {line.start.x, line.start.y + height * size - thick / 2, line.width * shrink_, thick},
+                    paint);
+}

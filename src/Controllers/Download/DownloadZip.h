@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/io/ZipPackage.h"
+
+#include <map>
+#include <memory>
+
+/// Brings zips from the resource server: each at most once at a time, and with two more attempts when one
+/// fails.
+class DownloadZip {
+public:
+    struct Handlers {
+        std::function<void()> success; // also when the server has nothing newer
+        std::function<void(double percent, double received, double total)> progress;
+        std::function<void(int errorCode)> error;
+    };
+
+    DownloadZip();
+
+    /// Into a folder below the download root. The names are those of the resource server, without ".zip" and
+    /// ".md5". For a zip that is already on its way, these handlers replace the earlier ones.
+    void downloadZip(const std::string& dir, const std::string& zipFileName, const std::string& md5FileName,
+                     Handlers handlers);
+
+private:
+    void retry(const std::string& zip, int code, const Handlers& handlers);
+
+    struct Download {
+        std::shared_ptr<ZipPackage> package;
+        int retries = 0;
+    };
+    std::map<std::string, Download> downloading_; // by the zip's name
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "src/Controllers/Download/DownloadConfig.h"
+
+class DownloadController;
+class DownloadQueue;
+
+/// Brings the packs of the player's language, beside everything else. Each pushes
+/// EVENTNAMES::SYSTEM::LANGUAGE_RES_DOWNLOAD_FINISH {down_type_enum, down_key} when it is there.
+class LanguageDownloads {
+public:
+    LanguageDownloads(DownloadController& downloads, DownloadConfig& config, DownloadQueue& queue)
+        : downloads_(downloads), config_(config), queue_(queue)
+    {
+    }
+
+    void downloadAllLanguageRes(const std::string& language);
+
+private:
+    static bool isWanted(const std::string& key, const std::string& language);
+
+    DownloadController& downloads_;
+    DownloadConfig& config_;
+    DownloadQueue& queue_;
+    std::string chosen_;
+};

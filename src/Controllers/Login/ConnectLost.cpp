@@ -1,0 +1,43 @@
+#include "src/Controllers/Login/ConnectLost.h"
+
+#include "engine/core/Singles.h"
+#include "engine/scene/Stage.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Model/User.h"
+#include "src/Ports/Services.h"
+
+ConnectLost& ConnectLost::getInstance()
+{
+    return Singles::get<ConnectLost>();
+}
+
+void ConnectLost::show()
+{
+    if (dialog_) return dialog_->resetDialog();
+    if (!Stage::shared().scene()) {
+        TimerCallFunc::addCallFunc([this] { show(); }, 0.5, *this, "show");
+        return;
+    }
+    if (!Services::value("package.isHere", {{"type", "system"}, {"key", "commontips"}}, true).boolean())
+        return;
+    auto dialog = ClassRegistry::create<SessionDialog>(wantedDialog());
+    if (!dialog) return;
+    dialog_ = dialog;
+    dialog->show();
+}
+
+void ConnectLost::onStateChange(MessageType type)
+{
+    bool isBack = type == MessageType::socket_open || type == MessageType::socket_message;
+    if (!isBack || !dialog_ || User::getInstance().isKickOff()) return;
+    dialog_->hide();
+    dialog_ = nullptr;
+}
+
+const char* ConnectLost::wantedDialog() const
+{
+    const User& user = User::getInstance();
+    if (user.isGuestMigrationKick()) return "UI/Dialog/SyncLogoutDialog";
+    return user.isKickOff() ? "UI/Dialog/sessionErrorDialog" : "UI/Dialog/ConnectLostDialog";
+}

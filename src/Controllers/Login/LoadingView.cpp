@@ -1,0 +1,50 @@
+#include "src/Controllers/Login/LoadingView.h"
+
+#include "engine/core/Text.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/UI/BackKey.h"
+
+#include <cmath>
+
+Handle<LoadingView> LoadingView::openScene()
+{
+    auto scene = std::make_shared<Scene>("LoginScene");
+    Stage::shared().runScene(scene);
+    BackKey::listen(*scene, [] { LoginControl::getInstance().exitGame(); });
+    auto view = ClassRegistry::create<LoadingView>("UI/LoginView");
+    if (!view) return {};
+    view->setName("LoginView");
+    view->setPosition(Screen::center());
+    scene->add(view);
+    return view;
+}
+
+void LoadingView::showDownload(double received, double total, double percent)
+{
+    if (lbProcess) lbProcess->setVisible(false);
+    Node* place = root().find("progress_node");
+    if (!newProcess_ && place) {
+        auto& label = place->add(std::make_shared<Label>("loading/fonts/game_loading_jzfnt.fnt", 26));
+        label.setText("Checking Game Resource...");
+        label.setPosition(5, -36);
+        newProcess_ = label;
+        return;
+    }
+    constexpr double kKilobyte = 1000;
+    if (newProcess_)
+        newProcess_->setText(format("Loading Game Resource (%.0f KB/%.0f KB)",
+                                    std::floor(received / kKilobyte), std::floor(total / kKilobyte)));
+    double shown = isLobbyResourcePreloadFinished() ? percent : std::min(percent, 99.0);
+    if (processBar && processBar->getPercentage() < shown) processBar->setPercentage(shown);
+}
+
+void LoadingView::pulsePlayButton()
+{
+    Node* button = root().find("bottom_node.play_btn");
+    if (isPulsing_ || !button) return;
+    isPulsing_ = true;
+    button->run(forever(sequence(scaleTo(0.2, 1.05), scaleTo(0.4, 0.95), scaleTo(0.2, 1))));
+}

@@ -1,0 +1,374 @@
+#include "src/Controllers/Login/LoginControl.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Window.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Entrance.h"
+#include "src/Common/RunningTheme.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Config/Config.h"
+#include "src/Controllers/Download/DownloadController.h"
+#include "src/Controllers/Login/ConnectLost.h"
+#include "src/Controllers/Login/LoginAttribution.h"
+#include "src/Controllers/Login/LoginCredential.h"
+#include "src/Controllers/Login/LoginFollowUp.h"
+#include "src/Controllers/Login/LoginRequest.h"
+#include "src/Controllers/Login/LoginReset.h"
+#include "src/Controllers/Login/LoginTopics.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Network/FetchedFiles.h"
+#include "src/Network/SystemController.h"
+#include "src/Ports/Services.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr const char* kLobbyRequest = "LobbyControl.sendEnterLobby";
+
+void record(PID pid, int aid, Value more = Value::table())
+{
+    more.set("pid", pid);
+    more.set("aid", aid);
+    send_codeInfo_VL(Splunk_Type::ACTION, more);
+}
+
+void stamp(const char* step)
+{
+    Entrance::getInstance().RECORD_TIME[step] = Clock::wall();
+}
+
+void recordReconnect(const Value& reply, bool isNewLogin)
+{
+    auto mark = [&reply](const char* name) { return reply[name].exists() ? reply[name] : Value(-1); };
+    Value more{{"current", "reconnect_success"},
+               {"cross_day", mark("cross_day")},
+               {"multi_user", mark("multi_user")}};
+    if (auto theme = RunningTheme::get(); theme && !isNewLogin) {
+        more.set("from", "on_enter_theme");
+        more.set("tid", theme->getThemeId());
+    }
+    record(PID::network, 102, more);
+}
+
+/// Kept for resending: whatever else waits for a reply goes first.
+void requestJsonConfigs()
+{
+    for (const char* file : {"vexa_lumo", "vl_activity_center"})
+        Socket::getInstance().send("get_json_config", {{"file_name", file}}, true);
+}
+
+} // namespace
+
+LoginControl::LoginControl()
+{
+    listen();
+}
+
+void LoginControl::listen()
+{
+    Socket& socket = Socket::getInstance();
+    socket.registerDelegate("LoginControl", [this](MessageType type, const Value&) { onSocketState(type); });
+    // These see a reply before the controllers do, since it may bring the credential.
+    socket.registerCmd("login", [this](const std::string&, const Value& reply) { onLogin(reply); });
+    socket.registerCmd("reconnect", [this](const std::string&, const Value& reply) { onReconnect(reply); });
+    for (const std::string& command : connectCommands())
+        socket.registerCmd(
+            command, [this](const std::string& name, const Value& reply) { onConnectReply(name, reply); });
+    for (const char* command : {"tick", "new_client_record", "update_fcm_token"})
+        socket.registerCmd(command, [](const std::string&, const Value&) {});
+
+    on("get_thirdparty_id", [this](const Value& history) { recvGetThirdPartyId(history); });
+    on("get_json_config", &LoginControl::onJsonConfig);
+    on("enter_lobby", [this](const Value& reply) {
+        if (!Services::isProvided(kLobbyRequest)) onEnterLobby(reply); // else the lobby hands it over
+    });
+    on("update_pactsafe_info", [this](const Value& reply) { onUpdatePolicyInfo(reply); });
+
+    const auto listenTo = [](const char* event, EventCenter::Listener fn) {
+        EventCenter::registerEvent(event, "LoginControl", std::move(fn));
+    };
+    namespace events = EVENTNAMES;
+    listenTo(events::ACCOUNT_PLATFORM::LOGIN_FAILED,
+             [this](const Value& data) { onPlatformLoginFailed(data.text()); });
+    listenTo(events::ACCOUNT_PLATFORM::CONNECT_SUCCESS, [this](const Value&) { onPlatformConnect(); });
+    listenTo(events::ACCOUNT_PLATFORM::PLATFORM_CHANGE,
+             [this](const Value& data) { popFaceBindSuccess(data.text()); });
+    listenTo(events::PRIVACY_POLICY::STATUS_CHANGE, [this](const Value&) { checkEnterGame(); });
+    listenTo(events::EVT_FACEBOOK_FIRST_LOGIN_COIN, [this](const Value&) { checkEnterGame(); });
+}
+
+// --- The connection ---
+
+void LoginControl::onSocketState(MessageType type)
+{
+    if (type == MessageType::socket_open) return onSocketOpen();
+    if (type != MessageType::error_code) hasSaidReconnect_ = false;
+}
+
+void LoginControl::onSocketOpen()
+{
+    record(PID::pre_login_success, 101);
+    stamp("socket_open");
+    if (state_ == State::Due)
+        login();
+    else if (User::getInstance().isKickOff())
+        record(PID::launch, 106, {{"current", "kickoff_stopLogin"}});
+    else if (Socket::getInstance().hasLoginBefore())
+        reconnect();
+    else
+        checkLoginOrderAfterSocket();
+    mergePackageVersions();
+    Services::tell("LobbyThemeControl.loadThemeCodeAsync");
+}
+
+void LoginControl::mergePackageVersions()
+{
+    if (finshResMerge_) return;
+    DownloadController& downloads = DownloadController::getInstance();
+    downloads._cleanMovedToDownloadConfigModules();
+    downloads.initPackageVersions();
+    downloads.mergeResVersion();
+    finshResMerge_ = true;
+}
+
+void LoginControl::login(const Value& extraData)
+{
+    Sdk::of(Sdk::Kind::Push).call("requestNotificationStatus");
+    Socket& socket = Socket::getInstance();
+    if (!socket.isConnected()) return;
+    socket.send("get_json_config", {{"file_name", "download_err_res"}});
+    record(PID::success_send_login, 101,
+           {{"dl", Services::value("DeepLinkControl.getDeeplinkParam", {}, "")}});
+    stamp("send_login");
+    socket.send("login", LoginRequest::login(extraData, tryGetFCMToken()));
+}
+
+void LoginControl::startOver()
+{
+    state_ = State::Due;
+    Socket::getInstance().setLoginStatus(false);
+    showLoginScene();
+    Socket::getInstance().clearUnfinishedMsg();
+}
+
+void LoginControl::reLogin()
+{
+    startOver();
+    login();
+}
+
+void LoginControl::reLaunch()
+{
+    startOver();
+    Socket::getInstance().reconnect(); // the open line brings the login
+}
+
+/// At most once a second: a line that comes back sooner waits for the rest of it.
+void LoginControl::reconnect()
+{
+    if (hasSaidReconnect_) return; // the same line was reported twice
+    double wait = lastReconnectTs_ < 0 ? 0 : lastReconnectTs_ + 1 - Clock::now();
+    if (wait <= 0) return sendReconnect();
+    TimerCallFunc::addCallFunc([this] { sendReconnect(); }, wait, "LoginControl", "reconnect");
+}
+
+void LoginControl::sendReconnect()
+{
+    Socket& socket = Socket::getInstance();
+    if (hasSaidReconnect_ || !socket.isConnected() || !socket.hasLoginBefore()) return;
+    hasSaidReconnect_ = true;
+    lastReconnectTs_ = Clock::now();
+    Value message = LoginRequest::reconnect(tryGetFCMToken());
+    socket.send("reconnect", message);
+    record(PID::network, 101, {{"current", "reconnect_send"}, {"tid", message["theme_id"]}});
+}
+
+// --- Replies ---
+
+void LoginControl::onLogin(const Value& reply)
+{
+    LoginCredential::takeFrom(reply);
+    if (!reply["event_list"].exists()) reply.set("event_list", Value::table());
+    state_ = State::Logined;
+    stamp("recv_login");
+    LoginReset::resetControl();
+    SystemController::getInstance().oncmd("login", reply); // the player model first, then all others
+    Socket::getInstance().onLoginSuccess();
+    afterLogin(reply);
+}
+
+/// An error in one step keeps nobody from the next.
+void LoginControl::afterLogin(const Value& reply)
+{
+    const std::function<void()> steps[] = {
+        [&] { LoginFollowUp::recordLogin(reply); },
+        [this] {
+            entrance_.restart();
+            requestLobby(LobbyFrom::Login);
+        },
+        [&] { LoginFollowUp::fetchSocialData(reply); },
+        [] { Services::tell("PurchaseControl.restorePurchase"); },
+        [&] { LoginFollowUp::takeLoginReward(reply["login_reward"]); },
+        [] { Services::tell("LobbyThemeControl.loadPlayedThemes"); },
+        LoginTopics::registerTimeZone,
+        [] { Services::tell("ADSControl.updateUserType"); },
+        [&] {
+            setUpdateRules(reply["ANDROID_IOS_update"]);
+            askForUpdate();
+        },
+        [] { Sdk::of(Sdk::Kind::Analytics).call("tryPredict"); },
+        [&] {
+            if (reply["daily_config"].exists())
+                LoginFollowUp::setLoadingImage(reply["daily_config"]["loading"]);
+        },
+        [&] { setPolicyStatus(reply); },
+        FetchedFiles::removeExpiredFiles,
+        [&] { LoginAttribution::sendAdjustLoginDay(reply); },
+        [] { Services::tell("DeepLinkControl.tryCheckOut"); },
+        [] { Services::tell("NotificationController.sendFCMCallbacks"); },
+        [] { record(PID::login_success, 102); },
+        [] { requestJsonConfigs(); },
+        [this] { checkErrorUser(); },
+        [this] { checkIPErrorRes(); },
+        [this] { reportPushToken(); },
+    };
+    for (const auto& step : steps) errors::guard("after the login", step);
+}
+
+void LoginControl::reportPushToken()
+{
+    bool hasNotices = Services::value("SettingControl.isOpenNotifStatus").boolean();
+    if (hasNotices && getLocalFCMToken().empty()) requestAndPollFCMToken();
+    sendFCMToken();
+}
+
+void LoginControl::onReconnect(const Value& reply)
+{
+    LoginCredential::takeFrom(reply);
+    if (reply["user_id"].exists()) DataCenter::updateUserData(reply.deepCopy());
+    PopupController::getInstance().setPopupState(true); // the sign of a lost connection is gone
+    bool isNewLogin = reply["cross_day"] || reply["multi_user"];
+    recordReconnect(reply, isNewLogin);
+    if (isNewLogin)
+        reLogin();
+    else
+        resume();
+    SystemController::getInstance().oncmd("reconnect", reply);
+    Services::tell("DeepLinkControl.tryCheckOut");
+}
+
+void LoginControl::resume()
+{
+    bool hasLobby = Services::value("LobbyThemeControl.hasLobbyThemeData", {}, true).boolean();
+    if (!hasLobby || entrance_.isWaitingForLobby()) {
+        record(PID::lobby_scene, 107, {{"current", "resend_enterlobby"}});
+        requestLobby(entrance_.isWaitingForLobby() ? LobbyFrom::Login : LobbyFrom::Reconnect);
+    }
+    Socket::getInstance().reSendUnfinishedMsg();
+    Services::tell("PurchaseControl.restorePurchase");
+}
+
+void LoginControl::onJsonConfig(const Value& reply)
+{
+    constexpr std::pair<const char*, const char*> entries[] = {
+        {"ExamineVersion", "examineVersion"},
+        {"Notice", "Notice"},
+        {"download_err_res", "download_err_res"},
+        {"AdvantisementClosed", "AdvantisementClosed"},
+        {"AdvantisementWhiteList", "AdvantisementWhiteList"},
+    };
+    Value content = reply["content"];
+    for (const auto& [name, key] : entries)
+        if (content[name].exists()) DataCenter::updateConfigData(key, content[name].deepCopy());
+    if (Config::appDebugMode && content["servers"].exists())
+        EventCenter::pushEvent("GET_TEST_SERVERS", content["servers"]);
+}
+
+// --- The loading screen and the lobby ---
+
+void LoginControl::requestLobby(const char* from)
+{
+    if (Services::isProvided(kLobbyRequest)) return Services::tell(kLobbyRequest, from);
+    Socket::getInstance().send("enter_lobby", {{"from", from}});
+}
+
+void LoginControl::showLoginScene()
+{
+    entrance_.restart();
+    if (Handle<LoadingView> old = getLoadingUI()) old->exit();
+    setLoadingUI(LoadingView::openScene());
+    DownloadController::getInstance().reset();
+    Jukebox::stopMusic();
+    User::getInstance().setHeader({});
+    ConnectLost::getInstance().clearDialog();
+}
+
+bool LoginControl::isLoadingOverShowLetsPlay() const
+{
+    return DataCenter::get("user.new_user").toNumber() == 1 || isNewPlayerPolicy();
+}
+
+void LoginControl::tryPlayLabelAction()
+{
+    if (Handle<LoadingView> view = getLoadingUI()) view->playLabelAction();
+}
+
+void LoginControl::askForUpdate()
+{
+    if (!needUpdate() || getUpdateGameDialog()) return;
+    if (!isForceUpdate() && std::exchange(hasOfferedUpdate_, true)) return;
+    PopupController::getInstance().popupDialogDirectly(isForceUpdate() ? "update01" : "new_version");
+}
+
+void LoginControl::checkErrorUser()
+{
+    Handle<LoadingView> view = getLoadingUI();
+    if (!view || !isLoadingOverShowLoginError()) return;
+    if (auto dialog = ClassRegistry::create<Node>("UI/Dialog/LoginErrorDialog")) view->root().add(dialog);
+}
+
+void LoginControl::onEntered()
+{
+    Store::shared().set("Login_is_new_user", 1);
+    resetLoginOrder();
+}
+
+void LoginControl::exitGame()
+{
+    Sdk::of(Sdk::Kind::SignIn).call("eventFlush");
+    Window::close();
+}
+
+// --- Accounts on other platforms ---
+
+void LoginControl::onPlatformLoginFailed(const std::string& platform)
+{
+    PopupController::getInstance().popupDialogDirectly("facebook_new_bind_error_popup",
+                                                       {{"isPlayMusic", true}, {"platform", platform}});
+    if (state_ == State::New) login(); // as a guest
+}
+
+/// The credential of the other account is kept already.
+void LoginControl::onPlatformConnect()
+{
+    reLogin();
+}
+
+void LoginControl::popFaceBindSuccess(const std::string& platform)
+{
+    bool isRewarded = DataCenter::get("user.facebook.first_login_reward").exists();
+    if (isRewarded && platform == ACCOUNT_PLATFORM::FACEBOOK &&
+        !playerIdOn(ACCOUNT_PLATFORM::FACEBOOK).empty()) {
+        PopupController::getInstance().popupDialogDirectly("facebook_new_popup", {{"type", 2}});
+        if (!getLoadingUI()) DataCenter::set("user.facebook.first_login_reward", {});
+    }
+    if (Handle<LoadingView> view = getLoadingUI()) view->onLoginToGame();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Value.h"
+
+#include <string>
+
+/// The text by which the server knows the player's account on this device. It lives in protected storage and
+/// in the messages that need it, nowhere else.
+namespace LoginCredential {
+
+/// "" when there is none.
+std::string read();
+/// Takes it out of a reply, before anybody else sees that, and keeps it. False when the reply has none.
+bool takeFrom(const Value& reply);
+
+} // namespace LoginCredential

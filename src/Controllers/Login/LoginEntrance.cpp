@@ -1,0 +1,201 @@
+#include "src/Controllers/Login/LoginEntrance.h"
+
+#include "engine/core/Clock.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/skeleton/Skeleton.h"
+#include "platform/Device.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Entrance.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Controllers/Download/DownloadController.h"
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/Ports/Services.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double kEnough = 98; // percent; more opens the lobby
+
+/// Null when the dialog's class is not there: then nobody waits for it.
+Handle<CreatorNode> showDialog(const char* path, const Value& data, Once<> closed)
+{
+    auto dialog = ClassRegistry::create<CreatorNode>(path, data);
+    if (!dialog) return {};
+    dialog->onClosed([closed](const Value&) { closed(); });
+    dialog->show();
+    return dialog;
+}
+
+} // namespace
+
+void LoginEntrance::setLoadingUI(Handle<LoadingView> view)
+{
+    view_ = view;
+    if (view_) view_->registerCall([this] { checkEnterGame(); });
+}
+
+void LoginEntrance::restart()
+{
+    step_ = Step::Asked;
+    percent_ = INIT_PERCENT;
+    isPreloading_ = false;
+    downloads_.stopDownloadSchedule();
+}
+
+// --- Downloads ---
+
+void LoginEntrance::onEnterLobby(const Value& reply)
+{
+    if (reply["from"].text(LobbyFrom::Login) != LobbyFrom::Login) return;
+    Entrance::getInstance().RECORD_TIME["recv_enter_lobby"] = Clock::wall();
+    step_ = Step::Loading;
+    downloadEntranceFile();
+}
+
+void LoginEntrance::downloadEntranceFile()
+{
+    PopupController::getInstance().clear();
+    if (Store::shared().integer("download_debug_state") == 1)
+        DownloadController::getInstance().showDebugText();
+    percent_ = INIT_PERCENT;
+    downloads_.start([this](double received, double total) { updateDownloadProgress(received, total); });
+    askTracking();
+}
+
+void LoginEntrance::updateDownloadProgress(double received, double total)
+{
+    percent_ = total > 0 ? std::floor(received / total * 10) + 90 : 100;
+    if (view_) {
+        if (received == 0) view_->addTotalByte(total);
+        if (total > 0) view_->showDownload(received, total, percent_);
+        if (percent_ >= 100 && login_.isLoadingOverShowLetsPlay()) view_->pulsePlayButton();
+        view_->updateLoadingPercent(percent_);
+    } else if (percent_ >= 100) {
+        checkEnterGame();
+    }
+}
+
+void LoginEntrance::askTracking()
+{
+    constexpr double kTimeToAnswer = 3;
+    Sdk::of(Sdk::Kind::Attribution).call("requestTrackingAuthorization");
+    auto tell = [] {
+        double status = Sdk::of(Sdk::Kind::Attribution).ask("getAdvertisingTrackingStatus").number(-1);
+        Services::tell("ImproveController.setAdTrackStatus", status);
+        if (Device::shared().isIOS())
+            send_codeInfo_VL(Splunk_Type::RECORD,
+                             {{"pid", PID::ad_track}, {"aid", 101}, {"ad_status", status}, {"is_login", 1}});
+    };
+    TimerCallFunc::addCallFunc(tell, kTimeToAnswer, "LoginEntrance", "tracking");
+}
+
+// --- The gate ---
+
+void LoginEntrance::checkEnterGame()
+{
+    if (step_ != Step::Loading || isHeldBack() || percent_ <= kEnough) return;
+    if (isLobbyMissing() || waitForLobbyResources()) return;
+    step_ = Step::Entered;
+    percent_ = INIT_PERCENT;
+    downloads_.stopDownloadSchedule();
+    enterGame();
+    if (view_) view_->exit();
+    view_ = {};
+    login_.onEntered();
+    DownloadController::getInstance().startCheckNotifyEnterGameDownloadFinish();
+}
+
+bool LoginEntrance::isHeldBack()
+{
+    return login_.getUpdateGameDialog() || login_.isLoadingOverShowLoginError() || notice_ ||
+           showRegionNotice() || showPolicy();
+}
+
+bool LoginEntrance::showRegionNotice()
+{
+    int state = login_.isShowUserIPError();
+    if (state == 0) return false;
+    notice_ = showDialog("UI/Dialog/InvalidIPDialog", {{"ip_state", state}}, [this] {
+        notice_ = {};
+        if (step_ != Step::Loading) return; // a new login took it away unread
+        login_.setIPDialogChecked();
+        checkEnterGame();
+    });
+    return static_cast<bool>(notice_);
+}
+
+bool LoginEntrance::showPolicy()
+{
+    constexpr double kTimeForReply = 1; // the server's word opens the gate; else the player is asked again
+    if (!login_.canShowPolicyDialog()) return false;
+    notice_ = showDialog("Systems/Lobby/PolicyDialog", {}, [this] {
+        TimerCallFunc::addCallFunc(
+            [this] {
+                notice_ = {};
+                checkEnterGame();
+            },
+            kTimeForReply, "LoginEntrance", "policy");
+    });
+    if (notice_ && view_) view_->hideFish();
+    return static_cast<bool>(notice_);
+}
+
+/// A newer package that failed keeps nobody out, but without any there is no lobby to open: the loading
+/// screen stays and brings it again.
+bool LoginEntrance::isLobbyMissing()
+{
+    constexpr double kPause = 2;
+    if (Services::value("LobbyControl.canOpen", {}, true).boolean()) return false;
+    if (view_) view_->showProgressView();
+    auto bringAgain = [this] {
+        if (step_ == Step::Loading) downloadEntranceFile();
+    };
+    TimerCallFunc::addCallFunc(bringAgain, kPause, "LoginEntrance", "lobby");
+    return true;
+}
+
+bool LoginEntrance::waitForLobbyResources()
+{
+    if (!view_ || view_->isLobbyResourcePreloadFinished()) return false;
+    if (isPreloading_) return true;
+    isPreloading_ = true;
+    auto goOn = [this] {
+        Scheduler::shared().after(0, [this] {
+            isPreloading_ = false;
+            checkEnterGame();
+        });
+    };
+    view_->startLobbyResourcePreload({goOn, goOn});
+    return true;
+}
+
+void LoginEntrance::enterGame()
+{
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::lobby_scene}, {"aid", 102}, {"bid", "2"}});
+    Services::tell("texture.report", {{"event", "enter_lobby"}, {"scene", "lobby"}});
+    Scene* scene = Stage::shared().scene();
+    bool isLobbyMusic = scene && scene->marks()["playLobbyMusic"];
+    Services::tell("LobbyControl.initScene", {{"from", "FacebookLoginScene"}, {"stopMusic", !isLobbyMusic}});
+}
+
+void LoginEntrance::showLoading(const std::function<void()>& callback)
+{
+    constexpr double kCovered = 2, kOpening = 0.5;
+    Scene* scene = Stage::shared().scene();
+    if (!scene) return callback();
+    Scene& overlay = Stage::shared().overlay();
+    auto& curtain = overlay.add(std::make_shared<Skeleton>("mansion_quest/spines/loading_bg/spine"));
+    curtain.setPosition(Screen::center());
+    curtain.play("animation3", false);
+    auto open = [curtain = Handle<Skeleton>(curtain)] {
+        if (curtain) curtain->removeFromParent();
+    };
+    scene->run(sequence(delay(kCovered), call(callback)));
+    overlay.run(sequence(delay(kCovered + kOpening), call(open))); // also when the scene has changed
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "src/Network/Pending.h"
+
+#include <string>
+#include <string_view>
+
+/// The platforms on which players may have an account. The texts are what server and events call them.
+namespace ACCOUNT_PLATFORM {
+inline constexpr const char* GOOGLE = "google";
+inline constexpr const char* APPLE = "apple";
+inline constexpr const char* FACEBOOK = "fb";
+inline constexpr const char* SAMSUNG = "samsung";
+} // namespace ACCOUNT_PLATFORM
+
+/// Signs in with accounts of other platforms and binds them to the player. How it went is told by the events
+/// of EVENTNAMES::ACCOUNT_PLATFORM, with the platform as data.
+class LoginPlatforms {
+public:
+    /// Until the platform has told who the player is there.
+    void loginPlatform(const std::string& platform = ACCOUNT_PLATFORM::GOOGLE);
+    /// For players who are logged in: changes to the game account that is bound to the platform's account, or
+    /// binds the current one to it.
+    void connectPlatform(const std::string& platform);
+    Value getPlatformConnectData(const std::string& platform) const;
+    void setPlatformId(const std::string& platform, const Value& platformId);
+
+    /// After a login by a platform: signs out of accounts elsewhere that are not the player's.
+    void checkPlatformId(const std::string& platform, const Value& reply);
+    bool isPlatformLoggedIn() const;
+    /// The player has an account there.
+    bool isPlatformAccountBound(std::string_view platform) const;
+    bool isEmailBound() const;
+
+    /// An own avatar that has changed is fetched again, once in a run.
+    void saveFbIconCache(const std::string& key) { mustFetchIcon_.emplace(key, true); }
+    bool isFbIconForceDownload(const std::string& key)
+    {
+        auto found = mustFetchIcon_.find(key);
+        return found != mustFetchIcon_.end() && std::exchange(found->second, false);
+    }
+
+    /// Who the device's owner is on the platform, "" when signed out.
+    static std::string playerIdOn(const char* platform);
+
+protected:
+    static std::vector<std::string> connectCommands();
+    void onConnectReply(const std::string& command, const Value& reply);
+
+private:
+    std::map<std::string, bool> mustFetchIcon_;
+    Pending<const char*> connect_; // ends with the event that tells the outcome
+};

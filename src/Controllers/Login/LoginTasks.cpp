@@ -1,0 +1,158 @@
+#include "src/Controllers/Login/LoginTasks.h"
+
+#include "engine/audio/Sound.h"
+#include "engine/core/Clock.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Stage.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Common/ServerClock.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Network/ForegroundBackgroundManager.h"
+#include "src/Ports/Services.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double kLongestAway = 3600; // seconds
+
+void record(int aid, const char* current)
+{
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::app_system}, {"aid", aid}, {"current", current}});
+}
+
+bool hasPopupInLobby()
+{
+    return Services::value("LobbyControl.getPopupStatus").boolean();
+}
+
+bool mayReward()
+{
+    return User::getInstance().getIsReady() && (CurrentScene::inTheme() || !hasPopupInLobby());
+}
+
+} // namespace
+
+LoginTasks::LoginTasks(LoginControl& login) : login_(login)
+{
+    registerBackground();
+    registerForeground();
+    registerChecks();
+}
+
+void LoginTasks::registerBackground()
+{
+    auto& tasks = ForegroundBackgroundManager::getInstance();
+    tasks.registerAutoExecuteTaskBG([this] { rememberLeaving(); }, {10, "remember the time"});
+    tasks.registerAutoExecuteTaskBG(
+        [] {
+            if (CurrentScene::inTheme()) Services::tell("theme.onEnterBackground");
+        },
+        {20, "theme"});
+    tasks.registerAutoExecuteTaskBG([] { Sound::shared().pauseAll(); }, {30, "pause sound"});
+    tasks.registerAutoExecuteTaskBG(
+        [] {
+            EventCenter::pushEvent(EVENTNAMES::SYSTEM::ENTER_BACKGROUND);
+            record(101, "enter_BG");
+        },
+        {40, "tell everybody"});
+}
+
+void LoginTasks::registerForeground()
+{
+    auto& tasks = ForegroundBackgroundManager::getInstance();
+    auto add = [&tasks](int priority, const char* name, std::function<void()> task) {
+        tasks.registerAutoExecuteTaskFG(
+            [task = std::move(task)] {
+                task();
+                return true;
+            },
+            {priority, name});
+    };
+    tasks.registerAutoExecuteTaskFG([this] { return checkTimeAway(); }, {20, "check the time away", false});
+    add(30, "notification callback", [] { Services::tell("NotificationController.runCallback"); });
+    add(40, "keepalive", [] { Socket::getInstance().send("keepalive"); });
+    add(50, "inbox", [this] { refreshInbox(); });
+    add(60, "music off", [] {
+        if (Store::shared().integer("music", 1) == 0) Sound::shared().pauseAll();
+    });
+    add(80, "tell everybody", [] {
+        EventCenter::pushEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND);
+        record(102, "enter_FG");
+    });
+    add(90, "notification permission", [this] { reportPermission(); });
+    add(95, "notification reports", [] { Services::tell("NotificationController.sendFCMCallbacks"); });
+}
+
+void LoginTasks::registerChecks()
+{
+    auto& tasks = ForegroundBackgroundManager::getInstance();
+    auto add = [&tasks](int priority, const char* name, std::function<bool()> check,
+                        std::function<void()> act) {
+        tasks.registerSequentialCheckTaskFG(std::move(check),
+                                            [act = std::move(act)] {
+                                                act();
+                                                return true;
+                                            },
+                                            {priority, name});
+    };
+    auto later = [](const char* service, const Value& request) {
+        TimerCallFunc::addCallFunc([=] { Services::tell(service, request); }, 1, "LoginTasks", service);
+    };
+    add(10, "link reward", mayReward, [later] { later("DeepLinkControl.checkoutReward", true); });
+    add(20, "notification reward", mayReward, [this] { checkNotificationReward(); });
+    add(
+        30, "bonus center",
+        [] { return Services::value("PurchaseControl.getOpenBonusCenterFlag").boolean(); },
+        [later] { later("PurchaseControl.bonusCenterCheck", {}); });
+}
+
+void LoginTasks::rememberLeaving()
+{
+    enterBackgroundTime_ = std::floor(Clock::wall());
+    double left = User::getInstance().getNextDayTs() - ServerClock::getServerTime() / 1000;
+    enterBackgroundNextDayTime_ = left > 0 ? left : kLongestAway;
+}
+
+/// False when the player has to log in anew: then nothing else is done.
+bool LoginTasks::checkTimeAway()
+{
+    if (enterBackgroundTime_ < 0) return true;
+    double away = std::floor(Clock::wall()) - std::exchange(enterBackgroundTime_, -1);
+    if (away < kLongestAway && away <= enterBackgroundNextDayTime_) return true;
+    login_.reLaunch();
+    return false;
+}
+
+void LoginTasks::refreshInbox()
+{
+    constexpr double kPause = 30; // seconds
+    double now = std::floor(Clock::wall());
+    if (inboxCheckCDTime_ >= 0 && now - inboxCheckCDTime_ < kPause) return;
+    inboxCheckCDTime_ = now;
+    Services::tell("InboxControl.sendGetGiftList");
+}
+
+void LoginTasks::reportPermission()
+{
+    bool isOpen = Services::value("SettingControl.isOpenNotifStatus").boolean();
+    if (notificationState_ == Value(isOpen)) return;
+    notificationState_ = isOpen;
+    Socket::getInstance().send("open_broadcast", {{"open", isOpen ? 1 : 0}}, true);
+    if (isOpen) login_.sendFCMToken();
+}
+
+void LoginTasks::checkNotificationReward()
+{
+    if (Services::value("NotificationController.isRewardSent").boolean())
+        return Services::tell("NotificationController.clearRewardSent");
+    if (!Services::value("NotificationController.getNotificationData", true)) return;
+    if (!CurrentScene::inTheme() && !hasPopupInLobby())
+        Services::tell("NotificationController.setPendingImmediateShow");
+    Services::tell("NotificationController.getNotificationRewards");
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "engine/core/Value.h"
+#include "src/HControllers/EffectTracks.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+/// Starts and stops all sounds of the game, by file: one piece of music, and effects beside it. Most features
+/// play by name instead (Jukebox.h).
+class AudioControl : public Object {
+public:
+    static AudioControl& getInstance() { return Singles::get<AudioControl>(); }
+
+    // --- The player's switches, kept on the device as "sound" and "music" ---
+    static bool isSoundMute();
+    static bool isMusicMute();
+    /// Call it when one of them was changed: what plays follows.
+    void refreshMute();
+
+    // --- Music ---
+    struct MusicParams {
+        std::string audioFile;
+        bool isLoop = true;
+    };
+    /// Takes the place of the music before, at full volume. The same piece starts anew.
+    void playMusic(const std::string& audioFile, bool isLoop = true);
+    void stopMusic();
+    /// What plays, for who will start it again later.
+    const std::optional<MusicParams>& getCurMusicParams() const { return curMusic_; }
+    /// 0..1; nothing without music.
+    std::optional<double> getVolume() const;
+    /// Holds until other music starts. With the sound switched off, the music is either loud or silent.
+    void volumeGroupAudio(double volume);
+    /// Plays the file of an address, once it is on the device; the first call fetches it. True when it plays.
+    bool playWebMusic(const std::string& address);
+
+    // --- Effects ---
+    struct Effect {
+        bool loop = false;
+        bool isSingle = false; // not again until the file or all effects were stopped
+        bool exempt = false;   // the last to go when too many play
+    };
+    /// Sound::kNone when it does not play.
+    Sound::Id playEffect(const std::string& audioFile, const Effect& effect);
+    Sound::Id playEffect(const std::string& audioFile) { return playEffect(audioFile, Effect()); }
+    /// Unless the file was started within the last seconds.
+    void playEffectWithInterval(const std::string& audioFile, double interval, const Effect& effect);
+    /// The latest of this file.
+    void stopEffect(const std::string& audioFile);
+    void stopEffectById(Sound::Id id);
+    void stopAllEffects();
+
+    /// Music too.
+    void pauseAllEffects() { Sound::shared().pauseAll(); }
+    void resumeAllEffects() { Sound::shared().resumeAll(); }
+
+    // --- Making ready ---
+    void preloadEffect(const std::string& audioFile) { Sound::shared().preload(audioFile); }
+    void unloadEffect(const std::string& audioFile) { Sound::shared().uncache(audioFile); }
+    /// Loads one file every 0.05 s while the scene stays, and returns their paths. After each comes a call
+    /// with `file_path`, `isLast`, and the server's clock at the start and now, `time_start` and `time_end`;
+    /// for an empty list there is one call with nothing.
+    std::vector<std::string> preloadAudio(const std::string& prefix, std::vector<std::string> names,
+                                          std::function<void(const Value&)> endCallback = {});
+
+private:
+    friend class Singles;
+    AudioControl() = default;
+
+    std::optional<MusicParams> curMusic_;
+    Sound::Id musicId_ = Sound::kNone;
+    std::map<std::string, Sound::Id> latest_; // of each file
+    std::map<std::string, double> intervals_; // when a file was last started
+    EffectTracks tracks_;
+};

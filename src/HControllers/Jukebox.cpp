@@ -1,0 +1,110 @@
+#include "src/HControllers/Jukebox.h"
+
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
+#include "engine/widgets/Button.h"
+#include "src/HControllers/AudioConfig.h"
+#include "src/HControllers/AudioControl.h"
+
+#include <set>
+#include <utility>
+
+namespace {
+
+struct Played {
+    std::map<std::string, Sound::Id, std::less<>> effects; // the latest of each name
+    std::set<std::string, std::less<>> inFrame;
+    int64_t frame = 0;
+    int64_t effectFrame = -1; // of the latest effect
+};
+
+Played& played()
+{
+    return Singles::get<Played>();
+}
+
+/// What was asked for in this frame.
+std::set<std::string, std::less<>>& framePlayed()
+{
+    int64_t frame = Stage::shared().frameNumber();
+    if (std::exchange(played().frame, frame) != frame) played().inFrame.clear();
+    return played().inFrame;
+}
+
+std::string fileOf(std::string_view resPath, std::string_view name)
+{
+    return std::string(resPath).append(name) + ".mp3";
+}
+
+void playAsMusic(std::string_view name, bool loop)
+{
+    std::string file = fileOf("", name);
+    if (Files::exists(file) && AudioConfig::isMusicFile(name))
+        AudioControl::getInstance().playMusic(file, loop);
+}
+
+/// A button whose handler made a sound needs no click.
+void click(Button& button)
+{
+    Value own = button.marks()["sound"];
+    if (own.exists())
+        Jukebox::playMusic(own.text());
+    else if (played().effectFrame != Stage::shared().frameNumber())
+        Jukebox::playMusic("common_btn_click_music");
+}
+
+} // namespace
+
+void Jukebox::install()
+{
+    Button::clickSound = click;
+}
+
+void Jukebox::playMusic(std::string_view name, const How& how)
+{
+    if (!framePlayed().emplace(name).second) return;
+    std::string file = fileOf(how.resPath, name);
+    if (!Files::exists(file)) return;
+    AudioControl& audio = AudioControl::getInstance();
+    if (AudioConfig::isMusicFile(name)) return audio.playMusic(file);
+    Sound::Id id = audio.playEffect(file, {.loop = how.loop});
+    if (id == Sound::kNone) return;
+    played().effects[std::string(name)] = id;
+    played().effectFrame = Stage::shared().frameNumber();
+}
+
+void Jukebox::playEffectWithInterval(std::string_view name, const How& how, double interval)
+{
+    std::string file = fileOf(how.resPath, name);
+    if (!Files::exists(file)) return;
+    AudioControl::getInstance().playEffectWithInterval(file, interval, {.loop = how.loop});
+}
+
+void Jukebox::playMusicII(std::string_view name)
+{
+    playAsMusic(name, true);
+}
+
+void Jukebox::playMusicIII(std::string_view name)
+{
+    playAsMusic(name, false);
+}
+
+void Jukebox::stopMusic(std::string_view name)
+{
+    AudioControl& audio = AudioControl::getInstance();
+    if (name.empty() || AudioConfig::isMusicFile(name)) return audio.stopMusic();
+    auto effect = played().effects.find(name);
+    if (effect == played().effects.end()) return;
+    audio.stopEffectById(effect->second);
+    played().effects.erase(effect);
+}
+
+void Jukebox::loadAllMusic()
+{
+    AudioControl& audio = AudioControl::getInstance();
+    audio.refreshMute();
+    for (const char* name :
+         {"09_game_loading", "common_btn_click_music", "common_popups_open", "common_popups_close"})
+        audio.preloadEffect(fileOf("sounds/", name));
+}

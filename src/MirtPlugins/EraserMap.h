@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+
+#include <cstdint>
+#include <vector>
+
+/// Which points of a scratch card are uncovered, one cell for each. Columns and rows count from 1.
+class EraserMap {
+public:
+    /// Everything is covered. Only cells in the window count for the share.
+    EraserMap(int width, int height, Rect window);
+
+    /// Marks the square of this side whose lower left corner is the point. Answers its cells on the card,
+    /// also those that were marked before.
+    int eraseSquare(Vec2 point, int side);
+    /// Marks the disc around the point. Answers the cells in the window that were covered until now.
+    int eraseDisc(Vec2 point, int radius);
+    /// The window's uncovered cells.
+    int countErased() const;
+    double area() const { return window_.width * window_.height; }
+
+private:
+    uint8_t* cell(int column, int row);
+    bool isInWindow(int column, int row) const;
+
+    int width_, height_;
+    Rect window_;
+    std::vector<uint8_t> erased_;
+};

@@ -1,0 +1,24 @@
+#include "src/Network/Controller.h"
+
+#include "src/Model/DataCenter.h"
+#include "src/Network/SystemController.h"
+
+Controller::~Controller()
+{
+    SystemController::getInstance().forget(*this);
+}
+
+void Controller::on(std::string_view command, std::function<void(const Value&)> handler)
+{
+    listen(command, std::move(handler), false);
+}
+
+void Controller::listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst)
+{
+    SystemController::getInstance().listen(command, *this, std::move(handler), isFirst);
+}
+
+Value Controller::activity(int id)
+{
+    return DataCenter::get("user.activity_data." + std::to_string(id));
+}

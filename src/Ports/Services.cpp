@@ -1,0 +1,73 @@
+#include "src/Ports/Services.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Singles.h"
+
+#include <map>
+
+namespace {
+
+struct Service {
+    Handle<const Object> owner;
+    Services::Provider provider;
+};
+
+struct Directory {
+    std::map<std::string, Service, std::less<>> services;
+};
+
+const Service* find(std::string_view name)
+{
+    auto& services = Singles::get<Directory>().services;
+    auto found = services.find(name);
+    return found != services.end() && found->second.owner ? &found->second : nullptr;
+}
+
+} // namespace
+
+void Services::provide(std::string_view name, const Object& owner, Provider provider)
+{
+    Singles::get<Directory>().services[std::string(name)] = {Handle<const Object>(owner),
+                                                             std::move(provider)};
+}
+
+void Services::provideValue(std::string_view name, const Object& owner,
+                            std::function<Value(const Value&)> provider)
+{
+    provide(name, owner, [provider = std::move(provider)](const Value& request, const Once<Value>& answer) {
+        answer(provider(request));
+    });
+}
+
+void Services::provideAction(std::string_view name, const Object& owner,
+                             std::function<void(const Value&)> action)
+{
+    provide(name, owner, [action = std::move(action)](const Value& request, const Once<Value>& answer) {
+        action(request);
+        answer({});
+    });
+}
+
+bool Services::isProvided(std::string_view name)
+{
+    return find(name);
+}
+
+void Services::ask(std::string_view name, const Value& request, std::function<void(const Value&)> answer)
+{
+    Once<Value> once([answer](const Value& value) { answer(value); }, [answer] { answer({}); });
+    const Service* service = find(name);
+    if (!service) return once({});
+    auto provider = service->provider;
+    if (!errors::guard(("service " + std::string(name)).c_str(), [&] { provider(request, once); })) once({});
+}
+
+Value Services::value(std::string_view name, const Value& request, Value otherwise)
+{
+    const Service* service = find(name);
+    if (!service) return otherwise;
+    auto result = std::make_shared<Value>(); // a provider may keep the callback
+    auto provider = service->provider;
+    provider(request, [result](const Value& value) { *result = value; });
+    return result->exists() ? *result : otherwise;
+}

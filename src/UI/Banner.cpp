@@ -1,0 +1,42 @@
+#include "src/UI/Banner.h"
+
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "src/UI/CreatorUITools.h"
+
+namespace {
+
+constexpr float kWidest = 530;
+constexpr double kStay = 2.6, kMove = 0.25;
+
+} // namespace
+
+void Banner::show(std::string_view message)
+{
+    Scene& overlay = Stage::shared().overlay();
+    if (Node* before = overlay.find("banner")) before->removeFromParent();
+    overlay.add(std::make_shared<Banner>(message));
+}
+
+Banner::Banner(std::string_view message)
+{
+    setName("banner");
+    CreatorUITools::getInstance().createUi("commonUi/ui/banner_node", *this);
+    auto& desc = need<Label>("desc");
+    desc.shrinkToWidth(kWidest);
+    desc.setText(message);
+    need<Button>("btn_close").onClick([this] { leave(); });
+    setPosition(Screen::center());
+    setScale(0.6f);
+    setOpacity(0);
+    run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
+    run(sequence(delay(kStay), call([this] { leave(); })));
+}
+
+void Banner::leave()
+{
+    stopAll();
+    run(sequence(fadeOut(kMove), removeSelf()));
+}
