@@ -3,16 +3,10 @@
 #include "engine/audio/Sound.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "platform/TlsLine.h"
 
 #include <algorithm>
 #include <utility>
-
-SocketBridge& SocketBridge::getInstance()
-{
-    return Singles::get<SocketBridge>();
-}
 
 SocketBridge::SocketBridge() : makeLine_(openTlsLine) {}
 

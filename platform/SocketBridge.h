@@ -2,6 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Scheduler.h"
+#include "engine/core/Singles.h"
 #include "engine/core/Value.h"
 #include "platform/Line.h"
 #include "platform/MessageType.h"
@@ -14,11 +15,11 @@
 /// The device's one connection to the game server. It reconnects by itself, with growing pauses, until it is
 /// closed. Everything it has to tell arrives in the frame loop, one thing at a time, and never from inside a
 /// call.
-class SocketBridge : public Object {
+class SocketBridge : public Object, public Single<SocketBridge> {
 public:
     using Callback = std::function<void(MessageType type, const Value& data)>;
 
-    static SocketBridge& getInstance();
+    SocketBridge();
 
     void setCallback(Callback callback) { callback_ = std::move(callback); }
     void init(const std::string& host, int port);
@@ -37,11 +38,9 @@ public:
     void setLines(Line::Maker maker) { makeLine_ = std::move(maker); }
 
 private:
-    friend class Singles;
     static constexpr double kFirstPause = 0.5, kLongestPause = 8; // seconds
     static constexpr double kPatience = 10;                       // seconds for one attempt
 
-    SocketBridge();
     void poll();
     void openLine();
     void read(const std::string& bytes);

@@ -6,39 +6,48 @@
 
 namespace {
 
-std::map<std::string, const Command*, std::less<>>& commands()
+std::map<std::string, const Command*, std::less<>>& knownCommands()
 {
     static std::map<std::string, const Command*, std::less<>> commands;
     return commands;
 }
 
-std::multimap<std::string, Addition::Add, std::less<>>& additions()
+using AdditionPlace = std::tuple<int, std::string, unsigned>; // rank, file, line
+
+std::multimap<AdditionPlace, Addition::Add>& additionsTo(std::string_view command)
 {
-    static std::multimap<std::string, Addition::Add, std::less<>> additions;
-    return additions;
+    static std::map<std::string, std::multimap<AdditionPlace, Addition::Add>> additions;
+    return additions[std::string(command)];
 }
 
 } // namespace
 
 Command::Command(const char* name, Answer command, Kind kindOf) : answer(command), kind(kindOf)
 {
-    if (!commands().emplace(name, this).second)
+    if (!knownCommands().emplace(name, this).second)
         throw std::logic_error(std::string("two answers to the command ") + name);
 }
 
 const Command* Command::find(std::string_view name)
 {
-    auto found = commands().find(name);
-    return found == commands().end() ? nullptr : found->second;
+    auto found = knownCommands().find(name);
+    return found == knownCommands().end() ? nullptr : found->second;
 }
 
-Addition::Addition(const char* command, Add add)
+std::vector<std::string> Command::names()
 {
-    additions().emplace(command, add);
+    std::vector<std::string> names;
+    for (const auto& [name, command] : knownCommands()) names.push_back(name);
+    return names;
+}
+
+Addition::Addition(const char* command, Add add, int rank, std::source_location where)
+{
+    std::string_view file = where.file_name();
+    additionsTo(command).emplace(AdditionPlace(rank, file.substr(file.rfind('/') + 1), where.line()), add);
 }
 
 void Addition::makeAll(std::string_view command, Call& call, const Value& reply)
 {
-    auto [first, end] = additions().equal_range(command);
-    for (auto addition = first; addition != end; ++addition) addition->second(call, reply);
+    for (const auto& [place, add] : additionsTo(command)) add(call, reply);
 }

@@ -3,47 +3,56 @@
 #include "engine/core/Value.h"
 #include "server/GameServer.h"
 
-/// How the server learns to answer a command: a function and one line beside it, in the file of its feature
+#include <source_location>
+#include <vector>
+
+/// How the server learns to answer a command: a function and one line beside it, in its feature's folder
 /// below server/commands/. Nothing else has to be told.
 ///
 ///     Value draw(Call& call)
 ///     {
-///         Player& player = call.player();
-///         Value reply = call.reply({{"prize", call.random().whole(1, 10) * 1000}});
-///         player.coins += reply["prize"].number();
-///         return reply;
+///         Value raffle = call.player().of("raffle");
+///         if (raffle["tickets"].number() < 1) return call.refuse("no_tickets");
+///         raffle.set("tickets", raffle["tickets"].number() - 1);
+///         return call.grant({{"coins", 5000}});
 ///     }
-///     const Command known("raffle_draw", draw);
+///     const Command drawCommand("raffle_draw", draw, Command::Grants);
 ///
 /// What the function returns is the reply; without fields none is sent. Changes of the player are saved
-/// before it goes out, and forgotten when the function throws. A scenario may ask for other fields than the
-/// function would choose by itself: `reply` lays them over, so money is booked after it.
+/// before it goes out, and forgotten when the function throws. A stake, price or prize is never read from the
+/// request.
 class Command {
 public:
     using Answer = Value (*)(Call& call);
     enum Kind {
         Plain,
-        Open, // also for clients that are not logged in
-        Paid  // answered once: the same request, sent again after a reconnect, gets the same reply
+        Open,   // also for clients that are not logged in
+        Grants, // may call Call::grant; it has a row in tests/network/PayingCommandsTest.cpp
+        Paid    // answered once: the same request, sent again after a reconnect, gets the same reply
     };
 
     Command(const char* name, Answer answer, Kind kind = Plain);
     static const Command* find(std::string_view name);
+    static std::vector<std::string> names();
 
     const Answer answer;
     const Kind kind;
 };
 
-/// Adds a feature's block to the reply of a command that belongs to another, most often "login" (which serves
-/// "reconnect" too):
+/// Adds a feature's part to the reply of another's command, unless that was refused. Most often it is
+/// "login", whose blocks also go out at a reconnect and with a refreshed balance, or "batch_spin", which has
+/// Call::stake.
 ///
-///     const Addition atLogin("login", [](Call& call, const Value& reply) {
+///     const Addition raffleAtLogin("login", [](Call& call, const Value& reply) {
 ///         reply.set("raffle", call.player().of("raffle"));
 ///     });
+///
+/// Additions run by rank, the lowest first, and within a rank by file name and line.
 class Addition {
 public:
     using Add = void (*)(Call& call, const Value& reply);
 
-    Addition(const char* command, Add add);
+    Addition(const char* command, Add add, int rank = 0,
+             std::source_location where = std::source_location::current());
     static void makeAll(std::string_view command, Call& call, const Value& reply);
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "server/Command.h"
+#include "server/Rewards.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -54,6 +55,19 @@ Value Call::reply(const Value& own)
     layOver(own, laid.front());
     laid.pop_front();
     return own;
+}
+
+Value Call::grant(const Value& descriptor, double multiplier)
+{
+    if (Command::find(command)->kind != Command::Grants)
+        throw std::logic_error(command + " is not declared to grant");
+    return Grant::bookAll(*this, descriptor, multiplier);
+}
+
+Value Call::refuse(std::string_view reason)
+{
+    isRefused = true;
+    return {{"error", reason}, {"coins", player().coins}, {"chips", player().chips}};
 }
 
 GameServer::GameServer(const std::string& folder, uint64_t seed)
@@ -111,7 +125,7 @@ Value GameServer::answer(Call& call)
     if (auto refusal = refusals_.extract(call.command)) return refusal.mapped();
     Value reply = Command::find(call.command)->answer(call);
     if (!reply.exists()) return reply;
-    Addition::makeAll(call.command, call, reply);
+    if (!call.isRefused) Addition::makeAll(call.command, call, reply);
     return call.reply(reply);
 }
 

@@ -42,7 +42,25 @@ public:
     Random& random() const;
     /// Seconds since 1970.
     int64_t now() const;
-    /// The reply as it will go out: money is booked by it.
+    /// Books the rewards of a descriptor (server/Rewards.h) and returns the reply that tells of them, with
+    /// the new balances. The command may add its own fields.
+    Value grant(const Value& descriptor, double multiplier = 1);
+    /// The reply to a request that is not allowed: the `error`, and the balances.
+    Value refuse(std::string_view reason);
+    bool isRefused = false;
+
+    /// The spin that the server has booked, for the additions to "batch_spin".
+    struct Stake {
+        int64_t theme = 0;
+        double bet = 0;  // in free games, that of the spin that won them
+        double paid = 0; // coins taken from the player; 0 in free games
+        double win = 0;
+        bool isFree = false;
+    };
+    Stake stake;
+
+    /// The reply with the fields that a scenario has laid over it. Whatever is booked by hand is read from
+    /// this.
     Value reply(const Value& own);
     /// Something else for the same client, after the reply.
     void push(std::string_view name, const Value& sent) { pushes_.push_back({std::string(name), sent}); }
@@ -67,6 +85,8 @@ public:
 
     Players& players() { return players_; }
     Random& random() { return random_; }
+    /// Called with each new player, for tools that start at another level or purse.
+    std::function<void(Player&)> onNewPlayer;
     /// Ends what other clients do with this player.
     void kickOthers(const Guest& guest);
     /// Lays these fields over the next reply to the command; several queue up. A field that is "\0" is taken

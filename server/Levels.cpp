@@ -43,6 +43,18 @@ double Levels::defaultBet(const Player& player)
     return list[static_cast<int>(list.length()) - 1].number();
 }
 
+double Levels::oneDollarCoins(const Player& player)
+{
+    constexpr double kBetsPerDollar = 15;
+    return kBetsPerDollar * defaultBet(player);
+}
+
+void Levels::startAt(Player& player, int64_t level)
+{
+    player.level = level;
+    player.experience = level > 1 ? LevelTable::getDiamondLevel(static_cast<double>(level), false) : 0;
+}
+
 Value Levels::allBets()
 {
     return betsFrom(0, std::size(kBets));
@@ -59,6 +71,7 @@ void Levels::addStake(Player& player, double stake, const Value& reply)
     player.coins += reward;
     reply.set("levelup", Value::list({{{"level", player.level},
                                        {"level_up_bonus", reward},
+                                       {"one_dollar_coins", oneDollarCoins(player)},
                                        {"bet_per_line", bets(player)},
                                        {"high_bet_per_line", highBets(player)}}}));
 }

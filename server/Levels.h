@@ -11,7 +11,11 @@ double next(const Player& player);
 Value bets(const Player& player);
 Value highBets(const Player& player);
 double defaultBet(const Player& player);
-/// Those of the highest level.
+/// What a dollar of a prize is worth. It grows with the bets.
+double oneDollarCoins(const Player& player);
+/// Gives a new player this level, without the rewards of those below.
+void startAt(Player& player, int64_t level);
+/// The bets of the highest level.
 Value allBets();
 
 /// Counts a stake towards the next level. When it is reached, the reply gets `levelup`, and the player the

@@ -7,6 +7,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 /// Connects the client with a game server in its own process, on the game's clock, so that runs repeat
@@ -32,6 +33,9 @@ public:
     void silence(const std::string& command) { faults_[command].isLost = true; }
     void delay(const std::string& command, double seconds) { faults_[command].delay = seconds; }
     void repeat(const std::string& command) { faults_[command].isDouble = true; }
+    /// One of its values, chosen by the seed, arrives with a wrong type, huge, negative, nested or not at
+    /// all.
+    void spoil(const std::string& command, uint64_t seed) { faults_[command].spoils = seed; }
 
     /// The server sends this now. The bytes may be none that a server would send.
     void push(std::string_view command, const Value& fields);
@@ -45,6 +49,7 @@ private:
     struct Fault {
         bool isLost = false, isDouble = false;
         double delay = 0;
+        std::optional<uint64_t> spoils;
     };
     std::unique_ptr<Line> open();
 

@@ -8,6 +8,8 @@
 #include "engine/text/Font.h"
 #include "src/UI/BackKey.h"
 
+#include "engine/draw/Texture.h"
+#include "engine/skeleton/Skeleton.h"
 #include "platform/SocketBridge.h"
 #include "src/Controllers/Login/GameEntry.h"
 #include "src/Controllers/Login/LoadingView.h"
@@ -46,6 +48,11 @@ Client::Client(Options options) : options_(std::move(options))
         for (const std::string& folder : resourceFolders()) folders.push_back(folder);
     folders.push_back(options_.program);
     Files::setSearchPaths(folders);
+    // An earlier client of this process may have looked for them in other folders.
+    Texture::forget("");
+    Sheets::forgetMissing("");
+    Skeleton::forget("");
+    Fonts::forget("");
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setWindow(options_.width, options_.height);
     Stage::shared().onBack = [] { BackKey::press(); };
@@ -88,6 +95,13 @@ void Client::resize(int width, int height)
         window_->resize(width, height);
     else
         Screen::setWindow(width, height);
+}
+
+bool Client::draw()
+{
+    if (!window_) openWindow();
+    if (window_) window_->present();
+    return window_ != nullptr;
 }
 
 bool Client::savePicture(const std::string& path)

@@ -13,7 +13,7 @@
 
 namespace {
 
-const auto entry = ClassRegistry::entryOf<CommonGallery>("gallery/ui/common");
+const auto commonGalleryEntry = ClassRegistry::entryOf<CommonGallery>("gallery/ui/common");
 
 class GalleryPopup : public CreatorNode {
 public:

@@ -362,6 +362,9 @@ const bool known = [] {
     add("popup", "popup KEY: the game opens this one, behind those that wait",
         [](Scenario&, Line& line) { PopupController::getInstance().addDialogToPopupTail(line.word()); });
     add("say", "say TEXT: prints it", [](Scenario&, Line& line) { puts(line.rest().c_str()); });
+    add("draw", "draw: draws one frame", [](Scenario& s, Line&) {
+        if (!s.client().draw()) fail("nothing can be drawn");
+    });
     add("picture", "picture FILE: saves the screen as PNG", [](Scenario& s, Line& line) {
         std::string file = line.word();
         if (!s.client().savePicture(file)) fail("the picture could not be saved");

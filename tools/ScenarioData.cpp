@@ -1,7 +1,9 @@
 #include "engine/core/Json.h"
 #include "engine/io/Store.h"
 #include "platform/Device.h"
+#include "platform/sdk/SdkSimulator.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/DeepLink.h"
 #include "tools/Matching.h"
 #include "tools/Scenario.h"
 
@@ -29,7 +31,7 @@ void expectData(Scenario&, Line& line)
         throw std::runtime_error("there is " + (found.exists() ? json::write(found) : "nothing"));
 }
 
-const bool known = [] {
+const bool dataSteps = [] {
     const auto add = Scenario::addStep;
     add("device", "device NAME: the device profile; before start",
         [](Scenario&, Line& line) { Device::shared().use(line.word()); });
@@ -46,6 +48,22 @@ const bool known = [] {
         std::string path = line.word();
         DataCenter::mergeAt(path, line.value());
     });
+    add("link", "link TEXT: a link opens the game, as \"gift_welcome\"", [](Scenario& s, Line& line) {
+        SdkSimulator::of(Sdk::Kind::Attribution)
+            .setReply("takeDeepLink", Value::function([link = Value(line.word())](const Value&) mutable {
+                          return std::exchange(link, {});
+                      }));
+        if (s.isRunning()) Ports::DeepLink::tryCheckOut();
+    });
+    add("account", "account PLATFORM ID: the player is signed in there (fb, google, apple, samsung)",
+        [](Scenario&, Line& line) {
+            Value platform = line.word(), id = line.word();
+            SdkSimulator& signIn = SdkSimulator::of(Sdk::Kind::SignIn);
+            signIn.setReply("getConnectGameData", {{"playerId", id}});
+            signIn.setReply("getPlayerId", Value::function([=](const Value& asked) {
+                                return asked["platform"] == platform ? id : Value();
+                            }));
+        });
     Scenario::addExpectation("data", "data PATH VALUE: of a table, at least these entries; null is missing",
                              expectData);
     return true;

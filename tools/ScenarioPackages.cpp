@@ -63,7 +63,7 @@ void setDisk(Scenario&, Line& line)
     setrlimit(RLIMIT_FSIZE, &limit);
 }
 
-const bool known = [] {
+const bool packageSteps = [] {
     const auto add = Scenario::addStep;
     add("bare",
         "bare: the program has only the packages that a store ships, others are downloaded; before start",

@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "platform/SocketBridge.h"
+#include "server/Levels.h"
+#include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "tools/Matching.h"
 #include "tools/Scenario.h"
@@ -31,8 +33,26 @@ void ScenarioServer::begin()
     network_.reset();
     server_.reset();
     server_ = std::make_unique<GameServer>(folder_, ++starts_);
+    server_->onNewPlayer = [this](Player& player) {
+        newest_ = player.id;
+        for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);
+    };
     network_ = std::make_unique<LocalNetwork>(*server_);
     network_->sent.swap(sent);
+}
+
+std::shared_ptr<Player> ScenarioServer::player()
+{
+    const User& user = User::getInstance();
+    return user.hasUserID() ? server_->players().get(user.getUserID()) : nullptr;
+}
+
+void ScenarioServer::change(std::function<void(Player&)> edit)
+{
+    if (newest_ == 0) return forNewcomer_.push_back(std::move(edit));
+    auto changed = server_->players().get(newest_);
+    edit(*changed);
+    server_->players().save(*changed);
 }
 
 void ScenarioServer::welcome()
@@ -130,7 +150,7 @@ void sendGarbage(Scenario& scenario, Line& line)
     scenario.server().network().sendBytes(bytes);
 }
 
-const bool known = [] {
+const bool serverSteps = [] {
     const auto add = Scenario::addStep;
     add("answer", "answer COMMAND FIELDS: the server's next reply has these fields; null takes one away",
         [](Scenario& s, Line& line) {
@@ -150,6 +170,21 @@ const bool known = [] {
     });
     add("twice", "twice COMMAND: its next reply comes two times",
         [](Scenario& s, Line& line) { s.server().network().repeat(line.word()); });
+    add("spoil", "spoil COMMAND SEED: one value of its next reply is of no use", [](Scenario& s, Line& line) {
+        std::string command = line.word();
+        s.server().network().spoil(command, static_cast<uint64_t>(line.number()));
+    });
+    add("level", "level N: the player's level on the server; before start", [](Scenario& s, Line& line) {
+        s.server().change(
+            [level = Value(line.number()).integer()](Player& player) { Levels::startAt(player, level); });
+    });
+    add("chips", "chips N: the player has so many on the server; before start", [](Scenario& s, Line& line) {
+        s.server().change([chips = line.number()](Player& player) { player.chips = chips; });
+    });
+    add("coins", "coins N: the same for coins; a running client hears of them at its next visit",
+        [](Scenario& s, Line& line) {
+            s.server().change([coins = line.number()](Player& player) { player.coins = coins; });
+        });
     add("push", "push COMMAND FIELDS: the server sends this now", [](Scenario& s, Line& line) {
         std::string command = line.word();
         s.server().network().push(command, line.value());

@@ -17,6 +17,11 @@ public:
     /// The server ends and begins anew, with the players it had.
     void restart();
 
+    /// The signed-in player on the server; null before the login.
+    std::shared_ptr<Player> player();
+    /// Changes the player on the server: the one who came last, or before the first login the one to come.
+    void change(std::function<void(Player&)> edit);
+
     GameServer& server() { return *server_; }
     LocalNetwork& network() { return *network_; }
 
@@ -25,6 +30,8 @@ private:
 
     std::string folder_;
     uint64_t starts_ = 0;
+    std::vector<std::function<void(Player&)>> forNewcomer_;
+    int64_t newest_ = 0; // the id of the latest new player
     std::unique_ptr<GameServer> server_;
     std::unique_ptr<LocalNetwork> network_;
 };

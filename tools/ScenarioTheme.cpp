@@ -3,11 +3,11 @@
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
-#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
+#include "tools/holdings/Holding.h"
 #include "tools/wander/MemoryWatch.h"
 
 #include <stdexcept>
@@ -21,7 +21,7 @@ void visit(Scenario&, Scenario::Line& line)
 
 std::shared_ptr<Player> player(Scenario& scenario)
 {
-    auto found = scenario.server().server().players().get(User::getInstance().getUserID());
+    auto found = scenario.server().player();
     if (!found) throw std::runtime_error("nobody is logged in");
     return found;
 }
@@ -32,13 +32,6 @@ BaseSlotControl& theme(Scenario& scenario)
     auto running = CurrentScene::getThemeCtl<BaseSlotControl>();
     if (!running) throw std::runtime_error("no theme is played");
     return *running;
-}
-
-void setCoins(Scenario& scenario, Scenario::Line& line)
-{
-    auto owner = player(scenario);
-    owner->coins = line.number();
-    scenario.server().server().players().save(*owner);
 }
 
 /// The client pays what the player saw, the server what it knows of.
@@ -56,9 +49,15 @@ void expectRest(Scenario& scenario, Scenario::Line&)
     if (!running.isLoadingHidden() || running.isInEnterThemeProcess())
         throw std::runtime_error("the theme is being entered");
     if (running.isSpinOrFeatureState()) throw std::runtime_error("a spin or a feature is under way");
-    double client = User::getInstance().getCoins() + HeaderFooterControl::getInstance().unshownCoins();
-    double server = player(scenario)->coins;
-    if (client != server) throw std::runtime_error(format("%.0f coins, on the server %.0f", client, server));
+    std::string difference = Holding::difference(*player(scenario));
+    if (!difference.empty()) throw std::runtime_error(difference);
+}
+
+void expectOwned(Scenario& scenario, Scenario::Line&)
+{
+    for (const std::string& difference :
+         {Holding::difference(*player(scenario)), Holding::headerDifference()})
+        if (!difference.empty()) throw std::runtime_error(difference);
 }
 
 /// The first that can be clicked.
@@ -105,9 +104,7 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
 const bool areAdded = [] {
     const auto add = Scenario::addStep;
     add("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
-    add("coins",
-        "coins NUMBER: the player has so many on the server; the client hears of it at its next visit",
-        setCoins);
+
     add("spins",
         "spins NUMBER: so many by auto spin, free spins too; what waits is answered by its first button",
         spinMany);
@@ -119,7 +116,10 @@ const bool areAdded = [] {
         "coins", "coins [AMOUNT]: client and server have so many for the player; without one, as many",
         expectCoins);
     Scenario::addExpectation(
-        "rest", "rest: nothing is under way in the theme, and the server has the same coins", expectRest);
+        "rest", "rest: nothing is under way in the theme, and the player owns what the server says",
+        expectRest);
+    Scenario::addExpectation("owned", "owned: the player owns what the server says, and the header shows it",
+                             expectOwned);
     return true;
 }();
 

@@ -41,7 +41,7 @@ bool openDialog(const std::string& name, const std::string& data)
     return dialog != nullptr;
 }
 
-const bool known = [] {
+const bool showStep = [] {
     Scenario::addStep("show", "show LAYOUT: in place of the running scene",
                       [](Scenario&, Scenario::Line& line) { Show::open({.layout = line.word()}); });
     return true;

@@ -117,7 +117,8 @@ SlotTheme testTheme()
             .folder = "theme_test"};
 }
 
-const ClassRegistry::Entry entry("theme_loading/theme1/MainControl", [](const Value& data, const Once<>&) {
+const ClassRegistry::Entry testThemeEntry("theme_loading/theme1/MainControl", [](const Value& data,
+                                                                                 const Once<>&) {
     int themeid = static_cast<int>(data["themeid"].integer());
     return std::make_shared<BaseSlotControl>(themeid, *data["scene"].object<PlayScene>(), testTheme());
 });

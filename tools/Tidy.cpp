@@ -1,6 +1,7 @@
 #include "tools/Tidy.h"
 
 #include "engine/core/Json.h"
+#include "engine/core/Text.h"
 #include "engine/io/Files.h"
 
 #include <algorithm>
@@ -70,6 +71,41 @@ void writeNode(const Value& value, const std::string& indent, std::string& out)
     out += '}';
 }
 
+/// The last comma outside of texts within the width; one between a node's own fields, which a blank follows,
+/// goes first. Beyond the width when there is none within it.
+size_t breakIn(const std::string& line, size_t width)
+{
+    size_t any = std::string::npos, own = any;
+    bool isQuoted = false;
+    for (size_t i = 0; i + 1 < line.size() && (i < width || any == std::string::npos); ++i) {
+        if (line[i] == '\\')
+            ++i;
+        else if (line[i] == '"')
+            isQuoted = !isQuoted;
+        else if (line[i] == ',' && !isQuoted) {
+            any = i;
+            if (line[i + 1] == ' ') own = i;
+        }
+    }
+    return own != std::string::npos ? own : any;
+}
+
+/// Long lines go on four blanks further in.
+std::string wrapped(const std::string& text)
+{
+    constexpr size_t kWidth = 140;
+    std::string out;
+    for (std::string line : split(text, '\n')) {
+        std::string indent(std::min(line.find_first_not_of(' '), line.size()) + 4, ' ');
+        for (size_t comma; line.size() > kWidth && (comma = breakIn(line, kWidth)) != std::string::npos;) {
+            out += line.substr(0, comma + 1) + "\n";
+            line = indent + trim(line.substr(comma + 1));
+        }
+        out += line + "\n";
+    }
+    return out;
+}
+
 } // namespace
 
 void Tidy::completeHeader(const Value& layout, const std::string& name)
@@ -96,7 +132,7 @@ std::string Tidy::write(const Value& layout)
         out += ",\n";
         writeNode(layout[static_cast<double>(i)], "", out);
     }
-    return out + "]\n";
+    return wrapped(out + "]");
 }
 
 bool Tidy::file(const std::string& path)

@@ -4,7 +4,7 @@
 
 class Value;
 
-/// Keeps layout files in one form: header completed from the nodes, a node a line, children indented.
+/// Keeps layout files in one form: header completed from the nodes, a node a paragraph, children indented.
 namespace Tidy {
 
 /// The header's name, sheets and button list as the nodes have them.

@@ -7,7 +7,7 @@
 
 namespace {
 
-struct State {
+struct LogState {
     std::mutex mutex; // workers log too
     logs::Level least = logs::Level::Info;
     std::function<void(logs::Level, std::string_view)> sink;
@@ -15,16 +15,16 @@ struct State {
     int errors = 0;
 };
 
-State& state()
+LogState& logState()
 {
-    static State state;
-    return state;
+    static LogState logState;
+    return logState;
 }
 
 void write(logs::Level level, std::string_view line)
 {
     static const char* const names[] = {"", "debug", "info", "warn", "error"};
-    State& s = state();
+    LogState& s = logState();
     std::lock_guard lock(s.mutex);
     if (level < s.least) return;
     if (s.sink)
@@ -58,14 +58,14 @@ void logs::error(std::string_view line)
 
 void logs::setLevel(Level least)
 {
-    std::lock_guard lock(state().mutex);
-    state().least = least;
+    std::lock_guard lock(logState().mutex);
+    logState().least = least;
 }
 
 void logs::setSink(std::function<void(Level, std::string_view)> sink)
 {
-    std::lock_guard lock(state().mutex);
-    state().sink = std::move(sink);
+    std::lock_guard lock(logState().mutex);
+    logState().sink = std::move(sink);
 }
 
 bool errors::guard(const char* where, const std::function<void()>& call)
@@ -83,13 +83,13 @@ bool errors::guard(const char* where, const std::function<void()>& call)
 
 void errors::report(const std::string& what, const std::string& where)
 {
-    ++state().errors;
+    ++logState().errors;
     logs::error(format("%s: %s", where.c_str(), what.c_str()));
     static bool reporting = false;
-    if (!state().hook || reporting) return;
+    if (!logState().hook || reporting) return;
     reporting = true; // an error inside the hook is logged only
     try {
-        state().hook(what, where);
+        logState().hook(what, where);
     } catch (const std::exception& error) {
         logs::error(std::string("the error hook failed: ") + error.what());
     }
@@ -98,10 +98,10 @@ void errors::report(const std::string& what, const std::string& where)
 
 void errors::setHook(Hook hook)
 {
-    state().hook = std::move(hook);
+    logState().hook = std::move(hook);
 }
 
 int errors::count()
 {
-    return state().errors;
+    return logState().errors;
 }

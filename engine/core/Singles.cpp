@@ -6,14 +6,14 @@
 
 namespace {
 
-struct Single {
+struct Kept {
     std::shared_ptr<void> object;
     int* run;
 };
 
-std::vector<Single>& singles()
+std::vector<Kept>& singles()
 {
-    static std::vector<Single> singles;
+    static std::vector<Kept> singles;
     return singles;
 }
 
@@ -27,7 +27,7 @@ void Singles::keep(std::shared_ptr<void> object, int& run)
 void Singles::endAll()
 {
     while (!singles().empty()) {
-        Single last = std::move(singles().back());
+        Kept last = std::move(singles().back());
         singles().pop_back();
         *last.run = 0; // whoever still asks for it gets a new one, never the dead one
     }

@@ -3,15 +3,8 @@
 #include <memory>
 #include <stdexcept>
 
-/// Objects of which a run of the game has exactly one. They are made on first use and end together, the
-/// latest first, so that the client can end and start again within one process:
-///
-///     class RaffleControl : public Controller {
-///     public:
-///         static RaffleControl& getInstance() { return Singles::get<RaffleControl>(); }
-///     private:
-///         friend class Singles;
-///         RaffleControl();
+/// Keeps the objects of which a run of the game has exactly one. They are made on first use and destroyed
+/// together, the latest first, so that the client can end and start again within one process.
 class Singles {
 public:
     template <class T>
@@ -35,7 +28,7 @@ public:
         return *object;
     }
 
-    /// Ends them all. Whoever asks afterwards begins a new run.
+    /// Destroys them all. The next get() begins a new run.
     static void endAll();
 
 private:
@@ -43,4 +36,14 @@ private:
     static inline bool isMaking = false;
     static void keep(std::shared_ptr<void> object, int& run);
     static inline int run_ = 1;
+};
+
+/// Base of a class with one instance, which Singles keeps:
+///
+///     class RaffleControl : public Controller, public Single<RaffleControl> { ... };
+///     RaffleControl::getInstance().requestDraw();
+template <class T>
+class Single {
+public:
+    static T& getInstance() { return Singles::get<T>(); }
 };

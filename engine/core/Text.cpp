@@ -65,6 +65,13 @@ std::string trim(std::string_view text)
     return std::string(text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1));
 }
 
+std::string toUpper(std::string_view text)
+{
+    std::string upper(text);
+    for (char& letter : upper) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    return upper;
+}
+
 std::string toLower(std::string_view text)
 {
     std::string lower(text);

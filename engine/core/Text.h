@@ -18,6 +18,7 @@ std::vector<std::string> split(std::string_view text, char separator);
 std::string join(const std::vector<std::string>& parts, std::string_view separator);
 std::string trim(std::string_view text);
 std::string toLower(std::string_view text);
+std::string toUpper(std::string_view text);
 std::string replaceAll(std::string text, std::string_view what, std::string_view by);
 
 /// The code points of UTF-8 text; a broken byte becomes U+FFFD.

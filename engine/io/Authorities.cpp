@@ -11,11 +11,11 @@
 
 namespace {
 
-using Store = std::shared_ptr<X509_STORE>;
+using TrustStore = std::shared_ptr<X509_STORE>;
 
 struct State {
     std::vector<std::string> files; // beside the system's
-    std::shared_future<Store> reading;
+    std::shared_future<TrustStore> reading;
 };
 
 State& state()
@@ -32,17 +32,17 @@ std::string systemFile()
     return file ? file : "";
 }
 
-Store read(const std::vector<std::string>& files)
+TrustStore read(const std::vector<std::string>& files)
 {
     SSL_CTX_free(SSL_CTX_new(TLS_client_method())); // the first one takes long too
-    Store store(X509_STORE_new(), X509_STORE_free);
+    TrustStore store(X509_STORE_new(), X509_STORE_free);
     X509_STORE_set_flags(store.get(), X509_V_FLAG_TRUSTED_FIRST | X509_V_FLAG_PARTIAL_CHAIN);
     for (const std::string& file : files)
         if (X509_STORE_load_file(store.get(), file.c_str()) != 1) logs::warn("no authorities in " + file);
     return store;
 }
 
-std::shared_future<Store>& reading()
+std::shared_future<TrustStore>& reading()
 {
     State& s = state();
     if (s.reading.valid()) return s.reading;

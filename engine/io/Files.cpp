@@ -15,16 +15,16 @@ namespace fs = std::filesystem;
 
 namespace {
 
-struct State {
+struct FilesState {
     std::vector<std::string> folders;
     std::unordered_map<std::string, std::string> found;
     std::string home;
 };
 
-State& state()
+FilesState& filesState()
 {
-    static State state;
-    return state;
+    static FilesState filesState;
+    return filesState;
 }
 
 } // namespace
@@ -40,24 +40,24 @@ bool Files::isSafeName(std::string_view name)
 
 void Files::setSearchPaths(std::vector<std::string> folders)
 {
-    state().folders = std::move(folders);
+    filesState().folders = std::move(folders);
     forgetFound();
 }
 
 const std::vector<std::string>& Files::searchPaths()
 {
-    return state().folders;
+    return filesState().folders;
 }
 
 void Files::forgetFound()
 {
-    state().found.clear();
+    filesState().found.clear();
 }
 
 std::string Files::find(std::string_view name)
 {
     if (!isSafeName(name)) return {};
-    State& s = state();
+    FilesState& s = filesState();
     auto [place, isNew] = s.found.try_emplace(std::string(name));
     if (!isNew) return place->second;
     for (const std::string& folder : s.folders) {
@@ -83,13 +83,13 @@ void Files::setHome(std::string folder)
 {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
-    state().home = std::move(folder);
+    filesState().home = std::move(folder);
 }
 
 std::string Files::home()
 {
-    if (state().home.empty()) setHome(temporaryFolder("home"));
-    return state().home;
+    if (filesState().home.empty()) setHome(temporaryFolder("home"));
+    return filesState().home;
 }
 
 std::string Files::inHome(std::string_view name)

@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/core/Singles.h"
 #include "engine/core/Text.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Node.h"
@@ -41,11 +40,6 @@ int testGroup()
 }
 
 } // namespace
-
-Entrance& Entrance::getInstance()
-{
-    return Singles::get<Entrance>();
-}
 
 void Entrance::loadEntranceCode(std::vector<Module> modules, Game game, bool isUpdate)
 {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Scheduler.h"
+#include "engine/core/Singles.h"
 
 #include <functional>
 #include <map>
@@ -13,7 +14,7 @@ class Node;
 
 /// Starts the application: loads its modules in their order, a little in each frame so that the loading
 /// screen keeps moving, and then enters the game.
-class Entrance {
+class Entrance : public Single<Entrance> {
 public:
     /// What a part of the application sets up before the game begins.
     struct Module {
@@ -27,8 +28,6 @@ public:
     };
     using Game = std::function<void(const Handle<Node>& view, bool isUpdate)>;
 
-    static Entrance& getInstance();
-
     /// Begins to load. The game runs once, a frame after the last module. On the Windows store, and when the
     /// data was updated in place, all modules load at once.
     void loadEntranceCode(std::vector<Module> modules, Game game, bool isUpdate = false);
@@ -39,8 +38,6 @@ public:
     std::map<std::string, double> RECORD_TIME;
 
 private:
-    friend class Singles;
-    Entrance() = default;
     void loadSome();
     bool mustPause();
     void onFailure(const std::exception& error);

@@ -2,7 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr std::string_view kUnits = " KMBTQSNZ";
+constexpr std::string_view kUnitLetters = " KMBTQSNZ";
 
 // Forms by their numbers, which callers know.
 enum Form { kFull = 1, kThousands = 2, kOneDecimal = 5, kTwoDecimals = 6 };
@@ -42,7 +42,7 @@ std::string inUnit(double num, int form, std::optional<bool> isRoundDown)
 {
     int unit = form == kFull ? 0 : unitOf(form);
     std::string text = FONTS::format(num / std::pow(1000.0, unit), true, false, 0, isRoundDown);
-    return unit ? text + kUnits[unit] : text;
+    return unit ? text + kUnitLetters[unit] : text;
 }
 
 double fullLength(int digits)
@@ -113,7 +113,7 @@ struct Exact {
         if (unit > 0 && value != 0 && std::fabs(value) < 1) return "";
         std::string text = decimalPlaces || addZero ? format("%.*f", decimals, value + 0.0)
                                                     : FONTS::formatNumber(value + 0.0, decimals);
-        std::string letter = unit ? std::string(1, kUnits[unit]) : "";
+        std::string letter = unit ? std::string(1, kUnitLetters[unit]) : "";
         text = FONTS::group(text);
         size_t length = text.size() + letter.size(), target = static_cast<size_t>(targetLen);
         if (addZero && decimals > 0 && length < target) text.append(target - length, '0');
@@ -204,7 +204,7 @@ std::string FONTS::formatCoinsByCount(double num, int maxLen, bool decimal, std:
     } else {
         double value = num / std::pow(1000.0, unitOf(form)); // up to a tenth of a unit counts as nothing
         value = isRoundDown.value_or(false) ? std::floor(value + 0.1) : std::ceil(value - 0.1);
-        text = format(value, true) + kUnits[unitOf(form)];
+        text = format(value, true) + kUnitLetters[unitOf(form)];
     }
     return decimal && addZero ? filled(text, maxLen) : text;
 }
@@ -226,7 +226,7 @@ std::string FONTS::formatByExactLength(double num, int targetLen, std::optional<
 
 std::string FONTS::formatCoinsInTheme(double num)
 {
-    std::string bet = Services::value("footer.betText").text();
+    std::string bet = Ports::HeaderFooter::betText();
     size_t unit = bet.empty() ? 0 : std::string_view(" KMBTQ").find(bet.back());
     if (unit == 0 || unit == std::string_view::npos) return format(num, true);
     return formatByCount4(num, 15, false, false, false, static_cast<int>(unit) + 1);

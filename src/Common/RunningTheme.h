@@ -16,6 +16,10 @@ public:
     virtual bool isEnterThemePauseLocked() const { return false; }
     virtual void resumeSocialFromPause() {}
     virtual void delayJudgePlaySocial() {}
+    /// The player has left the application.
+    virtual void onEnterBackground() {}
+    /// What a reconnect tells the server of a theme with shared rooms: {theme_room_id, theme_seat_id}.
+    virtual Value getReconnectExtraData() const { return {}; }
 
     /// Who holds it. ThemePause alone writes here.
     bool pauseFromOther = false, pauseFromTheme = false;

@@ -1,7 +1,6 @@
 #include "src/Common/ScreenControl.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -33,11 +32,6 @@ Value describe(Size size)
 }
 
 } // namespace
-
-ScreenControl& ScreenControl::getInstance()
-{
-    return Singles::get<ScreenControl>();
-}
 
 ScreenControl::ScreenControl() : size_(seen())
 {

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "engine/core/Singles.h"
 #include "src/Event/EventWrapper.h"
 
 #include <optional>
 
 /// Watches the shape of the window and tells all open screens when it changed, so that they lay themselves
 /// out anew: EVENTNAMES::SYSTEM::SCREEN_RESIZE with `reason` (Device::WindowChange), `old` and `new`.
-class ScreenControl : public EventWrapper {
+class ScreenControl : public EventWrapper, public Single<ScreenControl> {
 public:
-    static ScreenControl& getInstance();
+    ScreenControl();
 
     /// The scale at which something of the design's size fits on the screen entirely.
     static float SHRINKSCALE_H();
@@ -19,8 +20,6 @@ public:
     ~ScreenControl();
 
 private:
-    friend class Singles;
-    ScreenControl();
     void onWindowResized();
     void flushScreenResize(bool isReturning);
 

@@ -10,7 +10,7 @@
 #include "engine/scene/Window.h"
 #include "platform/Device.h"
 #include "src/Config/Config.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Player.h"
 
 #include <cmath>
 
@@ -55,7 +55,7 @@ Value record(const std::string& text)
                  {"uuid", Device::shared().id()},
                  {"appV", Config::versionCode()},
                  {"debug", 0}};
-    for (const auto& [key, value] : Services::value("player.errorFields").fields()) record.set(key, value);
+    for (const auto& [key, value] : Ports::Player::errorFields().fields()) record.set(key, value);
     return record;
 }
 

@@ -10,6 +10,7 @@ struct ThemeEntry {
     const char* resourceId; // of its pictures: "lobby/nopack/poster_<resourceId>.png"
     int year = 2025;
     double basebet = 10'000;
+    int useThemeID = 0; // the id by which the server knows it, when that is another one
 };
 
 inline constexpr ThemeEntry THEME_LIST[] = {

@@ -13,6 +13,10 @@ namespace EVENTNAMES::ACTIVITY_B {
 inline constexpr const char* COLLECT_TOKEN = "ACTIVITY_B.COLLECT_TOKEN";
 } // namespace EVENTNAMES::ACTIVITY_B
 
+namespace EVENTNAMES::ACTIVITY_CENTER {
+inline constexpr const char* CLOSE = "ACTIVITY_CENTER.CLOSE";
+} // namespace EVENTNAMES::ACTIVITY_CENTER
+
 namespace EVENTNAMES::ACTIVITY_THEME {
 inline constexpr const char* C_SHOW_TIP = "ACTIVITY_THEME.C_SHOW_TIP";
 } // namespace EVENTNAMES::ACTIVITY_THEME

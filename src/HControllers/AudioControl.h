@@ -11,10 +11,8 @@
 
 /// Starts and stops all sounds of the game, by file: one piece of music, and effects beside it. Most features
 /// play by name instead (Jukebox.h).
-class AudioControl : public Object {
+class AudioControl : public Object, public Single<AudioControl> {
 public:
-    static AudioControl& getInstance() { return Singles::get<AudioControl>(); }
-
     // --- The player's switches, kept on the device as "sound" and "music" ---
     static bool isSoundMute();
     static bool isMusicMute();
@@ -68,9 +66,6 @@ public:
                                           std::function<void(const Value&)> endCallback = {});
 
 private:
-    friend class Singles;
-    AudioControl() = default;
-
     std::optional<MusicParams> curMusic_;
     Sound::Id musicId_ = Sound::kNone;
     std::map<std::string, Sound::Id> latest_; // of each file

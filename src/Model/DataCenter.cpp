@@ -9,12 +9,12 @@
 
 namespace {
 
-struct Store {
+struct Roots {
     Value roots{{"ui", Value::table()},    {"config", Value::table()}, {"user", Value::table()},
                 {"extra", Value::table()}, {"theme", Value::table()},  {"ctl", Value::table()}};
     DataCenter::Watcher watcher;
 
-    Store()
+    Roots()
     {
         Value unlockLevels{{"theme_promotion", 20}, {"weekly_rank", 30}, {"lobby_favourite", 35}};
         roots["config"].set("system_unlock_level", unlockLevels);
@@ -22,9 +22,9 @@ struct Store {
     }
 };
 
-Store& store()
+Roots& store()
 {
-    return Singles::get<Store>();
+    return Singles::get<Roots>();
 }
 
 void write(const char* what, const Value& table, std::string_view key, Value value, std::string_view path)

@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "engine/core/Text.h"
 #include "platform/Secrets.h"
 #include "src/Config/Config.h"
@@ -78,11 +77,6 @@ void logChange(const char* what, const std::string& path, const Value& before, c
 }
 
 } // namespace
-
-DataConsole& DataConsole::getInstance()
-{
-    return Singles::get<DataConsole>();
-}
 
 void DataConsole::debugHandleConsoleCommand(const std::vector<std::string>& args, const Log& log)
 {

@@ -2,6 +2,7 @@
 
 #ifdef VEXA_DEBUG
 
+#include "engine/core/Singles.h"
 #include "engine/core/Value.h"
 
 #include <functional>
@@ -11,18 +12,14 @@
 
 /// The developer console's command "dc": looks at the data
 /// store and watches it change. What is secret reads "***".
-class DataConsole {
+class DataConsole : public Single<DataConsole> {
 public:
     using Log = std::function<void(const std::string& line)>;
-
-    static DataConsole& getInstance();
 
     /// The words after "dc".
     void debugHandleConsoleCommand(const std::vector<std::string>& args, const Log& log);
 
 private:
-    friend class Singles;
-    DataConsole() = default;
     void debugListKeys(const std::string& path, const Log& log) const;
     void debugDumpPath(const std::string& path, const Log& log) const;
     void watch(const std::vector<std::string>& args, const Log& log);

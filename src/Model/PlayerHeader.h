@@ -2,6 +2,8 @@
 
 #include "engine/scene/Node.h"
 
+#include <optional>
+
 /// The header of the lobby or of the running theme, as far as the player model moves it.
 class PlayerHeader : public Node {
 public:
@@ -12,8 +14,10 @@ public:
     virtual void addChips(double before, double amount) = 0;
     /// Shows the player's chips at once.
     virtual void updateChipsCount() = 0;
-    /// Flies coins or chips from a place in the world to their counter, which counts up from the balance
-    /// before. They are drawn in `flyNode`. Answers the seconds until they have landed.
+    /// Where experience boosters land, in the world.
+    virtual std::optional<Vec2> levelBarPosition() const { return {}; }
+    /// Flies coins or chips from a place in the world to their counter, which then counts up to the player's
+    /// balance. They are drawn in `flyNode`. Returns the seconds until they have landed.
     virtual double flyCoins(Vec2 /*from*/, double /*before*/, double /*amount*/, Node& /*flyNode*/)
     {
         return 0;

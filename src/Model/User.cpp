@@ -7,15 +7,17 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Common/Tracking.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Controllers/Download/FaultyPackages.h"
-#include "src/Controllers/Login/ConnectLost.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/LevelTable.h"
 #include "src/Model/LoginReports.h"
 #include "src/Network/HeartBeatControl.h"
+#include "src/Ports/CrossDay.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Player.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Session.h"
 
 #include <cmath>
 
@@ -26,13 +28,13 @@ constexpr double kGuideCoins = 5000000, kGuideChips = 1000;
 
 } // namespace
 
-User::User()
+User::User() : Controller(ResetTurn::User)
 {
     onFirst("login", &User::onLogin);
     onFirst("keepalive", &User::onKeepAlive);
     onFirst("batch_spin", &User::onBatchSpin);
     onFirst("collect_store", &User::onCollectStore);
-    Services::provideValue("player.errorFields", *this, [this](const Value&) { return errorFields(); });
+    Ports::Player::errorFields.provide(*this, &User::errorFields);
 }
 
 /// What an error report says of the player.
@@ -91,10 +93,26 @@ bool User::addChips(double amount, bool ignoreHeader)
     return true;
 }
 
+void User::creditChips(double amount, bool ignoreHeader)
+{
+    if (addChips(amount, ignoreHeader)) tellChipListeners();
+}
+
+/// Nothing when what the server told is no balance.
+std::optional<double> User::takeBalance(const Value& told, double own)
+{
+    double balance = told.toNumber(-1);
+    if (!std::isfinite(balance) || balance < 0) return {};
+    ++balanceNumber_;
+    correctionCount_ += header_ && balance != own;
+    return balance;
+}
+
 void User::setCoins(const Value& coins, bool ignoreHeader)
 {
-    if (!coins.exists()) return;
-    double balance = coins.toNumber();
+    auto told = takeBalance(coins, coins_);
+    if (!told) return;
+    double balance = *told;
     if (balance == kGuideCoins && isGuideRewardDue()) balance = 0;
     TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
     addCoins(balance - coins_, ignoreHeader);
@@ -102,9 +120,9 @@ void User::setCoins(const Value& coins, bool ignoreHeader)
 
 void User::setChips(const Value& data, bool need_update)
 {
-    if (!data["chips"].exists()) return;
-    double before = chips_;
-    chips_ = data["chips"].toNumber();
+    auto told = takeBalance(data["chips"], chips_);
+    if (!told) return;
+    double before = std::exchange(chips_, *told);
     bool isChange = chips_ != before;
     if (chips_ < before) {
         Tracking::attribution("spend_chips");
@@ -115,7 +133,11 @@ void User::setChips(const Value& data, bool need_update)
         header_->updateChipsCount();
         TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
     }
-    if (!isChange) return;
+    if (isChange) tellChipListeners();
+}
+
+void User::tellChipListeners()
+{
     auto listeners = chipChangeListener; // one may end itself
     for (const auto& [tag, listener] : listeners) listener();
 }
@@ -166,6 +188,16 @@ double User::getRegisterDays() const
     return sinceFirst > 0 ? std::floor(sinceFirst / kDay) + 1 : 0;
 }
 
+void User::startEndToday(double delay, bool withEvent) const
+{
+    Ports::CrossDay::startEndToday(delay, withEvent);
+}
+
+void User::cancelEndToday() const
+{
+    Ports::CrossDay::cancelEndToday();
+}
+
 void User::clearKickOff()
 {
     isKickOff_ = false;
@@ -212,7 +244,7 @@ void User::setRecentThemeList(const Value& themeIds)
 {
     if (!themeIds.exists()) return;
     recentThemes_ = Value::table();
-    Value themes = Services::value("LobbyThemeControl.themeInfo");
+    Value themes = Ports::Lobby::themeInfo();
     for (const Value& id : themeIds.list())
         for (const Value& theme : themes.list())
             if (theme["theme_id"].toText() == id.toText()) recentThemes_.add(theme);
@@ -240,12 +272,12 @@ void User::onLogin(const Value& reply)
     takeIdentity(reply);
     level_.onLogin(reply);
     setStarPowerPoint(reply["star_power_point"]);
-    coins_ = reply["coins"].toNumber(coins_);
+    coins_ = takeBalance(reply["coins"], coins_).value_or(coins_);
     setChips(reply);
     takeDays(reply);
     purchases.onLogin(reply);
     refreshHeader();
-    FaultyPackages::fetchAgain(getUserID());
+
     setRLevel(reply["mission_pass_r_type"]);
     LoginReports::send(reply, getUserID());
 }
@@ -285,7 +317,7 @@ void User::onKick(const Value& reply)
     isKickOff_ = true;
     kickReason_ = reply["kick_reason"].text();
     HeartBeatControl::getInstance().stopHeartBeat();
-    if (isGuestMigrationKick()) ConnectLost::getInstance().show();
+    if (isGuestMigrationKick()) Ports::Session::showConnectLost();
 }
 
 void User::onBatchSpin(const Value& result)

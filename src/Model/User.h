@@ -9,9 +9,9 @@
 
 /// The signed-in player as the client knows him: who he is, his balances, level, days and purchases. The
 /// login reply fills it, later replies keep it up to date.
-class User : public Controller {
+class User : public Controller, public Single<User> {
 public:
-    static User& getInstance() { return Singles::get<User>(); }
+    User();
 
     // --- Who he is ---
     bool hasUserID() const { return user_id_ != 0; }
@@ -38,10 +38,16 @@ public:
     /// to be ignored, since something else moves it.
     bool addCoins(double amount, bool ignoreHeader = false);
     bool addChips(double amount, bool ignoreHeader = false);
-    /// The balance as the server says; nothing changes nothing.
+    /// As addChips, for chips that were won: the chip listeners hear of it.
+    void creditChips(double amount, bool ignoreHeader);
+    /// Takes the server's balance. A missing value, or one that is no number, leaves the balance as it is.
     void setCoins(const Value& coins, bool ignoreHeader = false);
     /// Takes the `chips` of a reply.
     void setChips(const Value& data, bool need_update = false);
+    /// Counts the balances taken from the server. A prize asked for before the latest one may be part of it.
+    int balanceNumber() const { return balanceNumber_; }
+    /// Counts those of them that differed from what the client had.
+    int correctionCount() const { return correctionCount_; }
     std::map<std::string, std::function<void()>> chipChangeListener; // by tag
     /// In a slot theme the balance that the server told last; the player's own follows once a win is counted.
     double serverCoins = 0;
@@ -86,6 +92,9 @@ public:
     /// Days since the first login: 0 on its day, 365 when not known.
     double getRegisterDays() const;
     bool isWithin24Hours() const { return isWithin24Hours_; }
+    /// Has the day end after so many seconds (CrossDayController), or takes that back.
+    void startEndToday(double delay, bool withEvent) const;
+    void cancelEndToday() const;
 
     // --- Session ---
     /// The server ended this session, since the account is used on another device.
@@ -134,15 +143,13 @@ public:
 
     // --- Replies ---
     /// Ends what belonged to the account before; the login reply follows.
-    void reset();
+    void reset() override;
     void onIab_verify(const Value& reply);
     void onEnterTheme(const Value& reply) { level_.onBets(reply["bet_per_line"]); }
 
 private:
-    friend class Singles;
     static constexpr double kDay = 86400;
 
-    User();
     void onLogin(const Value& reply);
     void onKeepAlive(const Value& reply);
     void onBatchSpin(const Value& reply);
@@ -151,6 +158,8 @@ private:
     void takeIdentity(const Value& reply);
     void takeDays(const Value& reply);
     bool isGuideRewardDue() const;
+    std::optional<double> takeBalance(const Value& told, double own);
+    void tellChipListeners();
     Value errorFields() const;
 
     Value login_;
@@ -158,6 +167,7 @@ private:
     std::string name_ = "Master";
     Value icon_ = 2, frame_ = 2, title_;
     double coins_ = 0, chips_ = 0;
+    int balanceNumber_ = 0, correctionCount_ = 0;
     Handle<PlayerHeader> header_;
     UserLevel level_;
     double starPower_ = 0;

@@ -7,7 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <cmath>
 
@@ -59,7 +59,7 @@ void UserLevel::set(int level)
 
 void UserLevel::onSpin(const Value& result)
 {
-    if (!Services::value("HeaderFooterControl.isInFG").boolean()) isChanged_ = false;
+    if (!Ports::HeaderFooter::isInFG()) isChanged_ = false;
     bool isLevelUp = result["levelup"].exists();
     if (isLevelUp) levelUp(result["levelup"][1]);
     if (!result["experience"].exists()) return;
@@ -79,6 +79,8 @@ void UserLevel::levelUp(const Value& step)
     bool isRaised = highest > before;
     if (isRaised) maxBet_ = highest;
     DataCenter::set("config.unlock_max_bet_flag", isRaised);
+    if (step["one_dollar_coins"].isNumber())
+        DataCenter::set("user.one_dollar_coins", step["one_dollar_coins"]);
     if (Value coins = step["level_up_bonus"]; coins.exists())
         queue.enQueue({coins.toNumber(), isRaised ? std::optional(maxBet_) : std::nullopt});
     set(static_cast<int>(step["level"].toNumber(level_)));

@@ -1,7 +1,13 @@
 #include "src/Network/Controller.h"
 
+#include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/SystemController.h"
+
+Controller::Controller(ResetTurn turn) : resetTurn(turn)
+{
+    SystemController::getInstance().add(*this);
+}
 
 Controller::~Controller()
 {
@@ -11,6 +17,11 @@ Controller::~Controller()
 void Controller::on(std::string_view command, std::function<void(const Value&)> handler)
 {
     listen(command, std::move(handler), false);
+}
+
+void Controller::onEvent(std::string_view event, std::function<void(const Value&)> listener)
+{
+    EventCenter::registerObjectEvent(event, std::move(listener), *this);
 }
 
 void Controller::listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst)

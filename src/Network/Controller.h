@@ -6,32 +6,65 @@
 #include <functional>
 #include <string_view>
 
-/// Base of the controllers. Each feature has one, made on first use (Singles), which keeps the feature's
-/// rules, takes the server's replies and answers the screens.
+/// The order in which a login resets the controllers. Those without a turn of their own come last.
+enum class ResetTurn {
+    ADSControl,
+    DeepLinkControl,
+    DialogControl,
+    DownloadController,
+    HeartBeatControl,
+    PurchaseControl,
+    ActivityCenterControl,
+    LobbyFooterControl,
+    LobbyThemeControl,
+    PopupController,
+    LevelListeners,
+    BadgeController,
+    User,
+    SettingControl,
+    LanguageController,
+    LobbyControl,
+    VIPController,
+    Others
+};
+
+/// Base of the controllers. Each feature has one, which keeps the feature's rules, takes the server's replies
+/// and answers the screens. A `Feature` line beside it has it made at the start.
 class Controller : public Object {
 public:
+    explicit Controller(ResetTurn turn = ResetTurn::Others);
     ~Controller() override;
 
+    /// Forgets the player before. Called at each login, before the reply is handed out.
+    virtual void reset() {}
+    /// A slot theme has been entered and its entrance is over: {themeCtl, themeId}.
+    virtual void actionOnEnterTheme(const Value& /*theme*/) {}
+
+    const ResetTurn resetTurn;
+
 protected:
-    /// The member gets every reply and push of this command.
-    /// Only reads it: other controllers get the same one.
+    /// The handler gets every reply and push of this command. It must not change the reply, since other
+    /// controllers get the same one.
     template <class T>
     void on(std::string_view command, void (T::*handler)(const Value& reply))
     {
         on(command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); });
     }
     void on(std::string_view command, std::function<void(const Value& reply)> handler);
-    /// Before all others, who find the player's data up to date then.
+    /// The same before all other handlers, so that those find the player's data up to date.
     template <class T>
     void onFirst(std::string_view command, void (T::*handler)(const Value& reply))
     {
         listen(
             command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); }, true);
     }
+    /// Listens to an event of the EventCenter for as long as the controller lives.
+    void onEvent(std::string_view event, std::function<void(const Value& data)> listener);
 
     /// The server's block of an activity, as it lies in the store now.
     static Value activity(int id);
 
 private:
+    friend class Claim;
     void listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst);
 };

@@ -2,7 +2,6 @@
 
 #include "engine/core/CallStack.h"
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "engine/core/Text.h"
 
 #include <algorithm>
@@ -25,11 +24,6 @@ bool attempt(const std::function<bool()>& call, const char* kind,
 }
 
 } // namespace
-
-ForegroundBackgroundManager& ForegroundBackgroundManager::getInstance()
-{
-    return Singles::get<ForegroundBackgroundManager>();
-}
 
 void ForegroundBackgroundManager::add(std::vector<Entry>& entries, const char* kind, Entry entry)
 {

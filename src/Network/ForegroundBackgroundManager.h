@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/core/Singles.h"
+
 #include <functional>
 #include <string>
 #include <vector>
 
 /// Runs what is to be done when the player leaves the application, and when they come back.
-class ForegroundBackgroundManager {
+class ForegroundBackgroundManager : public Single<ForegroundBackgroundManager> {
 public:
     /// Lower priorities run first; an error in a task is logged and the next one runs, unless it may not
     /// continue.
@@ -17,8 +19,6 @@ public:
     /// False ends the whole run.
     using Task = std::function<bool()>;
 
-    static ForegroundBackgroundManager& getInstance();
-
     void registerAutoExecuteTaskBG(std::function<void()> task, Options options);
     void registerAutoExecuteTaskFG(Task task, Options options);
     /// After the tasks above: `executeFunc` runs when `checkFunc` says so.
@@ -29,12 +29,10 @@ public:
     bool executeForeground();
 
 private:
-    friend class Singles;
     struct Entry : Options {
         std::function<bool()> check;
         Task task;
     };
-    ForegroundBackgroundManager() = default;
     static void add(std::vector<Entry>& entries, const char* kind, Entry entry);
     static bool runAutomatic(const Entry& entry, const char* failure);
 

@@ -1,6 +1,5 @@
 #include "src/Network/HeartBeatControl.h"
 
-#include "engine/core/Singles.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
@@ -11,11 +10,6 @@ constexpr const char* kGroup = "HeartBeatControl";
 constexpr double kPeriod = 5; // seconds
 
 } // namespace
-
-HeartBeatControl& HeartBeatControl::getInstance()
-{
-    return Singles::get<HeartBeatControl>();
-}
 
 void HeartBeatControl::startHeartBeat()
 {

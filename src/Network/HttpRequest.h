@@ -10,10 +10,8 @@
 /// Fetches single files: those of the resource server by their names, others by their addresses. They are
 /// found among the resources afterwards, and one that is there already is not fetched again. (Packages are
 /// the DownloadController's.)
-class HttpRequest {
+class HttpRequest : public Single<HttpRequest> {
 public:
-    static HttpRequest& getInstance() { return Singles::get<HttpRequest>(); }
-
     /// Told when the file is there, under the name it was saved by. `isLocal`: it was there already.
     /// Nobody hears of a failure, nor who asks for a file that is on its way.
     using Callback = std::function<void(const std::string& name, bool isLocal)>;
@@ -35,9 +33,6 @@ public:
     static std::string hash(const std::string& url);
 
 private:
-    friend class Singles;
-    HttpRequest() = default;
-
     static constexpr double LOAD_MAX_DELAY = 15;
     struct File {
         std::string saveName, url;

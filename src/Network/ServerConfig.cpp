@@ -1,7 +1,6 @@
 #include "src/Network/ServerConfig.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "engine/core/Text.h"
 #include "engine/io/Store.h"
 #include "src/Config/Config.h"
@@ -24,11 +23,6 @@ void takeOverride(ServerConfig::Address& address)
 #endif
 
 } // namespace
-
-ServerConfig& ServerConfig::getInstance()
-{
-    return Singles::get<ServerConfig>();
-}
 
 ServerConfig::Address ServerConfig::choose() const
 {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/core/Singles.h"
+
 #include <map>
 #include <string>
 
 /// The game servers that this build knows, and which of them it plays on.
-struct ServerConfig {
+struct ServerConfig : Single<ServerConfig> {
     struct Server {
         std::string host;
     };
@@ -17,8 +19,6 @@ struct ServerConfig {
     int activePort = 7443;
     /// Debug builds only.
     bool isCrossDayPackage = false;
-
-    static ServerConfig& getInstance();
 
     struct Address {
         std::string host;

@@ -3,18 +3,15 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
-#include "engine/scene/Window.h"
 #include "platform/Secrets.h"
 #include "platform/SocketBridge.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Controllers/Login/ConnectLost.h"
-#include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Network/ForegroundBackgroundManager.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Session.h"
 
 #include <utility>
 
@@ -37,11 +34,6 @@ void record(int aid, const char* current, Value more = Value::table())
 }
 
 } // namespace
-
-Socket& Socket::getInstance()
-{
-    return Singles::get<Socket>();
-}
 
 Socket::Socket()
 {
@@ -179,7 +171,7 @@ void Socket::recv(MessageType type, const Value& data)
         reconnectCount_ = 0;
         unheardSince_ = -1;
         oncmd(data[1].text(), data[2].isTable() ? data[2] : Value::table());
-        return ConnectLost::getInstance().onStateChange(type);
+        return Ports::Session::onConnectionState(type);
     case MessageType::socket_open:
         return onOpen();
     case MessageType::socket_error:
@@ -214,7 +206,7 @@ void Socket::onLost(MessageType type, const Value& data)
     waiters_.onLineLost(unsendMsg_.command);
     if (type == MessageType::socket_error) {
         // Again when the player has closed it: much waits for the line.
-        if (++reconnectCount_ % kErrorsUntilDialog == 0) ConnectLost::getInstance().show();
+        if (++reconnectCount_ % kErrorsUntilDialog == 0) Ports::Session::showConnectLost();
         record(105, "socket_error", {{"error", json::write(data)}});
     } else {
         record(106, "socket_close");
@@ -225,7 +217,7 @@ void Socket::onLost(MessageType type, const Value& data)
 
 void Socket::onStateChange(MessageType type, const Value& data)
 {
-    ConnectLost::getInstance().onStateChange(type);
+    Ports::Session::onConnectionState(type);
     auto delegates = delegates_; // they may come and go
     for (const auto& [key, delegate] : delegates) delegate(type, data);
 }
@@ -247,10 +239,7 @@ void Socket::route(const std::string& command, const Value& fields)
         return handler(command, fields);
     }
     if (SystemController::getInstance().oncmd(command, fields) || command == "client") return;
-    if (command == "force_facebook_logout") {
-        LoginControl::getInstance().showLoginScene();
-        return Window::showMessage("You were be kicked out by another device");
-    }
+    if (command == "force_facebook_logout") return Ports::Session::onForcedLogout();
     logs::debug("unhandle cmd " + command + " " + json::write(masked(fields)));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Singles.h"
 #include "engine/core/Value.h"
 #include "platform/MessageType.h"
 #include "src/Network/Waiters.h"
@@ -28,12 +29,12 @@ inline constexpr const char* SamsungLogout = "samsung_logout";
 ///
 /// The latest message sent with `resend` is kept until a reply to it comes, and goes out again after a
 /// reconnect, marked with `resend` = 1. Other messages are lost without a connection.
-class Socket : public Object {
+class Socket : public Object, public Single<Socket> {
 public:
     using Handler = std::function<void(const std::string& command, const Value& fields)>;
     using Delegate = std::function<void(MessageType type, const Value& data)>;
 
-    static Socket& getInstance();
+    Socket();
 
     /// Before anything else.
     void setServer(std::string host, int port = 80);
@@ -72,7 +73,6 @@ public:
     Waiters::Ticket await(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
 
 private:
-    friend class Singles;
     static constexpr double kLongestSilence = 10; // seconds after a message was sent
     struct Message {
         std::string command;
@@ -84,7 +84,6 @@ private:
         bool isPaid() const { return command == "batch_spin" || command == "collect_coins"; }
     };
 
-    Socket();
     void keep(std::string_view command, const Value& fields);
     void transmit(std::string_view command, const Value& fields);
     void listenToSilence();

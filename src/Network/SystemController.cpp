@@ -1,8 +1,8 @@
 #include "src/Network/SystemController.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Controller.h"
 
 #include <algorithm>
 
@@ -37,11 +37,6 @@ struct ChangeCheck {
 
 } // namespace
 
-SystemController& SystemController::getInstance()
-{
-    return Singles::get<SystemController>();
-}
-
 bool SystemController::oncmd(std::string_view command, const Value& reply)
 {
     if (command == "login") DataCenter::updateUserData(reply.deepCopy());
@@ -60,6 +55,24 @@ bool SystemController::oncmd(std::string_view command, const Value& reply)
     return true;
 }
 
+void SystemController::reset(ResetTurn turn)
+{
+    forEach("reset", [turn](Controller& controller) {
+        if (controller.resetTurn == turn) controller.reset();
+    });
+}
+
+void SystemController::actionOnEnterTheme(const Value& theme)
+{
+    forEach("entering a theme", [&theme](Controller& controller) { controller.actionOnEnterTheme(theme); });
+}
+
+/// By index, since a call may make further controllers.
+void SystemController::forEach(const char* where, const std::function<void(Controller&)>& call)
+{
+    for (size_t i = 0; i < controllers_.size(); ++i) errors::guard(where, [&] { call(*controllers_[i]); });
+}
+
 void SystemController::listen(std::string_view command, const Controller& controller,
                               std::function<void(const Value&)> call, bool isFirst)
 {
@@ -72,6 +85,7 @@ void SystemController::listen(std::string_view command, const Controller& contro
 
 void SystemController::forget(const Controller& controller)
 {
+    std::erase(controllers_, &controller);
     for (auto& [command, listeners] : listeners_)
         std::erase_if(listeners, [&](const auto& listener) {
             if (listener->controller != &controller) return false;

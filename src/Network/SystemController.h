@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Singles.h"
 #include "engine/core/Value.h"
 
 #include <functional>
@@ -10,12 +11,11 @@
 #include <vector>
 
 class Controller;
+enum class ResetTurn;
 
 /// Hands the server's replies and pushes to every controller that listens to their command.
-class SystemController {
+class SystemController : public Single<SystemController> {
 public:
-    static SystemController& getInstance();
-
     /// First to who completes the data (Controller::onFirst), then to the others in order of registration. An
     /// error in one controller keeps none of the others from the reply. False when nobody listens.
     ///
@@ -23,18 +23,24 @@ public:
     /// the controllers get the one result in it.
     bool oncmd(std::string_view command, const Value& reply);
 
+    /// Resets the controllers whose turn it is.
+    void reset(ResetTurn turn);
+    /// Tells every controller that a slot theme has been entered.
+    void actionOnEnterTheme(const Value& theme);
+
 private:
     friend class Controller;
-    friend class Singles;
     struct Listener {
         const Controller* controller;
         std::function<void(const Value&)> call; // empty once the controller is gone
         bool isFirst;
     };
-    SystemController() = default;
     void listen(std::string_view command, const Controller& controller,
                 std::function<void(const Value&)> call, bool isFirst);
+    void add(Controller& controller) { controllers_.push_back(&controller); }
     void forget(const Controller& controller);
+    void forEach(const char* where, const std::function<void(Controller&)>& call);
 
     std::map<std::string, std::vector<std::shared_ptr<Listener>>, std::less<>> listeners_;
+    std::vector<Controller*> controllers_; // in the order in which they were made
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
+#include "src/Ports/Absent.h"
 
 #include <map>
 
@@ -16,7 +17,7 @@ struct Directory {
     std::map<std::string, Service, std::less<>> services;
 };
 
-const Service* find(std::string_view name)
+const Service* findService(std::string_view name)
 {
     auto& services = Singles::get<Directory>().services;
     auto found = services.find(name);
@@ -39,33 +40,22 @@ void Services::provideValue(std::string_view name, const Object& owner,
     });
 }
 
-void Services::provideAction(std::string_view name, const Object& owner,
-                             std::function<void(const Value&)> action)
-{
-    provide(name, owner, [action = std::move(action)](const Value& request, const Once<Value>& answer) {
-        action(request);
-        answer({});
-    });
-}
-
-bool Services::isProvided(std::string_view name)
-{
-    return find(name);
-}
-
 void Services::ask(std::string_view name, const Value& request, std::function<void(const Value&)> answer)
 {
     Once<Value> once([answer](const Value& value) { answer(value); }, [answer] { answer({}); });
-    const Service* service = find(name);
-    if (!service) return once({});
+    const Service* service = findService(name);
+    if (!service) return once(Absent::answer(name));
     auto provider = service->provider;
     if (!errors::guard(("service " + std::string(name)).c_str(), [&] { provider(request, once); })) once({});
 }
 
 Value Services::value(std::string_view name, const Value& request, Value otherwise)
 {
-    const Service* service = find(name);
-    if (!service) return otherwise;
+    const Service* service = findService(name);
+    if (!service) {
+        Value answer = Absent::answer(name);
+        return answer.exists() ? answer : otherwise;
+    }
     auto result = std::make_shared<Value>(); // a provider may keep the callback
     auto provider = service->provider;
     provider(request, [result](const Value& value) { *result = value; });

@@ -4,23 +4,19 @@
 #include "engine/core/Value.h"
 #include "src/Common/Once.h"
 
-/// What one part of the game asks of another that may not exist in this build, or not yet. Services go by
-/// name; where nobody provides one, the flow goes on as if the answer had come at once.
+/// Questions to modules that this product does not have (quests, union, guides), by "module.question". The
+/// table in Absent.cpp answers them, and the flow goes on. What exists is called by its header or by a Port.
 ///
-///     Services::ask("promotion.popup", {{"from", "lobby"}}, [this](const Value&) { nextStep(); });
+///     Services::askThen("roadMapCtl.checkOldUserGuide", next);
 class Services {
 public:
     using Provider = std::function<void(const Value& request, const Once<Value>& answer)>;
 
-    /// Serves as long as the owner lives. A later provider replaces an earlier one.
+    /// For tests: stands in for an absent module as long as the owner lives.
     static void provide(std::string_view name, const Object& owner, Provider provider);
-    /// For answers that are known at once.
+
     static void provideValue(std::string_view name, const Object& owner,
                              std::function<Value(const Value&)> provider);
-    /// For what is only to be done.
-    static void provideAction(std::string_view name, const Object& owner,
-                              std::function<void(const Value&)> action);
-    static bool isProvided(std::string_view name);
 
     /// The answer comes exactly once; a provider that fails or forgets it answers nothing.
     static void ask(std::string_view name, const Value& request, std::function<void(const Value&)> answer);

@@ -4,7 +4,7 @@
 #include "engine/draw/FrameAnimation.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 #include "src/UI/FlightPath.h"
 
 namespace {
@@ -134,8 +134,7 @@ double ANIMATE::bezierForNewCoins2(Node& parent, Vec2 from, Vec2 to, const Fligh
         for (Vec2* point : {&model.p1, &model.p2, &model.p3}) point->x = -point->x;
     auto way = FlightPath::getBezierControlPoints(from, to, model);
 
-    if (baseSpine.empty())
-        baseSpine = Services::value("HeaderFooterControl.getSpinePath", {{"name", "coins_fly_start"}}).text();
+    if (baseSpine.empty()) baseSpine = Ports::HeaderFooter::getSpinePath("coins_fly_start");
     if (!baseSpine.empty()) burst(parent, from, baseSpine, flight.scale, flight.count * intervalOf(flight));
     return 0.1 + launch(parent, flight, from, [=](Node& piece) {
                piece.run(sequence(together(way.move(flight.duration),

@@ -1,15 +1,9 @@
 #include "src/UI/CreatorUITools.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Singles.h"
 #include "engine/draw/Texture.h"
 #include "src/Common/DataFile.h"
 #include "src/UI/NodeBuilder.h"
-
-CreatorUITools& CreatorUITools::getInstance()
-{
-    return Singles::get<CreatorUITools>();
-}
 
 Value CreatorUITools::layout(std::string_view path)
 {

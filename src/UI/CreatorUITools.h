@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
 
 #include <memory>
@@ -12,10 +13,8 @@
 ///
 ///     auto ui = CreatorUITools::getInstance().createUi("commontips/ui/exit");
 ///     auto& title = ui->need<Label>("root.title");
-class CreatorUITools {
+class CreatorUITools : public Single<CreatorUITools> {
 public:
-    static CreatorUITools& getInstance();
-
     /// A container with the layout's root nodes, named like the layout. What cannot be read gives one log
     /// line and an empty container.
     std::shared_ptr<Node> createUi(std::string_view path);

@@ -7,20 +7,11 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
-#include "src/Ports/Services.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 
-LoadingMark::LoadingMark()
-{
-    Services::provideAction("loading.show", *this, [this](const Value& request) { show(request["skip"]); });
-    Services::provideAction("loading.hide", *this, [this](const Value&) { hide(); });
-    Services::provideAction("loading.progress", *this,
-                            [this](const Value& percent) { setProgress(percent.number()); });
-}
-
-void LoadingMark::show(const Value& skip)
+void LoadingMark::show(const std::function<void()>& skip)
 {
     constexpr double kPatience = 0.3; // what is there sooner leaves no trace
     hide();
@@ -30,7 +21,7 @@ void LoadingMark::show(const Value& skip)
     mark.setName("loading");
     mark.setPosition(Screen::center());
     mark.setSize({4000, 4000});
-    BackKey::listen(mark, [skip] { skip(); });
+    BackKey::listen(mark, skip);
 
     auto& sheet = mark.add(std::make_shared<ColorLayer>(Color{5, 2, 16}, mark.size(), 150));
     auto& ui = mark.add(tools.createUi("commontips/ui/common_download_loading"));
@@ -42,8 +33,8 @@ void LoadingMark::show(const Value& skip)
         ui.need("downloading_node.point_" + std::to_string(i))
             .run(forever(sequence(delay(0.2 * i), fadeOut(0.2), fadeIn(0.2), delay(0.2 * (3 - i)))));
     auto& close = ui.need<Button>("default_close");
-    close.setVisible(skip.isFunction());
-    close.onClick([skip] { skip(); });
+    close.setVisible(skip != nullptr);
+    close.onClick(skip);
     mark.setOpacity(0);
     mark.run(sequence(delay(kPatience), fadeIn(0.2)));
 }

@@ -3,22 +3,14 @@
 #include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
 
-/// Covers the screen while something is fetched that the player waits for. Others ask for it by name:
-///
-///     Services::tell("loading.show", {{"skip", giveUp}}); // a function, when the player may give up waiting
-///     Services::tell("loading.progress", 45);             // percent
-///     Services::tell("loading.hide");
-class LoadingMark : public Object {
+/// Covers the screen while something is fetched that the player waits for.
+class LoadingMark : public Object, public Single<LoadingMark> {
 public:
-    static LoadingMark& getInstance() { return Singles::get<LoadingMark>(); }
-
-    void show(const Value& skip);
+    /// With `skip`, the player may give up waiting; it is called then.
+    void show(const std::function<void()>& skip = {});
     void hide();
     void setProgress(double percent);
 
 private:
-    friend class Singles;
-    LoadingMark();
-
     Handle<Node> mark_; // above all scenes
 };

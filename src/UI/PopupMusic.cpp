@@ -6,7 +6,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ void remember(const Handle<Object>& owner)
 
 void playLobbyMusic()
 {
-    Services::tell("LobbyControl.playLobbyMusic");
+    Ports::Lobby::playLobbyMusic();
 }
 
 /// True when a popup's own music ended that had taken the place of none.

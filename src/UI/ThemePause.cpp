@@ -5,7 +5,8 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/CoinPusher.h"
+#include "src/Ports/Sidebar.h"
 #include "src/UI/PopupMusic.h"
 
 namespace {
@@ -27,13 +28,7 @@ bool& holder(RunningTheme& theme, std::initializer_list<int> ids)
 
 std::shared_ptr<Node> sidebar()
 {
-    return Services::value("ActivitySidebarController.getSideBarNode").object<Node>();
-}
-
-/// The coin pusher's scene covers itself.
-void tellCoinPusher(bool isCovered)
-{
-    Services::tell("GameScene_Xmas2025.onShowHidePopup", isCovered);
+    return Ports::Sidebar::getSideBarNode().lock();
 }
 
 /// Whether nobody holds it any more.
@@ -78,7 +73,7 @@ void ThemePause::pauseTheme(std::initializer_list<int> ids)
         EventCenter::pushEvent(EVENTNAMES::THEME::PAUSE_THEME);
     }
     if (auto node = sidebar()) pauseAllActionsOnNode(*node);
-    tellCoinPusher(true);
+    Ports::CoinPusher::onShowHidePopup(true);
 }
 
 void ThemePause::resumeTheme(std::initializer_list<int> ids)
@@ -93,5 +88,5 @@ void ThemePause::resumeTheme(std::initializer_list<int> ids)
         EventCenter::pushEvent(EVENTNAMES::THEME::RESUME_THEME);
         PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
     }
-    tellCoinPusher(false);
+    Ports::CoinPusher::onShowHidePopup(false);
 }

@@ -23,6 +23,7 @@ public:
     static UICommonButton& create(Node& parent, const Options& options);
     explicit UICommonButton(const Options& options);
 
+    Label& caption() const { return *label_; }
     void setCaption(std::string_view caption) { label_->setText(caption); }
     /// The bar that counts down; null without one.
     SpriteBar* ProgressBar() const { return bar_; }

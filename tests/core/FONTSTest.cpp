@@ -2,7 +2,7 @@
 #include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <gtest/gtest.h>
 
@@ -148,7 +148,7 @@ TEST(FONTS, coinsInAThemeHaveTheUnitOfTheBet)
 {
     std::string bet;
     Node footer;
-    Services::provideValue("footer.betText", footer, [&](const Value&) { return bet; });
+    Ports::HeaderFooter::betText.provide(footer, [&] { return Value(bet).text(); });
     EXPECT_EQ(FONTS::formatCoinsInTheme(1234567), "1,234,567");
     bet = "50K";
     EXPECT_EQ(FONTS::formatCoinsInTheme(1234567), "1,235K");

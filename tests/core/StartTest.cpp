@@ -16,7 +16,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Network/Controller.h"
 #include "src/Network/SystemController.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Player.h"
 
 #include <gtest/gtest.h>
 
@@ -216,7 +216,7 @@ TEST_F(StartTest, errorsAreReportedOnceASecond)
     errors::report("lost", "timer");
     frame(1);
     Node player;
-    Services::provideValue("player.errorFields", player, [](const Value&) { return Value{{"id", "345"}}; });
+    Ports::Player::errorFields.provide(player, [] { return Value{{"id", "345"}}; });
     errors::report("second", "timer");
     frame();
     ASSERT_EQ(reports.size(), 2u);

@@ -63,17 +63,19 @@ TEST_F(GameServerTest, stakesThatNobodyCanPayAreRefused)
         Value bet, rate;
         const char* refusal;
     };
-    const Case cases[] = {{-10'000, 1, "cs_error"},      {0, 1, "cs_error"},
-                          {"x", 1, "cs_error"},          {10'000, -1, "cs_error"},
-                          {10'000, 0, "cs_error"},       {10'000'001, 1, "out_of_coins"},
-                          {5'000'001, 2, "out_of_coins"}};
+    const Case cases[] = {{-10'000, 1, "cs_error"},     {0, 1, "cs_error"},
+                          {"x", 1, "cs_error"},         {10'000, -1, "cs_error"},
+                          {10'000, 0, "cs_error"},      {10'000.5, 1, "cs_error"},
+                          {500'000, 1, "cs_error"},     {10'000, 2, "cs_error"},
+                          {200'000, 1, "out_of_coins"}, {100'000, 1.1, "out_of_coins"}};
     EXPECT_FALSE(phone.ask("batch_spin", {{"bet", 10'000}}).exists()) << "not logged in";
     phone.ask("login");
+    phone.guest->player->coins = 100'000;
     for (const auto& [bet, rate, refusal] : cases) {
         Value reply = phone.ask("batch_spin", {{"bet", bet}, {"extra_rate", rate}});
         EXPECT_TRUE(reply["list"][1][refusal].exists()) << bet.toText() << " x " << rate.toText();
     }
-    EXPECT_EQ(phone.guest->player->coins, 10'000'000);
+    EXPECT_EQ(phone.guest->player->coins, 100'000);
 }
 
 TEST_F(GameServerTest, aCommandThatFailsChangesNothing)

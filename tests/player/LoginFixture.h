@@ -13,7 +13,7 @@
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
 
 #include <gtest/gtest.h>
 
@@ -46,10 +46,7 @@ protected:
     static SdkSimulator& sdk(Sdk::Kind kind) { return SdkSimulator::of(kind); }
     void connect()
     {
-        Services::provideValue("LobbyControl.initScene", login(), [this](const Value&) {
-            ++lobbies;
-            return Value();
-        });
+        Ports::Lobby::initScene.provide(login(), [this](const std::string&, bool) { ++lobbies; });
         Socket::getInstance().connect();
         step(2);
     }

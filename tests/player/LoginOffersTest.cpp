@@ -1,6 +1,7 @@
 #include "src/Controllers/Login/LoginOffers.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/ServerClock.h"
+#include "src/Ports/Services.h"
 #include "tests/player/LoginFixture.h"
 
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "platform/Credentials.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Ports/Services.h"
 #include "tests/player/LoginFixture.h"
 
 namespace {

@@ -7,11 +7,12 @@
 #include "platform/Device.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Common/ServerClock.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/SystemController.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <gtest/gtest.h>
 
@@ -142,12 +143,12 @@ TEST_F(UserTest, aSpinMovesLevelAndExperienceAndQueuesTheReward)
     EXPECT_TRUE(user().getChangeLevel());
     EXPECT_EQ(user().getUserLevelTime(2), 1900000000);
 
-    Services::provideValue("HeaderFooterControl.isInFG", user(), [](const Value&) { return Value(true); });
+    Ports::HeaderFooter::isInFG.provide(user(), [] { return true; });
     reply("batch_spin", R"({"list":[{"experience":50}]})");
     EXPECT_EQ(heard(), "");
     EXPECT_TRUE(user().getChangeLevel()) << "free games keep the mark";
 
-    Services::provideValue("HeaderFooterControl.isInFG", user(), [](const Value&) { return Value(false); });
+    Ports::HeaderFooter::isInFG.provide(user(), [] { return false; });
     reply("batch_spin",
           R"({"list":[{"levelup":[{"level":2,"level_up_bonus":800,"bet_per_line":[10,20]}]}]})");
     EXPECT_FALSE(user().getChangeLevel());
@@ -268,6 +269,7 @@ TEST_F(UserTest, faultyPackagesAreFetchedAgainOnceForADevice)
         SdkSimulator::of(Sdk::Kind::Analytics).forgetCalls();
         return times;
     };
+    DownloadController::getInstance();
     DataCenter::set("config.download_err_res", json::parse(R"({"1070":{"a":[[2,"inbox"],[3,"12002"]]},
         "1071":{"a":[[2,"other"]]}, "345":{"1":[[6,"7"],"broken",[2,"vvip"]]}})")
                                                    .value);

@@ -1,5 +1,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Ports/Services.h"
+#include "src/Ports/VIP.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace Events = SlotCommonEvents;
@@ -13,13 +15,20 @@ struct ChecksTest : SmallTheme {
     {
         connect();
         open();
-        for (const char* name : {"winnerUnionCtl.checkUnlockAndPop", "VIPController.checkVipBoostEnd",
-                                 "ImproveController.onCheckBigWin", "weeklyTournamentCtl.onCheckSpin"})
+        for (const char* name : {"winnerUnionCtl.checkUnlockAndPop", "ImproveController.onCheckBigWin",
+                                 "weeklyTournamentCtl.onCheckSpin"})
             Services::provide(name, user(), [this, name](const Value&, const Once<Value>& answer) {
                 heard += std::string(name).substr(std::string(name).find('.') + 1) + " ";
-                if (name == busy) return held = answer, void();
-                answer(name == shows);
+                answer(false);
             });
+        Ports::VIP::checkVipBoostEnd.provide(user(), [this](const Once<>& next) {
+            heard += "checkVipBoostEnd ";
+            if (vipShows)
+                held = next;
+            else
+                next();
+            return vipShows;
+        });
         EventCenter::registerObjectEvent(
             App::THEME::SYSTEM_SPIN_END,
             [this](const Value& data) { heard += data["systemHandleTriggerCount"].toText() + " shown "; },
@@ -33,34 +42,38 @@ struct ChecksTest : SmallTheme {
         return std::exchange(heard, "");
     }
 
-    std::string heard, busy, shows;
-    Once<Value> held;
+    std::string heard;
+    bool vipShows = false;
+    Once<> held;
 };
 
 TEST_F(ChecksTest, eachTakesPartWhenItsTimeHasCome)
 {
     EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
-    shows = "VIPController.checkVipBoostEnd"; // then the player is not asked for push messages
-    EXPECT_EQ(run(), "checkVipBoostEnd onCheckSpin done 1 shown ");
+    vipShows = true; // then the player is not asked for push messages
+    EXPECT_EQ(run(), "checkVipBoostEnd ");
+    held();
+    EXPECT_EQ(std::exchange(heard, ""), "onCheckSpin done 1 shown ");
+    vipShows = false;
     user().setChangeLevel(true);
-    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd onCheckSpin done 2 shown ");
+    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd onCheckSpin done 1 shown ");
     data().setFreeGameState(true);
     EXPECT_EQ(run(), "onCheckSpin done 0 shown ");
 }
 
 TEST_F(ChecksTest, theSpinWaitsUntilTheyAreDone)
 {
-    busy = "VIPController.checkVipBoostEnd";
+    vipShows = true;
     EXPECT_EQ(run(), "checkVipBoostEnd ");
     step(3600);
     EXPECT_EQ(heard, "");
-    held(true);
+    held();
     EXPECT_EQ(std::exchange(heard, ""), "onCheckSpin done 1 shown ");
 
     run();
     scene->theme->onExit();
     step(1);
-    held(true);
+    held();
     EXPECT_EQ(heard, "") << "the theme was left";
 }
 

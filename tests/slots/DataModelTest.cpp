@@ -1,5 +1,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Ports/VIP.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace {
@@ -58,8 +59,7 @@ TEST_F(DataModelTest, offersTheBetsOfItsRoom)
     EXPECT_EQ(data().getNowBetList(), (List{200, 1000}));
     EXPECT_FALSE(data().isCurBetOverThreshold());
 
-    Services::provideValue("VIPController.isHighLimitEnabled", data(),
-                           [](const Value&) { return Value(true); });
+    Ports::VIP::isHighLimitEnabled.provide(data(), [] { return true; });
     data().loadNewTheme(11002, true, "small");
     enterWithBets(1000, "[100,200,500]", "[200,1000]");
     EXPECT_EQ(data().getNowBetList(), (List{100, 200, 500, 1000}));

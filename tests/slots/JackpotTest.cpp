@@ -1,6 +1,7 @@
 #include "engine/core/Text.h"
 #include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Lobby.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace {
@@ -132,16 +133,16 @@ TEST_F(JackpotTest, tellsWhoHasWon)
         Node* banner = Stage::shared().overlay().find("banner");
         return banner ? banner->need<Label>("desc").text() : "";
     };
-    Services::provideValue("THEME_LIST", jackpots(), [](const Value&) {
-        return SmallTheme::json(R"([{"theme_id":7,"name":"Tea Party"}])");
-    });
-    tell("keepalive", R"({"broadcast_jackpot":[{"tid":7,"credits":3000,"is_self":1}]})");
+    tell("keepalive", R"({"broadcast_jackpot":[{"tid":12002,"credits":1}]})");
+    EXPECT_EQ(news(), "") << "the lobby has not been entered";
+    Ports::Lobby::isEnteredLobby.provide(jackpots(), [] { return true; });
+    tell("keepalive", R"({"broadcast_jackpot":[{"tid":12002,"credits":3000,"is_self":1}]})");
     EXPECT_EQ(news(), "") << "the reels may still turn";
-    tell("keepalive", R"({"broadcast_jackpot":[{"tid":7,"credits":2000,"nick_name":"Ada"},
+    tell("keepalive", R"({"broadcast_jackpot":[{"tid":12002,"credits":2000,"nick_name":"Ada"},
                                                {"tid":8,"credits":1}]})");
-    EXPECT_EQ(news(), "Ada won 2,000 coins in Tea Party!");
+    EXPECT_EQ(news(), "Ada won 2,000 coins in Grimvale!");
     jackpots().showSelfJackpotNotification();
-    EXPECT_EQ(news(), "You won 3,000 coins in Tea Party!");
+    EXPECT_EQ(news(), "You won 3,000 coins in Grimvale!");
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Ports/Lobby.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace {
@@ -17,10 +18,7 @@ struct ThemeEntranceTest : SmallTheme {
     ThemeEntranceTest()
     {
         connect();
-        Services::provideValue("LobbyControl.sendEnterLobby", *owner, [this](const Value&) {
-            ++ways;
-            return Value();
-        });
+        Ports::Lobby::sendEnterLobby.provide(*owner, [this](const Value&) { ++ways; });
     }
 
     static bool enter(int themeid) { return ThemeEntrance::getInstance().enterTheme(themeid); }

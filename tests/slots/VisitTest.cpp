@@ -2,6 +2,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Ports/MiniGames.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace Events = SlotCommonEvents;
@@ -9,23 +10,23 @@ namespace Events = SlotCommonEvents;
 namespace {
 
 /// What happened in the theme, in order.
-std::string heard;
+std::string visitLog;
 
 std::string take()
 {
-    return std::exchange(heard, "");
+    return std::exchange(visitLog, "");
 }
 
 /// For all small themes.
 struct View : ThemeMainView {
     Node& mainThemeScene() const override { return const_cast<View&>(*this); }
-    void initThemeAdaption() override { heard += "fit "; }
+    void initThemeAdaption() override { visitLog += "fit "; }
     Value getLayoutResult() const override { return {}; }
 };
 const auto view = ClassRegistry::entryOf<View>("tests/slots/View");
 
 /// Its steps write down their numbers. Step 3 jumps to the free board.
-struct Steps : SlotBoardBehavior {
+struct VisitSteps : SlotBoardBehavior {
     using SlotBoardBehavior::SlotBoardBehavior;
 
     void bindBoardManager(SlotBoard&) override {}
@@ -34,7 +35,7 @@ struct Steps : SlotBoardBehavior {
     void setStepPosTo(const std::string& name) override { step = name == "freespin_start" ? 3 : step; }
     void stepToNextSequence() override
     {
-        heard += "step" + std::to_string(++step) + " ";
+        visitLog += "step" + std::to_string(++step) + " ";
         if (step == 3) dispatchEvent(Events::BOARD_FLOW::JUMP, {{"from_behavior", "freespin_start"}});
     }
 
@@ -42,17 +43,17 @@ struct Steps : SlotBoardBehavior {
 };
 
 template <int kind>
-struct Board : SlotBoard {
+struct VisitBoard : SlotBoard {
     using SlotBoard::SlotBoard;
 
     std::string getBoardType() const override { return kind == 1 ? "base" : "free"; }
     void setBoardActive(bool active) override
     {
-        if (active) heard += getBoardType() + "! ";
+        if (active) visitLog += getBoardType() + "! ";
     }
     void onEnterBoard(const std::string& from, const Value&, bool is_recover) override
     {
-        heard += "from_" + from + (is_recover ? "_again " : " ");
+        visitLog += "from_" + from + (is_recover ? "_again " : " ");
     }
     Vec2 getCenterWorldPos() const override { return {}; }
 };
@@ -70,11 +71,11 @@ struct Witness : BaseThemeModule {
                                   Events::RECONNECT::SET_BEHAVIOR_STEP, Events::FINISH_ENTER_THEME_NORMAL,
                                   Events::FINISH_ENTER_THEME_RECONNECT, Events::ON_SPIN_RESULT,
                                   Events::ON_SPIN_REFUSED, Events::ON_COLLECT_COINS_BACK})
-            map.push_back({event, [event](const Value&, auto&) { heard += std::string(event) + " "; }});
+            map.push_back({event, [event](const Value&, auto&) { visitLog += std::string(event) + " "; }});
         return map;
     }
-    void onInit() override { heard += "init "; }
-    void onDestroy() override { heard += "destroyed "; }
+    void onInit() override { visitLog += "init "; }
+    void onDestroy() override { visitLog += "destroyed "; }
 };
 
 /// Ends the visit in the middle of an event.
@@ -84,9 +85,9 @@ struct Leaver : BaseThemeModule {
     void leave()
     {
         getMainCtl().onExit();
-        heard += isDestroyed() ? "left " : "";
+        visitLog += isDestroyed() ? "left " : "";
     }
-    void onDestroy() override { heard += "leaver "; }
+    void onDestroy() override { visitLog += "leaver "; }
 };
 
 struct VisitTest : SmallTheme {
@@ -95,9 +96,10 @@ struct VisitTest : SmallTheme {
         take();
         connect();
         SlotTheme theme;
-        theme.module_config = {themeModule<Witness>("witness"),     themeModule<Leaver>("leaver"),
-                               themeModule<Board<1>>("base_board"), themeModule<Board<2>>("free_board"),
-                               themeModule<Steps>("base_steps"),    themeModule<Steps>("free_steps")};
+        theme.module_config = {
+            themeModule<Witness>("witness"),          themeModule<Leaver>("leaver"),
+            themeModule<VisitBoard<1>>("base_board"), themeModule<VisitBoard<2>>("free_board"),
+            themeModule<VisitSteps>("base_steps"),    themeModule<VisitSteps>("free_steps")};
         theme.behavior_config = {
             {"base_board", "base_steps"}, {"free_board", "free_steps"}, {"none", "none"}};
         theme.mainView = "tests/slots/View";
@@ -142,17 +144,17 @@ TEST_F(VisitTest, followsTheScreensShape)
 
 TEST_F(VisitTest, waitsForTheGameAndGoesOnWhenNobodyCallsBack)
 {
-    Once<Value> shown;
-    auto show = [&shown](const Value&, const Once<Value>& answer) { shown = answer; };
-    Services::provide("EActivityRemindManager.checkAndShowRemind", user(), show);
+    Once<> shown;
+    auto show = [&shown](const Once<>& answer) { shown = answer; };
+    Ports::MiniGames::checkAndShowRemind.provide(user(), show);
     enter();
     EXPECT_TRUE(theme().isInEnterThemeProcess());
     EXPECT_EQ(enter(), "") << "entered twice";
-    shown({});
+    shown();
     EXPECT_EQ(take(), "FINISH_ENTER_THEME_NORMAL ");
 
-    auto fail = [](const Value&, const Once<Value>&) { throw std::runtime_error("a broken reminder"); };
-    Services::provide("EActivityRemindManager.checkAndShowRemind", user(), fail);
+    auto fail = [](const Once<>&) { throw std::runtime_error("a broken reminder"); };
+    Ports::MiniGames::checkAndShowRemind.provide(user(), fail);
     EXPECT_NE(enter().find("FINISH_ENTER_THEME_NORMAL"), std::string::npos);
 }
 
@@ -196,7 +198,7 @@ TEST_F(VisitTest, boardsGoOnAfterTheStepAtWhichTheyWereLeft)
 TEST_F(VisitTest, aStepThatJumpsAtOnceIsRemembered)
 {
     enter();
-    auto* steps = dynamic_cast<Steps*>(theme().getThemeModule("base_steps"));
+    auto* steps = dynamic_cast<VisitSteps*>(theme().getThemeModule("base_steps"));
     steps->step = 2;
     tell(Events::BOARD_FLOW::JUMP);
     take();

@@ -5,7 +5,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Packages.h"
 #include "src/StartList.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/ui/Texts.h"
@@ -49,14 +49,14 @@ std::string buttonsOffScreen(const Node& node)
     return told;
 }
 
-struct Case {
+struct DialogCase {
     const char* name; // a popup's key, or a dialog's class
     Value data;
 };
 
 TEST_F(Dialogs, fitOnEveryScreen)
 {
-    const Case cases[] = {
+    const DialogCase cases[] = {
         {"UI/Dialog/ConnectLostDialog"},
         {"UI/Dialog/sessionErrorDialog"},
         {"UI/Dialog/SyncLogoutDialog"},
@@ -109,7 +109,7 @@ TEST_F(Dialogs, ofAFailedPackageWaitForNoPackage)
 {
     auto scene = std::make_shared<Scene>("scene");
     Stage::shared().runScene(scene);
-    Services::provideValue("package.isHere", *scene, [](const Value&) { return Value(false); });
+    Ports::Packages::isHere.provide(*scene, [](const auto&) { return false; });
     PopupController::getInstance().popupDialogDirectly("download_error_pop", {{"down_key", "commontips"}});
     EXPECT_TRUE(PopupController::getInstance().getDialogByKey("download_error_pop"));
 }

@@ -1,9 +1,12 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
-#include "src/Ports/Services.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Ports/Packages.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Client.h"
@@ -29,16 +32,12 @@ struct Popups : testing::Test, Object {
             if (*key == 'e') entry.packages = {{"system", "pack"}};
             queue.mergePopupConfig(key, entry);
         }
-        Services::provideValue("package.isHere", packages, [this](const Value&) { return isHere; });
-        Services::provide("package.fetch", packages,
-                          [this](const Value&, const Once<Value>& answer) { fetched = answer; });
-        Services::provideValue("loading.show", packages, [this](const Value& mark) {
-            skip = mark["skip"];
-            return Value(isLoading = true);
-        });
-        Services::provideValue("loading.hide", packages, [this](const Value&) { return isLoading = false; });
+        Ports::Packages::isHere.provide(packages, [this](const auto&) { return isHere; });
+        Ports::Packages::fetch.provide(
+            packages, [this](const auto&, const auto&, const Once<bool>& done) { fetched = done; });
     }
 
+    static bool isLoading() { return Stage::shared().overlay().find("loading"); }
     static void newScene() { Stage::shared().runScene(std::make_shared<Scene>("scene")); }
     void pass(double seconds)
     {
@@ -63,9 +62,8 @@ struct Popups : testing::Test, Object {
     PopupController& queue;
     struct Packages : Object {
     } packages;
-    bool isHere = false, isLoading = false;
-    Once<Value> fetched;
-    Value skip;
+    bool isHere = false;
+    Once<bool> fetched;
 };
 
 TEST_F(Popups, openInOrderAndTellTheirOwners)
@@ -86,7 +84,7 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     close("c");
     EXPECT_EQ(events, "d c d=closed b=dropped c=bought a ");
     close("a");
-    EXPECT_TRUE(isLoading && queue.isPopupProcessing());
+    EXPECT_TRUE(isLoading() && queue.isPopupProcessing());
     queue.addDialogToPopupTail("f");
     pass(1);
     EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed ") << "f waits behind e";
@@ -95,7 +93,7 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     queue.setPopupEndCallback([&] { hasEnded = true; });
     fetched(true);
     pass(0.1);
-    EXPECT_FALSE(isLoading);
+    EXPECT_FALSE(isLoading());
     close("e");
     EXPECT_FALSE(hasEnded);
     close("f");
@@ -117,10 +115,10 @@ TEST_F(Popups, thatCannotOpenLetTheFlowGoOn)
     EXPECT_EQ(events, "unknown=closed none=closed ");
     fetched(false);
     pass(0.1);
-    EXPECT_TRUE(isLoading);
-    skip({});
+    EXPECT_TRUE(isLoading());
+    BackKey::press();
     pass(0.1);
-    EXPECT_FALSE(isLoading);
+    EXPECT_FALSE(isLoading());
     fetched(true);
     pass(0.1);
     EXPECT_EQ(events, "unknown=closed none=closed e=closed e=closed a ") << "what was skipped stays away";
@@ -153,7 +151,7 @@ TEST_F(Popups, clearedAwayTellSo)
     queue.reset();
     pass(0.1);
     EXPECT_EQ(events, "a=dropped b=dropped c=dropped e=dropped ");
-    EXPECT_FALSE(isLoading);
+    EXPECT_FALSE(isLoading());
     fetched(true);
     queue.addDialogToPopupTail("d");
     pass(0.1);
@@ -172,6 +170,52 @@ TEST_F(Popups, setAsideComeBackBeforeLaterOnes)
     pass(0.1);
     for (const char* key : {"b", "c", "d"}) close(key);
     EXPECT_EQ(events, "a b c d ");
+}
+
+struct ClosingDialog : CreatorNode {
+    using CreatorNode::Closer;
+    explicit ClosingDialog(Closer kind) { closer = kind; }
+};
+
+TEST_F(Popups, callBackAsTheirCloserSays)
+{
+    using enum ClosingDialog::Closer;
+    const std::pair<ClosingDialog::Closer, const char*> cases[] = {
+        {closeDialog, "closed outside 0.3 removed outside 0.3 "},
+        {closeDialog2, "closed inside 0.4 removed outside 0.5 "},
+        {closeDialogNoRemove, "closed inside 0.4 "}};
+    for (const auto& [closer, wanted] : cases) {
+        auto dialog = std::make_shared<ClosingDialog>(closer);
+        dialog->show();
+        pass(1);
+        auto tell = [this, node = dialog.get(), start = Clock::now()](const char* what) {
+            events += format("%s %s %.1f ", what, node->parent() ? "inside" : "outside",
+                             Clock::now() - start - 0.03);
+        };
+        dialog->onClosed([tell](const Value&) { tell("closed"); });
+        dialog->onRemoved([tell] { tell("removed"); });
+        dialog->hide();
+        dialog->hide();
+        pass(1);
+        EXPECT_EQ(std::exchange(events, ""), wanted);
+        EXPECT_EQ(queue.getDialogCount(), 0);
+        dialog->removeFromParent();
+        events.clear();
+    }
+}
+
+TEST_F(Popups, onAPageCloseTheEventsCenterInstead)
+{
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_CENTER::CLOSE, [this](const Value&) { events += "center "; }, packages);
+    auto dialog = std::make_shared<CreatorNode>("activities/facebook_new/ui/second_page");
+    dialog->showInActivityCenter(*Stage::shared().scene());
+    dialog->hide();
+    pass(1);
+    EXPECT_EQ(events, "center ");
+    EXPECT_TRUE(dialog->isRunning());
+    EXPECT_FALSE(dialog->root().need("default_close").isVisible());
+    EXPECT_EQ(queue.getDialogCount(), 0);
 }
 
 TEST_F(Popups, theTopmostHearsTheBackKey)

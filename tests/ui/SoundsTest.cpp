@@ -9,7 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/ThemePause.h"
 #include "tools/Client.h"
@@ -35,10 +35,7 @@ struct Sounds : testing::Test, Object {
                              "data\x40\x1f\0\0"s +
                                  std::string(8000, '\x80'));
         Files::setSearchPaths({Files::inHome("packages")});
-        Services::provideValue("LobbyControl.playLobbyMusic", *this, [](const Value&) {
-            Jukebox::playMusic("lobby_lobby");
-            return Value();
-        });
+        Ports::Lobby::playLobbyMusic.provide(*this, [] { Jukebox::playMusic("lobby_lobby"); });
         enter("LobbyScene");
         Jukebox::install();
     }

@@ -193,7 +193,7 @@ TEST_F(Widgets, coinsArriveWhenTheFlightSays)
     EXPECT_TRUE(sky.children().empty());
 }
 
-struct Header : PlayerHeader {
+struct NotingHeader : PlayerHeader {
     void setCoins(double) override {}
     void addCoins(double, double) override { told += "counts "; }
     void addChips(double, double) override { told += "counts "; }
@@ -222,7 +222,7 @@ TEST_F(Widgets, rewardsFlyToTheHeaderAndAreThePlayersAtOnce)
     EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}}, box), 0) << "no header, no flight";
     EXPECT_EQ(user.getCoins(), before + 100);
 
-    auto& header = scene->add(std::make_shared<Header>());
+    auto& header = scene->add(std::make_shared<NotingHeader>());
     user.setHeader(Handle<PlayerHeader>(header));
     header.told.clear();
     EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}, {"chips", 7}}, box), 4);

@@ -5,6 +5,8 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "server/Command.h"
+#include "server/Levels.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Model/User.h"
 #include "src/UI/Popup/PopupController.h"
@@ -20,6 +22,13 @@ namespace {
 constexpr double kReluctance = 0.002; // to go elsewhere; for comparison, what was touched once has 1
 constexpr size_t kLinesTold = 80, kLongestLog = 200;
 
+double usualBet()
+{
+    Player player;
+    player.level = User::getInstance().getLevel();
+    return Levels::defaultBet(player);
+}
+
 /// Their replies say who plays. No server would leave that out.
 bool isLogin(const std::string& command)
 {
@@ -29,15 +38,16 @@ bool isLogin(const std::string& command)
 } // namespace
 
 const std::vector<Wanderer::Whim> Wanderer::player = {
-    {100, &Wanderer::tap},  {60, &Wanderer::wait},     {6, &Wanderer::drag},
-    {3, &Wanderer::hold},   {3, &Wanderer::back},      {0.6, &Wanderer::away},
-    {0.4, &Wanderer::size}, {0.1, &Wanderer::restart}, {0.5, &Wanderer::visit},
+    {100, &Wanderer::tap},   {60, &Wanderer::wait},  {6, &Wanderer::drag},        {3, &Wanderer::hold},
+    {3, &Wanderer::back},    {0.6, &Wanderer::away}, {0.4, &Wanderer::size},      {0.1, &Wanderer::restart},
+    {0.5, &Wanderer::visit}, {0.3, &Wanderer::link}, {0.5, &Wanderer::drawFrame},
 };
 
 const std::vector<Wanderer::Whim> Wanderer::faults = {
     {10, &Wanderer::line},       {5, &Wanderer::silence},       {5, &Wanderer::late},
     {5, &Wanderer::twice},       {5, &Wanderer::refuse},        {3, &Wanderer::incomplete},
     {2, &Wanderer::strangePush}, {1, &Wanderer::serverRestart}, {3, &Wanderer::packageFault},
+    {2, &Wanderer::spoil},
 };
 
 Wanderer::Wanderer(uint64_t seed, int theme)
@@ -61,6 +71,7 @@ bool Wanderer::play(double seconds)
     fprintf(stderr, "all steps are written to %s\n", diaryFile_.c_str());
     try {
         perform("seed " + std::to_string(seed_));
+        drawPlayer();
         isBare_ = random_.chance(0.5);
         if (isBare_) perform("bare");
         if (random_.chance(0.5)) allowTesting();
@@ -71,11 +82,37 @@ bool Wanderer::play(double seconds)
         return false;
     }
     std::filesystem::remove(diaryFile_);
-    printf("seed %llu: %d steps, %zu things touched. Sent:", static_cast<unsigned long long>(seed_), steps_,
+    printf("seed %llu: %d steps, %zu things touched\n", static_cast<unsigned long long>(seed_), steps_,
            habits_.size());
-    for (const auto& [command, count] : watch_.commands()) printf(" %s %d", command.c_str(), count);
-    printf("\n");
+    printReach();
     return true;
+}
+
+void Wanderer::printReach() const
+{
+    std::string sent, opened, neverSent, neverOpened;
+    for (const auto& [command, count] : watch_.commands()) sent += " " + command;
+    for (const std::string& command : Command::names())
+        if (!watch_.commands().contains(command)) neverSent += " " + command;
+    for (const std::string& key : watch_.popups()) opened += " " + key;
+    for (const std::string& key : watch_.popupKeys())
+        if (!watch_.popups().contains(key)) neverOpened += " " + key;
+    printf("sent:%s\nopened:%s\nnever sent:%s\nnever opened:%s\n", sent.c_str(), opened.c_str(),
+           neverSent.c_str(), neverOpened.c_str());
+}
+
+/// One in four is new to the game; the others have any level up to 200, and are poor or rich for it.
+void Wanderer::drawPlayer()
+{
+    constexpr double kYear = 365 * 86400;
+    perform(format("clock %.0f", Clock::wall() + random_.between(0, 4 * kYear)));
+    if (random_.chance(0.5)) perform(format("account fb %llu", static_cast<unsigned long long>(seed_)));
+    if (random_.chance(0.25)) return;
+    Player drawn;
+    drawn.level = random_.whole(2, 200);
+    perform(format("level %d", static_cast<int>(drawn.level)));
+    perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
+    perform(format("chips %.0f", std::pow(100'000, random_.real())));
 }
 
 void Wanderer::turn()
@@ -100,7 +137,7 @@ void Wanderer::allowTesting()
 /// Out of coins there is little to do in a theme.
 bool Wanderer::isPoor() const
 {
-    return User::getInstance().hasUserID() && User::getInstance().getCoins() < 1'000'000;
+    return User::getInstance().hasUserID() && User::getInstance().getCoins() < 10 * usualBet();
 }
 
 /// There are quiet stretches too, in which all has to go well again.
@@ -110,6 +147,9 @@ void Wanderer::changeWeather()
     isRough_ = !isRough_;
     weatherEnds_ = played_ + (isRough_ ? random_.between(10, 90) : random_.between(60, 300));
     if (!isRough_ && !isUp_) perform(line());
+    if (!watch_.isMisinformed()) return;
+    perform("quit"); // holdings can be compared again after a start
+    perform("start");
 }
 
 std::string Wanderer::draw(const std::vector<Whim>& whims)
@@ -130,12 +170,14 @@ void Wanderer::perform(const std::string& step)
     int errorsBefore = errors::count();
     double before = Clock::now();
     tell(step);
+    noteFault(step);
     try {
         scenario_.playLine(step);
     } catch (const std::exception& error) {
         if (!isTouch || errors::count() != errorsBefore) throw;
         tell("# " + std::string(error.what())); // something above the node took the touch
     }
+    if (word == "start") watch_.onStart();
     if (word == "away" || word == "start")
         watch_.forgive();
     else
@@ -143,6 +185,16 @@ void Wanderer::perform(const std::string& step)
     if (!scenario_.isRunning()) return;
     watch_.look(scenario_, isTouch);
     learn(isTouch);
+}
+
+void Wanderer::noteFault(const std::string& step)
+{
+    auto words = split(step, ' ');
+    const std::string& word = words.front();
+    if (word == "silence" || word == "late" || word == "twice" || word == "refuse" || word == "spoil")
+        watch_.disturbNext(words[1], word == "spoil");
+    else if (word == "line" || word == "restart" || word == "push" || word == "coins")
+        watch_.disturb();
 }
 
 /// Steps, and as comments what happened meanwhile.
@@ -257,9 +309,22 @@ std::string Wanderer::restart()
 std::string Wanderer::visit()
 {
     if (!CurrentScene::isInLobby()) return "";
-    if (theme_ && isPoor()) perform("coins 20000000"); // the theme's reply tells of them
+    if (theme_ && isPoor())
+        perform(format("coins %.0f", 200 * usualBet())); // the theme's reply tells of them
     if (theme_) return format("visit %d", theme_);
     return isBare_ ? "" : "visit 1";
+}
+
+std::string Wanderer::link()
+{
+    static constexpr const char* kLinks[] = {"gift_welcome", "gift_daily", "gift_carnival", "bonus_thanks",
+                                             "gift_unknown"};
+    return std::string("link ") + kLinks[random_.whole(0, std::size(kLinks) - 1)];
+}
+
+std::string Wanderer::drawFrame()
+{
+    return "draw";
 }
 
 // --- What goes wrong ---
@@ -306,6 +371,14 @@ std::string Wanderer::incomplete()
 {
     std::string answered = command();
     return isLogin(answered) ? "" : "refuse " + answered + " {}";
+}
+
+std::string Wanderer::spoil()
+{
+    std::string answered = command();
+    return isLogin(answered) || isLoyal_
+               ? ""
+               : format("spoil %s %d", answered.c_str(), static_cast<int>(random_.whole(1, 99'999)));
 }
 
 std::string Wanderer::strangePush()

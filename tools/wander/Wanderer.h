@@ -31,7 +31,10 @@ private:
     static const std::vector<Whim> player, faults;
 
     void turn();
+    void drawPlayer();
     void changeWeather();
+    void noteFault(const std::string& step);
+    void printReach() const;
     void allowTesting();
     bool isPoor() const;
     std::string draw(const std::vector<Whim>& whims);
@@ -51,6 +54,8 @@ private:
     std::string size();
     std::string restart();
     std::string visit();
+    std::string link();
+    std::string drawFrame();
 
     std::string line();
     std::string silence();
@@ -58,6 +63,7 @@ private:
     std::string twice();
     std::string refuse();
     std::string incomplete();
+    std::string spoil();
     std::string strangePush();
     std::string serverRestart();
     std::string packageFault();

@@ -7,10 +7,12 @@
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
+#include "tools/holdings/Holding.h"
 #include "tools/wander/TouchTargets.h"
 
 #include <stdexcept>
@@ -22,7 +24,8 @@ constexpr double kPatience = 30;        // seconds without an answer
 constexpr double kPatienceOffline = 60; // until a dialog tells of the lost line
 constexpr int kTries = 10;              // touches within them
 constexpr double kSettling = 60; // seconds until a client that has just started holds all that it needs
-constexpr double kLongestSpin = 120, kLongestCount = 20;
+constexpr double kLongestSpin = 120, kLongestCount = 20, kLongestFlight = 8;
+constexpr double kLongestDisturbance = 40; // a late reply, and the time limits that it sets off
 
 /// The client sends these without a player.
 bool isByItself(const std::string& command)
@@ -36,7 +39,7 @@ bool isSpinning()
     return theme && (theme->isSpinOrFeatureState() || theme->isInEnterThemeProcess());
 }
 
-/// A dialog holds up the theme, and perhaps a prize.
+/// A dialog holds up the theme.
 bool isPaused()
 {
     return !PopupController::getInstance().openDialogs().empty();
@@ -59,15 +62,36 @@ void Watch::look(Scenario& scenario, bool isTouch)
     readSent(scenario);
     checkAnswers();
     checkSpin();
-    checkCoins(scenario);
+    checkHoldings(scenario);
+    checkHeader();
+    checkCorrections();
     if (Clock::now() > settled_) memory_.look();
 }
 
 void Watch::forgive()
 {
-    changed_ = equal_ = spun_ = Clock::now();
+    changed_ = equal_ = shown_ = spun_ = Clock::now();
     settled_ = Clock::now() + kSettling;
     touches_ = 0;
+}
+
+void Watch::onStart()
+{
+    isMisinformed_ = false;
+    corrections_ = 0;
+    popupKeys_ = PopupController::getInstance().keys();
+    PopupController::getInstance().opened = [this](const std::string& key) { popups_.insert(key); };
+}
+
+void Watch::disturb()
+{
+    disturbed_ = Clock::now();
+    mayBeCorrected_ = true;
+}
+
+void Watch::disturbNext(const std::string& command, bool isSpoilt)
+{
+    faults_[command] |= isSpoilt;
 }
 
 void Watch::readSent(Scenario& scenario)
@@ -77,6 +101,11 @@ void Watch::readSent(Scenario& scenario)
         requests_ += !isByItself(command);
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
+        wasWinning_ |= command == "batch_spin";
+        if (auto fault = faults_.extract(command)) {
+            disturb();
+            isMisinformed_ |= fault.mapped();
+        }
         logs::debug("sent " + command);
     }
 }
@@ -94,20 +123,42 @@ void Watch::checkAnswers()
                                         Clock::now() - changed_, touches_));
 }
 
-/// Client and server agree whenever nothing is under way, a moment for a reply or a flight of coins aside.
-void Watch::checkCoins(Scenario& scenario)
+/// Client and server agree whenever no spin or prize is under way, a moment for a reply aside.
+void Watch::checkHoldings(Scenario& scenario)
 {
-    const User& user = User::getInstance();
-    bool isPlaying = user.hasUserID() && Socket::getInstance().isConnected();
-    auto player = isPlaying ? scenario.server().server().players().get(user.getUserID()) : nullptr;
-    double coins = user.getCoins() + HeaderFooterControl::getInstance().unshownCoins();
-    double apart = player ? coins - player->coins : 0;
-    if (apart != std::exchange(apart_, apart))
-        logs::debug(format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
-    if (apart == 0 || isSpinning() || isPaused()) equal_ = Clock::now();
-    if (Clock::now() > equal_ + kLongestCount)
+    auto player = Socket::getInstance().isConnected() ? scenario.server().player() : nullptr;
+    std::string difference = player && !isMisinformed_ ? Holding::difference(*player) : "";
+    if (difference != std::exchange(difference_, difference))
+        logs::debug(difference.empty() ? "client and server agree" : difference);
+    if (difference.empty() || isSpinning() || Balance::getInstance().isHeld()) equal_ = Clock::now();
+    if (Clock::now() > equal_ + kLongestCount) throw std::runtime_error(difference);
+}
+
+void Watch::checkHeader()
+{
+    std::string difference = isMisinformed_ ? "" : Holding::headerDifference();
+    if (difference.empty() || isSpinning()) shown_ = Clock::now();
+    // Twice in a row, since a single look may fall into a flight after a long step.
+    if (std::exchange(headerDifference_, difference) != difference) shown_ = Clock::now();
+    if (Clock::now() > shown_ + kLongestFlight) throw std::runtime_error(difference);
+}
+
+/// A balance from the server would hide a prize that was paid twice or not at all. So it may correct the
+/// client only after a disturbance, or when the player has left in the middle of a win.
+void Watch::checkCorrections()
+{
+    Scene* scene = Stage::shared().scene();
+    if (scene_.get() != scene && wasWinning_) disturb();
+    scene_ = scene ? Handle<Node>(*scene) : Handle<Node>();
+    wasWinning_ = isSpinning() || Balance::getInstance().isHeld() ||
+                  HeaderFooterControl::getInstance().unshownCoins() > 0;
+
+    int corrections = User::getInstance().correctionCount();
+    if (std::exchange(corrections_, corrections) < corrections && !mayBeCorrected_ && !isMisinformed_)
         throw std::runtime_error(
-            format("the player has %.0f coins, the server says %.0f", coins, coins - apart));
+            "the server's balance corrected the client, although nothing had gone wrong");
+    bool isSettled = Socket::getInstance().isConnected() && difference_.empty();
+    if (isSettled && Clock::now() > disturbed_ + kLongestDisturbance) mayBeCorrected_ = false;
 }
 
 /// A spin, with the features that it brings, asks the server for something again and again until it ends.

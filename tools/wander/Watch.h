@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/scene/Node.h"
 #include "tools/wander/MemoryWatch.h"
 
 #include <map>
+#include <set>
 #include <string>
+#include <vector>
 
 class Scenario;
 
@@ -14,6 +17,19 @@ public:
     void look(Scenario& scenario, bool isTouch);
     /// The player was away, or the client started again.
     void forgive();
+    /// The line, the server or the player's purse there was disturbed just now.
+    void disturb();
+    /// The next reply to this command will be disturbed. A spoilt one may tell a wrong balance that the
+    /// client cannot recognize, so holdings are not compared from then until its next start.
+    void disturbNext(const std::string& command, bool isSpoilt);
+    /// A spoilt reply has come since the client started.
+    bool isMisinformed() const { return isMisinformed_; }
+    void onStart();
+
+    /// The keys of the popups that have opened.
+    const std::set<std::string>& popups() const { return popups_; }
+    /// The keys of all popups of the game.
+    const std::vector<std::string>& popupKeys() const { return popupKeys_; }
 
     /// What the client has sent so far, and how often.
     const std::map<std::string, int>& commands() const { return commands_; }
@@ -26,7 +42,9 @@ private:
     void readSent(Scenario& scenario);
     void checkAnswers();
     void checkSpin();
-    void checkCoins(Scenario& scenario);
+    void checkHoldings(Scenario& scenario);
+    void checkHeader();
+    void checkCorrections();
 
     MemoryWatch memory_;
     double settled_ = 0; // memory is watched from then on
@@ -38,6 +56,17 @@ private:
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0;
-    double equal_ = 0; // when client and server had the same coins last
-    double apart_ = 0; // how many the client has more
+    double equal_ = 0; // when client and server had the same holdings last
+    double shown_ = 0; // when the header showed the player's balances last
+    std::string difference_, headerDifference_;
+
+    std::set<std::string> popups_;
+    std::vector<std::string> popupKeys_;
+    std::map<std::string, bool> faults_; // commands whose next reply is disturbed, and whether it is spoilt
+    bool isMisinformed_ = false;
+    double disturbed_ = 0;       // when that happened last
+    bool mayBeCorrected_ = true; // since then, client and server have not agreed for long enough
+    int corrections_ = 0;
+    bool wasWinning_ = false; // a spin or a count-up was under way at the last look, or began since
+    Handle<Node> scene_;
 };

@@ -1,6 +1,9 @@
 #include "server/Command.h"
 #include "server/Days.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace {
 
 struct Gift {
@@ -17,40 +20,44 @@ const Gift kGifts[] = {
     {"bonus_thanks", "bonus", 300000},
 };
 
-const Gift* find(const Value& link)
+const Gift* findGift(const Value& link)
 {
     for (const Gift& gift : kGifts)
         if (link.text() == gift.link) return &gift;
     return nullptr;
 }
 
-Value check(Call& call)
+/// Seconds until the gift can be collected: 0 when it can now, nothing when it never can again.
+std::optional<int64_t> waitFor(const Gift& gift, const Call& call)
 {
-    const Gift* gift = find(call.fields["link"]);
+    Value collected = call.player().data["gift_links"][gift.link];
+    if (!collected.exists()) return 0;
+    if (!gift.isDaily) return {};
+    return std::max<int64_t>(0, Days::next(collected.integer()) - call.now());
+}
+
+Value checkGift(Call& call)
+{
+    const Gift* gift = findGift(call.fields["link"]);
     if (!gift) return {{"result", "invalid"}};
-    Value reply{
-        {"result", gift->kind}, {"vvip", gift->isVvip ? 1 : 0}, {"rewards", {{"coins", gift->coins}}}};
-    Value collected = call.player().data["gift_links"][gift->link];
-    double next = gift->isDaily ? Days::next(collected.number()) - call.now() : 0;
-    if (!collected.exists() || (gift->isDaily && next <= 0)) return call.reply(reply);
-    reply.set("result", "collected");
-    reply.set("next", next);
-    return call.reply(reply);
+    auto wait = waitFor(*gift, call);
+    return {{"result", wait == 0 ? gift->kind : "collected"},
+            {"vvip", gift->isVvip ? 1 : 0},
+            {"rewards", {{"coins", gift->coins}}},
+            {"next", wait.value_or(0)}};
 }
 
-Value collect(Call& call)
+Value collectGift(Call& call)
 {
-    Value state = check(call);
-    if (state["result"].text() != "gift" && state["result"].text() != "bonus")
-        return {{"rewards", Value::table()}};
-    call.player().of("gift_links").set(call.fields["link"], call.now());
-    call.player().coins += state["rewards"]["coins"].number();
-    return {{"rewards", state["rewards"]}};
+    const Gift* gift = findGift(call.fields["link"]);
+    if (!gift || waitFor(*gift, call) != 0) return call.refuse("no_gift");
+    call.player().of("gift_links").set(gift->link, call.now());
+    return call.grant({{"coins", gift->coins}});
 }
 
-const Command commands[] = {
-    {"check_gift_link", check},
-    {"collect_gift_link", collect},
+const Command giftCommands[] = {
+    {"check_gift_link", checkGift},
+    {"collect_gift_link", collectGift, Command::Grants},
 };
 
 } // namespace

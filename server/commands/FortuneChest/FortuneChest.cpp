@@ -6,46 +6,39 @@
 namespace {
 
 constexpr const char* kChest = "fortune_chest";
-constexpr double kHugeWin = 20;          // bets that bring a chest
-constexpr double kBets = 2, kChips = 20; // in it, for each step of its quality
+constexpr double kHugeWin = 20;               // bets that bring a chest
+constexpr double kChestBets = 2, kChips = 20; // in it, for each step of its quality
 constexpr double kBest = 6;
 
 /// A huge win brings a chest, the larger the better. One waits at a time.
 void giveChest(Call& call, const Value& reply)
 {
-    Value result = reply["list"][1];
-    double bet = call.fields["bet"].number(), wins = bet > 0 ? result["base_win"].number() / bet : 0;
+
+    double bet = call.stake.bet, wins = call.stake.win / bet;
     Value chest = call.player().of(kChest);
     if (wins >= kHugeWin && chest.empty()) {
         double quality = std::min(kBest, std::floor(wins / kHugeWin));
         chest.set("quality", quality);
-        chest.set("coins", kBets * quality * bet);
+        chest.set("coins", kChestBets * quality * bet);
         chest.set("chips", kChips * quality);
     }
-    if (!chest.empty()) result.set(kChest, chest);
+    if (!chest.empty()) reply["list"][1].set(kChest, chest);
 }
 
 void showChest(Call& call, const Value& reply)
 {
-    Value chest = call.player().of(kChest);
-    if (!chest.empty()) reply.set(kChest, chest);
+    reply.set(kChest, call.player().of(kChest));
 }
 
 Value collectChest(Call& call)
 {
-    Player& player = call.player();
-    Value chest = player.of(kChest);
-    Value reply =
-        call.reply({{"coins_won", chest["coins"].number()}, {"chips_won", chest["chips"].number()}});
-    player.coins += reply["coins_won"].number();
-    player.chips += reply["chips_won"].number();
-    reply.set("coins", player.coins);
-    reply.set("chips", player.chips);
-    player.data.set(kChest, Value::table());
-    return reply;
+    Value chest = call.player().of(kChest);
+    if (chest.empty()) return call.refuse("no_chest");
+    call.player().data.set(kChest, Value::table());
+    return call.grant({{"coins", chest["coins"]}, {"chips", chest["chips"]}});
 }
 
-const Addition atSpin("batch_spin", giveChest), atLogin("login", showChest);
-const Command collect("collect_fortune_chest", collectChest);
+const Addition chestAtSpin("batch_spin", giveChest), chestAtLogin("login", showChest);
+const Command collectChestCommand("collect_fortune_chest", collectChest, Command::Grants);
 
 } // namespace

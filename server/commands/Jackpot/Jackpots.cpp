@@ -46,7 +46,7 @@ void tellWinner(Call& call, const Value& reply)
                   {"tid", kTheme}, {"credits", credits}, {"nick_name", kNames[round % std::size(kNames)]}}}));
 }
 
-const Addition atLogin("login", tellJackpots), atKeepalive("keepalive", tellJackpots),
+const Addition jackpotsAtLogin("login", tellJackpots), jackpotsAtKeepalive("keepalive", tellJackpots),
     winners("keepalive", tellWinner);
 
 } // namespace

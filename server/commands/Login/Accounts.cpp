@@ -9,25 +9,6 @@ struct Platform {
 constexpr Platform kGoogle{"google", "android_id"}, kApple{"apple", "apple_id"};
 constexpr Platform kSamsung{"samsung", "samsung_id"}, kFacebook{"fb", "facebook_id"};
 
-constexpr double kFacebookReward = 1000000; // coins for the first connection
-
-/// What waits for the player since the account was connected.
-Value facebookBlock(const Player& player)
-{
-    bool isOwed = player.data["accounts"]["fb"].exists() && !player.data["facebook"]["paid"];
-    return isOwed ? Value{{"first_login_reward", kFacebookReward}} : Value::table();
-}
-
-Value collectFacebookReward(Call& call)
-{
-    Player& player = call.player();
-    if (facebookBlock(player).empty()) return {{"error", "nothing_to_collect"}};
-    player.of("facebook").set("paid", true);
-    Value reply = call.reply({{"reward", kFacebookReward}});
-    player.coins += reply["reward"].number();
-    return reply;
-}
-
 /// Sends the credential of the player who has this account, or gives the account to the present one. At home
 /// nobody can check the platform's word.
 Value connect(Call& call, const Platform& platform)
@@ -39,10 +20,7 @@ Value connect(Call& call, const Platform& platform)
     if (owner && owner->id != call.player().id)
         return {{"credential", call.server.players().issueCredential(*owner)}};
     call.player().of("accounts").set(platform.name, id);
-    Value reply{{platform.idField, id}};
-    if (platform.name == std::string_view(kFacebook.name))
-        reply.set("facebook", facebookBlock(call.player()));
-    return reply;
+    return {{platform.idField, id}};
 }
 
 Value agree(Call& call)
@@ -51,19 +29,18 @@ Value agree(Call& call)
     return {{"pactsafe", {{"disabled", 0}, {"policy_status", call.fields["agree"].integer()}}}};
 }
 
-const Command commands[] = {
+const Command accountCommands[] = {
     {"check_android_login", [](Call& call) { return connect(call, kGoogle); }},
     {"check_apple_login", [](Call& call) { return connect(call, kApple); }},
     {"check_samsung_login", [](Call& call) { return connect(call, kSamsung); }},
     {"check_facebook_login", [](Call& call) { return connect(call, kFacebook); }},
-    {"collect_facebook_reward", collectFacebookReward},
+
     {"update_pactsafe_info", agree},
 };
 
-const Addition atLogin("login", [](Call& call, const Value& reply) {
+const Addition consentAtLogin("login", [](Call& call, const Value& reply) {
     int64_t status = call.player().data["consent"]["status"].integer(); // 0: not asked yet
     reply.set("pactsafe", {{"disabled", 0}, {"policy_status", status}});
-    reply.set("facebook", facebookBlock(call.player()));
 });
 
 } // namespace

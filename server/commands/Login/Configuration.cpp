@@ -8,7 +8,7 @@ Value getJsonConfig(Call& call)
     return {{"file_name", call.fields["file_name"].text()}, {"content", Value::table()}};
 }
 
-const Command commands[] = {
+const Command configurationCommands[] = {
     {"get_json_config", getJsonConfig, Command::Open},
 };
 

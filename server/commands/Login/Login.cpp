@@ -86,6 +86,7 @@ Value login(Call& call)
     player->device = device;
     player->lastLogin = call.now();
     if (isNew) player->registered = call.now();
+    if (isNew && call.server.onNewPlayer) call.server.onNewPlayer(*player);
     ++player->loginCount;
     player->data.set("day", Days::of(call.now()));
 
@@ -143,7 +144,7 @@ Value acknowledge(Call&)
     return Value::table();
 }
 
-const Command commands[] = {
+const Command loginCommands[] = {
     {"login", login, Command::Open},
     {"reconnect", reconnect, Command::Open},
     {"keepalive", keepalive},

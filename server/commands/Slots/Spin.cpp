@@ -39,9 +39,17 @@ double jackpots(const Value& bonusGame)
     return all;
 }
 
-Value refusal(const Player& player, const char* reason)
+Value refuseSpin(Call& call, const char* reason)
 {
-    return {{"list", Value::list({{{reason, 1}, {"coins", player.coins}}})}};
+    return {{"list", Value::list({{{reason, 1}, {"coins", call.refuse(reason)["coins"]}}})}};
+}
+
+/// The bet is one of the player's list, and the rate is the plain one or that of an event's boost.
+bool isAllowed(const Player& player, double bet, double rate)
+{
+    constexpr double kBoostedRate = 1.1;
+    Value bets = player.of("slots")["high"] ? Levels::highBets(player) : Levels::bets(player);
+    return bets.placeOf(bet) > 0 && (rate == 1 || rate == kBoostedRate);
 }
 
 /// A win that belongs to free games or a bonus game waits there; any other is paid.
@@ -77,19 +85,22 @@ Value spin(Call& call)
     Visit visit(player);
     bool isFree = visit.hasFreeSpin();
     double bet = (isFree ? visit.features["free_game"] : call.fields)["bet"].number();
-    double stake = isFree ? 0 : bet * call.fields["extra_rate"].number(1);
-    bool isOdd = !std::isfinite(stake) || bet < 1 || stake < bet;
-    if (!isFree && (isOdd || !visit.features.empty())) return refusal(player, "cs_error");
-    if (stake > player.coins) return refusal(player, "out_of_coins");
+    double rate = call.fields["extra_rate"].number(1);
+    if (!isFree && (!isAllowed(player, bet, rate) || !visit.features.empty()))
+        return refuseSpin(call, "cs_error");
+    double stake = isFree ? 0 : std::round(bet * rate);
+    if (stake > player.coins) return refuseSpin(call, "out_of_coins");
 
     Value freeGame = isFree ? visit.features["free_game"] : Value();
     Value result = SlotRules::of(visit.theme).spin({call.random(), bet, visit.memory, freeGame});
     result.set("total_win", result["base_win"]);
     Value reply = call.reply({{"list", Value::list({result})}});
-    if (result["cs_error"] || result["out_of_coins"]) return reply;
+    call.isRefused = result["cs_error"] || result["out_of_coins"];
+    if (call.isRefused) return reply;
 
     if (isFree) freeGame.set("free_spins", freeGame["free_spins"].number() - 1);
     player.coins -= stake;
+    call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
     Levels::addStake(player, stake, result);
     result.set("coins", player.coins);
@@ -114,6 +125,7 @@ Value enterTheme(Call& call)
 {
     Player& player = call.player();
     player.of("slots").set("theme", call.fields["theme_id"].integer());
+    player.of("slots").set("high", call.fields["high"].number() == 1);
     Visit visit(player);
     Value reply = visit.features.deepCopy();
     reply.set("theme_id", visit.theme);
@@ -133,7 +145,7 @@ Value leaveTheme(Call& call)
     return {};
 }
 
-const Command commands[] = {
+const Command slotCommands[] = {
     {"batch_spin", spin, Command::Paid},
     {"collect_coins", collect, Command::Paid},
     {"enter_theme", enterTheme},

@@ -64,7 +64,7 @@ Value cheat(Call& call)
     return {};
 }
 
-const Command known("theme_cheat", cheat);
+const Command cheatCommand("theme_cheat", cheat);
 
 } // namespace
 

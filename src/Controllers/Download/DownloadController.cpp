@@ -7,12 +7,15 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Config/Config.h"
+#include "src/Controllers/Download/FaultyPackages.h"
 #include "src/Controllers/Download/PackNames.h"
 #include "src/Controllers/Download/PackOfPath.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/User.h"
 #include "src/Network/HttpRequest.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Packages.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -39,11 +42,12 @@ Value eventOf(const Res& res)
 
 } // namespace
 
-DownloadController::DownloadController()
+DownloadController::DownloadController() : Controller(ResetTurn::DownloadController)
 {
     queue_.start = [this](const Task& task) { start(task); };
     queue_.onNearlyIdle = [this] { checkNotifyEnterGameDownloadFinish(); };
-    provideServices();
+    providePorts();
+    on("login", [](const Value&) { FaultyPackages::fetchAgain(User::getInstance().getUserID()); });
     ClassRegistry::setPackageTest([this](const std::string& folder) {
         Res res = packOfPath(config_, folder);
         return checkFileDownloadEnd(res.type, res.key);
@@ -55,23 +59,21 @@ DownloadController::~DownloadController()
     ClassRegistry::setPackageTest(nullptr);
 }
 
-void DownloadController::provideServices()
+void DownloadController::providePorts()
 {
-    Services::provideValue("package.isHere", *this, [this](const Value& request) {
-        return checkFileDownloadEnd(typeOf(request["type"]), request["key"]);
+    using namespace Ports::Packages;
+    isHere.provide(*this, [this](const Package& package) {
+        return checkFileDownloadEnd(DownloadConfig::typeOf(package.type), package.key);
     });
-    Services::provide("package.fetch", *this, [this](const Value& request, const Once<Value>& answer) {
-        DOWNLOAD_RES_PARAM params{typeOf(request["type"]), request["key"]};
-        if (!hasResConfig(params.resType, params.resKey)) return answer(true);
-        params.onSuccess = [answer](const std::string&) { answer(true); };
-        params.onError = [answer](const std::string&) { answer(false); };
-        params.onProgress = [progress = request["progress"]](double percent, double, double) {
-            progress(percent);
-        };
+    fetch.provide(*this, [this](const Package& package, const Progress& progress, const Once<bool>& done) {
+        DOWNLOAD_RES_PARAM params{DownloadConfig::typeOf(package.type), package.key};
+        if (!hasResConfig(params.resType, params.resKey)) return done(true);
+        params.onSuccess = [done](const std::string&) { done(true); };
+        params.onError = [done](const std::string&) { done(false); };
+        params.onProgress = [progress](double percent, double, double) { progress(percent); };
         params.cbKey = "package.fetch";
         params.not_replace_cb = true;
-        if (request["priority"].isNumber())
-            params.priority = static_cast<Priority>(request["priority"].integer());
+        params.priority = static_cast<Priority>(package.priority);
         downloadRes(params);
     });
 }
@@ -396,7 +398,7 @@ void DownloadController::bringAgainIfFaulty(const Res& res)
 {
     if (res.key == "12004") {
         clearMD5(DOWNLOAD_TYPE::THEME, res.key);
-        Services::tell("lobby.downloadTheme", {{"theme_id", res.key}});
+        Ports::Lobby::downloadTheme(12004);
     }
     if (res.key == "rize_vezid") {
         clearMD5(res.type, res.key);

@@ -21,9 +21,10 @@
 ///
 /// A key is a text, a number, or a function that gives one. A pack that the configuration does not list
 /// counts as complete; a request for it does nothing.
-class DownloadController : public Controller {
+class DownloadController : public Controller, public Single<DownloadController> {
 public:
-    static DownloadController& getInstance() { return Singles::get<DownloadController>(); }
+    DownloadController();
+
     ~DownloadController() override;
 
     // --- Is it there? ---
@@ -80,7 +81,7 @@ public:
     void mergeResVersion();
     void _cleanMovedToDownloadConfigModules() { installed_.cleanMovedPacks(); }
     /// Forgets what waits and runs. Transfers under way still end and tell their callers.
-    void reset();
+    void reset() override;
     /// From now on ENTER_GAME_DOWNLOAD_FINISH is pushed, once, as soon as only languages are left to
     /// download.
     void startCheckNotifyEnterGameDownloadFinish();
@@ -111,9 +112,7 @@ public:
     void hideDebugText() { overlay_.hideDebugText(); }
 
 private:
-    friend class Singles;
     friend class ForcedDownloads;
-    DownloadController();
 
     void request(const Res& res, const DOWNLOAD_RES_PARAM& params, DownloadQueue::PRIORITY_DATA data);
     void enqueue(const Res& res, DownloadQueue::PRIORITY_DATA data);
@@ -126,7 +125,7 @@ private:
     void reportError(const Res& res, const std::string& message);
     void checkNotifyEnterGameDownloadFinish();
     DownloadRecords::Pack recordOf(const Res& res);
-    void provideServices();
+    void providePorts();
 
     DownloadConfig config_;
     PackVersions versions_;

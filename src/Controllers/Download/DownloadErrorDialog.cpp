@@ -1,6 +1,5 @@
-#include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Download/DownloadController.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -20,8 +19,7 @@ public:
     }
 };
 
-const ClassRegistry::Entry entry("UI/Dialog/DownloadErrorDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<DownloadErrorDialog>(data);
-});
+// It waits for no package, since its own may be the one that failed.
+const Popup<DownloadErrorDialog> downloadErrorPopup("download_error_pop", {});
 
 } // namespace

@@ -4,7 +4,7 @@
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Activities.h"
 
 namespace {
 constexpr const char* kEnglish = "en"; // what every pack speaks by itself
@@ -33,6 +33,5 @@ bool LanguageDownloads::isWanted(const std::string& key, const std::string& lang
     std::string suffix = "_" + toLower(language);
     size_t place = key.find(suffix);
     std::string base = place == key.npos ? key : key.substr(0, place) + key.substr(place + suffix.size());
-    std::string activity = Services::value("activity.nameOfPackage", {{"key", base}}).text();
-    return activity.empty() || Services::value("activity.canPlay", {{"name", activity}}, true).boolean();
+    return Ports::Activities::isPackageWanted(base);
 }

@@ -5,8 +5,13 @@
 #include "engine/io/Store.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
+#include "src/Config/ThemeList.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/HeaderFooter.h"
+#include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
 #include "src/UI/Banner.h"
 
@@ -53,18 +58,10 @@ double rateOf(const BonusJackpot& jackpot)
     return jackpot.rates[row - std::begin(RATE_LEVELS)] * JackpotControl::kStep;
 }
 
-/// Of the player's account on this device.
-std::string accountKey(const char* name)
+/// Null for a theme that this build does not know.
+const ThemeEntry* themeOf(const Value& id)
 {
-    return std::string(name) + "_" + std::to_string(User::getInstance().getUserID());
-}
-
-/// Nothing for a theme that this build does not know.
-Value themeOf(const Value& id)
-{
-    for (const Value& theme : Services::value("THEME_LIST").list())
-        if (theme["theme_id"].toNumber() == id.toNumber(-1)) return theme;
-    return {};
+    return findTheme(static_cast<int>(Value(id.toNumber()).integer()));
 }
 
 /// `tid`, `credits`, and who it was.
@@ -72,7 +69,7 @@ void show(const Value& win)
 {
     std::string name = win["nick_name"].text(win["facebook_name"].text("Somebody"));
     Banner::show((win["is_self"] ? "You" : name) + " won " + FONTS::format(win["credits"].number(), true) +
-                 " coins in " + themeOf(win["tid"])["name"].text() + "!");
+                 " coins in " + themeOf(win["tid"])->name + "!");
 }
 
 double floored(double number, double by)
@@ -81,6 +78,8 @@ double floored(double number, double by)
 }
 
 } // namespace
+
+const Feature<JackpotControl> jackpotFeature;
 
 JackpotControl::JackpotControl()
 {
@@ -152,15 +151,14 @@ JackpotMeter* JackpotControl::configJackpotUI(int themeId, const std::string& le
 
 void JackpotControl::onWinner(const Value& data)
 {
-    if (Store::shared().integer("announcement", 1) == 1) Services::tell("jackpot.receiveWinner", data);
+    if (Store::shared().integer("announcement", 1) == 1) Services::tell("winnerDisplay.receiveWinner", data);
 }
 
 void JackpotControl::onKeepAlive(const Value& data)
 {
     if (CurrentScene::inTheme() && data["refresh_jackpot"]) return;
-    bool isWelcome = Services::value("SettingControl.canNotifyJackPort", {}, true).boolean() &&
-                     Services::value("LobbyFooterControl.isEnteredLobby", {}, true).boolean() &&
-                     !Services::value("HeaderFooterControl.isEnterThemeLoading").boolean();
+    bool isWelcome = Services::isTrue("SettingControl.canNotifyJackPort") && Ports::Lobby::isEnteredLobby() &&
+                     !Ports::HeaderFooter::isEnterThemeLoading();
     if (!isWelcome) return;
     for (const Value& broadcast : data["broadcast_jackpot"].list()) onBroadcast(broadcast);
 }
@@ -201,8 +199,8 @@ JackpotControl::Pool JackpotControl::reckon(int theme_id, double bet, double now
         passed -= peak;
         next = start + period;
     }
-    double won = Store::shared().number(accountKey("theme_jackpot_time"));
-    bool isWonHere = Store::shared().integer(accountKey("theme_jackpot_id")) == theme_id;
+    double won = static_cast<double>(libMM::getIntegerForKey("theme_jackpot_time"));
+    bool isWonHere = libMM::getIntegerForKey("theme_jackpot_id") == theme_id;
     if (isWonHere && won >= start && won < start + period && now >= won) {
         passed = now - won;
         next = start + period;
@@ -213,6 +211,6 @@ JackpotControl::Pool JackpotControl::reckon(int theme_id, double bet, double now
 
 void JackpotControl::setJackpotWin(int theme_id, double time)
 {
-    Store::shared().set(accountKey("theme_jackpot_time"), time);
-    Store::shared().set(accountKey("theme_jackpot_id"), theme_id);
+    libMM::setIntegerForKey("theme_jackpot_time", time);
+    libMM::setIntegerForKey("theme_jackpot_id", theme_id);
 }

@@ -10,9 +10,10 @@
 
 /// The progressive jackpots of all players, as the server tells of them: pools by theme, and pool 999 for the
 /// bonus jackpots "grand", "major" and "minor". Also who has won one.
-class JackpotControl : public Controller {
+class JackpotControl : public Controller, public Single<JackpotControl> {
 public:
-    static JackpotControl& getInstance() { return Singles::get<JackpotControl>(); }
+    JackpotControl();
+
     static constexpr double kStep = 1 / 16.0; // seconds
 
     /// Makes the label a meter of the jackpot. `betMul` is the bet in the pool's smallest ones; without it
@@ -39,10 +40,8 @@ public:
     void setJackpotWin(int theme_id, double time);
 
 private:
-    friend class Singles;
     using TierKey = std::tuple<int, std::string, double>; // pool, level, bets
 
-    JackpotControl();
     void onJackpotData(const Value& data);
     void onWinner(const Value& data);
     void onKeepAlive(const Value& data);

@@ -1,15 +1,16 @@
 #include "src/Controllers/Login/ConnectLost.h"
 
-#include "engine/core/Singles.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Packages.h"
+#include "src/Ports/Session.h"
 
-ConnectLost& ConnectLost::getInstance()
+ConnectLost::ConnectLost()
 {
-    return Singles::get<ConnectLost>();
+    Ports::Session::showConnectLost.provide(*this, &ConnectLost::show);
+    Ports::Session::onConnectionState.provide(*this, &ConnectLost::onStateChange);
 }
 
 void ConnectLost::show()
@@ -19,8 +20,7 @@ void ConnectLost::show()
         TimerCallFunc::addCallFunc([this] { show(); }, 0.5, *this, "show");
         return;
     }
-    if (!Services::value("package.isHere", {{"type", "system"}, {"key", "commontips"}}, true).boolean())
-        return;
+    if (!Ports::Packages::isHere({"system", "commontips"})) return;
     auto dialog = ClassRegistry::create<SessionDialog>(wantedDialog());
     if (!dialog) return;
     dialog_ = dialog;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Singles.h"
 #include "platform/MessageType.h"
 #include "src/UI/Popup/CreatorNode.h"
 
@@ -13,9 +14,9 @@ public:
 };
 
 /// Tells the player that the connection or the session is lost, and takes the dialog away when it is back.
-class ConnectLost : public Object {
+class ConnectLost : public Object, public Single<ConnectLost> {
 public:
-    static ConnectLost& getInstance();
+    ConnectLost();
 
     /// Opens the dialog for the player's state, or refreshes the one that is open.
     void show();
@@ -24,8 +25,6 @@ public:
     void clearDialog() { dialog_ = nullptr; }
 
 private:
-    friend class Singles;
-    ConnectLost() = default;
     const char* wantedDialog() const;
 
     Handle<SessionDialog> dialog_;

@@ -24,14 +24,18 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
 #include "src/Network/FetchedFiles.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/DeepLink.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Session.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
-
-constexpr const char* kLobbyRequest = "LobbyControl.sendEnterLobby";
 
 void record(PID pid, int aid, Value more = Value::table())
 {
@@ -70,6 +74,11 @@ void requestJsonConfigs()
 LoginControl::LoginControl()
 {
     listen();
+    ConnectLost::getInstance();
+    Ports::Session::onForcedLogout.provide(*this, [this] {
+        showLoginScene();
+        Window::showMessage("You were be kicked out by another device");
+    });
 }
 
 void LoginControl::listen()
@@ -88,7 +97,7 @@ void LoginControl::listen()
     on("get_thirdparty_id", [this](const Value& history) { recvGetThirdPartyId(history); });
     on("get_json_config", &LoginControl::onJsonConfig);
     on("enter_lobby", [this](const Value& reply) {
-        if (!Services::isProvided(kLobbyRequest)) onEnterLobby(reply); // else the lobby hands it over
+        if (!Ports::Lobby::sendEnterLobby.isProvided()) onEnterLobby(reply); // else the lobby hands it over
     });
     on("update_pactsafe_info", [this](const Value& reply) { onUpdatePolicyInfo(reply); });
 
@@ -126,7 +135,6 @@ void LoginControl::onSocketOpen()
     else
         checkLoginOrderAfterSocket();
     mergePackageVersions();
-    Services::tell("LobbyThemeControl.loadThemeCodeAsync");
 }
 
 void LoginControl::mergePackageVersions()
@@ -145,8 +153,7 @@ void LoginControl::login(const Value& extraData)
     Socket& socket = Socket::getInstance();
     if (!socket.isConnected()) return;
     socket.send("get_json_config", {{"file_name", "download_err_res"}});
-    record(PID::success_send_login, 101,
-           {{"dl", Services::value("DeepLinkControl.getDeeplinkParam", {}, "")}});
+    record(PID::success_send_login, 101, {{"dl", Ports::DeepLink::getDeeplinkParam()}});
     stamp("send_login");
     socket.send("login", LoginRequest::login(extraData, tryGetFCMToken()));
 }
@@ -215,11 +222,11 @@ void LoginControl::afterLogin(const Value& reply)
             requestLobby(LobbyFrom::Login);
         },
         [&] { LoginFollowUp::fetchSocialData(reply); },
-        [] { Services::tell("PurchaseControl.restorePurchase"); },
+        [] { Ports::Purchase::restorePurchase(); },
         [&] { LoginFollowUp::takeLoginReward(reply["login_reward"]); },
-        [] { Services::tell("LobbyThemeControl.loadPlayedThemes"); },
+        [] { Ports::Lobby::loadPlayedThemes(); },
         LoginTopics::registerTimeZone,
-        [] { Services::tell("ADSControl.updateUserType"); },
+        [] { Ports::Ads::updateUserType(); },
         [&] {
             setUpdateRules(reply["ANDROID_IOS_update"]);
             askForUpdate();
@@ -232,7 +239,7 @@ void LoginControl::afterLogin(const Value& reply)
         [&] { setPolicyStatus(reply); },
         FetchedFiles::removeExpiredFiles,
         [&] { LoginAttribution::sendAdjustLoginDay(reply); },
-        [] { Services::tell("DeepLinkControl.tryCheckOut"); },
+        [] { Ports::DeepLink::tryCheckOut(); },
         [] { Services::tell("NotificationController.sendFCMCallbacks"); },
         [] { record(PID::login_success, 102); },
         [] { requestJsonConfigs(); },
@@ -262,18 +269,17 @@ void LoginControl::onReconnect(const Value& reply)
     else
         resume();
     SystemController::getInstance().oncmd("reconnect", reply);
-    Services::tell("DeepLinkControl.tryCheckOut");
+    Ports::DeepLink::tryCheckOut();
 }
 
 void LoginControl::resume()
 {
-    bool hasLobby = Services::value("LobbyThemeControl.hasLobbyThemeData", {}, true).boolean();
-    if (!hasLobby || entrance_.isWaitingForLobby()) {
+    if (!Ports::Lobby::hasLobbyThemeData() || entrance_.isWaitingForLobby()) {
         record(PID::lobby_scene, 107, {{"current", "resend_enterlobby"}});
         requestLobby(entrance_.isWaitingForLobby() ? LobbyFrom::Login : LobbyFrom::Reconnect);
     }
     Socket::getInstance().reSendUnfinishedMsg();
-    Services::tell("PurchaseControl.restorePurchase");
+    Ports::Purchase::restorePurchase();
 }
 
 void LoginControl::onJsonConfig(const Value& reply)
@@ -296,7 +302,7 @@ void LoginControl::onJsonConfig(const Value& reply)
 
 void LoginControl::requestLobby(const char* from)
 {
-    if (Services::isProvided(kLobbyRequest)) return Services::tell(kLobbyRequest, from);
+    if (Ports::Lobby::sendEnterLobby.isProvided()) return Ports::Lobby::sendEnterLobby({{"from", from}});
     Socket::getInstance().send("enter_lobby", {{"from", from}});
 }
 
@@ -343,6 +349,7 @@ void LoginControl::onEntered()
 
 void LoginControl::exitGame()
 {
+    libMM::setIntegerForKey("is_exit", 1);
     Sdk::of(Sdk::Kind::SignIn).call("eventFlush");
     Window::close();
 }

@@ -19,9 +19,10 @@ class LoginControl : public Controller,
                      public LoginPushToken,
                      public LoginRegion,
                      public LoginSavedGames,
-                     public LoginVersionGate {
+                     public LoginVersionGate,
+                     public Single<LoginControl> {
 public:
-    static LoginControl& getInstance() { return Singles::get<LoginControl>(); }
+    LoginControl();
 
     /// Sends the login over the open connection; without one, it goes out as soon as there is one.
     void login(const Value& extraData = {}) override;
@@ -50,11 +51,9 @@ public:
     void exitGame();
 
 private:
-    friend class Singles;
     friend class LoginEntrance;
     enum class State { New, Due, Logined };
 
-    LoginControl();
     void listen();
 
     void onSocketState(MessageType type);

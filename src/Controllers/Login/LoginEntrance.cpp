@@ -13,6 +13,7 @@
 #include "src/Config/ClientRecord.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -151,7 +152,7 @@ bool LoginEntrance::showPolicy()
 bool LoginEntrance::isLobbyMissing()
 {
     constexpr double kPause = 2;
-    if (Services::value("LobbyControl.canOpen", {}, true).boolean()) return false;
+    if (Ports::Lobby::canOpen()) return false;
     if (view_) view_->showProgressView();
     auto bringAgain = [this] {
         if (step_ == Step::Loading) downloadEntranceFile();
@@ -181,7 +182,7 @@ void LoginEntrance::enterGame()
     Services::tell("texture.report", {{"event", "enter_lobby"}, {"scene", "lobby"}});
     Scene* scene = Stage::shared().scene();
     bool isLobbyMusic = scene && scene->marks()["playLobbyMusic"];
-    Services::tell("LobbyControl.initScene", {{"from", "FacebookLoginScene"}, {"stopMusic", !isLobbyMusic}});
+    Ports::Lobby::initScene("FacebookLoginScene", !isLobbyMusic);
 }
 
 void LoginEntrance::showLoading(const std::function<void()>& callback)

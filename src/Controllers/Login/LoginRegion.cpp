@@ -1,9 +1,9 @@
 #include "src/Controllers/Login/LoginRegion.h"
 
 #include "src/Common/ThemeIds.h"
+#include "src/Config/ThemeList.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Services.h"
 
 namespace {
 
@@ -37,10 +37,9 @@ void LoginRegion::checkIPErrorRes()
          {DOWNLOAD_TYPE::THEMELOADING, DOWNLOAD_TYPE::THEMELOADING2, DOWNLOAD_TYPE::THEME})
         downloads.forceEntranceDownload(type, kGuideTheme);
 
-    for (const Value& theme : Services::value("THEME_LIST").list()) {
-        Value icon = theme["resourceId"];
-        bool isWithheld = ThemeIds::checkIsZRVThemeID(static_cast<int>(theme["theme_id"].toNumber()));
-        if (icon.exists() && isWithheld && downloads.needDownload(DOWNLOAD_TYPE::THEMEICON, icon, true))
-            downloads.download(DOWNLOAD_TYPE::THEMEICON, icon);
+    for (const ThemeEntry& theme : THEME_LIST) {
+        bool isWithheld = ThemeIds::checkIsZRVThemeID(theme.theme_id);
+        if (isWithheld && downloads.needDownload(DOWNLOAD_TYPE::THEMEICON, theme.resourceId, true))
+            downloads.download(DOWNLOAD_TYPE::THEMEICON, theme.resourceId);
     }
 }

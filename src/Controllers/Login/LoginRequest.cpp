@@ -5,9 +5,12 @@
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Config/Config.h"
+#include "src/Config/ThemeList.h"
 #include "src/Controllers/Login/LoginCredential.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/DeepLink.h"
+#include "src/Ports/Theme.h"
 
 #include <ctime>
 
@@ -57,14 +60,16 @@ void addTheme(const Value& message)
     Scene* scene = Stage::shared().scene();
     Value marks = scene ? scene->marks() : Value();
     if (!marks["themeid"].exists()) return;
-    add(message, {{"theme_id", Services::value("theme.idForServer", marks["themeid"], marks["themeid"])},
+    const ThemeEntry* entry = findTheme(static_cast<int>(marks["themeid"].integer()));
+    add(message, {{"theme_id", entry && entry->useThemeID ? Value(entry->useThemeID) : marks["themeid"]},
                   {"is_quest", marks["is_quest"]},
                   {"is_mansion_quest", marks["is_mansion"]},
                   {"is_mq_rank", marks["is_mansion_tournament"]},
                   {"is_golden_theme", marks["is_golden_theme"]},
-                  {"enter_from", Services::value("theme.enterFrom", {}, "normal")},
-                  {"high", Services::value("theme.isLounge").boolean() ? 1 : 0}});
-    Value room = Services::value("theme.reconnectData");
+                  {"enter_from", Ports::Theme::enterFrom().text("normal")},
+                  {"high", Ports::Theme::isLounge() ? 1 : 0}});
+    auto theme = RunningTheme::get();
+    Value room = theme ? theme->getReconnectExtraData() : Value();
     message.set("theme_room_id", room["theme_room_id"]);
     message.set("theme_seat_id", room["theme_seat_id"]);
 }
@@ -92,9 +97,7 @@ Value LoginRequest::login(const Value& extraData, const std::string& fcmToken)
                   {"device_model", device.profile().model},
                   {"device", deviceKind()},
                   {"la", device.profile().language}});
-    std::string invitation = Services::value("DeepLinkControl.getDeeplinkParam").toText();
-    if (!invitation.empty() && Services::value("DeepLinkControl.isFromInvite").boolean())
-        message.set("invite_code", invitation);
+    if (Ports::DeepLink::isFromInvite()) message.set("invite_code", Ports::DeepLink::getDeeplinkParam());
     if (!fcmToken.empty()) message.set("fcm_token", fcmToken);
     if (message["credential"].toText().empty()) message.set("credential", LoginCredential::read());
     return message;

@@ -5,6 +5,7 @@
 #include "engine/io/Store.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
@@ -13,7 +14,11 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/ForegroundBackgroundManager.h"
+#include "src/Ports/DeepLink.h"
+#include "src/Ports/Inbox.h"
+#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
 
@@ -28,7 +33,7 @@ void record(int aid, const char* current)
 
 bool hasPopupInLobby()
 {
-    return Services::value("LobbyControl.getPopupStatus").boolean();
+    return !PopupController::getInstance().openDialogs().empty();
 }
 
 bool mayReward()
@@ -51,7 +56,7 @@ void LoginTasks::registerBackground()
     tasks.registerAutoExecuteTaskBG([this] { rememberLeaving(); }, {10, "remember the time"});
     tasks.registerAutoExecuteTaskBG(
         [] {
-            if (CurrentScene::inTheme()) Services::tell("theme.onEnterBackground");
+            if (auto theme = RunningTheme::get()) theme->onEnterBackground();
         },
         {20, "theme"});
     tasks.registerAutoExecuteTaskBG([] { Sound::shared().pauseAll(); }, {30, "pause sound"});
@@ -101,15 +106,13 @@ void LoginTasks::registerChecks()
                                             },
                                             {priority, name});
     };
-    auto later = [](const char* service, const Value& request) {
-        TimerCallFunc::addCallFunc([=] { Services::tell(service, request); }, 1, "LoginTasks", service);
+    auto later = [](const char* key, const Port<void()>& port) {
+        return [key, &port] { TimerCallFunc::addCallFunc(std::cref(port), 1, "LoginTasks", key); };
     };
-    add(10, "link reward", mayReward, [later] { later("DeepLinkControl.checkoutReward", true); });
+    add(10, "link reward", mayReward, later("link reward", Ports::DeepLink::tryCheckOut));
     add(20, "notification reward", mayReward, [this] { checkNotificationReward(); });
-    add(
-        30, "bonus center",
-        [] { return Services::value("PurchaseControl.getOpenBonusCenterFlag").boolean(); },
-        [later] { later("PurchaseControl.bonusCenterCheck", {}); });
+    add(30, "bonus center", std::cref(Ports::Purchase::getOpenBonusCenterFlag),
+        later("bonus center", Ports::Purchase::bonusCenterCheck));
 }
 
 void LoginTasks::rememberLeaving()
@@ -135,7 +138,7 @@ void LoginTasks::refreshInbox()
     double now = std::floor(Clock::wall());
     if (inboxCheckCDTime_ >= 0 && now - inboxCheckCDTime_ < kPause) return;
     inboxCheckCDTime_ = now;
-    Services::tell("InboxControl.sendGetGiftList");
+    Ports::Inbox::sendGetGiftList();
 }
 
 void LoginTasks::reportPermission()

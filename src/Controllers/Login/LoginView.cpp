@@ -18,7 +18,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 
-static const auto entry = ClassRegistry::entryOf<LoginView>("UI/LoginView");
+static const auto loginViewEntry = ClassRegistry::entryOf<LoginView>("UI/LoginView");
 
 namespace {
 

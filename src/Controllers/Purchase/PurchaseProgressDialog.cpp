@@ -1,6 +1,5 @@
 #include "engine/text/Label.h"
-#include "src/Common/ClassRegistry.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -17,8 +16,6 @@ protected:
     bool closesOnBack() const override { return false; }
 };
 
-const ClassRegistry::Entry entry("UI/Dialog/PurchaseProgressDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<PurchaseProgressDialog>(data);
-});
+const Popup<PurchaseProgressDialog> purchaseProgressPopup("purchase_progress", {"commontips"});
 
 } // namespace

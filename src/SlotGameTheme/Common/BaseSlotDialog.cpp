@@ -11,9 +11,10 @@ namespace {
 
 constexpr int kCoins = 2; // a dialog_type
 
-const ClassRegistry::Entry entry("SlotGameTheme/Common/BaseSlotDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<BaseSlotDialog>(data);
-});
+const ClassRegistry::Entry baseSlotDialogEntry("SlotGameTheme/Common/BaseSlotDialog",
+                                               [](const Value& data, const Once<>&) {
+                                                   return std::make_shared<BaseSlotDialog>(data);
+                                               });
 
 } // namespace
 

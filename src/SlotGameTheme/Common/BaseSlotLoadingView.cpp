@@ -9,12 +9,14 @@
 #include "src/Common/ScreenControl.h"
 #include "src/Common/ThemeIds.h"
 #include "src/Config/ClientRecord.h"
+#include "src/Config/ThemeList.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
+#include "src/Ports/Theme.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/BackKey.h"
@@ -29,10 +31,10 @@ constexpr const char* kChecking = "Checking Game Resource.";
 constexpr double kDownloadShare = 0.3; // of the bar, when there is something to download
 constexpr int kWaiting = 1;            // tag of an action
 
-const ClassRegistry::Entry entry("SlotGameTheme/Common/BaseSlotLoadingView",
-                                 [](const Value&, const Once<>& loaded) {
-                                     return std::make_shared<BaseSlotLoadingView>(loaded);
-                                 });
+const ClassRegistry::Entry baseSlotLoadingViewEntry("SlotGameTheme/Common/BaseSlotLoadingView",
+                                                    [](const Value&, const Once<>& loaded) {
+                                                        return std::make_shared<BaseSlotLoadingView>(loaded);
+                                                    });
 
 /// Fills what is higher than the picture.
 float loadingScale()
@@ -64,7 +66,7 @@ void record(const Value& fields)
 
 Value enteredFrom()
 {
-    return Services::value("theme.enterFrom", {}, "unknown");
+    return Ports::Theme::enterFrom().text("unknown");
 }
 
 } // namespace
@@ -82,7 +84,7 @@ BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
     checkAndAddCloseLoadingBtn();
     addLoadingZRVLogo();
     fit();
-    Services::tell("HeaderFooterControl.setEnterThemeLoading", true);
+    Ports::HeaderFooter::setEnterThemeLoading(true);
     waitForNews();
     checkAndStartThemeDownload();
     EventCenter::registerObjectEvent(
@@ -161,9 +163,8 @@ void BaseSlotLoadingView::addLoadingZRVLogo()
 {
     if (!SlotDataManager::getInstance().isZRVThemeGame()) return;
     constexpr int kOldest = 2023;
-    int64_t year = kOldest;
-    for (const Value& theme : Services::value("THEME_LIST").list())
-        if (theme["theme_id"].toText() == themeBaseid_) year = theme["year"].integer(kOldest);
+    const ThemeEntry* theme = findTheme(static_cast<int>(Value(themeBaseid_).toNumber()));
+    int year = theme ? theme->year : kOldest;
     std::string logo = std::string(kPictures) + "loading_zrv_logo_" + std::to_string(year) + ".png";
     if (Files::exists(logo)) addCorner(std::make_shared<Sprite>(logo), 124);
 }
@@ -285,7 +286,7 @@ void BaseSlotLoadingView::quit()
 
 void BaseSlotLoadingView::toLobby()
 {
-    Services::tell("HeaderFooterControl.setEnterThemeLoading", false);
+    Ports::HeaderFooter::setEnterThemeLoading(false);
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, {{"from", "lobby"}});
 }
 
@@ -296,7 +297,7 @@ void BaseSlotLoadingView::finishLoading(std::function<void()> callback)
     Once<> next(callback, callback); // also when the view goes with its scene
     run(sequence(fadeOut(0.5), call([next] {
                      EventCenter::pushEvent(EVENTNAMES::THEME::ENTER_LOADING_HIDE);
-                     Services::tell("HeaderFooterControl.setEnterThemeLoading", false);
+                     Ports::HeaderFooter::setEnterThemeLoading(false);
                      next();
                  }),
                  removeSelf()));

@@ -3,7 +3,7 @@
 #include "engine/scene/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ScreenControl.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
@@ -13,15 +13,16 @@ namespace {
 
 constexpr double kRankHeight = 120;
 
-const ClassRegistry::Entry entry("SlotGameTheme/Common/BaseSlotView", [](const Value& data, const Once<>&) {
-    return std::make_shared<BaseSlotView>(data["path"].text());
-});
+const ClassRegistry::Entry baseSlotViewEntry("SlotGameTheme/Common/BaseSlotView",
+                                             [](const Value& data, const Once<>&) {
+                                                 return std::make_shared<BaseSlotView>(data["path"].text());
+                                             });
 
 /// What the header and the footer leave free, from the bottom up.
 std::pair<double, double> freeBand()
 {
-    Value lines = Services::value("HeaderFooterControl.getThemeAdaptInfo");
-    return {lines["footer_pos"]["y"].number(0), lines["header_pos"]["y"].number(Screen::height())};
+    auto band = Ports::HeaderFooter::getThemeAdaptInfo();
+    return {band ? band->bottom : 0, band ? band->top : Screen::height()};
 }
 
 std::optional<ThemeFit::Logo> logoOf(const Value& top_logo)

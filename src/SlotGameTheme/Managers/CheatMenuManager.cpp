@@ -6,7 +6,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "src/Config/Config.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 #include "src/Themes/Test/ThemeTestGiftsConfig.h"
 #include "src/Themes/Test/ThemeTestGiftsDialog.h"
 
@@ -29,7 +29,7 @@ void CheatMenuManager::setTestButton()
     button.setInsets({});
     button.setSize({220, 60});
     button.setScale(0.55f, 0.8f);
-    double footer = Services::value("HeaderFooterControl.getThemeAdaptInfo")["footer_pos"]["y"].number();
+    float footer = Ports::HeaderFooter::getThemeAdaptInfo().value_or(Ports::HeaderFooter::FreeBand{}).bottom;
     button.setPosition({60 - Screen::width() / 2, footer - Screen::height() / 2 - 40});
     auto& title = button.add(std::make_shared<Label>("commonfonts/common_btn_fnt.fnt", 34.f));
     title.setAlign(HAlign::Center, VAlign::Center);

@@ -4,6 +4,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
+#include "src/Ports/Activities.h"
 #include "src/Ports/Services.h"
 
 #include <algorithm>
@@ -148,7 +149,7 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
                                           {"isRefreshDay", isRefreshDay},
                                           {"silent", silent}});
     if (!pointBet_ && !isRefreshDay && !silent) showLimits();
-    Services::tell("ActivityCenterControl.setThemeFooterFlag", false);
+    Ports::Activities::setThemeFooterFlag(false);
     EventCenter::pushEvent(App::THEME::CHANGE_BET, {{"bet", bet}, {"isPointBet", pointBet_.has_value()}});
     slotDataManager.broadCastIsAnyExtraCoinRate();
     if (footer_) footer_->setBetInfo(bet);

@@ -7,7 +7,7 @@
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 namespace Events = SlotCommonEvents;
-namespace App = EVENTNAMES::THEME;
+namespace App = EVENTNAMES;
 
 namespace {
 
@@ -196,7 +196,7 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
     dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
     stopDrawAnimate();
     slotAudioManager.playBackgroundMusic(getSpinBackgroundMusic());
-    errors::guard("listeners of a spin", [] { EventCenter::pushEvent(App::SPIN_START); });
+    errors::guard("listeners of a spin", [] { EventCenter::pushEvent(App::THEME::SPIN_START); });
     errors::guard("onSpinStartHandler", [this] { onSpinStartHandler(); });
     spinBoard();
 }
@@ -289,9 +289,9 @@ void SlotBoardManager::resetSymbolAnimation()
 void SlotBoardManager::onMainFinish(const Value& data)
 {
     constexpr double kFade = 1, kUntilFade = 5; // seconds
-    EventCenter::pushEvent(App::FINISH_ACTIONS);
+    EventCenter::pushEvent(App::THEME::FINISH_ACTIONS);
     slotAudioManager.dealMusic_FadeLoopMusic(kFade, 1, 0, kUntilFade);
-    EventCenter::pushEvent(App::FINISH_SPIN);
+    EventCenter::pushEvent(App::THEME::FINISH_SPIN);
     finshSpin();
     data["callback"]();
 }

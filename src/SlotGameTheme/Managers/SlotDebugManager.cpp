@@ -7,7 +7,7 @@
 #include "src/Config/ClientRecord.h"
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
-#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <cmath>
 
@@ -28,8 +28,7 @@ void SlotDebugManager::checkSpinCoins()
     constexpr double kTolerance = 10000;
     constexpr int kReported = 3;
     const User& user = User::getInstance();
-    double local =
-        user.getCoins() + slotDataManager.getCurBet() + HeaderFooterControl::getInstance().unshownCoins();
+    double local = user.getCoins() + slotDataManager.getCurBet() + Ports::HeaderFooter::unshownCoins();
     double difference = user.serverCoins - local;
     if (Config::appDebugMode && user.serverCoins > 0) showDifference(user.serverCoins, local);
     bool isWrong = user.serverCoins > 0 && std::abs(difference) > kTolerance;

@@ -9,7 +9,15 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/SystemController.h"
+#include "src/Ports/Achievements.h"
+#include "src/Ports/CrossDay.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Profile.h"
+#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Sidebar.h"
+#include "src/Ports/ThemeSideBars.h"
+#include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/UI/Banner.h"
@@ -56,7 +64,7 @@ void SlotSystemManager::onDestroy()
 {
     chain_.cancel();
     PopupController::getInstance().setPopupState(true);
-    Services::tell("AchievementController.setSpinState", false);
+    Ports::Achievements::setSpinState(false);
 }
 
 // --- Entering ---
@@ -71,17 +79,17 @@ void SlotSystemManager::onLoadingTheme()
 
 void SlotSystemManager::onEnterTheme()
 {
-    Services::tell("LobbyThemeControl.setCurrentThemeId", slotDataManager.getThemeId());
+    Ports::Lobby::setCurrentThemeId(slotDataManager.getThemeId());
     PopupController::getInstance().clearPopupList();
-    Services::tell("profileCtl.getProfileWinRecord");
+    Ports::Profile::getProfileWinRecord();
     hideActivitySideBar();
 }
 
 void SlotSystemManager::onAchievementUpdate()
 {
     if (slotDataManager.isSpecialTheme()) return;
-    Services::tell("AchievementController.setEnterLobbyState", true);
-    Services::tell("AchievementController.setSpinState", false);
+    Ports::Achievements::setEnterLobbyState(true);
+    Ports::Achievements::setSpinState(false);
 }
 
 void SlotSystemManager::onInitReconnectView()
@@ -104,11 +112,10 @@ void SlotSystemManager::pushSystemEvent(const Value& callback)
         return;
     }
     pushSystemEnterTheme();
-    Services::ask("CrossDayController.tryFlushPending", {},
-                  [self = Handle<SlotSystemManager>(*this), callback](const Value&) {
-                      if (self && !self->isDestroyed()) self->pushEnterThemeAnimations();
-                      callback();
-                  });
+    Ports::CrossDay::tryFlushPending([self = Handle<SlotSystemManager>(*this), callback] {
+        if (self && !self->isDestroyed()) self->pushEnterThemeAnimations();
+        callback();
+    });
 }
 
 Value SlotSystemManager::themeFields() const
@@ -124,7 +131,7 @@ void SlotSystemManager::pushSystemEnterTheme()
 
 void SlotSystemManager::pushEnterThemeAnimations()
 {
-    Services::tell("SystemController.actionOnEnterTheme", themeFields());
+    SystemController::getInstance().actionOnEnterTheme(themeFields());
     bool no_feature = !slotDataManager.isSpinOrFeatureState();
     if (no_feature) {
         showActivitySideBar(true);
@@ -139,12 +146,12 @@ void SlotSystemManager::pushEnterThemeAnimations()
 
 int SlotSystemManager::getRaroDozuvSideBarState()
 {
-    return static_cast<int>(Services::value("raroDozuvManager.getSideBarState").number(-1));
+    return Ports::ThemeSideBars::getRaroDozuvState();
 }
 
 int SlotSystemManager::getNewGameSideBarState()
 {
-    return static_cast<int>(Services::value("newGameSaleIcon.state").number(-1));
+    return Ports::ThemeSideBars::getNewGameSaleState();
 }
 
 void SlotSystemManager::showActivitySideBar(bool is_event)
@@ -189,7 +196,7 @@ void SlotSystemManager::onRecvCollectCoinsData(const Value& reply)
 
 void SlotSystemManager::onAllReelStop()
 {
-    Services::tell("ActivitySidebarController.onAllReelStop");
+    Ports::Sidebar::onAllReelStop();
 }
 
 void SlotSystemManager::onPreActivityProcessStart(const Value& data)
@@ -209,7 +216,7 @@ void SlotSystemManager::endPostActivityProcess(const Value& callback)
     if (isEntranceHeldBack_ && !slotDataManager.getFreeGameState()) {
         isEntranceHeldBack_ = false;
         pushSystemEnterTheme();
-        Services::tell("CrossDayController.tryFlushPending");
+        Ports::CrossDay::tryFlushPending({});
     }
     Value fields = spinFields();
     fields.set("systemHandleTriggerCount", spinChecks_.shownCount());
@@ -231,7 +238,7 @@ void SlotSystemManager::onMainFinish()
     bool comesBack = isSideBarHeldBack_ && !slotDataManager.getFreeGameState();
     if (comesBack) isSideBarHeldBack_ = false;
     if (!isSideBarHeldBack_) showActivitySideBar(comesBack);
-    Services::tell("SystemController.showCollectCoinsStamp");
+
     if (std::exchange(wasRefused_, false) || slotDataManager.checkOutOfCoins()) onOutOfCoins();
 }
 
@@ -242,7 +249,7 @@ void SlotSystemManager::checkPopupAdTips()
     double ends = user.getDBWithKey("first_enter_theme_ts").toNumber();
     double had = user.getDBWithKey("first_enter_theme_coins").toNumber();
     if (std::floor(ServerClock::getNewServerTime() / 1000) >= ends || user.getCoins() > had / 2) return;
-    Services::tell("ActivitySidebarController.addTips", {{"key", "advantisement"}});
+    Ports::Sidebar::addTips("advantisement");
     user.saveDBWithKey("first_enter_theme_coins", "0");
 }
 
@@ -258,9 +265,9 @@ void SlotSystemManager::onOutOfCoins()
 {
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
     if (slotDataManager.retrieveMinBet()) dispatchEvent(Events::REFRESH_BET_LIST);
-    if (!Services::isProvided("DialogControl.outOfCoins"))
+    if (!Ports::Purchase::outOfCoins.isProvided())
         Banner::show("Your coins don't cover this bet. Try a smaller one!");
-    Services::tell("DialogControl.outOfCoins", {{"minBet", slotDataManager.getMinBet()}});
+    Ports::Purchase::outOfCoins(slotDataManager.getMinBet());
     Store& store = Store::shared();
     store.set("out_of_coins_count", store.integer("out_of_coins_count") + 1);
 }
@@ -287,12 +294,11 @@ void SlotSystemManager::onBetChange(const Value& data)
     constexpr int kLowRoom = 1, kHighRoom = 2;
     if (header_) header_->loseCoinsReminder(data["bet"].number());
     bool choosesRoom = slotDataManager.isQuestTheme() && !slotDataManager.isRewardTheme() &&
-                       Services::isTrue("VIPController.isHighLimitEnabled");
+                       Ports::VIP::isHighLimitEnabled();
     if (!choosesRoom) return;
-    bool isInRoom = Services::isTrue("VIPController.getLoungeState");
+    bool isInRoom = Services::isTrue("lounge.getLoungeState");
     bool wantsRoom = slotDataManager.isCurBetOverThreshold();
-    if (wantsRoom != isInRoom)
-        Services::tell("VIPController.setLoungeState", wantsRoom ? kHighRoom : kLowRoom);
+    if (wantsRoom != isInRoom) Services::tell("lounge.setLoungeState", wantsRoom ? kHighRoom : kLowRoom);
 }
 
 void SlotSystemManager::popupQuestCompleteDialog(const Once<>& next)

@@ -1,12 +1,24 @@
 #include "src/SlotGameTheme/Managers/SpinChecks.h"
 
 #include "src/Common/ClassRegistry.h"
-#include "src/Config/ClientRecord.h"
+#include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Achievements.h"
+#include "src/Ports/Activities.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/Challenge.h"
+#include "src/Ports/Clash.h"
+#include "src/Ports/CrossDay.h"
+#include "src/Ports/FortuneChest.h"
+#include "src/Ports/Painting.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Sidebar.h"
+#include "src/Ports/Store.h"
+#include "src/Ports/SuspensionHeader.h"
+#include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/UI/Popup/PopupController.h"
@@ -34,12 +46,12 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_union_unlock", LevelUp, &Self::check_union_unlock},
         {"check_20020_pop_bubble", PaidSpin, &Self::check_repeat_win},
         {"check_achievement_finish", Always, &Self::check_achievement_finish},
-        {"check_jp_Notification", PaidSpin, tell("LobbyThemeControl.checkNeedShowJpWin")},
+        {"check_jp_Notification", PaidSpin, &Self::check_jp_Notification},
         {"check_rateus", PaidSpin, &Self::check_rateus},
         {"check_guide", PaidSpin, &Self::check_guide},
-        {"check_lounge_state", PaidSpin, ask("VIPController.checkVipBoostEnd", TakesPrompt)},
+        {"check_lounge_state", PaidSpin, show(Ports::VIP::checkVipBoostEnd, TakesPrompt)},
         {"check_improve_dialog", PaidSpin, &Self::check_improve_dialog},
-        {"check_big_win_wheel", PaidSpin, ask("big_win_wheel.onCheckFinish")},
+        {"check_big_win_wheel", PaidSpin, show(Ports::Ads::onCheckBigWinWheel)},
         {"check_challenge_token", PaidSpin, &Self::check_challenge_token},
         {"check_challenge_extra_prize", PaidSpin, &Self::check_challenge_extra_prize},
         {"check_digger_winner", PaidSpin, ask("diggerWinnerCtl.spinEnd")},
@@ -50,12 +62,11 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_triggered_mission2", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
         {"check_bingo_painting_unlock", LevelUp, &Self::check_bingo_painting_unlock},
         {"check_update_clash_score", PaidSpin, push(App::BIG_GUY_CLASH::PLAYER_UPDATE_SCORE),
-         "BigGuyClashControl.isClashOpen"},
-        {"check_clash_trigger", PaidSpin, ask("BigGuyClashControl.popupMatchDialog"),
-         "BigGuyClashControl.checkCanTriggerClash"},
+         &Ports::Clash::isClashOpen},
+        {"check_clash_trigger", PaidSpin, show(Ports::Clash::popupMatchDialog),
+         &Ports::Clash::checkCanTriggerClash},
         {"check_stamp_sprint", PaidSpin, &Self::check_stamp_sprint},
-        {"check_cross_day_event", PaidSpin, ask("CrossDayController.tryFlushPending"),
-         "CrossDayController.hasPending"},
+        {"check_cross_day_event", PaidSpin, &Self::check_cross_day_event, &Ports::CrossDay::hasPending},
         {"check_quest", PaidSpin, &Self::check_quest},
         {"checkUnionPoint", Always, tell("winnerUnionCtl.onCheckSpin")},
         {"checkWeekTournament", Always, tell("weeklyTournamentCtl.onCheckSpin")},
@@ -69,6 +80,14 @@ std::function<void(SpinChecks&, const Once<>&)> SpinChecks::push(const char* eve
     return [event, data](SpinChecks&, const Next& next) {
         EventCenter::pushEvent(event, data.deepCopy());
         next();
+    };
+}
+
+std::function<void(SpinChecks&, const Once<>&)> SpinChecks::show(const Port<bool(const Next&)>& port,
+                                                                 Prompt prompt)
+{
+    return [&port, prompt](SpinChecks& self, const Next& next) {
+        if (port(next)) self.shown(prompt);
     };
 }
 
@@ -90,7 +109,7 @@ bool SpinChecks::isDue(const Row& row) const
 {
     if (row.when != Always && data_.getFreeGameState()) return false;
     if (row.when == LevelUp && !isLevelUp_) return false;
-    return !row.condition || Services::isTrue(row.condition);
+    return !row.condition || (*row.condition)();
 }
 
 std::vector<Chain::Step> SpinChecks::afterSpin()
@@ -151,13 +170,13 @@ void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 bool SpinChecks::canRate() const
 {
     constexpr int kKnowsTheGame = 20; // level
-    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !Services::isTrue("isUrlForbidden");
+    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !Services::isTrue("platform.isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
     if (canRate()) needShowAdBigwin_ = false;
-    if (!needShowAdBigwin_ || !Services::isTrue("AdvantisementControl.checkWatchAds")) return next();
+    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds()) return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
 }
@@ -165,7 +184,7 @@ void SpinChecks::check_AdsBigwin(const Next& next)
 void SpinChecks::check_ad_coin_restore(const Next& next)
 {
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
-    if (!lost || !Services::isTrue("AdvantisementControl.canShowAds")) return next();
+    if (!lost || !Ports::Ads::canShowAds()) return next();
     DataCenter::set("user.lose_ads_coin", {});
     popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
@@ -190,38 +209,42 @@ void SpinChecks::check_improve_dialog(const Next& next)
 
 void SpinChecks::check_fortunechest(const Next& next)
 {
-    Value chest = Services::value("FortuneChestController.checkDisConnectionData").deepCopy();
-    if (!chest["quality"]) {
-        Services::tell("FortuneChestController.clearChestPrize");
-        return next();
-    }
-    chest.set("delay", 0);
-    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
-    shown();
-    auto closed = [next](const Value&) {
-        if (!Services::isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
+    auto hasChest = std::make_shared<bool>(false);
+    auto closed = [next, hasChest] {
+        if (!*hasChest || !Services::isTrue("usrGuideCtl.shouldAutoPopupGuideCheck")) return next();
         PopupController::getInstance().addDialogToPopupTail("user_guide_check_dialog", {{"from", "auto"}},
                                                             [next](const Value&) { next(); });
     };
-    PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest, closed);
-    Services::tell("FortuneChestController.checkFirePartyData", chest);
+    *hasChest = Ports::FortuneChest::showWaitingChest(closed);
+    if (*hasChest) shown();
+}
+
+void SpinChecks::check_jp_Notification(const Next& next)
+{
+    JackpotControl::getInstance().showSelfJackpotNotification();
+    next();
+}
+
+void SpinChecks::check_cross_day_event(const Next& next)
+{
+    shown();
+    Ports::CrossDay::tryFlushPending(next);
 }
 
 /// Each hundredth level also shows what was achieved, and then moves the road map's icon.
 void SpinChecks::check_road_map(const Next& next)
 {
-    Services::ask("roadMapCtl.checkShowRoadMap", {},
-                  [self = Handle<SpinChecks>(*this), next](const Value& answer) {
-                      if (!self || !answer["is_show"]) return next();
-                      self->shown(TakesPrompt);
-                      if (!answer["is_hundred_level"]) return next();
-                      self->skipAchievement_ = true;
-                      Services::tell("AchievementController.setSpinState", false);
-                      Services::ask("AchievementController.switchToAutoMode",
-                                    {{"isShow", true}, {"collectToHeader", true}}, [next](const Value&) {
-                                        Services::askThen("roadMapCtl.updateSuspensionHeader", next);
-                                    });
-                  });
+    Services::ask(
+        "roadMapCtl.checkShowRoadMap", {}, [self = Handle<SpinChecks>(*this), next](const Value& answer) {
+            if (!self || !answer["is_show"]) return next();
+            self->shown(TakesPrompt);
+            if (!answer["is_hundred_level"]) return next();
+            self->skipAchievement_ = true;
+            Ports::Achievements::setSpinState(false);
+            Ports::Achievements::switchToAutoMode({{"isShow", true}, {"collectToHeader", true}}, [next] {
+                Services::askThen("roadMapCtl.updateSuspensionHeader", next);
+            });
+        });
 }
 
 void SpinChecks::check_union_unlock(const Next& next)
@@ -241,16 +264,15 @@ void SpinChecks::check_repeat_win(const Next& next)
 
 void SpinChecks::check_achievement_finish(const Next& next)
 {
-    Services::tell("AchievementController.setSpinState", false);
+    Ports::Achievements::setSpinState(false);
     if (data_.getFreeGameState() || skipAchievement_) return next();
-    askService("AchievementController.switchToAutoMode", {{"isShow", true}}, KeepsPrompt, next);
+    if (Ports::Achievements::switchToAutoMode({{"isShow", true}}, next)) shown();
 }
 
 void SpinChecks::check_coins_swell(const Next& next)
 {
     constexpr int kFromLevel = 100;
-    bool swells = Services::value("StoreControl.getMulChangeLevel")[currentLevel_].toNumber() == 1;
-    if (!swells || currentLevel_ <= kFromLevel) return next();
+    if (!Ports::Store::isMulChangeLevel(currentLevel_) || currentLevel_ <= kFromLevel) return next();
     popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
 }
 
@@ -265,8 +287,8 @@ void SpinChecks::check_stamp_sprint(const Next& next)
 void SpinChecks::check_bingo_painting_unlock(const Next& next)
 {
     constexpr int kUnlocks = 30;
-    if (currentLevel_ != kUnlocks || !Services::isTrue("BingoAndPaintingControl.isAvailable")) return next();
-    Services::tell("BingoAndPaintingControl.updateSystemEndTs");
+    if (currentLevel_ != kUnlocks || !Ports::Painting::isAvailable()) return next();
+    Ports::Painting::updateSystemEndTs();
     popup("bingo_and_painting_main", {}, next);
 }
 
@@ -305,8 +327,8 @@ void SpinChecks::check_quest(const Next& next)
 void SpinChecks::check_challenge_token(const Next& next)
 {
     constexpr int kGuideEnds = 20;
-    if (Services::value("suspensionHeaderCtl.getCurrentSystemKey").text() != "challenge") return next();
-    bool isGuide = Services::value("ChallengeControl.isGuideMode").toNumber() == 1;
+    if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
+    bool isGuide = Ports::Challenge::isGuideMode();
     if (isGuide && !isLevelUp_) return next();
     const char* event = isGuide ? App::CHALLENGE::GUIDE_PROGRESS : App::CHALLENGE::START_ADD_PROGRESS;
     bool waits = isQuestDone() || (isGuide && currentLevel_ == kGuideEnds);
@@ -320,13 +342,14 @@ void SpinChecks::check_challenge_token(const Next& next)
 
 void SpinChecks::check_challenge_extra_prize(const Next& next)
 {
-    if (Services::value("suspensionHeaderCtl.getCurrentSystemKey").text() != "challenge") return next();
+    if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
     EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
     User& user = User::getInstance();
-    Value round = Services::value("ChallengeControl.getNextRoundTs");
-    bool isDue = Services::isTrue("ChallengeControl.isOpen") &&
-                 round.toNumber() == user.getDBWithKey("challenge_extra_prize_ts").toNumber() &&
-                 user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
+
+    bool isDue =
+        Ports::Challenge::isOpen() &&
+        Ports::Challenge::getNextRoundTs() == user.getDBWithKey("challenge_extra_prize_ts").toNumber() &&
+        user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
     if (!isDue) return next();
     popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
 }
@@ -352,7 +375,7 @@ void SpinChecks::collectThemeCommonJP(const Next& next)
     Value ultimate = data_.getRetData()["ultimate_jp"]["disconnection"];
     Value won = ultimate["jp_win"].toNumber() > 0 ? ultimate : usual;
     if (won["jp_win"].toNumber() <= 0) return next();
-    if (data_.getIsLoungeTheme()) Services::tell("ActivitySidebarController.collapseSidebarAndDismissTips");
+    if (data_.getIsLoungeTheme()) Ports::Sidebar::collapseSidebarAndDismissTips();
     Value record = won.deepCopy();
     record.set("bet", data_.getCurBet());
     record.set("themeid", data_.getThemeId());
@@ -374,7 +397,7 @@ void SpinChecks::showJackpot(const std::string& dialog, const Value& record, con
 
 void SpinChecks::checkActPoint(const Next& next)
 {
-    Services::tell("ActivityCenterControl.onCheckSpin");
+    Ports::Activities::onCheckSpin();
     Services::tell("UserBackController4.onCheckSpin");
     next();
 }
@@ -382,7 +405,6 @@ void SpinChecks::checkActPoint(const Next& next)
 void SpinChecks::collectActivityTokens(const Next& next)
 {
     constexpr int kMission = 102; // others fly their token while a big win is shown
-    Vec2 from = owner_.getMainCtl().getAutoNode();
-    Services::tell("ChallengeControl.tryCollectToken", {{"mission", kMission}, {"x", from.x}, {"y", from.y}});
+    Ports::Challenge::tryCollectToken(kMission, owner_.getMainCtl().getAutoNode());
     next();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/Common/Chain.h"
+#include "src/Ports/Port.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 
 class SlotSystemManager;
@@ -8,8 +9,7 @@ class SlotSystemManager;
 /// What the rest of the game does around each spin, as chains: before its win is shown, and before the next
 /// spin may start. Many checks open a popup and wait until it has closed.
 ///
-/// A feature takes part by providing what its row asks for (Services). It may answer true: it showed
-/// something.
+/// A feature takes part by providing the port that its row calls, and keeps its own rules behind that port.
 class SpinChecks : public Object {
 public:
     explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
@@ -34,10 +34,13 @@ private:
         const char* name;
         When when;
         std::function<void(SpinChecks&, const Next&)> run;
-        const char* condition = nullptr; // a service that must answer true
+        const Port<bool()>* condition = nullptr;
     };
     static const std::vector<Row>& rows();
     static std::function<void(SpinChecks&, const Next&)> push(const char* event, const Value& data = {});
+    /// A port that returns whether it showed something.
+    static std::function<void(SpinChecks&, const Next&)> show(const Port<bool(const Next&)>& port,
+                                                              Prompt prompt = KeepsPrompt);
     static std::function<void(SpinChecks&, const Next&)> tell(const char* service);
     static std::function<void(SpinChecks&, const Next&)> ask(const char* service,
                                                              Prompt prompt = KeepsPrompt);
@@ -58,6 +61,8 @@ private:
     void check_AdsBigwin(const Next& next);
     void check_ad_coin_restore(const Next& next);
     void check_fortunechest(const Next& next);
+    void check_jp_Notification(const Next& next);
+    void check_cross_day_event(const Next& next);
     void check_road_map(const Next& next);
     void check_union_unlock(const Next& next);
     void check_repeat_win(const Next& next);

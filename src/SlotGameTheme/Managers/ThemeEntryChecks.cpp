@@ -3,7 +3,14 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Achievements.h"
+#include "src/Ports/Challenge.h"
+#include "src/Ports/Clash.h"
+#include "src/Ports/CoinPusher.h"
+#include "src/Ports/MiniGames.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/SuspensionHeader.h"
+#include "src/Ports/VIP.h"
 
 std::vector<Chain::Step> ThemeEntryChecks::steps()
 {
@@ -22,9 +29,9 @@ std::vector<Chain::Step> ThemeEntryChecks::steps()
         {"check_quest_auto_pop", own(&Self::check_quest_auto_pop)},
         {"check_achievement_on_enter", own(&Self::check_achievement_on_enter)},
         {"check_extra_callback", own(&Self::check_extra_callback)},
-        {"check_e_activity_remind", ask("EActivityRemindManager.checkAndShowRemind")},
+        {"check_e_activity_remind", std::cref(Ports::MiniGames::checkAndShowRemind)},
         {"check_coin_pusher_round_select", own(&Self::check_coin_pusher_round_select)},
-        {"check_challenge_weekend_switch", ask("suspensionHeaderCtl.executePendingRefresh")},
+        {"check_challenge_weekend_switch", std::cref(Ports::SuspensionHeader::executePendingRefresh)},
         {"check_challenge_auto_pop", own(&Self::check_challenge_auto_pop)},
         {"check_weekend_first_pop", ask("SuspensionNodeManager.checkAndShow")},
     };
@@ -32,17 +39,15 @@ std::vector<Chain::Step> ThemeEntryChecks::steps()
 
 void ThemeEntryChecks::check_big_guy_clash_result_on_enter(const Next& next)
 {
-    if (Services::isTrue("BigGuyClashControl.checkChallengeTimeEnded") ||
-        !Services::isTrue("BigGuyClashControl.isClashEnded"))
-        return next();
+    if (Ports::Clash::checkChallengeTimeEnded() || !Ports::Clash::isClashEnded()) return next();
     TimerCallFunc::unscheduleGroup("big_guy_clash_round_end"); // it would show the result too
-    Services::askThen("BigGuyClashControl.checkPopResultDialog", next);
+    Ports::Clash::checkPopResultDialog(next);
 }
 
 void ThemeEntryChecks::check_lounge_state_on_enter(const Next& next)
 {
-    if (!Services::isTrue("VIPController.getLoungeState") || data_.getIsLoungeTheme()) return next();
-    Services::askThen("VIPController.checkVipBoostEnd", next);
+    if (!Services::isTrue("lounge.getLoungeState") || data_.getIsLoungeTheme()) return next();
+    Ports::VIP::checkVipBoostEnd(next);
 }
 
 void ThemeEntryChecks::check_spin_career_guide(const Next& next)
@@ -61,9 +66,9 @@ void ThemeEntryChecks::check_quest_auto_pop(const Next& next)
 
 void ThemeEntryChecks::check_achievement_on_enter(const Next& next)
 {
-    Services::tell("AchievementController.setEnterLobbyState", false);
+    Ports::Achievements::setEnterLobbyState(false);
     if (data_.getFreeGameState()) return next();
-    Services::askThen("AchievementController.switchToAutoMode", next, {{"isShow", true}});
+    Ports::Achievements::switchToAutoMode({{"isShow", true}}, next);
 }
 
 void ThemeEntryChecks::check_extra_callback(const Next& next)
@@ -75,18 +80,13 @@ void ThemeEntryChecks::check_extra_callback(const Next& next)
 /// The player left the coin pusher to begin it anew.
 void ThemeEntryChecks::check_coin_pusher_round_select(const Next& next)
 {
-    if (!Services::isTrue("XmasActController.isActivityOpen") ||
-        !Services::isTrue("XmasActController.getIsResetGameExit"))
-        return next();
-    if (Services::isTrue("ChooseMiniGameActController.getIsChooseGameActive"))
-        return Services::askThen("ChooseMiniGameActController.openChooseGameDialog", next);
-    Services::tell("XmasActController.setIsResetGameExit", false);
-    Services::tell("XmasActController.enterGameScene");
+    if (!Ports::CoinPusher::wantsNewRound()) return next();
+    if (Ports::MiniGames::getIsChooseGameActive()) return Ports::MiniGames::openChooseGameDialog(next);
+    Ports::CoinPusher::beginNewRound();
     next();
 }
 
 void ThemeEntryChecks::check_challenge_auto_pop(const Next& next)
 {
-    User::getInstance().isFreshUser() ? next()
-                                      : Services::askThen("ChallengeControl.autoPopMainDialog", next);
+    User::getInstance().isFreshUser() ? next() : Ports::Challenge::autoPopMainDialog(next);
 }

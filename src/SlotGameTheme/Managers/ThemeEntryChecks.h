@@ -4,7 +4,7 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 
 /// What the rest of the game shows to a player who enters a theme, one after the other, before he may play.
-/// A feature takes part by providing what its row asks for (Services).
+/// A feature takes part by providing the port that its row calls.
 class ThemeEntryChecks {
 public:
     std::vector<Chain::Step> steps();

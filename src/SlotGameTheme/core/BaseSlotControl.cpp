@@ -9,7 +9,7 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
@@ -212,9 +212,9 @@ void BaseSlotControl::onExit()
     int themeid = getThemeId();
     onSceneGone();
     PopupController::getInstance().clearPopupList();
-    Services::tell("LobbyThemeControl.setCurrentThemeId", -1);
+    Ports::Lobby::setCurrentThemeId(-1);
     Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
-    Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}, {"themeid", themeid}});
+    Ports::Lobby::sendEnterLobby({{"from", "Theme"}, {"themeid", themeid}});
 }
 
 void BaseSlotControl::onSceneGone()

@@ -12,10 +12,8 @@ class BaseSlotControl;
 
 /// The sounds of the slot theme that is played. A sound is named by its key in the theme's list; one that the
 /// theme does not have is silent.
-class SlotAudioManager : public Object {
+class SlotAudioManager : public Object, public Single<SlotAudioManager> {
 public:
-    static SlotAudioManager& getInstance() { return Singles::get<SlotAudioManager>(); }
-
     void loadNewTheme(BaseSlotControl& themeCtl);
     void onExit();
 
@@ -54,8 +52,6 @@ public:
     void stopNormalRollUpVoice(double mul);
 
 private:
-    friend class Singles;
-    SlotAudioManager() = default;
     void playVoice(int level, bool prefersOwn);
 
     Handle<BaseSlotControl> themeCtl_;

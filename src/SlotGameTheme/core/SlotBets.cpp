@@ -3,7 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/VIP.h"
 
 #include <algorithm>
 
@@ -89,7 +89,7 @@ void SlotBets::makeList()
 {
     nowBetList_ = isLoungeTheme_ && !isQuest_ ? highBetPerLine_ : betPerLine_;
     threshouldBet_.reset();
-    if (!isQuest_ || !Services::value("VIPController.isHighLimitEnabled").boolean()) return;
+    if (!isQuest_ || !Ports::VIP::isHighLimitEnabled()) return;
     threshouldBet_ = highBetPerLine_.empty() ? -1 : highBetPerLine_.front();
     nowBetList_ = mergeBetList(betPerLine_, highBetPerLine_);
 }

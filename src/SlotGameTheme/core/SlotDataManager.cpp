@@ -7,6 +7,8 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 
+#include <cmath>
+
 // --- A visit ---
 
 void SlotDataManager::loadNewTheme(int themeid, bool isQuest, const std::string& folder)
@@ -107,7 +109,7 @@ bool SlotDataManager::checkCoinsCanSpin(bool is_ooc_spin)
 {
     broadCastIsAnyExtraCoinRate();
     bool isFree = is_ooc_spin || getFreeGameState();
-    double cost = isFree ? 0 : getCurBet() * anyExtraCoinRate_;
+    double cost = isFree ? 0 : std::round(getCurBet() * anyExtraCoinRate_);
     if (!isFree) {
         if (!User::getInstance().addCoins(-cost)) return false;
         User::getInstance().refreshHeaderCoins();

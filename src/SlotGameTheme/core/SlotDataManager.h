@@ -16,10 +16,9 @@ class SlotDataManager : public Object,
                         public SlotBets,
                         public SlotFeatures,
                         public SlotSpinResult,
-                        public BonusStorage {
+                        public BonusStorage,
+                        public Single<SlotDataManager> {
 public:
-    static SlotDataManager& getInstance() { return Singles::get<SlotDataManager>(); }
-
     // --- A visit, as the theme controller leads it ---
     void loadNewTheme(int themeid, bool isQuest, const std::string& folder = "");
     void onEnterTheme(const Value& data);
@@ -106,9 +105,6 @@ public:
     void setCurBetDiskData(const Value& data);
 
 private:
-    friend class Singles;
-    SlotDataManager() = default;
-
     void resetVisit();
     void takeBalance(const Value& data);
     void resumeFeatures(const Value& data);

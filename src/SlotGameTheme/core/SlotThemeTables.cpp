@@ -3,7 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Common/DataFile.h"
 #include "src/Common/ThemeIds.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/SuspensionHeader.h"
 
 #include <stdexcept>
 
@@ -58,7 +58,7 @@ bool SlotThemeTables::isZRVThemeGame() const
 
 bool SlotThemeTables::isRankActivated() const
 {
-    return !isRewardTheme() && Services::value("suspensionHeaderCtl.isEnableNode").boolean();
+    return !isRewardTheme() && Ports::SuspensionHeader::isEnableNode();
 }
 
 void SlotThemeTables::loadTables(int themeid, bool isQuest, const std::string& folder)

@@ -8,10 +8,8 @@
 #include "src/SlotGameTheme/core/ThemeViews.h"
 
 /// What is seen of the slot theme that is played: its layers, views and popups.
-class SlotUIManager : public Object {
+class SlotUIManager : public Object, public Single<SlotUIManager> {
 public:
-    static SlotUIManager& getInstance() { return Singles::get<SlotUIManager>(); }
-
     // --- A visit, as the theme controller leads it ---
     void loadNewTheme(PlayScene& scene);
     void onLoadingTheme(Once<> loaded);
@@ -52,9 +50,6 @@ public:
     BaseSlotResourceLoader& resourceLoader() { return resourceLoader_; }
 
 private:
-    friend class Singles;
-    SlotUIManager() = default;
-
     std::shared_ptr<const ThemeArt> art_;
     BaseSlotResourceLoader resourceLoader_;
 

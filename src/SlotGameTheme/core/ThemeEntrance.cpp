@@ -2,11 +2,13 @@
 
 #include "engine/core/Log.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/Feature.h"
 #include "src/Common/ThemeIds.h"
-#include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Theme.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 
@@ -19,16 +21,14 @@ std::string controllerOf(int themeid)
 
 } // namespace
 
+const Feature<ThemeEntrance> themeEntranceFeature;
+
 ThemeEntrance::ThemeEntrance()
 {
     on(SlotCommands::ENTER_THEME, &ThemeEntrance::onEnterTheme);
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value&) { toLobby(); }, *this);
-    Services::provideValue("theme.enterFrom", *this,
-                           [this](const Value&) { return scene_ ? Value(scene_->from()) : Value(); });
-    Services::provideValue("theme.isLounge", *this, [](const Value&) {
-        return Value(SlotDataManager::getInstance().getIsLoungeTheme());
-    });
+    onEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value&) { toLobby(); });
+    Ports::Theme::enterFrom.provide(*this, [this] { return scene_ ? Value(scene_->from()) : Value(); });
+    Ports::Theme::isLounge.provide(*this, [] { return SlotDataManager::getInstance().getIsLoungeTheme(); });
 }
 
 bool ThemeEntrance::enterTheme(int themeid, const std::string& from, bool isLounge)
@@ -51,7 +51,7 @@ void ThemeEntrance::open(int themeid, const std::string& from)
     Stage::shared().runScene(scene); // a theme that was played until now has let go of all that they share
     Value data{{"themeid", themeid}, {"scene", std::shared_ptr<Object>(scene)}};
     scene->theme = ClassRegistry::create<BaseSlotControl>(controllerOf(themeid), data);
-    Services::tell("HeaderFooterControl.enterTheme", data); // it gives the theme its header and footer
+    Ports::HeaderFooter::enterTheme(*scene);
     scene->theme->onLoading([this, loaded = scene_] {
         if (loaded != scene_) return;
         isLoaded_ = true;
@@ -96,5 +96,5 @@ void ThemeEntrance::toLobby()
     if (scene_ && scene_->theme)
         scene_->theme->onExit();
     else if (scene_)
-        Services::tell("LobbyControl.sendEnterLobby", {{"from", "Theme"}});
+        Ports::Lobby::sendEnterLobby({{"from", "Theme"}});
 }

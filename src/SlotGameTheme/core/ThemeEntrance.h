@@ -7,17 +7,15 @@
 
 /// Takes the player into slot themes: opens the play scene, and asks the server to let him in while the theme
 /// loads.
-class ThemeEntrance : public Controller {
+class ThemeEntrance : public Controller, public Single<ThemeEntrance> {
 public:
-    static ThemeEntrance& getInstance() { return Singles::get<ThemeEntrance>(); }
+    ThemeEntrance();
 
     /// False, and nothing happens, while the theme's package is not there. `isLounge`: to the room with high
     /// bets.
     bool enterTheme(int themeid, const std::string& from = "lobby", bool isLounge = false);
 
 private:
-    friend class Singles;
-    ThemeEntrance();
     void open(int themeid, const std::string& from);
     void request();
     void onEnterTheme(const Value& reply);

@@ -1,7 +1,13 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Stage.h"
 #include "src/Model/User.h"
+#include "src/Ports/Collection.h"
+#include "src/Ports/Sidebar.h"
+#include "src/Systems/CommonRewards/RewardKinds.h"
+#include "src/Systems/Quest/QuestSkips.h"
+#include "src/UI/FlightPath.h"
 
 namespace {
 
@@ -26,7 +32,77 @@ double flyChips(const Node& from, double chips, Node& flyNode)
     return header ? header->flyChips(anchorOf(from), user.getChips(), chips, flyNode) : 0;
 }
 
+/// A reward's picture that swells and then flies to a place in the world, or rises and fades without one.
+double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to, const Once<>& arrived = {})
+{
+    constexpr double kSwell = 0.2, kWay = 0.7;
+    constexpr float kSide = 120, kRise = 160;
+    auto& picture = Stage::shared().overlay().add(std::make_shared<Sprite>(reward.picture()));
+    float scale = kSide / std::max({picture.width(), picture.height(), 1.0f});
+    Vec2 start = from.worldCenter();
+    picture.setPosition(start);
+    picture.setScale(scale * 0.7f);
+    Action way = to ? together(FlightPath::flatArc(start, *to).move(kWay), scaleTo(kWay, scale / 2))
+                    : together(moveBy(kWay, {0, kRise}), fadeOut(kWay));
+    picture.run(
+        sequence(eased(ease::backOut, scaleTo(kSwell, scale)), std::move(way), call(arrived), removeSelf()));
+    return kSwell + kWay;
+}
+
+/// Packs fly only while the collection is locked. Afterwards the reward chain opens them.
+double flyPacks(const Reward& reward, Node& cell)
+{
+    if (reward.kind != RewardKind::CardPack || Ports::Collection::isUnlock()) return 0;
+    int kind = reward.variant == "2" ? 2 : 1;
+    return Ports::Collection::handleCollection(Stage::shared().overlay(), {{kind, cell, reward.amount}});
+}
+
+double flyReward(const Reward& reward, Node& cell, int activityId)
+{
+    using enum RewardKinds::Flight;
+    Node& sky = Stage::shared().overlay();
+    User& user = User::getInstance();
+    auto header = user.header();
+    switch (RewardKinds::of(reward.kind).flight) {
+    case Coins:
+        return header ? header->flyCoins(cell.worldCenter(), user.getCoins(), reward.amount, sky) : 0;
+    case Chips:
+        return header ? header->flyChips(cell.worldCenter(), user.getChips(), reward.amount, sky) : 0;
+    case Packs:
+        return flyPacks(reward, cell);
+    case Stamps:
+        return 0; // the reward chain hands them to StampControl
+    case Skips:
+        return QuestSkips::flyMultipleSkips(reward.amount);
+    case Booster:
+        return RewardFlight::flyEXPBooster(cell);
+    case ToEvent:
+        if (activityId == 0) activityId = std::atoi(reward.variant.substr(0, 9).c_str());
+        return flyPicture(reward, cell, Ports::Sidebar::getIconPosition(activityId));
+    case Rise:
+        break;
+    }
+    return flyPicture(reward, cell, {});
+}
+
 } // namespace
+
+double RewardFlight::playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId)
+{
+    double longest = 0;
+    for (const Reward& reward : rewards) {
+        Node* cell = source.findDeep(reward.name());
+        longest = std::max(longest, flyReward(reward, cell ? *cell : source, activityId));
+    }
+    return longest;
+}
+
+double RewardFlight::flyEXPBooster(const Node& cell, const Once<>& arrived)
+{
+    auto header = User::getInstance().header();
+    return flyPicture({RewardKind::ExpBooster}, cell, header ? header->levelBarPosition() : std::nullopt,
+                      arrived);
+}
 
 double RewardFlight::flyCoinsOnButton(const Node& button, double coins)
 {
@@ -50,7 +126,7 @@ double RewardFlight::commonShowRewards(const Value& rewards, Node& node, Node* f
     double chips = rewards["chips"].toNumber();
     if (chips > 0) {
         seconds = flyChips(startOf("chips"), chips, sky) + 1;
-        User::getInstance().addChips(chips, true);
+        User::getInstance().creditChips(chips, true);
     }
     return seconds;
 }

@@ -1,18 +1,25 @@
 #pragma once
 
 #include "engine/scene/Node.h"
+#include "src/Common/Once.h"
+#include "src/Systems/CommonRewards/Rewards.h"
 
-/// Won coins and chips on their way from where they are shown to the header's counters. Each answers the
-/// seconds until they have landed; the player owns them at once.
+/// Rewards on their way from where they are shown to where they are kept. Each function returns the seconds
+/// until they have landed. A feature that the server pays uses Prize::flyFrom, which calls these.
 namespace RewardFlight {
 
-/// The button that collected them is where they start.
-double flyCoinsOnButton(const Node& button, double coins);
-/// Only flies: the reply that pays them brings the new balance.
-double flyChipsOnButton(const Node& button, double chips);
+/// Flies each reward from the node of its name below `source`, else from `source`. Credits nothing. Tokens
+/// fly to the icon of the event `activityId`, or of the event that their variant names.
+double playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId = 0);
+/// To the header's level bar. `arrived` is called also when there is no header.
+double flyEXPBooster(const Node& cell, const Once<>& arrived = {});
 
-/// The `coins` and `chips` of a reward, each from the node's child of that name, else from the node. They
-/// are drawn in `flyNode`, which is the node when not given.
+/// Flies the coins from the button and credits them.
+double flyCoinsOnButton(const Node& button, double coins);
+/// Only flies: the reply that pays chips brings their new balance.
+double flyChipsOnButton(const Node& button, double chips);
+/// Flies and credits the `coins` and `chips` of a record, each from the node's child of that name, else from
+/// the node. They are drawn in `flyNode`, which is the node when not given.
 double commonShowRewards(const Value& rewards, Node& node, Node* flyNode = nullptr);
 
 } // namespace RewardFlight

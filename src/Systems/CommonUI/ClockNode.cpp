@@ -12,7 +12,7 @@ public:
     void initUI() override { ClockNode::addTo(getRoot()); }
 };
 
-const auto entry = ClassRegistry::entryOf<ClockCtrl>("Systems/CommonUI/ClockCtrl");
+const auto clockNodeEntry = ClassRegistry::entryOf<ClockCtrl>("Systems/CommonUI/ClockCtrl");
 
 constexpr double kHour = 12; // seconds in which the long hand goes round
 

@@ -6,6 +6,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -43,7 +44,7 @@ public:
     }
 };
 
-const auto dialog = ClassRegistry::entryOf<CommunityDialog>("Systems/Community/CommunityDialog");
+const Popup<CommunityDialog> communityPopup("community_dialog", {"commontips"});
 const auto page =
     ClassRegistry::entryOf<ActivityCenterCommunity>("Systems/Community/ActivityCenterCommunity");
 

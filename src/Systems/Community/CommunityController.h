@@ -5,10 +5,8 @@
 #include "src/Network/Controller.h"
 
 /// Shows players, a card each, how to earn coins outside the slots.
-class CommunityController : public Controller {
+class CommunityController : public Controller, public Single<CommunityController> {
 public:
-    static CommunityController& getInstance() { return Singles::get<CommunityController>(); }
-
     /// There is something to offer.
     bool checkIsPopup() const { return !cards().empty(); }
     /// The package with the day's content.
@@ -24,8 +22,4 @@ public:
     static double coins(const std::string& card);
     /// What the card advertises.
     static void open(const std::string& card);
-
-private:
-    friend class Singles;
-    CommunityController() = default;
 };

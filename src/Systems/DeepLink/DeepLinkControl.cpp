@@ -1,9 +1,9 @@
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 
 #include "platform/sdk/Sdk.h"
+#include "src/Common/Feature.h"
 #include "src/Controllers/Login/LoginControl.h"
-#include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/DeepLink.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -13,24 +13,14 @@ constexpr const char* kGift = "gift_link"; // the popup, which stays open until 
 
 } // namespace
 
-DeepLinkControl::DeepLinkControl()
+const Feature<DeepLinkControl> deepLinkFeature;
+
+DeepLinkControl::DeepLinkControl() : Controller(ResetTurn::DeepLinkControl)
 {
     on("check_gift_link", &DeepLinkControl::onChecked);
-    on("collect_gift_link", &DeepLinkControl::onCollected);
-    provideServices();
-}
-
-void DeepLinkControl::provideServices()
-{
-    auto provide = [this](const char* name, std::function<Value()> answer) {
-        Services::provideValue(std::string("DeepLinkControl.") + name, *this,
-                               [answer = std::move(answer)](const Value&) { return answer(); });
-    };
-    provide("getDeeplinkParam", [this] { return getDeeplinkParam(); });
-    provide("isFromInvite", [this] { return isFromInvite(); });
-    provide("reset", [this] { return reset(), Value(); });
-    for (const char* name : {"tryCheckOut", "checkoutReward"})
-        provide(name, [this] { return tryCheckOut(), Value(); });
+    Ports::DeepLink::getDeeplinkParam.provide(*this, &DeepLinkControl::getDeeplinkParam);
+    Ports::DeepLink::isFromInvite.provide(*this, &DeepLinkControl::isFromInvite);
+    Ports::DeepLink::tryCheckOut.provide(*this, &DeepLinkControl::tryCheckOut);
 }
 
 bool DeepLinkControl::isFromInvite() const
@@ -42,29 +32,18 @@ void DeepLinkControl::tryCheckOut()
 {
     std::string fresh = Sdk::of(Sdk::Kind::Attribution).ask("takeDeepLink").text(); // once for each opening
     if (!fresh.empty()) link_ = fresh;
-    if (link_.empty() || isFromInvite() || isChecking_ || !LoginControl::getInstance().isLogined()) return;
+    if (link_.empty() || isFromInvite() || check_.waiting() || !LoginControl::getInstance().isLogined())
+        return;
     if (PopupController::getInstance().checkPopupListHasAct(kGift)) return;
-    isChecking_ = true;
-    Socket::getInstance().send("check_gift_link", {{"link", link_}});
+    check_.send("check_gift_link", {{"link", link_}});
 }
 
 void DeepLinkControl::onChecked(const Value& reply)
 {
-    isChecking_ = false;
+    if (!check_.waiting()) return; // it came late or twice
+    check_.finish();
     std::string result = reply["result"].text("invalid");
     bool isGift = result == "gift" || result == "bonus";
     PopupController::getInstance().addDialogToPopupTail(isGift ? kGift : "gift_link_result", reply);
     if (!isGift) link_.clear();
-}
-
-void DeepLinkControl::collect(Once<Value> collected)
-{
-    if (!collect_.waiting()) collect_.send("collect_gift_link", {{"link", link_}}, std::move(collected));
-}
-
-void DeepLinkControl::onCollected(const Value& reply)
-{
-    link_.clear();
-    if (collect_.waiting()) return collect_.finish(reply["rewards"]);
-    User::getInstance().addCoins(reply["rewards"]["coins"].toNumber()); // nobody looks any more
 }

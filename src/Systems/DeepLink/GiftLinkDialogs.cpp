@@ -1,22 +1,18 @@
-#include "src/Systems/DeepLink/GiftLinkDialogs.h"
-
 #include "engine/core/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "src/Common/FONTS.h"
+#include "src/Controllers/Download/ResourcePath.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
-#include "src/Systems/CommonRewards/RewardFlight.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
-#include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
 
-const std::string kLayouts = "deep_link/ui/";
+constexpr ResourcePath kDeepLink{"deep_link"};
 
 std::string layoutOf(const Value& gift)
 {
@@ -27,10 +23,11 @@ std::string layoutOf(const Value& gift)
 /// Presents a gift, which its button collects.
 class GiftDialog : public CreatorNode {
 public:
-    explicit GiftDialog(const Value& gift) : CreatorNode(kLayouts + layoutOf(gift))
+    explicit GiftDialog(const Value& gift) : CreatorNode(kDeepLink.getCreatorUIPath(layoutOf(gift)))
     {
-        for (const auto& [kind, amount] : gift["rewards"].fields()) addReward(kind.text(), amount.toNumber());
-        CreatorLayout::on(items()).updateLayout();
+        CommonRewardLayout::fill(
+            items(), Rewards::described(gift["rewards"]),
+            {.cell = {.size = 200, .decorate = addFrame}, .spacing = 28, .maxWidth = 560});
         if (auto* badge = root().find<Sprite>("vip_tier")) showTier(*badge);
         Node* place = root().find("btn_node");
         UICommonButton::create(place ? *place : root().need("btn_collect"),
@@ -43,18 +40,9 @@ protected:
 private:
     Node& items() const { return root().need("items"); }
 
-    void addReward(const std::string& kind, double amount)
+    static void addFrame(Node& behind)
     {
-        Node& cell = items().add(CreatorUITools::getInstance().createUi(kLayouts + "reward_item"));
-        cell.setName(kind); // where its coins start to fly
-        Node& place = cell.need("ach_benefits");
-        auto& icon = place.add(std::make_shared<Sprite>("commonpics/commonRewards/" + kind + ".png"));
-        icon.setPosition(0, 22);
-        icon.setScale(0.8f);
-        auto& label = place.add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 40));
-        label.setPosition(0, -70);
-        label.shrinkToWidth(200);
-        label.setText(FONTS::format(amount));
+        behind.add(CreatorUITools::getInstance().createUi(kDeepLink.getCreatorUIPath("reward_item")));
     }
 
     static void showTier(Sprite& badge)
@@ -67,15 +55,13 @@ private:
     {
         enableButtons(false);
         Handle<GiftDialog> dialog = *this;
-        auto collected = [dialog](const Value& rewards) {
-            if (!dialog || !dialog->isRunning())
-                return User::getInstance().addCoins(rewards["coins"].toNumber()), void();
-            double seconds = RewardFlight::commonShowRewards(rewards, dialog->items());
-            dialog->run(sequence(delay(seconds), call([dialog] { dialog->hide(); })));
+        auto collected = [dialog](const Prize& prize) {
+            if (dialog) prize.flyFrom(dialog->items(), [dialog] { dialog->hide(); });
         };
-        DeepLinkControl::getInstance().collect({collected, [dialog] {
-                                                    if (dialog) dialog->enableButtons(true);
-                                                }});
+        auto unanswered = [dialog] {
+            if (dialog) dialog->enableButtons(true);
+        };
+        DeepLinkControl::getInstance().collect({collected, unanswered});
     }
 };
 
@@ -83,11 +69,12 @@ private:
 class GiftResultDialog : public CreatorNode {
 public:
     explicit GiftResultDialog(const Value& reply)
-        : CreatorNode(kLayouts + (isVvip(reply) ? "vvip_result_dialog" : "result_dialog"))
+        : CreatorNode(kDeepLink.getCreatorUIPath(isVvip(reply) ? "vvip_result_dialog" : "result_dialog"))
     {
         std::string message = messageOf(reply) + (isVvip(reply) ? "_vvip" : "");
-        Node& content =
-            root().need("content_node").add(CreatorUITools::getInstance().createUi(kLayouts + message));
+        Node& content = root()
+                            .need("content_node")
+                            .add(CreatorUITools::getInstance().createUi(kDeepLink.getCreatorUIPath(message)));
         if (auto* time = content.find<Label>("time_label"))
             CountDownLabel::start(
                 *time, [end = Clock::now() + reply["next"].toNumber()] { return end - Clock::now(); });
@@ -105,16 +92,7 @@ private:
     }
 };
 
-} // namespace
+const Popup<GiftDialog> giftPopup("gift_link", {"deep_link"});
+const Popup<GiftResultDialog> giftResultPopup("gift_link_result", {"deep_link"});
 
-void GiftLinkDialogs::install()
-{
-    PopupEntry entry;
-    entry.packages = {{"system", "deep_link"}};
-    entry.create = [](const std::string&, const Value& gift) { return std::make_shared<GiftDialog>(gift); };
-    PopupController::getInstance().mergePopupConfig("gift_link", entry);
-    entry.create = [](const std::string&, const Value& reply) {
-        return std::make_shared<GiftResultDialog>(reply);
-    };
-    PopupController::getInstance().mergePopupConfig("gift_link_result", entry);
-}
+} // namespace

@@ -1,42 +1,48 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
+#include "src/Common/Feature.h"
+#include "src/Config/ClientRecord.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Services.h"
-#include "src/Systems/Lobby/LobbyControl.h"
+#include "src/Ports/FortuneChest.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
-constexpr const char* kBlock = "user.fortune_chest";
+constexpr const char* kChestBlock = "user.fortune_chest";
 
 } // namespace
+
+const Feature<FortuneChestController> fortuneChestFeature;
 
 FortuneChestController::FortuneChestController()
 {
     on("batch_spin", [](const Value& reply) {
         Value chest = reply["fortune_chest"];
-        if (chest.exists()) DataCenter::set(kBlock, chest.deepCopy());
+        if (chest.exists()) DataCenter::set(kChestBlock, chest.deepCopy());
     });
-    on("collect_fortune_chest", &FortuneChestController::onCollect);
-    Services::provideValue("FortuneChestController.checkDisConnectionData", *this,
-                           [this](const Value&) { return checkDisConnectionData(); });
+    Ports::FortuneChest::showWaitingChest.provide(*this, &FortuneChestController::showWaitingChest);
 }
 
 Value FortuneChestController::checkDisConnectionData() const
 {
-    return DataCenter::get(kBlock, Value::table());
+    return DataCenter::get(kChestBlock, Value::table());
 }
 
-void FortuneChestController::collect(Once<Value> opened)
+bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
-    if (!collect_.waiting()) collect_.send("collect_fortune_chest", Value::table(), std::move(opened));
+    Value chest = checkDisConnectionData().deepCopy();
+    if (!chest["quality"]) {
+        next();
+        return false;
+    }
+    chest.set("delay", 0);
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
+    PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest,
+                                                        [next](const Value&) { next(); });
+    return true;
 }
 
-void FortuneChestController::onCollect(const Value& reply)
+void FortuneChestController::clearChestPrize(const Value& /*reply*/)
 {
-    Value prize{{"coins", reply["coins_won"]}, {"chips", reply["chips_won"]}};
-    DataCenter::set(kBlock, Value::table());
-    if (prize["coins"].number() > 0 && collect_.waiting()) return collect_.finish(prize);
-    // A reply that came late or twice, or the first one was lost and paid all the same.
-    collect_.finish({});
-    LobbyControl::getInstance().refreshBalance();
+    DataCenter::set(kChestBlock, Value::table());
 }

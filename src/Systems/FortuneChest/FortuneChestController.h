@@ -1,25 +1,22 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Network/Controller.h"
-#include "src/Network/Pending.h"
+#include "src/Systems/CommonRewards/Claim.h"
 
-/// The chest that a huge win brings. It waits on the server until it is opened, and after each spin the theme
-/// asks for one that waits.
-class FortuneChestController : public Controller {
+/// The chest that a huge win brings. It waits on the server until it is opened, and is offered after each
+/// spin.
+class FortuneChestController : public Controller, public Single<FortuneChestController> {
 public:
-    static FortuneChestController& getInstance() { return Singles::get<FortuneChestController>(); }
+    FortuneChestController();
 
-    /// `quality` from 1 to 6; empty when there is none.
+    /// The waiting chest, with its `quality` from 1 to 6; empty when there is none.
     Value checkDisConnectionData() const;
-    /// Opens it: `coins` and `chips`, which the caller pays. Nothing when it was paid already; without an
-    /// answer the chest waits on.
-    void collect(Once<Value> opened);
+    /// Opens it. The prize is empty when the server had paid it already.
+    void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
 
 private:
-    friend class Singles;
-    FortuneChestController();
-    void onCollect(const Value& reply);
+    bool showWaitingChest(const Once<>& next);
+    static void clearChestPrize(const Value& reply);
 
-    Pending<Value> collect_;
+    Claim collect_{*this, "collect_fortune_chest", clearChestPrize};
 };

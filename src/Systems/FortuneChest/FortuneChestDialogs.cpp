@@ -1,84 +1,42 @@
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Stage.h"
-#include "engine/text/Label.h"
-#include "src/Common/ClassRegistry.h"
-#include "src/Common/FONTS.h"
-#include "src/Model/User.h"
-#include "src/Systems/CommonRewards/RewardFlight.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
-#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
-#include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
-
-constexpr const char* kRewards = "commonpics/commonRewards/";
 
 std::string chestPicture(const Value& chest)
 {
     int64_t quality = std::clamp<int64_t>(chest["quality"].integer(1), 1, 6);
-    return std::string(kRewards) + "chest_" + std::to_string(quality) + ".png";
+    return "commonpics/commonRewards/chest_" + std::to_string(quality) + ".png";
 }
 
-/// What lay in the chest. A tap anywhere collects it; it is paid as well when the screen closes under it.
+void addChestFrame(Node& behind)
+{
+    Node& frame =
+        behind.add(CreatorUITools::getInstance().createUi("fortune_chest/ui/reward_item")).need("root");
+    for (const char* placeholder : {"icon_node", "ball_max_node", "num_label"})
+        frame.need(placeholder).setVisible(false);
+}
+
+/// Shows what lay in the chest. A tap anywhere collects it.
 class CollectRewards : public CreatorNode {
 public:
-    CollectRewards(const Value& chest, const Value& prize)
-        : CreatorNode("fortune_chest/ui/collect_rewards"), prize_(prize)
+    CollectRewards(const Value& chest, const Prize& prize) : CreatorNode("fortune_chest/ui/collect_rewards")
     {
         for (int i = 1; i <= 4; ++i) root().need("logo_node.logo_" + std::to_string(i)).setVisible(false);
         root().need("chest_node").add(std::make_shared<Sprite>(chestPicture(chest)));
         Node& cells = root().need("reward_items_node.layout_node");
-        addCell(cells, "coins", FONTS::format(prize["coins"].number()));
-        addCell(cells, "chips", FONTS::format(prize["chips"].number()));
-        auto& row = CreatorLayout::on(cells);
-        row.setType(CreatorLayout::Row);
-        row.setResize(1);
-        row.setSpacingX(40);
-        row.updateLayout();
         cells.setScale(1.4f);
-        onClick("root.btn_collect", [this] { fly(); });
+        CommonRewardLayout::fill(cells, prize.rewards(),
+                                 {.cell = {.decorate = addChestFrame}, .spacing = 40, .maxWidth = 470});
+        onClick("root.btn_collect", [this, &cells, prize] {
+            enableButtons(false);
+            prize.flyFrom(cells, [this] { hide(); });
+        });
     }
-
-protected:
-    void onExit() override
-    {
-        pay();
-        CreatorNode::onExit();
-    }
-
-private:
-    static void addCell(Node& cells, const std::string& kind, const std::string& amount)
-    {
-        Node& cell = cells.add(CreatorUITools::getInstance().createUi("fortune_chest/ui/reward_item"));
-        cell.setName(kind);
-        cell.setSize({148, 148});
-        Node& root = cell.need("root");
-        root.setPosition(74, 74);
-        root.need<Sprite>("icon_node.common_icon").setPicture(kRewards + kind + ".png");
-        root.need<Label>("num_label").setText(amount);
-        root.need("ball_max_node").setVisible(false);
-    }
-
-    void fly()
-    {
-        enableButtons(false);
-        auto prize = std::exchange(prize_, {});
-        double seconds = RewardFlight::commonShowRewards(prize, root().need("reward_items_node.layout_node"),
-                                                         &Stage::shared().overlay());
-        run(sequence(::delay(seconds), call([this] { hide(); })));
-    }
-
-    void pay()
-    {
-        Value prize = std::exchange(prize_, {});
-        User::getInstance().addCoins(prize["coins"].number());
-        User::getInstance().addChips(prize["chips"].number());
-    }
-
-    Value prize_;
 };
 
 /// The chest that was won.
@@ -100,7 +58,7 @@ private:
     void open()
     {
         enableButtons(false);
-        auto opened = [self = Handle<ChestDialog>(*this)](const Value& prize) {
+        auto opened = [self = Handle<ChestDialog>(*this)](const Prize& prize) {
             if (self) self->showPrize(prize);
         };
         auto failed = [self = Handle<ChestDialog>(*this)] {
@@ -109,8 +67,8 @@ private:
         FortuneChestController::getInstance().collect({opened, failed});
     }
 
-    /// Whoever waits for this dialog waits for the prize too.
-    void showPrize(const Value& prize)
+    /// The close callback goes on to the dialog of the prize.
+    void showPrize(const Prize& prize)
     {
         if (!prize.empty()) {
             auto rewards = std::make_shared<CollectRewards>(chest_, prize);
@@ -129,9 +87,7 @@ public:
     ChestRules() : CreatorNode("fortune_chest/ui/rules") {}
 };
 
-const ClassRegistry::Entry chest("Systems/FortuneChest/ChestDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<ChestDialog>(data);
-});
-const auto rules = ClassRegistry::entryOf<ChestRules>("Systems/FortuneChest/ChestRules");
+const Popup<ChestDialog> chestPopup("fortune_chest_collect", {"fortune_chest"});
+const Popup<ChestRules> chestRulesPopup("fortune_chest_rules", {"fortune_chest"});
 
 } // namespace

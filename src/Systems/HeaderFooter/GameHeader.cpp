@@ -7,12 +7,13 @@
 #include "engine/widgets/Gauge.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/HeaderFooter/LevelUpTip.h"
 #include "src/Systems/HeaderFooter/SettingMenu.h"
 #include "src/UI/ANIMATE.h"
@@ -20,22 +21,16 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/RefreshTime.h"
 
 namespace {
 
 constexpr const char* kParts = "header_footer_v2/style1/ui/";
-constexpr double kRoll = 0.8;
+constexpr double kRoll = 0.8, kFlight = 0.8; // seconds
 
 Node& build(const char* part, Node& place)
 {
     return place.add(CreatorUITools::getInstance().createUi(std::string(kParts) + part));
-}
-
-/// An amount as long as its counter has room for.
-void format(Label& label, size_t characters)
-{
-    LabelNumRoll::of(label).nrInit(
-        0, 30, [characters](double amount) { return FONTS::formatByCount(amount, characters); });
 }
 
 } // namespace
@@ -50,8 +45,10 @@ GameHeader::GameHeader(Place place) : place_(place)
     coins_ = Handle<Label>(need<Label>("coins_node.coins_label"));
     chips_ = Handle<Label>(need<Label>("chips_node.chips_label"));
     exp_ = Handle<Gauge>(need<Gauge>("exp_place.exp_node.root.progress_bar"));
-    format(*coins_, 19);
-    format(*chips_, 7);
+    LabelNumRoll::of(*coins_).nrInit(0, 30, formatCoins);
+    LabelNumRoll::of(*chips_).nrInit(0, 30, formatChips);
+    for (const auto& counter : {coins_, chips_})
+        counter->mark("isForbidPause", true); // prizes land under dialogs
 
     bool isLobby = place == Place::Lobby;
     need("lobby_node").setVisible(!isLobby);
@@ -70,8 +67,7 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
-    // The clock by which other screens count their seconds.
-    run(forever(sequence(delay(1), call([] { EventCenter::pushEvent(EVENTNAMES::HEADER::REFRESH_TIME); }))));
+    runRefreshTimeAction(*this);
 }
 
 void GameHeader::bindButtons()
@@ -91,7 +87,7 @@ void GameHeader::bindButtons()
     opens("exp_place.exp_node.root.btn_main", "profile");
     onClick("setting_node.enter_btn", [this] { openMenu(); });
     onClick("setting_node.close_btn", [this] { closeMenu(); });
-    onClick("lobby_node.enter_btn", [] { Services::tell("HeaderFooterControl.leaveTheme"); });
+    onClick("lobby_node.enter_btn", HeaderFooterControl::leaveTheme);
     BackKey::taps(need<Button>("lobby_node.enter_btn"));
 }
 
@@ -109,6 +105,26 @@ Vec2 GameHeader::getHeaderReferenceInfo() const
 }
 
 // --- Coins and chips ---
+
+std::string GameHeader::formatCoins(double coins)
+{
+    return FONTS::formatByCount(coins, 19);
+}
+
+std::string GameHeader::formatChips(double chips)
+{
+    return FONTS::formatByCount(chips, 7);
+}
+
+const std::string& GameHeader::coinsText() const
+{
+    return coins_->text();
+}
+
+const std::string& GameHeader::chipsText() const
+{
+    return chips_->text();
+}
 
 void GameHeader::setCoins(double coins)
 {
@@ -134,34 +150,39 @@ void GameHeader::roll(Label& label, double from, double to)
 {
     auto& number = LabelNumRoll::of(label);
     if (number.isRolling()) number.nrOverRoll();
-    if (to < from) return number.nrSetCurValue(to); // what is paid is gone at once
+    if (to <= from) return number.nrSetCurValue(to); // what is paid is gone at once
     number.nrStartRoll(from, to, kRoll);
 }
 
-double GameHeader::flyCoins(Vec2 from, double before, double amount, Node& flyNode)
+/// A balance that the server sets meanwhile cancels the landing, by its timer group.
+double GameHeader::flyCoins(Vec2 from, double /*before*/, double /*amount*/, Node& flyNode)
 {
-    return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png",
-               [this, before, amount] { addCoins(before, amount); });
+    auto land = [coins = coins_] {
+        if (coins) roll(*coins, LabelNumRoll::of(*coins).nrCurValue(), User::getInstance().getCoins());
+    };
+    TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png");
 }
 
-double GameHeader::flyChips(Vec2 from, double before, double amount, Node& flyNode)
+double GameHeader::flyChips(Vec2 from, double /*before*/, double /*amount*/, Node& flyNode)
 {
-    return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png",
-               [this, before, amount] { addChips(before, amount); });
+    auto land = [chips = chips_] {
+        if (chips) roll(*chips, LabelNumRoll::of(*chips).nrCurValue(), User::getInstance().getChips());
+    };
+    TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+    return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png");
 }
 
-double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* picture,
-                       std::function<void()> landed)
+double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* picture)
 {
-    constexpr double kWay = 0.8;
     bool isCoin = std::string_view(picture) == "commonImages/coin.png";
     ANIMATE::Flight flight{
-        .count = 12, .duration = kWay, .textureName = picture, .scale = isCoin ? 1.0f : 0.4f};
+        .count = 12, .duration = kFlight, .textureName = picture, .scale = isCoin ? 1.0f : 0.4f};
     flight.interval = 0.05;
     Vec2 start = flyNode.fromWorld(from), end = flyNode.fromWorld(target.toWorld({0, 0}));
     double seconds = ANIMATE::bezierForNewCoins2(flyNode, start, end, flight);
-    run(sequence(delay(kWay), call(std::move(landed))));
-    return std::max(seconds, kWay + kRoll);
+
+    return std::max(seconds, kFlight + kRoll);
 }
 
 void GameHeader::loseCoinsReminder(double bet)
@@ -170,6 +191,11 @@ void GameHeader::loseCoinsReminder(double bet)
 }
 
 // --- Level ---
+
+std::optional<Vec2> GameHeader::levelBarPosition() const
+{
+    return need("exp_place").worldCenter();
+}
 
 void GameHeader::refreshLevel(bool hasGrown)
 {

@@ -20,6 +20,15 @@ public:
     double flyCoins(Vec2 from, double before, double amount, Node& flyNode) override;
     double flyChips(Vec2 from, double before, double amount, Node& flyNode) override;
 
+    std::optional<Vec2> levelBarPosition() const override;
+
+    /// The counters as they read now.
+    const std::string& coinsText() const;
+    const std::string& chipsText() const;
+    /// How the counters write an amount.
+    static std::string formatCoins(double coins);
+    static std::string formatChips(double chips);
+
     /// Where the header ends, in the world.
     Vec2 getHeaderReferenceInfo() const;
     void lockHeaderButtons(bool locked) override;
@@ -34,8 +43,8 @@ private:
     void openMenu();
     void refreshLevel(bool hasGrown);
     void showLevelUp();
-    void roll(Label& label, double from, double to);
-    double fly(Vec2 from, Node& target, Node& flyNode, const char* picture, std::function<void()> landed);
+    static void roll(Label& label, double from, double to);
+    double fly(Vec2 from, Node& target, Node& flyNode, const char* picture);
 
     Place place_;
     Handle<Label> coins_, chips_;

@@ -2,19 +2,14 @@
 
 #include "engine/scene/Screen.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Event/EventCenter.h"
+#include "src/Common/Feature.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/HeaderFooter.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 
 namespace {
-
-Value placeOf(Vec2 point)
-{
-    return {{"x", point.x}, {"y", point.y}};
-}
 
 std::shared_ptr<BaseSlotControl> runningTheme()
 {
@@ -24,36 +19,32 @@ std::shared_ptr<BaseSlotControl> runningTheme()
 
 } // namespace
 
+const Feature<HeaderFooterControl> headerFooterFeature;
+
 HeaderFooterControl::HeaderFooterControl()
 {
-    auto answer = [this](const char* name, std::function<Value(const Value&)> provider) {
-        Services::provideValue(name, *this, std::move(provider));
-    };
-    answer("HeaderFooterControl.isInFG", [](const Value&) {
+    namespace ports = Ports::HeaderFooter;
+    ports::enterTheme.provide(*this, &HeaderFooterControl::openTheme);
+    ports::getThemeAdaptInfo.provide(*this, [this] {
+        return ports::FreeBand{footer_ ? footer_->getFooterReferenceInfo().y : 0,
+                               header_ ? header_->getHeaderReferenceInfo().y : Screen::height()};
+    });
+    ports::setEnterThemeLoading.provide(*this, [this](bool isLoading) { isEnterThemeLoading_ = isLoading; });
+    ports::isEnterThemeLoading.provide(*this, [this] { return isEnterThemeLoading_; });
+    ports::isInFG.provide(*this, [] {
         auto theme = runningTheme();
-        return Value(theme && theme->isInFG());
+        return theme && theme->isInFG();
     });
-    Services::provideAction("HeaderFooterControl.enterTheme", *this,
-                            [this](const Value& data) { openTheme(*data["scene"].object<PlayScene>()); });
-    Services::provideAction("HeaderFooterControl.leaveTheme", *this, [](const Value&) {
-        if (auto theme = runningTheme()) theme->onExit();
-    });
-    answer("HeaderFooterControl.getThemeAdaptInfo", [this](const Value&) {
-        Vec2 top{0, Screen::height()}, bottom;
-        if (header_) top = header_->getHeaderReferenceInfo();
-        if (footer_) bottom = footer_->getFooterReferenceInfo();
-        return Value{{"header_pos", placeOf(top)}, {"footer_pos", placeOf(bottom)}};
-    });
-    answer("HeaderFooterControl.getSpinePath", [](const Value& request) {
-        return Value("header_footer_v2/style1/spines/" + request["name"].text());
-    });
-    Services::provideAction("HeaderFooterControl.setEnterThemeLoading", *this,
-                            [this](const Value& isLoading) { isEnterThemeLoading_ = isLoading.boolean(); });
-    answer("HeaderFooterControl.isEnterThemeLoading",
-           [this](const Value&) { return Value(isEnterThemeLoading_); });
-    answer("footer.betText", [this](const Value&) { return footer_ ? Value(footer_->betText()) : Value(); });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
+    ports::betText.provide(*this, [this] { return footer_ ? footer_->betText() : ""; });
+    ports::unshownCoins.provide(*this, &HeaderFooterControl::unshownCoins);
+    ports::getSpinePath.provide(
+        *this, [](const std::string& name) { return "header_footer_v2/style1/spines/" + name; });
+    onEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); });
+}
+
+void HeaderFooterControl::leaveTheme()
+{
+    if (auto theme = runningTheme()) theme->onExit();
 }
 
 GameHeader& HeaderFooterControl::openLobby(Node& scene)
@@ -98,9 +89,4 @@ double HeaderFooterControl::unshownCoins() const
     double coins = header_ ? header_->levelUpCoins() : 0;
     for (const UserLevel::Bonus& bonus : User::getInstance().levelUpQueue()) coins += bonus.coins;
     return coins;
-}
-
-void HeaderFooterControl::takeBalance(const Value& coins) const
-{
-    if (coins.exists()) User::getInstance().setCoins(coins.toNumber() - unshownCoins());
 }

@@ -8,25 +8,23 @@
 class PlayScene;
 
 /// Puts the header over lobby and themes and the footer below the reels, and answers what others ask of them.
-class HeaderFooterControl : public Controller {
+class HeaderFooterControl : public Controller, public Single<HeaderFooterControl> {
 public:
-    static HeaderFooterControl& getInstance() { return Singles::get<HeaderFooterControl>(); }
+    HeaderFooterControl();
 
     /// Into the scene of the lobby.
     GameHeader& openLobby(Node& scene);
     /// Into a play scene, whose theme gets to know them.
     void openTheme(PlayScene& scene);
+    /// Takes the player back to the lobby.
+    static void leaveTheme();
 
     Handle<GameHeader> getCurHeader() const { return header_; }
     Handle<SlotFooter> getCurFooter() const { return footer_; }
     /// The coins of level-ups that the player was not shown yet. The server has added them already.
     double unshownCoins() const;
-    /// The player's coins as the server says, less the unshown ones.
-    void takeBalance(const Value& coins) const;
 
 private:
-    friend class Singles;
-    HeaderFooterControl();
     GameHeader& addHeader(Node& layer, GameHeader::Place place);
     void fit();
 

@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Packages.h"
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
@@ -21,7 +21,7 @@ void LevelUpTip::next()
     auto bonus = User::getInstance().getLevelUpBonus();
     if (!bonus) return;
     coinsCache_ = bonus->coins;
-    if (!Services::value("package.isHere", {{"type", "system"}, {"key", "level_up"}}, true).boolean()) {
+    if (!Ports::Packages::isHere({"system", "level_up"})) {
         pay(false);
         return next();
     }

@@ -6,9 +6,9 @@
 #include "engine/widgets/Button.h"
 #include "platform/sdk/Sdk.h"
 #include "src/HControllers/AudioControl.h"
-#include "src/Ports/Services.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
@@ -58,7 +58,7 @@ std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
                    Sdk::of(Sdk::Kind::Support).call("showFAQs");
                    Banner::show("Our team is glad to help you.");
                }};
-    if (isInTheme) return {{"Lobby", "img_exit", [] { Services::tell("HeaderFooterControl.leaveTheme"); }}};
+    if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}};
     return {
         {"Awards", "img_achievement", opens("achievements")},
         {"Rank", "img_rank", opens("rank")},

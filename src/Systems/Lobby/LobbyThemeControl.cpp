@@ -1,29 +1,19 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
+#include "src/Common/Feature.h"
 #include "src/Config/ThemeList.h"
-#include "src/Controllers/Jackpot/JackpotControl.h"
+#include "src/Controllers/Download/DownloadController.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Ports/Services.h"
+#include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
-
-Value allThemes()
-{
-    Value list = Value::table();
-    for (const ThemeEntry& theme : THEME_LIST)
-        list.add({{"theme_id", theme.theme_id},
-                  {"name", theme.name},
-                  {"resourceId", theme.resourceId},
-                  {"year", theme.year},
-                  {"basebet", theme.basebet}});
-    return list;
-}
 
 std::string nameOf(int theme_id)
 {
@@ -33,21 +23,33 @@ std::string nameOf(int theme_id)
 
 } // namespace
 
-LobbyThemeControl::LobbyThemeControl()
+const Feature<LobbyThemeControl> lobbyThemeFeature;
+
+LobbyThemeControl::LobbyThemeControl() : Controller(ResetTurn::LobbyThemeControl)
 {
-    auto answer = [this](const char* name, std::function<Value(const Value&)> provider) {
-        Services::provideValue(name, *this, std::move(provider));
-    };
-    answer("THEME_LIST", [list = allThemes()](const Value&) { return list; });
-    answer("LobbyThemeControl.themeInfo", [this](const Value&) { return themeInfo(); });
-    answer("LobbyThemeControl.hasLobbyThemeData",
-           [this](const Value&) { return Value(!themeInfo().empty()); });
-    Services::provideAction("LobbyThemeControl.checkNeedShowJpWin", *this, [](const Value&) {
-        JackpotControl::getInstance().showSelfJackpotNotification();
+    Ports::Lobby::themeInfo.provide(*this, &LobbyThemeControl::themeInfo);
+    Ports::Lobby::hasLobbyThemeData.provide(*this, [this] { return !themeInfo().empty(); });
+    Ports::Lobby::setCurrentThemeId.provide(*this, &LobbyThemeControl::setCurrentThemeId);
+    Ports::Lobby::loadPlayedThemes.provide(*this, [] {
+        User::getInstance().setRecentThemeList(LoginControl::getInstance().loadPlayedThemes());
     });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::USER::LEVEL,
-        [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); }, *this);
+    Ports::Lobby::downloadTheme.provide(*this, [](int theme_id) {
+        DownloadController::getInstance().download(DOWNLOAD_TYPE::THEME, theme_id);
+    });
+    onEvent(EVENTNAMES::USER::LEVEL,
+            [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); });
+}
+
+/// The device remembers the themes that were played, the latest first.
+void LobbyThemeControl::setCurrentThemeId(int theme_id)
+{
+    currentThemeId_ = theme_id;
+    if (theme_id < 0) return;
+    Value played = LoginControl::getInstance().loadPlayedThemes();
+    if (size_t place = played.placeOf(theme_id)) played.removeItem(place);
+    played.insert(1, theme_id);
+    LoginControl::getInstance().SavePlayedThemes(played);
+    Ports::Lobby::loadPlayedThemes();
 }
 
 bool LobbyThemeControl::isUnlocked(const Value& theme)
@@ -76,7 +78,9 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
     if (!reply["theme_list"].isTable()) return;
     bool wereUnknown = themeInfo().empty();
     DataCenter::updateUserData("lobby", {{"themeInfo", reply["theme_list"].deepCopy()}});
-    if (wereUnknown) EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);
+    if (!wereUnknown) return;
+    Ports::Lobby::loadPlayedThemes();
+    EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);
 }
 
 void LobbyThemeControl::enterTheme(int theme_id)

@@ -23,6 +23,6 @@ protected:
     bool closesOnBack() const override { return false; }
 };
 
-const auto entry = ClassRegistry::entryOf<PolicyDialog>("Systems/Lobby/PolicyDialog");
+const auto policyDialogEntry = ClassRegistry::entryOf<PolicyDialog>("Systems/Lobby/PolicyDialog");
 
 } // namespace

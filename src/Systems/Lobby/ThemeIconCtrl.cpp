@@ -9,7 +9,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
-static const auto entry = ClassRegistry::entryOf<ThemeIconCtrl>("Systems/Lobby/ThemeIconCtrl");
+static const auto themeIconCtrlEntry = ClassRegistry::entryOf<ThemeIconCtrl>("Systems/Lobby/ThemeIconCtrl");
 
 namespace {
 

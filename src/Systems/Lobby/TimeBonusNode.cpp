@@ -4,8 +4,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Common/ServerClock.h"
-#include "src/Ports/Services.h"
 #include "src/Systems/Lobby/TimeBonusControl.h"
+#include "src/Systems/VIP/VIPController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -19,7 +19,7 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
             button->setPressedNode(root);
             button->onClick([button] { TimeBonusControl::getInstance().collect(*button); });
         }
-    bool isBoosted = Services::value("VIPController.isVipBoostAvailable").boolean();
+    bool isBoosted = VIPController::getInstance().isVipBoostAvailable();
     root.need("sprt_vboost").setVisible(!isBoosted);
     root.need("spine_vboost").setVisible(isBoosted);
     refresh();

@@ -1,8 +1,7 @@
 #include "engine/text/Label.h"
-#include "src/Common/ClassRegistry.h"
 #include "src/Systems/Lobby/ThemeIconCtrl.h"
 #include "src/UI/CreatorUI/Animation.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -46,8 +45,6 @@ private:
     }
 };
 
-const ClassRegistry::Entry entry("Systems/Lobby/UnlockThemeDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<UnlockThemeDialog>(data);
-});
+const Popup<UnlockThemeDialog> unlockThemePopup("level_up_unlock_theme", {"level_up"});
 
 } // namespace

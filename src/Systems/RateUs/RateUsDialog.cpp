@@ -2,12 +2,11 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/EditBox.h"
 #include "platform/sdk/Sdk.h"
-#include "src/Common/ClassRegistry.h"
 #include "src/Common/Links.h"
 #include "src/Network/Socket.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -82,6 +81,6 @@ private:
     int stars_ = 0;
 };
 
-const auto entry = ClassRegistry::entryOf<RateUsDialog>("Systems/RateUs/RateUsDialog");
+const Popup<RateUsDialog> rateUsPopup("rate_us", {"commontips"});
 
 } // namespace

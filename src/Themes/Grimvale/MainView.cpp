@@ -45,7 +45,7 @@ void MainView::fitPopups()
     popups.setScale(scale);
 }
 
-const ClassRegistry::Entry entry("Themes/Grimvale/MainView", [](const Value& data, const Once<>&) {
+const ClassRegistry::Entry mainViewEntry("Themes/Grimvale/MainView", [](const Value& data, const Once<>&) {
     return std::make_shared<MainView>(data["path"].text());
 });
 

@@ -6,10 +6,8 @@
 namespace grimvale {
 
 /// The scenery's host on the slot framework.
-class ThemeHost : public Object, public SceneryHost {
+class ThemeHost : public Object, public SceneryHost, public Single<ThemeHost> {
 public:
-    static ThemeHost& getInstance() { return Singles::get<ThemeHost>(); }
-
     Node& scene() const override;
     const ThemeArt& art() const override;
     Value config(std::string_view key) const override;
@@ -20,7 +18,6 @@ public:
 
 private:
     friend class ::Singles;
-    ThemeHost() = default;
 };
 
 /// Puts a part of the scenery into the running theme.

@@ -4,7 +4,7 @@ namespace grimvale {
 
 namespace {
 
-constexpr double kFade = 2;
+constexpr double kOverlayFade = 2;
 
 } // namespace
 
@@ -19,12 +19,12 @@ void FreeOverlay::setFreeSceneShowState(bool animated, int fg_type)
 {
     if (fg_type == 0) return;
     host_->setFreePicture(*picture_, list_, fg_type);
-    fade(*picture_, 0, 255, kFade, animated);
+    fade(*picture_, 0, 255, kOverlayFade, animated);
 }
 
 void FreeOverlay::setFreeSceneHideState()
 {
-    fade(*picture_, 255, 0, kFade);
+    fade(*picture_, 255, 0, kOverlayFade);
 }
 
 } // namespace grimvale

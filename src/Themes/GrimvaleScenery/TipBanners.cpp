@@ -7,7 +7,7 @@ namespace grimvale {
 namespace {
 
 constexpr int kRotating = 1;
-constexpr float kIn = -176, kOut = -1107;
+constexpr float kTipIn = -176, kTipOut = -1107;
 
 /// Which set of banners belongs to free games.
 int freeTipIndex(const Value& free_game)
@@ -44,7 +44,7 @@ void TipBanners::setFreeSceneShowState(bool animated, const Value& free_game)
     free_.holder.setVisible(true);
     rotate(free_);
 
-    Vec2 in(kIn, base_.holder.y()), out(kOut, base_.holder.y());
+    Vec2 in(kTipIn, base_.holder.y()), out(kTipOut, base_.holder.y());
     free_.holder.setPosition(animated ? out : in);
     if (!animated) {
         base_.holder.stop(kRotating);
@@ -56,7 +56,7 @@ void TipBanners::setFreeSceneShowState(bool animated, const Value& free_game)
 
 void TipBanners::setFreeSceneHideState()
 {
-    Vec2 in(kIn, base_.holder.y()), out(kOut, base_.holder.y());
+    Vec2 in(kTipIn, base_.holder.y()), out(kTipOut, base_.holder.y());
     free_.holder.stop(kRotating);
     free_.holder.run(moveTo(1, out));
     base_.holder.run(sequence(delay(1), call([this] { rotate(base_); }), moveTo(2, in)));

@@ -7,7 +7,7 @@ namespace grimvale {
 namespace {
 
 constexpr float kSmall = 0.743f;
-constexpr Vec2 kBasePlace(303, 160), kBonusPlace(0, 18), kFreePlace(0, -1500);
+constexpr Vec2 kWheelInBase(303, 160), kBonusPlace(0, 18), kWheelInFree(0, -1500);
 constexpr float kFreeX = 982; // of the small wheel
 constexpr float kBackHidden = -1200, kPointerIn = 185, kPointerOut = 1202;
 constexpr double kEntrance = 1.5, kPointerFlight = 41 / 30.0, kPointerDip = 4 / 30.0;
@@ -90,7 +90,7 @@ void Wheel::showWheelScene(const WheelBonusData& result)
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
     board_.setScale(kSmall);
-    up_.setPosition(kBasePlace);
+    up_.setPosition(kWheelInBase);
     pointer_.setPosition(pointer_.x(), kPointerOut);
     back_.setPosition(back_.x(), kBackHidden);
     hint_.setOpacity(0);
@@ -187,7 +187,7 @@ void Wheel::leaveGrand(std::function<void()> leaving, std::function<void()> ende
                               moveToY(pointer_, kPointerFlight, kPointerOut)));
         back_.run(moveToY(back_, kEntrance, kBackHidden));
         board_.run(scaleTo(kEntrance, kSmall));
-        up_.run(moveTo(kEntrance, kBasePlace));
+        up_.run(moveTo(kEntrance, kWheelInBase));
         leaving();
     });
     after(2, [this, ended] {
@@ -218,17 +218,17 @@ void Wheel::setFreeSceneShowState(bool animated)
 {
     if (!animated) {
         down_.setPosition(kFreeX, down_.y());
-        return up_.setPosition(kFreePlace);
+        return up_.setPosition(kWheelInFree);
     }
     down_.run(moveTo(1, {kFreeX, down_.y()}));
-    up_.run(moveTo(1, kFreePlace));
-    back_.run(moveToY(back_, 1, kFreePlace.y));
+    up_.run(moveTo(1, kWheelInFree));
+    back_.run(moveToY(back_, 1, kWheelInFree.y));
     pointer_.run(moveToY(pointer_, 1, kPointerOut));
 }
 
 void Wheel::setFreeSceneHideState()
 {
-    down_.run(sequence(delay(2.4), moveTo(1, {kBasePlace.x, down_.y()})));
+    down_.run(sequence(delay(2.4), moveTo(1, {kWheelInBase.x, down_.y()})));
     up_.setPosition({});
 }
 

@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-static const auto entry = ClassRegistry::entryOf<Animation>("UI/CreatorUI/Animation");
+static const auto animationEntry = ClassRegistry::entryOf<Animation>("UI/CreatorUI/Animation");
 
 namespace {
 

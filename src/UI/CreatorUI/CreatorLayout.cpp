@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-static const auto entry = ClassRegistry::entryOf<CreatorLayout>("UI/CreatorUI/CreatorLayout");
+static const auto creatorLayoutEntry = ClassRegistry::entryOf<CreatorLayout>("UI/CreatorUI/CreatorLayout");
 
 CreatorLayout& CreatorLayout::on(Node& node)
 {

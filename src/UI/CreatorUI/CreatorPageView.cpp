@@ -4,7 +4,8 @@
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
 
-static const auto entry = ClassRegistry::entryOf<CreatorPageView>("UI/CreatorUI/CreatorPageView");
+static const auto creatorPageViewEntry =
+    ClassRegistry::entryOf<CreatorPageView>("UI/CreatorUI/CreatorPageView");
 
 PageView& CreatorPageView::pages() const
 {

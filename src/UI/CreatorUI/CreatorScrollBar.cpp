@@ -2,7 +2,8 @@
 
 #include "src/Common/ClassRegistry.h"
 
-static const auto entry = ClassRegistry::entryOf<CreatorScrollBar>("UI/CreatorUI/CreatorScrollBar");
+static const auto creatorScrollBarEntry =
+    ClassRegistry::entryOf<CreatorScrollBar>("UI/CreatorUI/CreatorScrollBar");
 
 void CreatorScrollBar::setScrollView(ScrollView& view, bool sizesBar)
 {

@@ -2,7 +2,8 @@
 
 #include "src/Common/ClassRegistry.h"
 
-static const auto entry = ClassRegistry::entryOf<CreatorToggleBtn>("UI/CreatorUI/CreatorToggleBtn");
+static const auto creatorToggleBtnEntry =
+    ClassRegistry::entryOf<CreatorToggleBtn>("UI/CreatorUI/CreatorToggleBtn");
 
 void CreatorToggleBtn::reload(Options options)
 {

@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-static const auto entry = ClassRegistry::entryOf<CreatorWidget>("UI/CreatorUI/CreatorWidget");
+static const auto creatorWidgetEntry = ClassRegistry::entryOf<CreatorWidget>("UI/CreatorUI/CreatorWidget");
 
 void CreatorWidget::reload()
 {

@@ -5,6 +5,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/ScreenControl.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -75,6 +76,16 @@ void CreatorNode::show(double delay_)
                  })));
 }
 
+void CreatorNode::showInActivityCenter(Node& page)
+{
+    isFromActivityCenter_ = true;
+    for (const char* name : {"default_close", "btn_close", "close_btn"})
+        for (Node* holder : {node_.get(), root_})
+            if (Node* close = holder->find(name)) close->setVisible(false);
+    page.add(std::static_pointer_cast<Node>(shared_from_this()));
+    onShow();
+}
+
 void CreatorNode::listen(const char* event, const std::function<void()>& handler)
 {
     EventCenter::registerObjectEvent(
@@ -97,27 +108,52 @@ void CreatorNode::fitScreen()
 void CreatorNode::hide()
 {
     if (hiding_) return;
+    if (isFromActivityCenter_) {
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
+        return;
+    }
     auto self = shared_from_this(); // closing may change the scene
     hiding_ = true;
     mark("isHiding", true);
     enableButtons(false);
     onClose();
     if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
-    if (!isRunning()) return finish();
+    if (!isRunning()) return CreatorNode::onExit();
     double seconds = playHide();
     hideMask(seconds);
-    run(sequence(delay(seconds), call([this] { finish(); }), removeSelf()));
+    run(sequence(delay(seconds), call([this] { leave(); })));
+}
+
+void CreatorNode::leave()
+{
+    constexpr double kAfterRemoval = 0.1;
+    auto self = std::static_pointer_cast<CreatorNode>(shared_from_this());
+    if (closer != Closer::closeDialog) finish();
+    if (closer == Closer::closeDialogNoRemove) return mask().setVisible(false);
+
+    isLeaving_ = true;
+    removeFromParent();
+    // The queue goes on only now, so a popup that closes this way cannot open again while it is leaving.
+    auto afterRemoval = [late = closer == Closer::closeDialog ? self : nullptr,
+                         removed = std::exchange(removed_, {})] {
+        if (late) late->finish();
+        removed();
+    };
+    if (!Stage::shared().scene()) return afterRemoval();
+    TimerCallFunc::addCallFunc(afterRemoval, kAfterRemoval, "CreatorNode");
 }
 
 double CreatorNode::playHide()
 {
-    return PopupAnimation::popExitWin(*node_, {.speed = 1});
+    return PopupAnimation::popExitWin(*node_, {.speed = closer == Closer::closeDialog ? 0.5 : 1});
 }
 
 void CreatorNode::onExit()
 {
     hiding_ = true;
+    if (isLeaving_) return;
     finish();
+    std::exchange(removed_, {})();
 }
 
 void CreatorNode::finish()

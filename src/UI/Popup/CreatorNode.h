@@ -27,6 +27,10 @@ public:
     /// Puts the dialog into the running scene, in the middle of the screen, and lets it appear after the
     /// delay.
     virtual void show(double delay = 0);
+    /// Makes the dialog the content of a page of the events center, in place of show(). It has no mask, sound
+    /// or close button there, and hide() closes the whole events center.
+    void showInActivityCenter(Node& page);
+    bool isFromActivityCenter() const { return isFromActivityCenter_; }
     /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
     bool isHiding() const { return hiding_; }
@@ -34,7 +38,9 @@ public:
     /// setResult() said.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
     void setResult(Value result) { result_ = std::move(result); }
-    /// For who closes the dialog but lets its owner go on later: the owner then waits for the taker.
+    /// Called once, 0.1 s after the dialog has left its scene; at once when no scene runs.
+    void onRemoved(Once<> callback_remove) { removed_ = std::move(callback_remove); }
+    /// Hands the close callback to a follow-up dialog.
     Once<Value> takeClosed() { return std::exchange(closed_, {}); }
 
     void enableButtons(bool enabled);
@@ -43,6 +49,14 @@ public:
     void hideMask(double seconds);
 
 protected:
+    /// When the owner's close callback runs, and whether the dialog leaves the scene.
+    enum class Closer {
+        closeDialog,        // 0.1 s after the removal; the common exit plays twice as fast
+        closeDialog2,       // just before the removal
+        closeDialogNoRemove // when the exit has been played; the owner removes the dialog
+    };
+    Closer closer = Closer::closeDialog2;
+
     /// The pop-in; a subclass may play a clip of its layout instead.
     virtual void playShow();
     /// The exit; returns its length in seconds, 0 to leave at once.
@@ -71,13 +85,16 @@ private:
     void fitScreen();
     void listen(const char* event, const std::function<void()>& handler);
     void finish();
+    void leave();
     Node& mask();
 
     std::string popupKey_;
     std::shared_ptr<Node> node_;
     Node* root_ = nullptr;
     Handle<Node> mask_;
-    bool hiding_ = false;
+    bool isLeaving_ = false; // leave() sees to the callbacks
+    bool hiding_ = false, isFromActivityCenter_ = false;
     Value result_;
     Once<Value> closed_;
+    Once<> removed_;
 };

@@ -1,30 +1,43 @@
 #include "src/UI/Popup/PopupController.h"
 
 #include "engine/core/Log.h"
-#include "src/Ports/Services.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/ThemePause.h"
 
 #include <numeric>
 
 namespace {
 
-Value request(const PopupEntry::Package& package)
+std::map<std::string, PopupEntry, std::less<>>& declaredPopups()
 {
-    return {{"type", package.type}, {"key", package.key}, {"priority", package.priority}};
+    static std::map<std::string, PopupEntry, std::less<>> entries;
+    return entries;
 }
 
-/// Whoever asks whether the packages are there asks by name; without a package store, everything is.
 std::vector<PopupEntry::Package> missing(std::vector<PopupEntry::Package> packages)
 {
-    std::erase_if(packages, [](const auto& package) {
-        return Services::value("package.isHere", request(package), true).boolean();
-    });
+    std::erase_if(packages, std::cref(Ports::Packages::isHere));
     return packages;
 }
 
 } // namespace
 
 // --- Entries ---
+
+PopupController::PopupController() : entries_(declaredPopups()) {}
+
+void PopupController::declare(const std::string& key, PopupEntry entry)
+{
+    if (!declaredPopups().emplace(key, std::move(entry)).second)
+        throw std::logic_error("two popups are called " + key);
+}
+
+std::vector<std::string> PopupController::keys() const
+{
+    std::vector<std::string> keys;
+    for (const auto& [key, entry] : entries_) keys.push_back(key);
+    return keys;
+}
 
 void PopupController::mergePopupConfig(const std::string& key, PopupEntry entry)
 {
@@ -114,6 +127,7 @@ void PopupController::build(const Request& request)
                   [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
     if (!dialog) return fail(request);
     dialog->popupKey_ = request.key;
+    if (opened) opened(request.key);
     dialog->onClosed(request.closed);
     if (current_ == request.number) currentDialog_ = dialog;
     if (!errors::guard("popup", [&] { dialog->show(); }) || !dialog->isRunning()) dialog->hide();
@@ -160,17 +174,16 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
     };
     auto count = std::make_shared<Count>(Count{packages.size(), std::vector<double>(packages.size())});
     for (size_t i = 0; i < packages.size(); ++i) {
-        Value wish = request(packages[i]);
-        wish.set("progress", Value::function([count, i](const Value& percent) {
-                     count->percent[i] = percent.number();
-                     double sum = std::accumulate(count->percent.begin(), count->percent.end(), 0.0);
-                     Services::tell("loading.progress", sum / static_cast<double>(count->percent.size()));
-                     return Value();
-                 }));
-        Services::ask("package.fetch", wish, [count, done](const Value& isHere) {
-            count->areHere &= isHere.boolean(true);
+        auto progress = [count, i](double percent) {
+            count->percent[i] = percent;
+            double sum = std::accumulate(count->percent.begin(), count->percent.end(), 0.0);
+            LoadingMark::getInstance().setProgress(sum / static_cast<double>(count->percent.size()));
+        };
+        auto ended = [count, done](bool isHere) {
+            count->areHere &= isHere;
             if (--count->left == 0) done(count->areHere);
-        });
+        };
+        Ports::Packages::fetch(packages[i], progress, {ended, [ended] { ended(false); }});
     }
 }
 
@@ -181,12 +194,13 @@ void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& pa
     Once<bool> ended([number, done](bool areHere) {
         auto& downloads = getInstance().downloads_;
         downloads.erase(number);
-        if (downloads.empty()) Services::tell("loading.hide");
+        if (downloads.empty()) LoadingMark::getInstance().hide();
         done(areHere);
     });
     downloads_[number] = ended;
-    Value skip = Value::function([ended](const Value&) { return ended(false), Value(); });
-    Services::tell("loading.show", {{"skip", canSkip ? skip : Value()}});
+    std::function<void()> skip;
+    if (canSkip) skip = [ended] { ended(false); };
+    LoadingMark::getInstance().show(skip);
     downloadMultiThenCallback(packages, ended);
 }
 
@@ -246,7 +260,7 @@ void PopupController::clear()
     if (!currentDialog_) current_.reset();
     if (downloads_.empty()) return;
     for (const auto& [number, download] : std::exchange(downloads_, {})) download.cancel();
-    Services::tell("loading.hide");
+    LoadingMark::getInstance().hide();
 }
 
 void PopupController::reset()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "src/Ports/Packages.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 #include <deque>
@@ -13,11 +14,7 @@ struct PopupEntry {
         WaitCanSkip,  // so it does, but the player may give up waiting
         Placeholder   // opens at once; the dialog shows a placeholder until its art is there
     };
-    struct Package {
-        std::string type;
-        Value key;
-        int priority = 0; // of its download; 0: the usual one
-    };
+    using Package = Ports::Packages::Package;
 
     /// Null when it cannot be made now: then nothing opens, and the owner is told that it closed.
     std::function<std::shared_ptr<CreatorNode>(const std::string& key, const Value& data)> create;
@@ -32,12 +29,18 @@ struct PopupEntry {
 /// Whoever opens one is told exactly once how it ended: by a call with the popup's result when it closed, and
 /// with nothing when it could not open, so that the flow goes on; or by the callback's `dropped` when the
 /// popup was cleared away unseen.
-class PopupController {
+class PopupController : public Single<PopupController> {
 public:
-    static PopupController& getInstance() { return Singles::get<PopupController>(); }
+    PopupController();
 
+    /// For Popup lines: the entry holds in every run. Throws when the key has one already.
+    static void declare(const std::string& key, PopupEntry entry);
+    /// An entry for this run, for popups whose keys the server decides.
     void mergePopupConfig(const std::string& key, PopupEntry entry);
     const PopupEntry* getPopupDialogConfig(std::string_view key) const;
+    std::vector<std::string> keys() const;
+    /// Called with the key of each popup that opens, for tools that watch a run.
+    std::function<void(const std::string& key)> opened;
     /// The popup waits for this package from now on.
     void changeDownloadKey(const std::string& key, Value package);
 
@@ -83,9 +86,6 @@ public:
     void hideActions(CreatorNode& dialog);
 
 private:
-    friend class Singles;
-    PopupController() = default;
-
     struct Request {
         std::string key;
         Value data;

@@ -36,6 +36,6 @@ private:
     UICommonButton& retry_; // a node of the layout
 };
 
-const auto entry = ClassRegistry::entryOf<ConnectLostDialog>("UI/Dialog/ConnectLostDialog");
+const auto connectLostDialogEntry = ClassRegistry::entryOf<ConnectLostDialog>("UI/Dialog/ConnectLostDialog");
 
 } // namespace

@@ -1,6 +1,5 @@
-#include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Login/LoginControl.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -14,6 +13,6 @@ public:
     }
 };
 
-const auto entry = ClassRegistry::entryOf<ExitDialog>("UI/Dialog/ExitDialog");
+const Popup<ExitDialog> exitPopup("exit", {"commontips"});
 
 } // namespace

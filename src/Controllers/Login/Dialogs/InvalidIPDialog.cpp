@@ -22,8 +22,9 @@ public:
     }
 };
 
-const ClassRegistry::Entry entry("UI/Dialog/InvalidIPDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<InvalidIPDialog>(data);
-});
+const ClassRegistry::Entry invalidIPDialogEntry("UI/Dialog/InvalidIPDialog",
+                                                [](const Value& data, const Once<>&) {
+                                                    return std::make_shared<InvalidIPDialog>(data);
+                                                });
 
 } // namespace

@@ -22,6 +22,6 @@ public:
     }
 };
 
-const auto entry = ClassRegistry::entryOf<LoginErrorDialog>("UI/Dialog/LoginErrorDialog");
+const auto loginErrorDialogEntry = ClassRegistry::entryOf<LoginErrorDialog>("UI/Dialog/LoginErrorDialog");
 
 } // namespace

@@ -1,12 +1,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
-#include "src/Common/ClassRegistry.h"
 #include "src/Common/Links.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/User.h"
 #include "src/UI/CreatorUI/Animation.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -83,10 +82,8 @@ private:
     }
 };
 
-const auto forced = ClassRegistry::entryOf<ForcedUpdateDialog>("UI/Dialog/ForcedUpdateDialog");
-const auto offered = ClassRegistry::entryOf<NewVersionDialog>("UI/Dialog/NewVersionDialog");
-const ClassRegistry::Entry ofTheme("UI/Dialog/ThemeUpdateDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<ThemeUpdateDialog>(data);
-});
+const Popup<ForcedUpdateDialog> forcedUpdatePopup("update01", {"commontips"});
+const Popup<NewVersionDialog> newVersionPopup("new_version", {"commontips"});
+const Popup<ThemeUpdateDialog> themeUpdatePopup("update02", {"commontips"});
 
 } // namespace

@@ -1,6 +1,5 @@
-#include "src/Common/ClassRegistry.h"
 #include "src/Common/Links.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -16,8 +15,6 @@ public:
     }
 };
 
-const ClassRegistry::Entry entry("UI/Dialog/WebLoginDialog", [](const Value& data, const Once<>&) {
-    return std::make_shared<WebLoginDialog>(data);
-});
+const Popup<WebLoginDialog> webLoginPopup("web_otp_login_dialog", {"commontips"});
 
 } // namespace

@@ -1,23 +1,18 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 
 #include "platform/sdk/Sdk.h"
+#include "src/Common/Feature.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
 
-namespace {
-
-constexpr const char* kCollect = "collect_facebook_reward";
-
-} // namespace
+const Feature<FaceBookControl> faceBookFeature;
 
 FaceBookControl::FaceBookControl()
 {
     on("check_facebook_login", &FaceBookControl::takeReward);
     on("login", &FaceBookControl::takeReward);
-    on(kCollect, &FaceBookControl::onCollected);
 }
 
 bool FaceBookControl::isConnected() const
@@ -44,18 +39,8 @@ void FaceBookControl::takeReward(const Value& reply)
     if (reply["facebook_id"].exists()) DataCenter::set("user.facebook_id", reply["facebook_id"]);
 }
 
-void FaceBookControl::collectReward(Once<double> collected)
+void FaceBookControl::onCollected()
 {
-    if (!collect_.waiting()) collect_.send(kCollect, Value::table(), std::move(collected));
-}
-
-void FaceBookControl::onCollected(const Value& reply)
-{
-    double coins = reply["reward"].toNumber();
     reward_ = 0;
-    if (collect_.waiting())
-        collect_.finish(coins);
-    else
-        User::getInstance().addCoins(coins); // nobody looks any more
     EventCenter::pushEvent(EVENTNAMES::EVT_FACEBOOK_FIRST_LOGIN_COIN);
 }

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Network/Controller.h"
-#include "src/Network/Pending.h"
+#include "src/Systems/CommonRewards/Claim.h"
 
 /// Connects the player's account with Facebook, and collects the coins that the first connection brings.
-class FaceBookControl : public Controller {
+class FaceBookControl : public Controller, public Single<FaceBookControl> {
 public:
-    static FaceBookControl& getInstance() { return Singles::get<FaceBookControl>(); }
+    FaceBookControl();
 
     bool isConnected() const;
     /// Signs in there first when nobody is. Popups tell how it went.
@@ -15,15 +14,13 @@ public:
 
     /// The coins that wait for the player, 0 when there are none.
     double reward() const { return reward_; }
-    /// Calls with the coins, which the caller credits. The server pays them once.
-    void collectReward(Once<double> collected);
+    /// The server pays them once.
+    void collectReward(Once<Prize> collected) { collect_.send({}, std::move(collected)); }
 
 private:
-    friend class Singles;
-    FaceBookControl();
     void takeReward(const Value& reply);
-    void onCollected(const Value& reply);
+    void onCollected();
 
     double reward_ = 0;
-    Pending<double> collect_;
+    Claim collect_{*this, "collect_facebook_reward", [this](const Value&) { onCollected(); }};
 };

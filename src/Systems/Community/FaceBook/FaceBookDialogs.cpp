@@ -1,19 +1,16 @@
-#include "src/Systems/Community/FaceBook/FaceBookDialogs.h"
-
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/Controllers/Download/ResourcePath.h"
 #include "src/Controllers/Login/LoginControl.h"
-#include "src/Model/User.h"
-#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUI/Animation.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
 
-const std::string kLayouts = "activities/facebook_new/ui/";
+constexpr ResourcePath kFaceBook{"activities/facebook_new"};
 
 /// What the type says in the data of "facebook_new_popup".
 enum { kFirstPage = 1, kReward = 2 };
@@ -21,7 +18,7 @@ enum { kFirstPage = 1, kReward = 2 };
 /// Asks the player to connect.
 class InvitationDialog : public CreatorNode {
 public:
-    explicit InvitationDialog(const std::string& layout) : CreatorNode(kLayouts + layout)
+    explicit InvitationDialog(const std::string& layout) : CreatorNode(kFaceBook.getCreatorUIPath(layout))
     {
         for (const char* button : {"root.btn_play", "root.connect_btn"})
             onClickIfThere(button, [this] {
@@ -49,7 +46,7 @@ protected:
 /// The first connection is there, and pays. Its button is the only way out.
 class ConnectSuccessDialog : public CreatorNode {
 public:
-    ConnectSuccessDialog() : CreatorNode(kLayouts + "connect_success")
+    ConnectSuccessDialog() : CreatorNode(kFaceBook.getCreatorUIPath("connect_success"))
     {
         auto& amount = root().need<Label>("coins_node.coins_label");
         amount.shrinkToWidth(amount.width());
@@ -71,10 +68,8 @@ private:
     void collect()
     {
         enableButtons(false);
-        auto collected = [dialog = Handle<ConnectSuccessDialog>(*this)](double coins) {
-            if (!dialog || !dialog->isRunning()) return User::getInstance().addCoins(coins), void();
-            dialog->run(sequence(delay(RewardFlight::flyCoinsOnButton(*dialog->button_, coins)),
-                                 call([dialog] { dialog->hide(); })));
+        auto collected = [dialog = Handle<ConnectSuccessDialog>(*this)](const Prize& prize) {
+            if (dialog) prize.flyFrom(*dialog->button_, [dialog] { dialog->hide(); });
         };
         auto dropped = [dialog = Handle<ConnectSuccessDialog>(*this)] {
             if (dialog) dialog->enableButtons(true);
@@ -88,8 +83,9 @@ private:
 /// A sign-in failed, on whichever platform: `platform`.
 class ConnectErrorDialog : public CreatorNode {
 public:
-    explicit ConnectErrorDialog(const std::string& platform) : CreatorNode(kLayouts + "connect_error")
+    explicit ConnectErrorDialog(const Value& data) : CreatorNode(kFaceBook.getCreatorUIPath("connect_error"))
     {
+        std::string platform = data["platform"].text(ACCOUNT_PLATFORM::FACEBOOK);
         if (platform != ACCOUNT_PLATFORM::FACEBOOK) nameOther(platform);
         onClick("root.btn_close", [this] { hide(); });
         UICommonButton::create(root().need("btn_play"),
@@ -110,22 +106,16 @@ private:
     }
 };
 
-std::shared_ptr<CreatorNode> forType(int64_t type)
+std::shared_ptr<CreatorNode> createFaceBookDialog(const Value& data)
 {
+    int64_t type = data["type"].integer();
     if (type == kReward) return std::make_shared<ConnectSuccessDialog>();
     return std::make_shared<InvitationDialog>(type == kFirstPage ? "first_page" : "facebook_connect");
 }
 
-} // namespace
+const Popup<CreatorNode> faceBookPopup("facebook_new_popup", {"facebook_new", "commonEffect"},
+                                       createFaceBookDialog);
+const Popup<ConnectErrorDialog> connectErrorPopup("facebook_new_bind_error_popup",
+                                                  {"facebook_new", "commonEffect"});
 
-void FaceBookDialogs::install()
-{
-    PopupEntry entry;
-    entry.packages = {{"system", "facebook_new"}, {"system", "commonEffect"}};
-    entry.create = [](const std::string&, const Value& data) { return forType(data["type"].integer()); };
-    PopupController::getInstance().mergePopupConfig("facebook_new_popup", entry);
-    entry.create = [](const std::string&, const Value& data) {
-        return std::make_shared<ConnectErrorDialog>(data["platform"].text(ACCOUNT_PLATFORM::FACEBOOK));
-    };
-    PopupController::getInstance().mergePopupConfig("facebook_new_bind_error_popup", entry);
-}
+} // namespace

@@ -1,0 +1,28 @@
+#include "server/Command.h"
+
+namespace {
+
+constexpr double kFacebookReward = 1'000'000; // coins for the first connection
+
+bool isRewardOwed(const Player& player)
+{
+    return player.data["accounts"]["fb"].exists() && !player.data["facebook"]["paid"];
+}
+
+void tellReward(Call& call, const Value& reply)
+{
+    reply.set("facebook",
+              isRewardOwed(call.player()) ? Value{{"first_login_reward", kFacebookReward}} : Value::table());
+}
+
+Value collectReward(Call& call)
+{
+    if (!isRewardOwed(call.player())) return call.refuse("nothing_to_collect");
+    call.player().of("facebook").set("paid", true);
+    return call.grant({{"coins", kFacebookReward}});
+}
+
+const Addition rewardAtLogin("login", tellReward), rewardAtConnect("check_facebook_login", tellReward);
+const Command collectRewardCommand("collect_facebook_reward", collectReward, Command::Grants);
+
+} // namespace

@@ -1,0 +1,73 @@
+#include "src/Ports/Absent.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+
+namespace {
+
+/// Modules that the game calls and that this product does not have. They are asked through Services.
+constexpr std::string_view kAbsentModules[] = {
+    "ImproveController",
+    "InviteRewardsControl",
+    "NewUserLevelConfig",
+    "NotificationController",
+    "SafeHeistControl",
+    "SettingControl",
+    "StampSprintController",
+    "StarPowerControl",
+    "SuspensionNodeManager",
+    "UserBackController",
+    "UserBackController4",
+    "diggerWinnerCtl",
+    "guideCtl",
+    "lounge",
+    "magicAlchemyCtl",
+    "platform",
+    "questCtl",
+    "roadMapCtl",
+    "superChallengeCtl",
+    "texture",
+    "triggeredMissionCtl",
+    "ultimateJackpotCtl",
+    "usrGuideCtl",
+    "weeklyTournamentCtl",
+    "winnerDisplay",
+    "winnerUnionCtl",
+};
+
+/// Questions to which silence would be the wrong answer: it would show the absent feature, or hide another.
+struct AbsentAnswer {
+    std::string_view question;
+    Value answer;
+};
+const AbsentAnswer kAbsentAnswers[] = {
+    {"InviteRewardsControl.isFinished", true},
+    {"NewUserLevelConfig.collection_system",
+     2}, // other unlock levels are the caller's default {"SafeHeistControl.getOnceSettled", 1},
+    {"SettingControl.canNotifyJackPort", true},
+    {"guideCtl.isFinished", true},
+    {"questCtl.checkFirstFinishTask", true},
+};
+
+/// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
+constexpr std::string_view kAbsentOwners[] = {
+    "Achievements", "Activities",   "Ads",   "Challenge",        "Clash",         "CoinPusher",
+    "Collection",   "EventsCenter", "Inbox", "MiniGames",        "Painting",      "Profile",
+    "Purchase",     "Sidebar",      "Store", "SuspensionHeader", "ThemeSideBars",
+};
+
+} // namespace
+
+Value Absent::answer(std::string_view question)
+{
+    if (std::ranges::count(kAbsentModules, question.substr(0, question.find('.'))) == 0)
+        throw std::logic_error(std::string(question) + " names no absent module");
+    auto row = std::ranges::find(kAbsentAnswers, question, &AbsentAnswer::question);
+    return row == std::end(kAbsentAnswers) ? Value() : row->answer;
+}
+
+bool Absent::isOwner(std::string_view owner)
+{
+    return std::ranges::count(kAbsentOwners, owner) > 0;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/Value.h"
+
+#include <string_view>
+
+/// The one table of what this build does not have.
+namespace Absent {
+
+/// The answer of a module that this product lacks, to "module.question"; nothing when silence is the answer.
+/// Throws for a module that the table does not list.
+Value answer(std::string_view question);
+
+/// True when the feature that owns this header of ports ("Ads") is not in the build.
+bool isOwner(std::string_view owner);
+
+} // namespace Absent

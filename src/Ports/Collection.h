@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "src/Ports/Port.h"
+
+/// The card collection.
+namespace Ports::Collection {
+
+/// Packs of one kind (1 normal, 2 golden) that were won, and the node that shows them.
+struct WonPacks {
+    int kind;
+    Handle<Node> node;
+    double num;
+};
+
+inline const Port<void()> openAlbum{};
+inline const Port<bool()> isUnlock{};
+/// Flies packs that were won while the collection is locked to its icon. Returns the seconds to wait.
+inline const Port<double(Node& parent, const std::vector<WonPacks>& pack_list)> handleCollection{};
+/// Shows the cards of a reply: {data, from, is_direct}. Open style 1 opens the popup at once.
+inline const Port<void(int open_style, const Value& params, const Once<>& closed)> popupCollectPackDialog{};
+
+} // namespace Ports::Collection

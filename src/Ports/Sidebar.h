@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "src/Ports/Port.h"
+
+#include <optional>
+
+/// The panel of event icons beside lobby and theme.
+namespace Ports::Sidebar {
+
+inline const Port<Handle<Node>()> getSideBarNode{};
+inline const Port<void()> onAllReelStop{};
+inline const Port<void()> collapseSidebarAndDismissTips{};
+/// Shows the bubble of the icon with this key.
+inline const Port<void(const std::string& key)> addTips{};
+/// Where the icon of an event is, in the world; nothing while it has none.
+inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
+
+} // namespace Ports::Sidebar

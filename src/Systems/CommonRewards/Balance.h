@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
+
+/// Brings the player's coins, chips and blocks in line with the server when the client cannot know them:
+/// after a paying reply that was lost, late or doubled.
+class Balance : public Controller, public Single<Balance> {
+public:
+    /// The `from` of the `enter_lobby` request that only asks for the balance.
+    static constexpr const char* kFrom = "Balance";
+
+    Balance();
+
+    /// Asks the server as soon as no spin or prize is under way, in any scene, and again until it has
+    /// answered.
+    void refresh();
+    /// Takes the `coins` and `chips` of a reply that is known to be current.
+    static void take(const Value& reply);
+    /// The reply names `coins` or `chips` that are not the player's.
+    static bool differs(const Value& reply);
+
+    /// While a hold exists, a prize is under way and refresh() waits.
+    using Hold = std::shared_ptr<const void>;
+    Hold hold() const { return holds_; }
+    bool isHeld() const { return holds_.use_count() > 1; }
+
+    void reset() override { isDue_ = false; }
+
+private:
+    bool isAtRest() const;
+    void ask();
+    void askLater();
+    void onReply(const Value& reply);
+
+    Pending<> request_;
+    int requests_ = 0;
+    Value owned_; // what the player had when the request went out
+    bool isDue_ = false;
+    Hold holds_ = std::make_shared<char>();
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/draw/NineSlice.h"
+
+/// A strip that lists what a product gives besides its coins. It hangs below the buy button, and is hidden
+/// when there is nothing to list.
+class BenefitsNode : public Node {
+public:
+    explicit BenefitsNode(const Value& benefits);
+
+    NineSlice& bg;
+    float total_width = 0;
+};

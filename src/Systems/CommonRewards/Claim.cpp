@@ -1,0 +1,29 @@
+#include "src/Systems/CommonRewards/Claim.h"
+
+#include "src/Model/User.h"
+
+Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
+    : command_(std::move(command)), keep_(std::move(keep))
+{
+    owner.on(command_, [this](const Value& reply) { onReply(reply); });
+}
+
+void Claim::send(const Value& fields, Once<Prize> answered)
+{
+    if (waiting()) return;
+    balanceNumber_ = User::getInstance().balanceNumber();
+    isUncertain_ = std::exchange(isReplyOwed_, true);
+    auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
+    auto lost = [] { Balance::getInstance().refresh(); }; // the server may have paid
+    request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost});
+}
+
+void Claim::onReply(const Value& reply)
+{
+    if (!waiting()) return Balance::getInstance().refresh();
+    isReplyOwed_ = false;
+    Prize prize(reply, balanceNumber_);
+    if (keep_) keep_(reply);
+    if (prize.empty() || isUncertain_) Balance::getInstance().refresh();
+    request_.finish(prize);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
+#include "src/Systems/CommonRewards/Prize.h"
+
+/// A request that the server answers with a prize. It is a member of the feature's controller:
+///
+///     Claim collect_{*this, "raffle_draw", [](const Value& reply) { keep(reply["raffle"]); }};
+///     collect_.send({}, {[dialog](const Prize& prize) { if (dialog) dialog->showPrize(prize); },
+///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
+///
+/// Whatever happens to the reply, the player ends up with what the server has: a lost, late or doubled one
+/// credits nothing and has the Balance refreshed, which also brings the feature's block.
+class Claim {
+public:
+    /// `keep` stores the feature's own state from the awaited reply, before the callback runs.
+    Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> keep = {});
+
+    bool waiting() const { return request_.waiting(); }
+    /// `answered` gets the prize, which is empty when the server refused. It is dropped when no reply comes,
+    /// and when a request is waiting already.
+    void send(const Value& fields, Once<Prize> answered);
+
+private:
+    void onReply(const Value& reply);
+
+    std::string command_;
+    std::function<void(const Value&)> keep_;
+    Pending<Prize> request_;
+    int balanceNumber_ = 0;
+    bool isReplyOwed_ = false; // the latest request has had none so far
+    bool isUncertain_ = false; // the next reply may belong to an earlier request
+};

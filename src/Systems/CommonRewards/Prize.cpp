@@ -1,0 +1,57 @@
+#include "src/Systems/CommonRewards/Prize.h"
+
+#include "src/Common/TimerCallFunc.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
+#include "src/Systems/CommonRewards/RewardKinds.h"
+
+namespace {
+
+/// A table of named fields may be partial and is merged; a list or a number replaces the stored one.
+void keepBlocks(const Value& reply)
+{
+    for (const RewardKinds::Row& row : RewardKinds::all()) {
+        Value block = row.block ? reply[row.block].deepCopy() : Value();
+        if (block.count() > block.length())
+            DataCenter::mergeUser({{row.block, block}});
+        else if (block.exists())
+            DataCenter::updateUserData(row.block, block);
+    }
+}
+
+void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
+{
+    User& user = User::getInstance();
+    // A balance that came since the request may hold the prize already. Only the server can tell.
+    if (user.balanceNumber() != balanceNumber) return Balance::getInstance().refresh();
+    Rewards rewards = Rewards::paid(reply);
+    if (double coins = rewards.amountOf(RewardKind::Coins)) user.addCoins(coins, isFlying);
+    if (double chips = rewards.amountOf(RewardKind::Chips)) user.creditChips(chips, isFlying);
+    if (Balance::differs(reply)) Balance::getInstance().refresh();
+}
+
+} // namespace
+
+Prize::Prize(const Value& reply, int balanceNumber) : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply))
+{
+    keepBlocks(reply);
+    auto credit = [paid = reply_, balanceNumber, hold = Balance::getInstance().hold()](bool isFlying) {
+        creditPrize(paid, balanceNumber, isFlying);
+    };
+    credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
+    if (empty()) credit_.drop();
+}
+
+void Prize::flyFrom(Node& source, const Once<>& done, const HandOut& how) const
+{
+    if (!credit_.waiting()) return done();
+    double seconds = RewardFlight::playCommonCollectPrizesAni(rewards_, source, how.activityId);
+    credit_();
+    auto ended = [owner = Handle<Node>(source), done] {
+        if (owner && owner->isRunning()) done();
+    };
+    TimerCallFunc::addCallFunc(
+        [reply = reply_, chain = how.chain, ended] { RewardChain::startHandleProcess(reply, chain, ended); },
+        seconds + how.pause);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "src/Systems/CommonRewards/Balance.h"
+#include "src/Systems/CommonRewards/RewardChain.h"
+#include "src/Systems/CommonRewards/Rewards.h"
+
+/// What one reply has paid. Its coins and chips are credited exactly once: when they fly, or in the frame
+/// after the last copy of the prize is gone. So a dialog may hold it for as long as it likes, or drop it.
+class Prize {
+public:
+    struct HandOut {
+        RewardChain::Options chain = {};
+        int activityId = 0; // the event whose icon tokens fly to
+        double pause = 0;   // seconds between the landing and the chain
+    };
+
+    /// Nothing was paid.
+    Prize() = default;
+    /// Takes the reply's blocks into the store. `balanceNumber` is the player model's when the request went
+    /// out.
+    Prize(const Value& reply, int balanceNumber);
+
+    bool empty() const { return rewards_.empty(); }
+    const Rewards& rewards() const { return rewards_; }
+    const Value& reply() const { return reply_; }
+
+    /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
+    /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
+    void flyFrom(Node& source, const Once<>& done = {}) const { flyFrom(source, done, HandOut()); }
+    void flyFrom(Node& source, const Once<>& done, const HandOut& how) const;
+
+private:
+    Value reply_;
+    Rewards rewards_;
+    Once<> credit_; // for a flight, which moves the header's counters itself
+};

@@ -1,0 +1,20 @@
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
+
+#include "engine/draw/Sprite.h"
+
+#include <algorithm>
+
+UICommonButton& PurchaseBtn::createLargeBtn(Node& parent, const Reward& price,
+                                            UICommonButton::Options options)
+{
+    options.label_str = price.amountText();
+    UICommonButton& button = UICommonButton::create(parent, options);
+    Label& caption = button.caption();
+    float side = button.height() * 0.6f;
+    caption.shrinkToWidth(button.width() * 0.8f - side);
+    auto& icon = caption.parent()->add(std::make_shared<Sprite>(price.picture()));
+    icon.setScale(side / std::max({icon.width(), icon.height(), 1.0f}));
+    icon.setPosition(caption.x() - caption.textSize().width / 2 - 4, caption.y());
+    caption.setPosition(caption.x() + side / 2, caption.y());
+    return button;
+}

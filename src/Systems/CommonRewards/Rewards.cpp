@@ -1,0 +1,151 @@
+#include "src/Systems/CommonRewards/Rewards.h"
+
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "src/Common/FONTS.h"
+#include "src/Model/PrizeDataGenerator.h"
+#include "src/Systems/CommonRewards/RewardKinds.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace {
+
+using RewardFields = std::vector<RewardKinds::Field> RewardKinds::Row::*;
+
+/// Adds the rewards of one kind to a list.
+struct RewardReader {
+    Rewards& rewards;
+    RewardKind kind;
+
+    void add(double amount, const std::string& variant) const
+    {
+        if (!std::isfinite(amount) || amount <= 0) return;
+        for (Reward& known : rewards)
+            if (known.kind == kind && known.variant == variant) {
+                known.amount += amount;
+                return;
+            }
+        rewards.push_back({kind, amount, variant});
+    }
+
+    /// Ids and tiers end in a file name, so they are read as whole numbers.
+    void addNumbered(double amount, const Value& id) const
+    {
+        int64_t number = Value(id.toNumber(1)).integer();
+        if (kind == RewardKind::CardPack) number = number > 1 ? 2 : 1; // normal or golden
+        add(amount, std::to_string(number));
+    }
+
+    void read(const RewardKinds::Field& field, const Value& value, const std::string& variant) const
+    {
+        using enum RewardKinds::Shape;
+        switch (field.shape) {
+        case Amount:
+            return add(value.number(), variant);
+        case NamedAmount:
+            return add(value.number(), field.key);
+        case Id:
+            return addNumbered(value.toNumber() > 0, value);
+        case Pack:
+            return addNumbered(value.isTable(), value[2]);
+        case OpenedPack:
+            return addNumbered(!value.empty(), 1);
+        case OpenedPacks:
+            return addNumbered(static_cast<double>(value.length()), 1);
+        case IdList:
+            for (const Value& id : value.list()) addNumbered(1, id);
+            return;
+        case PackList:
+            for (const Value& pack : value.list()) addNumbered(1, pack[2]);
+            return;
+        case TierCounts:
+            for (const Value& pair : value.list()) addNumbered(pair[2].number(), pair[1]);
+            return;
+        case CountsByTier:
+            for (const auto& [tier, count] : value.fields()) addNumbered(count.number(), tier);
+        }
+    }
+};
+
+/// What the pattern's "*" stands for in the key: letters, digits and underscores. Empty for a plain pattern.
+std::optional<std::string> variantIn(std::string_view key, std::string_view pattern)
+{
+    size_t star = pattern.find('*');
+    if (star == pattern.npos) return key == pattern ? std::optional<std::string>("") : std::nullopt;
+    if (key.size() < pattern.size() || !key.starts_with(pattern.substr(0, star)) ||
+        !key.ends_with(pattern.substr(star + 1)))
+        return {};
+    std::string variant(key.substr(star, key.size() - pattern.size() + 1));
+    if (!std::ranges::all_of(variant, [](unsigned char c) { return std::isalnum(c) || c == '_'; })) return {};
+    return variant;
+}
+
+/// A row names the key itself, as "ach_token", which the pattern "*_token" must not take.
+bool isNamedExactly(std::string_view key, RewardFields fields)
+{
+    for (const RewardKinds::Row& row : RewardKinds::all())
+        for (const RewardKinds::Field& field : row.*fields)
+            if (key == field.key) return true;
+    return false;
+}
+
+Rewards readRewards(const Value& table, RewardFields fields)
+{
+    Rewards rewards;
+    for (const RewardKinds::Row& row : RewardKinds::all())
+        for (const RewardKinds::Field& field : row.*fields)
+            for (const auto& [key, value] : table.fields()) {
+                auto variant = variantIn(key.text(), field.key);
+                if (variant && (variant->empty() || !isNamedExactly(key.text(), fields)))
+                    RewardReader{rewards, row.kind}.read(field, value, *variant);
+            }
+    return rewards;
+}
+
+} // namespace
+
+Rewards Rewards::described(const Value& descriptor, const Value& context)
+{
+    Value prize = PrizeDataGenerator::getCommonCoins(descriptor.deepCopy(), context);
+    for (const char* key : {"b_coins", "coin"})
+        if (prize[key].isNumber() && !prize["coins"].exists()) prize.set("coins", prize[key]);
+    return readRewards(prize, &RewardKinds::Row::described);
+}
+
+Rewards Rewards::paid(const Value& reply)
+{
+    return readRewards(reply, &RewardKinds::Row::paid);
+}
+
+double Rewards::amountOf(RewardKind kind) const
+{
+    double sum = 0;
+    for (const Reward& reward : *this) sum += reward.kind == kind ? reward.amount : 0;
+    return sum;
+}
+
+std::string Reward::name() const
+{
+    return replaceAll(RewardKinds::of(kind).name, "*", variant.empty() ? "any" : variant);
+}
+
+std::string Reward::picture() const
+{
+    auto pictureOf = [](const Reward& reward) {
+        return "commonpics/commonRewards/" + reward.name() + ".png";
+    };
+    return Files::exists(pictureOf(*this)) ? pictureOf(*this) : pictureOf({kind});
+}
+
+std::string Reward::amountText() const
+{
+    const RewardKinds::Row& row = RewardKinds::of(kind);
+    if (row.described.front().shape == RewardKinds::Shape::Id) return "";
+    std::string text = FONTS::format(amount, amount < 100'000);
+    if (!row.unit) return text;
+    std::string unit = row.unit;
+    if (amount == 1 && unit.ends_with('S')) unit.pop_back();
+    return text + " " + unit;
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/core/Value.h"
+
+#include <string>
+#include <vector>
+
+/// Everything that a player can win, in the order in which a row shows it. RewardKinds.cpp has a row for
+/// each.
+enum class RewardKind {
+    Coins,
+    Chips,
+    Bucks,
+    WildCard,
+    CardPack,
+    StampPack,
+    WildStamp,
+    WildStampFragment,
+    QuestSkip,
+    Token,
+    Pass,
+    Point,
+    GameItem,
+    Crown,
+    ExpBooster,
+    AchievementToken,
+    AchievementExp,
+    VipBoost,
+    Head,
+    Frame,
+    Background,
+    Title,
+    JackpotBoost,
+    GiftBox,
+    MissionPoints
+};
+
+/// An amount of one kind.
+struct Reward {
+    RewardKind kind;
+    double amount = 1;
+    std::string variant = {}; // a pack's tier, a token's event, an item's name or id
+
+    /// Of its cell and its picture: "coins", "card_2", "50028_token".
+    std::string name() const;
+    /// Its own picture, or its kind's when it has none.
+    std::string picture() const;
+    /// The amount as a cell writes it: "1.5M", "3 DAYS"; empty for a single avatar, frame or title.
+    std::string amountText() const;
+
+    bool operator==(const Reward&) const = default;
+};
+
+/// What a prize holds. Equal kinds are added up, and amounts that are not above 0 are left out.
+class Rewards : public std::vector<Reward> {
+public:
+    using vector::vector;
+
+    /// What a descriptor promises: {"cash": 2, "card_list": [[0, 1]]}. Only for showing, never for crediting.
+    /// `context` is that of PrizeDataGenerator::getCommonCoins.
+    static Rewards described(const Value& descriptor, const Value& context = {});
+    /// What a reply says that the server has paid: {"win": 5000, "delta_chips": 20}.
+    static Rewards paid(const Value& reply);
+
+    /// Of all variants together.
+    double amountOf(RewardKind kind) const;
+};

@@ -1,0 +1,66 @@
+#include "src/Systems/CrossDay/CrossDayController.h"
+
+#include "src/Common/Feature.h"
+#include "src/Common/RunningTheme.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Network/Socket.h"
+#include "src/Ports/CrossDay.h"
+#include "src/Ports/HeaderFooter.h"
+
+const Feature<CrossDayController> crossDayFeature;
+
+CrossDayController::CrossDayController()
+{
+    on("keepalive", &CrossDayController::onKeepAlive);
+    Ports::CrossDay::hasPending.provide(*this, &CrossDayController::hasPending);
+    Ports::CrossDay::tryFlushPending.provide(*this, &CrossDayController::tryFlushPending);
+    Ports::CrossDay::startEndToday.provide(*this, &CrossDayController::startEndToday);
+    Ports::CrossDay::cancelEndToday.provide(*this, &CrossDayController::cancelEndToday);
+}
+
+void CrossDayController::reset()
+{
+    pending_ = {};
+    TimerCallFunc::unscheduleGroup(*this);
+}
+
+/// In the next frame, when all controllers have stored their blocks of the reply. Later keepalives try again,
+/// for a player who left the theme in which the news was held.
+void CrossDayController::onKeepAlive(const Value& reply)
+{
+    if (reply["day_flag"]) pending_ = reply.deepCopy();
+    if (hasPending()) TimerCallFunc::addCallFunc([this] { flushUnlessBusy(); }, 0, *this, "flush");
+}
+
+void CrossDayController::flushUnlessBusy()
+{
+    auto theme = RunningTheme::get();
+    bool isBusy = theme && (theme->isSpinOrFeatureState() || Ports::HeaderFooter::isEnterThemeLoading());
+    if (!isBusy) tryFlushPending();
+}
+
+void CrossDayController::tryFlushPending(const Once<>& next)
+{
+    if (Value day = std::exchange(pending_, {})) {
+        EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY, day);
+        EventCenter::pushEvent(EVENTNAMES::SYSTEM::CROSS_DAY, day);
+    }
+    next();
+}
+
+void CrossDayController::startEndToday(double delay, bool withEvent)
+{
+    auto endToday = [this, withEvent] {
+        Socket::getInstance().send("keepalive");
+        if (withEvent) onKeepAlive({{"day_flag", 1}});
+    };
+    cancelEndToday();
+    TimerCallFunc::addCallFunc(endToday, delay, *this, "endToday");
+}
+
+void CrossDayController::cancelEndToday()
+{
+    TimerCallFunc::unscheduleFunc("endToday", *this);
+}

@@ -1,0 +1,78 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "src/Ports/Absent.h"
+#include "src/Ports/Port.h"
+#include "src/Ports/Services.h"
+#include "tools/Scenario.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+
+/// The place of a folder of src/ in the order of ARCHITECTURE.md.
+int levelOf(const std::string& path)
+{
+    static const std::vector<std::set<std::string>> levels = {{"Event"},
+                                                              {"Common", "Config", "Ports"},
+                                                              {"Model", "Network"},
+                                                              {"HControllers"},
+                                                              {"UI", "MirtPlugins"},
+                                                              {"Controllers"},
+                                                              {"SlotGameTheme"},
+                                                              {"Systems"},
+                                                              {"Themes"},
+                                                              {"StartList.h", "StartList.cpp"}};
+    for (size_t level = 0; level < levels.size(); ++level)
+        if (levels[level].contains(split(path, '/').front())) return static_cast<int>(level);
+    ADD_FAILURE() << path << " lies in no known folder";
+    return 0;
+}
+
+/// Calls with each file of src/ and each text in it that lies between `before` and a double quote.
+void forEachQuoted(const std::string& before,
+                   const std::function<void(const std::string& file, const std::string& text)>& visit)
+{
+    for (const std::string& file : Files::listPath("src")) {
+        std::string code = *Files::readPath("src/" + file);
+        for (size_t at = code.find(before); at != code.npos; at = code.find(before, at)) {
+            at += before.size();
+            visit(file, code.substr(at, code.find('"', at) - at));
+        }
+    }
+}
+
+TEST(Structure, noIncludeRunsUpwards)
+{
+    forEachQuoted("#include \"src/", [](const std::string& file, const std::string& header) {
+        bool isExcused = header == "Model/DataCenter.h" || header.starts_with("Themes/Test/");
+        EXPECT_TRUE(isExcused || levelOf(header) <= levelOf(file)) << file << " includes " << header;
+    });
+}
+
+TEST(Structure, onlyAbsentModulesAreAskedByName)
+{
+    for (const char* call : {"ask", "askThen", "askService", "tell", "Services::value", "isTrue"})
+        forEachQuoted(std::string(call) + "(\"", [](const std::string& file, const std::string& question) {
+            if (question.find('.') == question.npos) return; // of an SDK
+            EXPECT_NO_THROW(Absent::answer(question)) << file << " asks " << question;
+        });
+    EXPECT_THROW(Services::tell("LobbyControl.initScene"), std::logic_error);
+    EXPECT_TRUE(Services::isTrue("guideCtl.isFinished"));
+}
+
+TEST(Structure, everyPortHasAProviderUnlessItsFeatureIsAbsent)
+{
+    Scenario scenario(Files::temporaryFolder("ports"));
+    scenario.playLine("start");
+    scenario.playLine("until 10 shown play_btn");
+    ASSERT_FALSE(AnyPort::all().empty());
+    for (const AnyPort* port : AnyPort::all())
+        EXPECT_NE(port->isProvided(), Absent::isOwner(port->owner()))
+            << "src/Ports/" << port->owner() << ".h:" << port->line()
+            << " and the table in Absent.cpp disagree";
+}
+
+} // namespace

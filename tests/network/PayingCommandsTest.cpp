@@ -1,0 +1,145 @@
+#include "engine/core/Clock.h"
+#include "engine/io/Files.h"
+#include "server/Command.h"
+#include "server/Days.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Value grantAnything(Call& call)
+{
+    return call.grant(call.fields, 2);
+}
+const Command grantCommand("test_grant", grantAnything, Command::Grants);
+
+/// A player on the server, asked directly.
+struct Payer {
+    Payer()
+    {
+        Clock::useVirtual(1767225600);
+        guest = server.enter([this](std::string_view command, const Value& fields) {
+            replies.set(command, fields.deepCopy());
+        });
+        ask("login");
+    }
+    Value ask(const char* command, const Value& fields = Value::table())
+    {
+        replies.set(command, {});
+        server.receive(*guest, Value::list({command, fields.deepCopy()}));
+        return replies[command];
+    }
+    /// The next spin in the small theme has this result.
+    void spin(const Value& result)
+    {
+        ask("enter_theme", {{"theme_id", 1}});
+        for (const char* feature : {"free_game", "bonus_game"})
+            if (!result[feature]) result.set(feature, std::string_view("\0", 1));
+        server.lay("batch_spin", {{"list", Value::list({result})}});
+        ask("batch_spin", {{"bet", 10'000}});
+    }
+    Player& player() const { return *guest->player; }
+
+    Value replies = Value::table();
+    GameServer server{Files::temporaryFolder("paying"), 3};
+    std::shared_ptr<Guest> guest;
+};
+
+/// Every command that pays has a row.
+struct Paying {
+    const char* command;
+    Value fields;
+    void (*tooEarly)(Payer&); // leaves the player without the right, or without the price
+    void (*earn)(Payer&);
+    double coins, chips = 0; // what the balances move by
+};
+
+void asNew(Payer&) {}
+
+// clang-format off
+const Paying kPaying[] = {
+    {"collect_time_bonus", {},
+     [](Payer& p) { p.ask("collect_time_bonus"); Clock::advance(3 * 3600 - 1); },
+     [](Payer&) { Clock::advance(1); }, 220'000},
+    {"collect_fortune_chest", {}, asNew,
+     [](Payer& p) { p.spin({{"base_win", 450'000}}); }, 40'000, 40},
+    {"collect_gift_link", {{"link", "gift_daily"}},
+     [](Payer& p) { p.ask("collect_gift_link", {{"link", "gift_daily"}}); },
+     [](Payer&) { Clock::advance(Days::kSeconds); }, 200'000},
+    {"collect_facebook_reward", {}, asNew,
+     [](Payer& p) { p.ask("check_facebook_login", {{"platform_data", "fb7"}}); }, 1'000'000},
+    {"collect_coins", {{"type", 1}}, asNew,
+     [](Payer& p) { p.spin({{"base_win", 700}, {"bonus_game", {{"bonus_id", 1}}}}); }, 700},
+    {"batch_spin", {{"bet", 10'000}, {"request_id", 5}},
+     [](Payer& p) { p.spin({{"base_win", 0}}); p.player().coins = 9'999; },
+     [](Payer& p) { p.player().coins = 10'000;
+                    p.server.lay("batch_spin", {{"list", Value::list({{{"base_win", 25'000}, {"free_game", false},
+                                                                       {"bonus_game", false}}})}}); }, 15'000},
+};
+// clang-format on
+
+TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
+{
+    for (const Paying& row : kPaying) {
+        SCOPED_TRACE(row.command);
+        Payer payer;
+        auto expectMove = [&](const Value& fields, double coins, double chips) {
+            Player before = payer.player();
+            Value reply = payer.ask(row.command, fields);
+            EXPECT_EQ(payer.player().coins - before.coins, coins);
+            EXPECT_EQ(payer.player().chips - before.chips, chips);
+            if (reply["list"]) reply = reply["list"][1];
+            EXPECT_EQ(reply["coins"].number(), payer.player().coins);
+            if (Command::find(row.command)->kind != Command::Grants) return;
+            EXPECT_EQ(reply["chips"].number(), payer.player().chips);
+            EXPECT_EQ(reply["win"].number(), coins);
+            EXPECT_EQ(reply["delta_chips"].number(), chips);
+        };
+        Value fields = row.fields.isTable() ? row.fields.deepCopy() : Value::table();
+        row.tooEarly(payer);
+        expectMove(fields, 0, 0);
+        row.earn(payer);
+        expectMove(fields, row.coins, row.chips);
+        fields.set("resend", 1);
+        expectMove(fields, 0, 0);
+    }
+}
+
+TEST(PayingCommands, allHaveARow)
+{
+    for (const std::string& name : Command::names()) {
+        Command::Kind kind = Command::find(name)->kind;
+        if ((kind != Command::Grants && kind != Command::Paid) || name.starts_with("test_")) continue;
+        EXPECT_TRUE(std::ranges::count(kPaying, name, &Paying::command)) << name;
+    }
+}
+
+TEST(PayingCommands, aChestInFreeGamesGoesByTheBookedBet)
+{
+    Payer payer;
+    payer.spin({{"base_win", 0}, {"free_game", {{"free_spins", 2}}}});
+    payer.server.lay(
+        "batch_spin",
+        {{"list", Value::list({{{"base_win", 12'000}, {"free_game", false}, {"bonus_game", false}}})}});
+    EXPECT_FALSE(payer.ask("batch_spin", {{"bet", 0.001}})["list"][1]["fortune_chest"].exists());
+}
+
+TEST(PayingCommands, keepWhatIsGrantedForTheNextLogin)
+{
+    Payer payer;
+    Value prize{{"cash", 0.5},
+                {"vboost", 2},
+                {"head", 7},
+                {"wild_stamp", 1},
+                {"stamp_list", Value::list({Value::list({3, 2})})}};
+    Value reply = payer.ask("test_grant", prize);
+    payer.ask("test_grant", prize);
+    Value login = payer.ask("login");
+    EXPECT_EQ(reply["win"], login["one_dollar_coins"]) << "half a dollar, doubled";
+    EXPECT_EQ(reply["pack_info"]["3"].number(), 2);
+    EXPECT_EQ(login["stamp"]["wild_stamp"].number(), 2);
+    EXPECT_EQ(login["vip"]["vboost_end"].number() - Clock::wall(), 4 * Days::kSeconds);
+    EXPECT_TRUE(login["avatar_list"].sameAs(Value::list({7})));
+}
+
+} // namespace

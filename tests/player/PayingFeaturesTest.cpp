@@ -1,0 +1,107 @@
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Stage.h"
+#include "platform/sdk/Sdk.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// How a player comes from the lobby to the button of a feature that pays.
+struct PayingFeature {
+    const char* command;
+    const char* reach;
+    const char* button;
+    const char* afterwards; // taps that a prize asks for
+    double coins;           // of the player in the end
+};
+
+const PayingFeature kPayingFeatures[] = {
+    {"collect_time_bonus", "", "bonus_place.time_bonus.root.btn_collect", "", 10'220'000},
+    {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
+    {"collect_facebook_reward", "connect\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
+    {"collect_fortune_chest",
+     "visit 1\nuntil 10 rest\n"
+     R"(answer batch_spin {"list":[{"base_win":4500000,"free_game":null,"bonus_game":null}]})"
+     "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
+     "open_btn", "step 1\ntap btn_collect", 14'800'000},
+};
+
+/// What goes wrong around the tap on the button. "%s" is the command.
+struct Mishap {
+    const char* before;
+    const char* after = "";
+    bool showsPrize = false;
+};
+
+const Mishap kMishaps[] = {
+    {"", "", true},
+    {"twice %s", "", true},
+    {"silence %s"},
+    {"late %s 15"},
+    {"late %s 2", "close"},          // the dialog ends before the reply
+    {"", "step 0.6\nclose"},         // and before its last button
+    {"late %s 2", "lobby\nvisit 1"}, // a balance that holds the prize overtakes the reply
+    {"late %s 2", "line down\nline up"},
+    {"spoil %s 1"},
+    {"spoil %s 2"},
+    {"spoil %s 3"},
+    {"spoil %s 4"},
+};
+
+void play(Scenario& scenario, const std::string& steps)
+{
+    for (const std::string& step : split(steps, '\n')) {
+        if (step == "connect") {
+            FaceBookControl::getInstance().connect();
+        } else if (step == "lobby") {
+            LobbyControl::getInstance().initScene("LobbyScene", false);
+        } else if (step == "close") {
+            for (const auto& dialog : PopupController::getInstance().openDialogs()) dialog->hide();
+        } else {
+            try {
+                scenario.playLine(step);
+            } catch (const std::exception& error) {
+                FAIL() << step << ": " << error.what();
+            }
+        }
+    }
+}
+
+struct PayingFeatures : testing::TestWithParam<PayingFeature> {
+    ~PayingFeatures() override
+    {
+        for (Sdk::Kind kind : {Sdk::Kind::SignIn, Sdk::Kind::Attribution}) Sdk::install(kind, nullptr);
+    }
+};
+
+TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
+{
+    const PayingFeature& feature = GetParam();
+    for (const Mishap& mishap : kMishaps) {
+        std::string before = replaceAll(mishap.before, "%s", feature.command);
+        SCOPED_TRACE(before + ", then " + mishap.after);
+        Sdk::install(Sdk::Kind::SignIn, nullptr);
+        Scenario scenario(Files::temporaryFolder("paying"));
+        play(scenario,
+             "start\nuntil 10 shown play_btn\ntap play_btn\nuntil 5 shown theme_12002\naccount fb 7");
+        play(scenario, std::string(feature.reach) + "\nstep 1\n" + before + "\ntap " + feature.button + "\n" +
+                           mishap.after);
+        if (mishap.showsPrize) play(scenario, std::string(feature.afterwards) + "\nuntil 5 popup none");
+        play(scenario, format("step 17\nclose\nuntil 10 coins %.0f\nuntil 5 owned\nstep 3\nexpect owned",
+                              feature.coins));
+        if (*mishap.before == 0)
+            play(scenario, R"(expect sent enter_lobby {"from":"login"})"
+                           "\nexpect unsent enter_lobby");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, PayingFeatures, testing::ValuesIn(kPayingFeatures),
+                         [](const auto& row) { return row.param.command; });
+
+} // namespace

@@ -1,0 +1,22 @@
+#include "src/Model/User.h"
+#include "src/Ports/HeaderFooter.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+const Holding commonHoldings[] = {
+    {"coins", [] { return User::getInstance().getCoins() + Ports::HeaderFooter::unshownCoins(); },
+     [](const Player& player) { return player.coins; }},
+    {"chips", [] { return User::getInstance().getChips(); },
+     [](const Player& player) { return player.chips; }},
+    "bucks",
+    "stamp",
+    "quest",
+    "vip",
+    "avatar_list",
+    "frame_list",
+    "bg_list",
+    "title_list",
+};
+
+} // namespace
