@@ -99,9 +99,12 @@ void Client::resize(int width, int height)
 
 bool Client::draw()
 {
-    if (!window_) openWindow();
-    if (window_) window_->present();
-    return window_ != nullptr;
+    bool hadWindow = window_ != nullptr;
+    if (!hadWindow) openWindow();
+    if (!window_) return false;
+    window_->present();
+    if (!hadWindow) window_.reset(); // its textures would look like a leak
+    return true;
 }
 
 bool Client::savePicture(const std::string& path)

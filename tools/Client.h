@@ -28,7 +28,7 @@ public:
     /// Time passes. Under virtual time the clock moves with it.
     void frame(double seconds);
     void resize(int width, int height);
-    /// Draws a frame, opening a window off screen if there is none yet. False when this machine cannot draw.
+    /// Draws a frame, in a temporary window off screen if there is none. False when this machine cannot draw.
     bool draw();
     /// Draws the screen now, opening a window off screen if there is none yet.
     bool savePicture(const std::string& path);
