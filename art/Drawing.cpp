@@ -129,7 +129,10 @@ void Drawing::paint(Paper& paper, Rect box, const std::string& colour) const
     for (const Layer& layer : layers_) {
         Shape shape = shapes::svg(coloured(layer.content, main));
         Finish surface = layer.finish;
-        if (layer.isMain) surface.ramp = main, surface.glow.tint = glowOf(main);
+        if (layer.isMain) {
+            surface.ramp = main;
+            surface.glow.tint = glowOf(main);
+        }
         if (layer.finished)
             paper.draw(shape, surface);
         else

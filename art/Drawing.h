@@ -20,13 +20,13 @@
 /// `outline` on the root sets its width, "0" for none.
 class Drawing {
 public:
-    /// Throws when the text is no drawing.
+    /// Throws when the text is not a valid drawing.
     explicit Drawing(const std::string& svg);
 
     Size size() const { return {box_.width, box_.height}; }
-    /// As large as fits into the box, in its middle.
+    /// Paints the drawing centred in the box, scaled to fit.
     void paint(Paper& paper, Rect box, const std::string& colour = "") const;
-    /// All that is drawn as one shape, in units of the drawing.
+    /// The whole drawing as one shape, in the drawing's units.
     Shape silhouette() const;
 
 private:

@@ -24,7 +24,7 @@ constexpr Tint tint(uint32_t rgb, double alpha = 1)
 /// The thin dark line around everything.
 constexpr Tint kRim = tint(0x1A0A30);
 
-/// Colours along a way from 0 to 1.
+/// A colour gradient from 0 to 1.
 struct Ramp {
     struct Stop {
         double place;
@@ -53,7 +53,7 @@ struct Finish {
     double bevel = 0;       // width of the rounded edge
     double gloss = 0;       // strength of the reflection on the upper half, 0..1
     std::vector<Line> rims; // lines around the shape, from the inside out
-    Soft inner;             // creeps in from the edge
+    Soft inner;             // inner glow or shadow
     Soft glow, shadow;      // behind the shape
 
     /// The same finish with one thing changed, for short calls: gold().withBevel(3).withRim(0x2A1038, 2)
@@ -76,6 +76,7 @@ Finish gold();
 Finish silver();
 Finish bronze();
 
-/// By name: the metals, "green", "violet", "blue", "red", "pink", "orange", "grey", "white", "black",
-/// "ivory", "wood", "dark" ... Or two colours, "#49E07F #0F8F49". Throws when there is none of this name.
+/// Looks up a finish by name: the metals, "green", "violet", "blue", "red", "pink", "orange", "grey",
+/// "white", "black", "ivory", "wood", "dark" ... or two colours, "#49E07F #0F8F49". Throws for an unknown
+/// name.
 Finish finish(std::string_view name);

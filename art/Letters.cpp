@@ -89,10 +89,12 @@ void trace(cairo_t* pen, FT_Face face, FT_UInt index)
 {
     FT_Outline_Funcs steps{};
     steps.move_to = [](const FT_Vector* to, void* user) {
-        return cairo_move_to(toPen(user), to->x, to->y), 0;
+        cairo_move_to(toPen(user), to->x, to->y);
+        return 0;
     };
     steps.line_to = [](const FT_Vector* to, void* user) {
-        return cairo_line_to(toPen(user), to->x, to->y), 0;
+        cairo_line_to(toPen(user), to->x, to->y);
+        return 0;
     };
     steps.conic_to = [](const FT_Vector* by, const FT_Vector* to, void* user) {
         double x, y;
@@ -102,7 +104,8 @@ void trace(cairo_t* pen, FT_Face face, FT_UInt index)
         return 0;
     };
     steps.cubic_to = [](const FT_Vector* one, const FT_Vector* two, const FT_Vector* to, void* user) {
-        return cairo_curve_to(toPen(user), one->x, one->y, two->x, two->y, to->x, to->y), 0;
+        cairo_curve_to(toPen(user), one->x, one->y, two->x, two->y, to->x, to->y);
+        return 0;
     };
     FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE);
     FT_Outline_Decompose(&face->glyph->outline, &steps, pen);

@@ -4,16 +4,15 @@
 #include <string>
 #include <vector>
 
-/// One file, or a few that belong together, to be made unless it is there and nothing that it is made of
-/// changed.
+/// Builds one file, or a few that belong together. Skipped when the file exists and its inputs are unchanged.
 struct Job {
-    std::string file; // below the output folder; what the job is known by
+    std::string file; // relative to the output folder; identifies the job
     std::string
         inputs; // all that the result depends on besides the makers' code: texts, sizes, file contents
     std::function<void()> make; // runs in a thread of its own, so it may hold no Value; throws when it fails
 };
 
-/// What a maker works with.
+/// The folders and the job list that makers work with.
 class Workshop {
 public:
     std::string art;  // folder of drawings and tables

@@ -26,7 +26,10 @@ public:
     {
         from_.resize(squares_.cover.size());
         int most = std::max(width, height);
-        value_.resize(most), border_.resize(most + 1), place_.resize(most), old_.resize(most);
+        value_.resize(most);
+        border_.resize(most + 1);
+        place_.resize(most);
+        old_.resize(most);
     }
 
     void addUnless(size_t pixel, bool left) { squares_.cover[pixel] = left ? kFar : 0; }
@@ -44,7 +47,10 @@ private:
     void run(int start, int count, int stride)
     {
         auto at = [=](int i) { return start + static_cast<size_t>(i) * stride; };
-        for (int i = 0; i < count; ++i) value_[i] = squares_.cover[at(i)], old_[i] = from_[at(i)];
+        for (int i = 0; i < count; ++i) {
+            value_[i] = squares_.cover[at(i)];
+            old_[i] = from_[at(i)];
+        }
         int top = 0;
         place_[0] = 0;
         border_[0] = -kFar;

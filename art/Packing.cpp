@@ -40,7 +40,10 @@ int place(std::vector<Piece>& pieces, int sheetWidth)
         int span = piece.inkWidth + kGap, best = INT32_MAX, at = 0;
         for (int x = kGap; x + span <= sheetWidth; x = x + 1) {
             int y = *std::max_element(skyline.begin() + x, skyline.begin() + x + span);
-            if (y < best) best = y, at = x;
+            if (y < best) {
+                best = y;
+                at = x;
+            }
             // On to where the skyline changes.
             while (x + 1 + span <= sheetWidth && skyline[x + 1] == skyline[x] &&
                    skyline[x + span] <= skyline[x])
@@ -97,7 +100,10 @@ std::shared_ptr<cairo_surface_t> packSheet(std::vector<Piece>& pieces)
         // The least paper, and of equals the one nearest to a square.
         double cost = static_cast<double>(width) * height *
                       (1 + 0.05 * std::max(width, height) / std::min(width, height));
-        if (cost < bestCost) bestCost = cost, bestWidth = width;
+        if (cost < bestCost) {
+            bestCost = cost;
+            bestWidth = width;
+        }
     }
     if (!bestWidth) throw std::runtime_error("its pictures do not fit into one texture");
     int height = place(pieces, bestWidth);

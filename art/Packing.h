@@ -17,6 +17,6 @@ struct Piece {
     Piece(std::string name, std::shared_ptr<cairo_surface_t> picture, bool whole);
 };
 
-/// Lays all pieces on one sheet, 2 pixels apart and their edges drawn once more around them, so that no
-/// neighbour bleeds in. Throws when they don't fit into one texture.
+/// Packs all pieces on one sheet, 2 pixels apart and with extruded edges, so that no neighbour bleeds in.
+/// Throws when they don't fit into one texture.
 std::shared_ptr<cairo_surface_t> packSheet(std::vector<Piece>& pieces);

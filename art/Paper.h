@@ -14,7 +14,7 @@
 ///     paper.save("spin.png");
 class Paper {
 public:
-    /// Drawn `sharpness` times larger inside, and made smaller at the end, which gives clean edges.
+    /// Supersamples by the factor `sharpness`, which gives clean edges.
     Paper(double width, double height, int sharpness = 2);
 
     double width() const { return width_; }
@@ -30,7 +30,7 @@ public:
     /// Light that is brightest in the middle; added to what lies below.
     void shineAt(Vec2 center, double radius, Tint tint);
 
-    /// Cairo itself, for what the above lacks. A transform set here also holds for draw().
+    /// The Cairo context, for direct drawing. A transform set on it also applies to draw().
     cairo_t* pen() const { return pen_.get(); }
 
     /// The picture in its real size: premultiplied ARGB, as Cairo has it.

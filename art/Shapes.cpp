@@ -78,7 +78,10 @@ namespace shapes {
 
 Shape box(Rect box, double corner)
 {
-    return [=](cairo_t* pen) { roundBox(pen, box, corner), cairo_fill(pen); };
+    return [=](cairo_t* pen) {
+        roundBox(pen, box, corner);
+        cairo_fill(pen);
+    };
 }
 
 Shape circle(Vec2 center, double radius)
@@ -174,7 +177,10 @@ Shape line(std::vector<Vec2> points, double width)
 
 Shape both(Shape first, Shape second)
 {
-    return [=](cairo_t* pen) { first(pen), second(pen); };
+    return [=](cairo_t* pen) {
+        first(pen);
+        second(pen);
+    };
 }
 
 Shape without(Shape whole, Shape hole)

@@ -33,9 +33,9 @@ Shape both(Shape first, Shape second);
 Shape without(Shape whole, Shape hole);
 Shape within(Shape shape, Shape frame);
 Shape moved(Shape shape, Vec2 by, double scale = 1, double degrees = 0);
-/// What the shape covers.
+/// The shape's bounding box.
 Rect bounds(const Shape& shape);
-/// As large as fits into the box, in its middle.
+/// The shape centred in the box, scaled to fit.
 Shape fitted(Shape shape, Rect box);
 
 } // namespace shapes
@@ -54,13 +54,13 @@ namespace letters {
 
 /// The full path of a font file, or a clear error that names it.
 std::string fontPath(const std::string& file);
-/// Width of the widest line and height of all lines, which "\n" parts.
+/// The width of the widest line and the height of all lines; "\n" separates lines.
 Size measure(std::string_view text, const Font& font);
 /// Lines are centred around the point. `arch` lifts the middle of a line by that many points.
 Shape words(std::string text, Font font, Vec2 center, double arch = 0);
-/// One line as the data of an SVG path that starts at 0, 0 on the line.
+/// One line of text as SVG path data, starting at 0, 0 on the baseline.
 std::string pathData(std::string_view line, const Font& font);
-/// As large as fits into the box, but never larger than the font's size.
+/// The text scaled to fit the box, but never larger than the font's size.
 Shape fitted(std::string text, Font font, Rect box, double arch = 0);
 
 } // namespace letters

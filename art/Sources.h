@@ -19,7 +19,7 @@ void eachTable(const Workshop& workshop,
 /// "btnClose_02" gives "_btn_close_", which has the words "btn" and "close".
 std::string wordsOf(const std::string& name);
 bool hasWord(const std::string& words, const std::string& word);
-/// Any of several words, with blanks between them.
+/// True when `words` contains any of the space-separated words in `some`.
 bool hasAny(const std::string& words, const std::string& some);
 
 } // namespace sources

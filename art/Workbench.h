@@ -4,7 +4,7 @@
 
 #include <map>
 
-/// Lets the maker add its jobs. They are due again when its code changes.
+/// Lets the maker add its jobs. They are rebuilt when the maker's code changes.
 void collectJobs(const Maker& maker, Workshop& workshop);
 
 /// Does the workshop's jobs in parallel, leaving out what is already made.

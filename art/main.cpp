@@ -45,7 +45,10 @@ int main(int count, char** arguments)
     for (int i = 1; i < count; ++i) {
         bool known = false;
         for (auto& [name, value] : options)
-            if (!std::strcmp(arguments[i], name) && i + 1 < count) *value = arguments[++i], known = true;
+            if (!std::strcmp(arguments[i], name) && i + 1 < count) {
+                *value = arguments[++i];
+                known = true;
+            }
         if (!known) return explain();
     }
     if (workshop.res.empty() || workshop.art.empty() || workshop.out.empty()) return explain();

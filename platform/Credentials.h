@@ -6,9 +6,9 @@
 /// Secrets that identify the player, in files that only their owner can read. Nothing here is ever logged.
 namespace Credentials {
 
-/// "" when there is none.
+/// Returns "" when there is no such secret.
 std::string read(std::string_view name);
-/// The old one stays when this fails. An empty text removes it.
+/// The old secret stays when writing fails. An empty text removes it.
 bool write(std::string_view name, std::string_view secret);
 
 } // namespace Credentials

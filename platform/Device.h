@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-/// Answers every question about the device and the store build that the client runs as. `use` switches it.
+/// Describes the device and the store build that the client runs as. `use` switches the profile.
 class Device {
 public:
     enum class System { Android, IOS, Windows, Mac, Web };
@@ -20,14 +20,14 @@ public:
         std::string memory = "8589934592&4294967296"; // bytes: all & free
         std::string language = "en";
         std::string country = "US";
-        std::string textureFormat = "png"; // the special one of its graphics chip, if packages should use it
+        std::string textureFormat = "png"; // the GPU's own texture format, if packages should use it
         bool wantsSpecialTextures = false; // also from packages that don't say whether they come in it
     };
 
     static Device& shared();
 
-    /// By name: android (at the start), ios, amazon, samsung, samsung_cloud, aptoide, huawei, chromeos,
-    /// facebook, web, windows_store, win32, mac. Throws for any other.
+    /// Selects a profile: android (the default), ios, amazon, samsung, samsung_cloud, aptoide, huawei,
+    /// chromeos, facebook, web, windows_store, win32, mac. Throws for any other.
     void use(std::string_view profile);
     void use(Profile profile) { profile_ = std::move(profile); }
     const Profile& profile() const { return profile_; }
@@ -62,7 +62,7 @@ public:
     std::string id() const;
     std::string advertisingId() const;
     std::string hardwareAddress() const;
-    /// In the local network.
+    /// The device's address in the local network.
     std::string ipAddress() const;
 
 private:

@@ -4,16 +4,16 @@
 #include <memory>
 #include <string>
 
-/// A connection that carries bytes to the game server and back. It is polled and calls nobody.
+/// A connection that carries bytes to the game server and back. It is polled and has no callbacks.
 class Line {
 public:
     enum class State { Opening, Open, Closed };
 
     virtual ~Line() = default;
-    /// Serves the line and appends what arrived, which may be something even when it is closed by now.
+    /// Drives the connection and appends the received bytes. There may be some even when it has closed.
     virtual State poll(std::string& received) = 0;
     virtual void write(const std::string& bytes) = 0;
-    /// Why it closed.
+    /// The reason why the connection closed.
     virtual std::string fault() const = 0;
 
     using Maker = std::function<std::unique_ptr<Line>(const std::string& host, int port)>;

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// How messages travel: four bytes of length, the highest first, then the JSON list [command, fields].
+/// The wire format: a big-endian length of four bytes, then the JSON list [command, fields].
 namespace Messages {
 
 constexpr size_t kMost = 8 << 20; // bytes of one message
@@ -18,7 +18,7 @@ std::string write(std::string_view command, const Value& fields);
 class Reader {
 public:
     void add(std::string_view bytes);
-    /// The next whole one, if there is any. After a malformed one nothing comes any more.
+    /// Returns the next complete message, if any. After a malformed one, no more are returned.
     std::optional<Value> next();
     /// What was malformed, else "".
     const std::string& fault() const { return fault_; }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Value.h"
 
-/// Fields that logs and records never tell: "credential", "password" and "..._token".
+/// True for fields that logs and records must hide: "credential", "password" and "..._token".
 bool isSecret(const Value& key);
-/// A copy in which they read "***" at any depth.
+/// Returns a copy with the secret fields replaced by "***", at any depth.
 Value masked(const Value& value);

@@ -13,8 +13,7 @@
 #include <string>
 
 /// The device's one connection to the game server. It reconnects by itself, with growing pauses, until it is
-/// closed. Everything it has to tell arrives in the frame loop, one thing at a time, and never from inside a
-/// call.
+/// closed. Its notifications arrive in the frame loop, one at a time, and never from inside a call.
 class SocketBridge : public Object, public Single<SocketBridge> {
 public:
     using Callback = std::function<void(MessageType type, const Value& data)>;
@@ -23,18 +22,18 @@ public:
 
     void setCallback(Callback callback) { callback_ = std::move(callback); }
     void init(const std::string& host, int port);
-    /// The list of command and fields. Lost when there is no connection.
+    /// Sends the list [command, fields]. The message is lost when there is no connection.
     void sendTable(const Value& message);
     /// Ends the connection and makes a new one at once.
     void reconnect();
     void closeSkt();
     void changeServerPort(const std::string& host, int port);
 
-    /// The platform's word that the player left the application, and came back.
+    /// Called by the platform when the application goes to the background, and when it returns.
     void enterBackground();
     void enterForeground();
 
-    /// How connections are made; over TLS unless a run brings its own server.
+    /// Sets the factory for connections. The default connects over TLS.
     void setLines(Line::Maker maker) { makeLine_ = std::move(maker); }
 
 private:
@@ -54,8 +53,8 @@ private:
     std::unique_ptr<Line> line_;
     Messages::Reader reader_;
     bool isWanted_ = false; // there should be a connection
-    bool isOpen_ = false;   // the game was told that there is one
-    bool wasEnded_ = false; // by the game, which has yet to be told
+    bool isOpen_ = false;   // the game was notified of an open connection
+    bool wasEnded_ = false; // the game ended the connection and is not notified yet
     double next_ = 0;       // when to try again, on the clock
     double pause_ = 0;
     Scheduler::Id poller_ = 0;

@@ -22,7 +22,7 @@ public:
     const Send send;
     std::shared_ptr<Player> player; // null before the login
     bool isKicked = false;          // the player logged in elsewhere
-    double heard = 0;               // when it sent something last, on the clock
+    double heard = 0;               // clock time of the client's latest message
 };
 
 /// What a command gets to work with (see Command.h).
@@ -59,10 +59,10 @@ public:
     };
     Stake stake;
 
-    /// The reply with the fields that a scenario has laid over it. Whatever is booked by hand is read from
-    /// this.
+    /// Returns the reply with a scenario's overrides applied. Commands that book by hand read their amounts
+    /// from it.
     Value reply(const Value& own);
-    /// Something else for the same client, after the reply.
+    /// Sends another message to the same client, after the reply.
     void push(std::string_view name, const Value& sent) { pushes_.push_back({std::string(name), sent}); }
 
 private:
@@ -80,19 +80,19 @@ public:
 
     std::shared_ptr<Guest> enter(Guest::Send send);
     void receive(Guest& guest, const Value& message);
-    /// The client has been silent for so long that it must be gone.
+    /// True when the client has been silent for so long that it must be gone.
     bool isGone(const Guest& guest) const;
 
     Players& players() { return players_; }
     Random& random() { return random_; }
     /// Called with each new player, for tools that start at another level or purse.
     std::function<void(Player&)> onNewPlayer;
-    /// Ends what other clients do with this player.
+    /// Kicks other clients that are logged in as this guest's player.
     void kickOthers(const Guest& guest);
-    /// Lays these fields over the next reply to the command; several queue up. A field that is "\0" is taken
-    /// away.
+    /// Overrides these fields in the next reply to the command; several calls queue up. The value "\0"
+    /// removes a field.
     void lay(const std::string& command, const Value& fields) { laid_[command].push_back(fields); }
-    /// The next such command is answered with this, and nothing is done.
+    /// The next such command is not run, and gets these fields as its reply.
     void refuse(const std::string& command, const Value& fields) { refusals_[command] = fields; }
 
 private:

@@ -4,7 +4,7 @@
 
 #include <asio/ssl.hpp>
 
-/// What the servers show to clients, for Asio's streams.
+/// The servers' TLS context, for Asio's streams.
 inline asio::ssl::context makeIdentity(const Certificates& certificates)
 {
     asio::ssl::context identity(asio::ssl::context::tls_server);

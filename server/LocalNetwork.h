@@ -11,7 +11,7 @@
 #include <string>
 
 /// Connects the client with a game server in its own process, on the game's clock, so that runs repeat
-/// exactly. The line carries the same bytes as a real one, and can be disturbed.
+/// exactly. The connection carries the same bytes as a real one, and faults can be injected.
 ///
 ///     SocketBridge::getInstance().setLines(network.lines());
 class LocalNetwork {
@@ -19,29 +19,28 @@ public:
     explicit LocalNetwork(GameServer& server) : server_(&server) {}
     ~LocalNetwork() { breakLines(); }
 
-    /// Makes the client's connections. They outlive the network as broken ones.
+    /// The factory for the client's connections. Those that outlive the network are broken.
     Line::Maker lines();
 
-    /// Loses what is under way in both directions.
+    /// Breaks all connections; data in transit is lost.
     void breakLines();
-    /// While it is off, nobody gets through.
+    /// While the network is down, no connection succeeds.
     void setUp(bool isUp);
-    /// Seconds that everything takes each way.
+    /// Sets the one-way latency in seconds.
     void setDelay(double seconds) { delay_ = seconds; }
 
     // What happens to the next reply of a command.
     void silence(const std::string& command) { faults_[command].isLost = true; }
     void delay(const std::string& command, double seconds) { faults_[command].delay = seconds; }
     void repeat(const std::string& command) { faults_[command].isDouble = true; }
-    /// One of its values, chosen by the seed, arrives with a wrong type, huge, negative, nested or not at
-    /// all.
+    /// Corrupts one value of the reply, chosen by the seed: wrong type, huge, negative, nested or missing.
     void spoil(const std::string& command, uint64_t seed) { faults_[command].spoils = seed; }
 
-    /// The server sends this now. The bytes may be none that a server would send.
+    /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);
     void sendBytes(const std::string& bytes);
 
-    /// All messages of the client, also those that were lost on the way, until somebody takes them.
+    /// All messages that the client sent, lost ones included, until a caller removes them.
     std::list<Value> sent;
 
 private:

@@ -10,7 +10,8 @@ struct Player {
     int64_t id = 0;
     std::string device; // of the latest login
     std::string name = "Master";
-    double coins = 10'000'000; // a client takes 5,000,000 and 1,000 for a reward that comes later
+    double coins =
+        10'000'000; // the client holds back 5,000,000 coins and 1,000 chips for the new-player guide
     double chips = 2'000;
     int64_t level = 1;
     double experience = 0;

@@ -10,7 +10,7 @@
 
 struct sqlite3;
 
-/// All players, in a file. A player is one object for everybody as long as somebody holds it.
+/// All players, stored in a file. Lookups return the same object while it is in use.
 class Players {
 public:
     /// Throws when the file can't be used.
@@ -21,17 +21,17 @@ public:
 
     std::shared_ptr<Player> create(std::string_view device);
     std::shared_ptr<Player> get(int64_t id);
-    /// Null when there is none.
+    /// Returns null when no player has this credential.
     std::shared_ptr<Player> byCredential(std::string_view credential);
-    /// By an account on a platform ("google"), which was given to the player.
+    /// Finds the player linked to an account on a platform ("google").
     std::shared_ptr<Player> byAccount(std::string_view platform, std::string_view id);
-    /// Of a device, the latest login first.
+    /// The players of a device, the latest login first.
     std::vector<std::shared_ptr<Player>> ofDevice(std::string_view device);
 
     void save(const Player& player);
-    /// As it was saved last.
+    /// Reverts the player to the last saved state.
     void restore(Player& player);
-    /// A new secret by which a device proves who plays. Only its digest is kept.
+    /// Creates a secret that a device logs in with. Only its digest is stored.
     std::string issueCredential(const Player& player);
 
 private:

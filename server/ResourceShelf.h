@@ -15,28 +15,28 @@ public:
     enum class Fault {
         None,
         Slow,    // takes some seconds
-        Broken,  // the line breaks before the end
+        Broken,  // the connection breaks before the end
         Missing, // there is no such file
-        Forged   // another file than the one that its digest was made of
+        Forged   // the content does not match its digest
     };
-    /// By its name, such as "slow". Throws for an unknown one.
+    /// Looks up a fault by name, such as "slow". Throws for an unknown one.
     static Fault faultOf(std::string_view name);
 
     /// The pack of a zip by the zip's name, "inbox" or "theme12002"; empty for other files.
     static std::string packOf(std::string_view name);
-    /// What happens to the next zip of a pack; several queue up.
+    /// Plans a fault for the next zip of a pack; several queue up.
     void plan(const std::string& key, Fault fault) { planned_[key].push_back(fault); }
 
     struct Answer {
         int status = 200;
         std::string body;
-        size_t length = 0;  // as promised; more than the body when the line breaks
-        double seconds = 0; // that it takes
+        size_t length = 0;  // the announced length; more than the body when the connection breaks
+        double seconds = 0; // transfer time
     };
     /// The name is relative to the server's address.
     Answer fetch(std::string_view name);
 
-    /// Serves within the client's own process what lies at the server's address.
+    /// An Http source that serves the server's address within the client's own process.
     Http::Source source(std::string server);
     /// The files that clients in this process asked for.
     std::vector<std::string> asked;

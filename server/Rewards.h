@@ -14,11 +14,11 @@
 /// `coins`, `b_coins` and `cash` become the reply's `win`, and `chips` its `delta_chips`.
 class Grant {
 public:
-    /// Books the descriptor's value, and writes the delta and the keeper's block into the reply.
+    /// Books the descriptor's value, and writes the delta and the owning feature's block into the reply.
     using Book = void (*)(Call& call, const Value& value, const Value& reply);
 
     Grant(const char* key, Book book);
 
-    /// For Call::grant. `multiplier` applies to cash. Throws for a key that nobody books.
+    /// For Call::grant. `multiplier` applies to cash. Throws for a key that has no Grant.
     static Value bookAll(Call& call, const Value& descriptor, double multiplier);
 };

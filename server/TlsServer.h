@@ -13,7 +13,7 @@ public:
     ~TlsServer();
 
     int port() const;
-    /// Serves all that comes within this time; 0 serves what is there already.
+    /// Handles network events for this long; 0 handles only those already pending.
     void serve(double seconds);
 
 private:

@@ -17,7 +17,7 @@ public:
         /// What the program came with, its list of packages among it: "whole", every package, or "program",
         /// those that a store ships. The game downloads the others.
         std::string program = packageFolder() + "/whole";
-        bool findsAll = true; // also files of packages that it does not have yet
+        bool findsAll = true; // also finds files of packages that are not downloaded yet
     };
 
     explicit Client(Options options);
@@ -25,7 +25,7 @@ public:
 
     /// Loads the application and enters the game.
     void play();
-    /// Time passes. Under virtual time the clock moves with it.
+    /// Runs one frame. Under virtual time it also advances the clock.
     void frame(double seconds);
     void resize(int width, int height);
     /// Draws a frame, in a temporary window off screen if there is none. False when this machine cannot draw.
@@ -34,9 +34,9 @@ public:
     bool savePicture(const std::string& path);
     Window* window() { return window_.get(); }
 
-    /// What the build makes packages of.
+    /// The folders that the build makes packages of.
     static std::vector<std::string> resourceFolders();
-    /// Where it publishes them.
+    /// The folder where the build publishes packages.
     static std::string packageFolder();
 
 private:

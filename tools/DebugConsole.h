@@ -9,7 +9,7 @@ class DebugConsole {
 public:
     explicit DebugConsole(int input = 0) : input_(input) {}
 
-    /// Runs what was typed since; never waits.
+    /// Runs the commands typed since the last poll; never blocks.
     void poll();
 
 private:

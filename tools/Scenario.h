@@ -23,7 +23,7 @@ public:
         /// The next word, or a text in JSON quotes.
         std::string word();
         double number();
-        /// All that is left, as JSON.
+        /// Parses the rest of the line as JSON.
         Value value();
         std::string rest();
         bool empty();
@@ -48,7 +48,7 @@ public:
     static std::string help();
 
     Client& client();
-    /// What runs while the client is off: settings of the next start.
+    /// The options of the client's next start.
     Client::Options options;
     void start();
     void stop() { client_.reset(); }
@@ -61,7 +61,7 @@ public:
     /// A node by dotted path; the first name is searched in the overlay, then the scene, topmost first.
     Node* find(const std::string& path);
     Node& need(const std::string& path);
-    /// A finger on the middle of the node; it throws when something else takes it.
+    /// Touches the centre of the node; throws when another node takes the touch.
     void touch(const std::string& path, double seconds, Vec2 way = {});
 
 private:

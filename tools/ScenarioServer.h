@@ -12,14 +12,14 @@ public:
     /// Players are kept in the folder.
     explicit ScenarioServer(std::string folder);
 
-    /// A client that has just started finds its way here.
+    /// Points a newly started client at this server.
     void welcome();
-    /// The server ends and begins anew, with the players it had.
+    /// Restarts the server, keeping its players.
     void restart();
 
     /// The signed-in player on the server; null before the login.
     std::shared_ptr<Player> player();
-    /// Changes the player on the server: the one who came last, or before the first login the one to come.
+    /// Edits the latest player on the server; before the first login, the next new player.
     void change(std::function<void(Player&)> edit);
 
     GameServer& server() { return *server_; }

@@ -35,7 +35,10 @@ bool openDialog(const std::string& name, const std::string& data)
 {
     Value values = json::parseRelaxed(data).value;
     auto& popups = PopupController::getInstance();
-    if (popups.getPopupDialogConfig(name)) return popups.popupDialogDirectly(name, values), true;
+    if (popups.getPopupDialogConfig(name)) {
+        popups.popupDialogDirectly(name, values);
+        return true;
+    }
     auto dialog = ClassRegistry::create<CreatorNode>(name, values);
     if (dialog) dialog->show();
     return dialog != nullptr;

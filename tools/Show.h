@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Shows single layouts and dialogs, for those who make them.
+/// Previews single layouts and dialogs during development.
 namespace Show {
 
 struct Options {
@@ -16,7 +16,7 @@ struct Options {
 /// Opens the layout in a scene of its own, in the middle of the screen. A class that is registered under the
 /// layout's name brings it to life.
 void open(const Options& options);
-/// The same in a client that has not started its game.
+/// Like open(), in a client that has not started its game.
 void start(const Options& options);
 bool savePicture(const Options& options);
 

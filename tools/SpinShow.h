@@ -3,8 +3,8 @@
 #include "src/SlotGameTheme/Common/BaseSlotReel.h"
 #include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 
-/// Spins a board of a theme's main layout by itself, for those who make reels and symbols: special symbols
-/// land with their animations, and the best way shows its win.
+/// Spins a board of a theme's main layout by itself, to preview reels and symbols: special symbols land with
+/// their animations, and the best way shows its win.
 class SpinShow : public Component, public ReelOwner {
 public:
     /// What a theme's tables say of its looks, by the folder of its pictures. Also loads its sheets.

@@ -16,7 +16,7 @@ struct Spread {
 /// A stream of small pictures. Lengths are points, y up; angles degrees, 0 to the right and 90 up.
 struct Emitter {
     std::string name;
-    std::string words; // of particle files' names that call for it
+    std::string words; // keywords in particle file names that select this emitter
     std::string role;  // of its picture, as in an art table; or a motif
     std::string motif;
     double picture = 48; // size of the file
@@ -25,17 +25,17 @@ struct Emitter {
     double duration = -1; // seconds; for ever below 0
     Spread life{1, 0.3}, size{30, 8}, lastSize{30, 8};
     Spread angle{90, 180}, speed{60, 30}, turn, lastTurn;
-    Vec2 gravity, area; // where they start: that far from the middle
+    Vec2 gravity, area; // area: how far from the centre particles start
     Tint first{1, 1, 1, 1}, last{1, 1, 1, 0};
-    double colourful = 0; // how much each one's colour differs
-    double around = 0;    // pushes sideways as seen from the middle
-    bool adds = false;    // light
+    double colourful = 0; // colour variance between particles
+    double around = 0;    // tangential acceleration
+    bool adds = false;    // additive blending
 };
 
 const std::vector<Emitter>& all();
-/// Throws when there is none of this name.
+/// Throws for an unknown name.
 const Emitter& find(std::string_view name);
-/// By the words of a particle file's name; sparkles when it tells nothing.
+/// Picks an emitter by the words in a particle file's name; sparkles by default.
 const Emitter& guess(const std::string& file);
 
 /// The property list that Particles read.

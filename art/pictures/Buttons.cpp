@@ -59,7 +59,10 @@ void button(Paper& paper, const Picture& picture)
         motifs::paint(paper, picture.motif,
                       {alone ? top.center().x - icon / 2 : room.x - icon * 0.1f, top.center().y - icon / 2,
                        icon, icon});
-        if (!alone) room.x += icon, room.width -= icon;
+        if (!alone) {
+            room.x += icon;
+            room.width -= icon;
+        }
     }
     if (!picture.words.empty()) label(paper, picture, face, room);
 }

@@ -3,7 +3,7 @@
 #include "art/Paper.h"
 #include "art/pictures/Picture.h"
 
-/// Painters of what can be pressed. `colour` is a finish, green for the one thing to do.
+/// Painters of buttons. `colour` is a finish, green for the primary action.
 namespace buttons {
 
 void button(Paper& paper, const Picture& picture);

@@ -3,7 +3,7 @@
 #include "art/Paper.h"
 #include "art/pictures/Picture.h"
 
-/// Painters of what holds other things. Each fills the paper, leaving room for its own shadow.
+/// Painters of panels and frames. Each fills the paper, leaving room for its own shadow.
 namespace frames {
 
 /// A popup's body: gold frame around a coloured field.

@@ -97,7 +97,11 @@ void Gallery::use(const Value& node, const Value& image, bool isFrame, const std
     picture.name = name;
     if (isFrame) picture.sheet = sheetOf(name);
     // A picture that also shows another state than the first is painted for that one.
-    if (isNew) picture.state = state, picture.type = node["type"].text(), picture.tinted = true;
+    if (isNew) {
+        picture.state = state;
+        picture.type = node["type"].text();
+        picture.tinted = true;
+    }
     picture.nodes += " " + node["name"].text();
     if (!picture.layouts.ends_with(layout)) picture.layouts += " " + layout;
     picture.carries = picture.carries || carriesSomething(node);

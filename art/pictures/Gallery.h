@@ -26,7 +26,7 @@ public:
     explicit Gallery(const Workshop& workshop);
 
     const std::map<std::string, Picture>& pictures() const { return pictures_; }
-    /// With the largest size that each is used in, 0 when only code names it.
+    /// Each font with the largest size it is used in; 0 when only code names it.
     const std::map<std::string, double>& fonts() const { return fonts_; }
 
 private:

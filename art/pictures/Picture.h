@@ -10,7 +10,7 @@ struct Picture {
     std::string name;  // "pack/textures/exit/close.png"
     std::string sheet; // "pack/textures/exit.plist", empty for a file of its own
     double width = 0, height = 0;
-    double shownWidth = 0, shownHeight = 0; // the largest that a node shows it
+    double shownWidth = 0, shownHeight = 0; // the largest size at which a node shows it
     double insetX = 0, insetY = 0;          // corners that a nine-slice keeps
     State state = State::Normal;
 
@@ -24,9 +24,9 @@ struct Picture {
     double atX = 0, atY = 0;    // of a part: its middle, from the whole's middle, y up
 
     // Where it is used.
-    std::string type;     // of the node
-    std::string nodes;    // their names
-    std::string layouts;  // and those of their layouts
+    std::string type;     // the node's type
+    std::string nodes;    // the nodes' names
+    std::string layouts;  // the names of their layouts
     bool carries = false; // something lies on it
     bool tinted = false;  // it gets its colour from the layout
 

@@ -12,6 +12,7 @@ struct Scheme {
     std::string ribbon; // finishes of ribbons and of things without a colour of their own
     std::string accent;
 
-    /// By its name, or by words in a pack's name ("activities/halloween_offer"); else the game's own.
+    /// Finds a scheme by name, or by words in a pack's name ("activities/halloween_offer"); else the default
+    /// one.
     static const Scheme& find(const std::string& name);
 };

@@ -12,7 +12,7 @@ namespace puppets {
 /// A value over time: {{0, 1}, {0.5, 1.2}, {1, 1}}.
 using Keys = std::vector<std::pair<double, double>>;
 
-/// How a value goes from key to key.
+/// The interpolation between two keys.
 enum class Way { Smooth, Steady, Jump };
 
 /// One animation of an actor. Angles are degrees counter-clockwise, lengths points, y up, all as changes of
@@ -42,16 +42,16 @@ public:
     void size(const std::string& bone, const Keys& keys, Way way = Way::Smooth);
     /// A throw: leaves with a speed (points a second) and falls. At rest before and after.
     void fly(const std::string& bone, double from, double to, Vec2 speed, double gravity);
-    /// How much of a slot is seen.
+    /// Animates a slot's opacity.
     void fade(const std::string& slot, Keys keys, Way way = Way::Smooth);
-    /// Which picture a slot shows from when on; "" none.
+    /// Switches a slot's picture at the given times; "" hides it.
     void show(const std::string& slot, std::vector<std::pair<double, std::string>> changes);
 
     struct Line {
         std::string owner, kind;
         Keys keys;
         Way way;
-        std::vector<double> curve; // in place of the way, for a single pair of keys
+        std::vector<double> curve; // overrides the Way, for a single pair of keys
     };
     std::vector<Line> bones, slots;
     std::map<std::string, std::vector<std::pair<double, std::string>>> shows;
@@ -74,10 +74,10 @@ public:
         std::vector<std::string> pictures; // the first is seen at rest
         Vec2 at;                           // the picture's middle, from the bone
         double scale = 1, degrees = 0;
-        bool adds = false; // light
+        bool adds = false; // additive blending
         bool hidden = false;
-        std::string tint = "";         // "rrggbbaa"; light is golden when nothing is said
-        std::vector<Vec2> border = {}; // cuts the slots up to `last`; has no picture
+        std::string tint = "";         // "rrggbbaa"; additive slots are golden by default
+        std::vector<Vec2> border = {}; // clipping polygon for the slots up to `last`; has no picture
         std::string last = "";
     };
 

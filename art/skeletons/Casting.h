@@ -9,7 +9,7 @@
 
 namespace puppets {
 
-/// Who plays in a skeleton: one role for each thing that its animations show.
+/// One actor of a skeleton. There is a role for each thing that its animations show.
 struct Role {
     const Puppet* puppet = nullptr;
     Look look;
@@ -26,7 +26,7 @@ struct Play {
     Troupe perform() const;
 };
 
-/// Reads layouts and art tables, and decides by names what nobody says.
+/// Reads layouts and art tables, and guesses from names what they leave open.
 class Casting {
 public:
     explicit Casting(const Workshop& workshop);

@@ -8,7 +8,7 @@ namespace puppets {
 /// keep their place on the sheet.
 class Figure {
 public:
-    /// `parts` is how the names of its drawings begin. The figure is as high as the sheet will be.
+    /// `parts` is the name prefix of the figure's drawings. The sheet is scaled to `height`.
     Figure(Actor& actor, std::string parts, Size sheet, double height, std::string colour = "");
 
     /// The joint is a place on the sheet, from its upper left corner.

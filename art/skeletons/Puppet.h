@@ -9,13 +9,13 @@ namespace puppets {
 
 /// What an animation is about, read from its name.
 enum class Motion {
-    Idle,   // goes on and on
+    Idle,   // loops
     Appear, // comes in
     Vanish,
     Act,    // does once what it is there for: a chest jumps, coins burst, a figure cheers
     Open,   // what can be opened opens
-    Opened, // and stays so
-    Tense,  // can hardly wait
+    Opened, // stays open
+    Tense,  // anticipation
     Sad,
     Still,
 };
@@ -24,23 +24,23 @@ enum class Motion {
 struct Part {
     Picture picture;
     Vec2 at;           // its middle, from the scene's
-    std::string moves; // "float", "breathe", "sway", "turn", "twinkle", "fall", or not
+    std::string moves; // "float", "breathe", "sway", "turn", "twinkle", "fall", or empty
 };
 
 struct Look {
     Size size;               // of the whole actor
-    std::string words;       // for those that are lettering
+    std::string words;       // the text, for puppets that are lettering
     std::string motif;       // a drawing in art/motifs
     std::string colour;      // a finish
     std::vector<Part> parts; // of a scene, back to front
     uint64_t chance = 1;
 };
 
-/// A kind of actor that plays for any name.
+/// A kind of actor, chosen by keywords in a skeleton's name.
 struct Puppet {
     const char* name;
-    const char* words; // of skeletons' and nodes' names that call for it
-    Size size;         // when no one says
+    const char* words; // keywords in skeleton and node names that select this puppet
+    Size size;         // default size
     void (*dress)(Actor&, const Look&);
     void (*move)(Clip&, Motion, const Look&);
 };
@@ -52,17 +52,17 @@ std::vector<Puppet> symbols();
 std::vector<Puppet> people();
 std::vector<Puppet> foresters();
 std::vector<Puppet> lettering();
-/// Pictures that an art table puts together: look.parts. It plays for no name.
+/// The puppet that shows the pictures an art table lists (look.parts). No keyword selects it.
 const Puppet& scenePuppet();
 
 const std::vector<Puppet>& allPuppets();
-/// Throws when there is none of this name.
+/// Throws for an unknown name.
 const Puppet& findPuppet(std::string_view name);
-/// The first whose words are in the names (as sources::wordsOf has them), or nothing.
+/// The first puppet with a keyword in `words` (see sources::wordsOf), or null.
 const Puppet* guessPuppet(const std::string& words);
 Motion guessMotion(const std::string& animation, bool loops);
 
-/// Dressed, with one clip for each motion asked for.
+/// Builds the puppet's actor, with one clip for each requested motion.
 Actor play(const Puppet& puppet, const Look& look, const std::map<std::string, Motion>& motions);
 
 /// The smaller of width and height.

@@ -112,7 +112,10 @@ private:
     Value border(size_t number, const Actor::Slot& slot) const
     {
         Value vertices = Value::table();
-        for (Vec2 corner : slot.border) vertices.add(rounded(corner.x)), vertices.add(rounded(corner.y));
+        for (Vec2 corner : slot.border) {
+            vertices.add(rounded(corner.x));
+            vertices.add(rounded(corner.y));
+        }
         return {{"type", "clipping"},
                 {"end", full(number, slot.last)},
                 {"vertexCount", slot.border.size()},

@@ -8,7 +8,7 @@ namespace puppets {
 struct Troupe {
     Size size;
     std::vector<Actor> actors; // each animation belongs to one of them and hides the others
-    std::map<std::string, std::vector<Actor>> skins; // the same actors in other clothes
+    std::map<std::string, std::vector<Actor>> skins; // the same actors with other pictures, by skin name
 };
 
 /// Writes `path`.json, `path`.atlas and `path`.png. Throws when that fails.

@@ -118,8 +118,10 @@ void moveWheel(Clip& clip, Motion motion, const Look&)
     if (motion != Motion::Act) return;
     clip.turn("wheel", {{0, 0}, {0.3, 12}, {3.2, -1440}});
     Keys ticks = {{0, 0}};
-    for (double at = 0.4, gap = 0.08; at < 3; at += 2 * gap, gap *= 1.12)
-        ticks.push_back({at, 18}), ticks.push_back({at + gap, 0});
+    for (double at = 0.4, gap = 0.08; at < 3; at += 2 * gap, gap *= 1.12) {
+        ticks.push_back({at, 18});
+        ticks.push_back({at + gap, 0});
+    }
     clip.turn("pointer", ticks);
 }
 

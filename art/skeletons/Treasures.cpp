@@ -104,10 +104,11 @@ void showOpen(Clip& clip, const Container& kind, double at)
                       : std::vector<std::pair<double, std::string>>{{0, picture}};
     };
     clip.show("rays", from("rays"));
-    if (kind.back)
-        clip.show("back", from("back")),
-            clip.show("lid", at > 0 ? std::vector<std::pair<double, std::string>>{{0, "lid"}, {at, ""}}
-                                    : std::vector<std::pair<double, std::string>>{{0, ""}});
+    if (kind.back) {
+        clip.show("back", from("back"));
+        clip.show("lid", at > 0 ? std::vector<std::pair<double, std::string>>{{0, "lid"}, {at, ""}}
+                                : std::vector<std::pair<double, std::string>>{{0, ""}});
+    }
     if (kind.inside) clip.show("inside", from("inside"));
     for (int i = 0; i < 5; ++i) clip.show(numbered("star", i), from("star"));
 }

@@ -5,7 +5,7 @@
 /// What many effects have in common: runs of notes, coins, applause.
 namespace sounds::phrases {
 
-/// The notes of a scale without quarrels, upwards from the c at `base`.
+/// A note of the pentatonic scale, counted upwards from the C at `base`.
 double pentatonic(double base, int step);
 
 /// Notes one after another, from left to right.

@@ -9,18 +9,18 @@
 
 namespace sounds {
 
-/// One sound to be made. What is 0 is the recipe's own choice.
+/// One sound to be made. Fields left at 0 take the recipe's default.
 struct Order {
     double seconds = 0;
-    double pitch = 0;     // keys higher or lower
+    double pitch = 0;     // in semitones
     double decibels = 0;  // louder or softer than others of its kind
     uint64_t variety = 0; // the same recipe sounds a little different for each number
 };
 
 struct Recipe {
     std::string name;
-    double seconds;  // 0 when the recipe knows it alone
-    double decibels; // beside other sounds
+    double seconds;  // 0 when the recipe decides the length
+    double decibels; // relative to other sounds
     std::function<Recording(const Order&)> make;
     bool loops = false;
 };

@@ -144,7 +144,10 @@ void Recording::save(const std::string& path) const
     if (!file) throw std::runtime_error("cannot write " + path + ": " + sf_strerror(nullptr));
     std::vector<float> both;
     both.reserve(sides[0].size() * 2);
-    for (size_t i = 0; i < sides[0].size(); ++i) both.push_back(sides[0][i]), both.push_back(sides[1][i]);
+    for (size_t i = 0; i < sides[0].size(); ++i) {
+        both.push_back(sides[0][i]);
+        both.push_back(sides[1][i]);
+    }
     auto length = static_cast<sf_count_t>(sides[0].size());
     bool whole = sf_writef_float(file, both.data(), length) == length;
     if (sf_close(file) || !whole) throw std::runtime_error("cannot write " + path);

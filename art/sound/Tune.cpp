@@ -21,7 +21,10 @@ int takeLetter(std::string& word)
 {
     int key = kLetters[(word[0] | 32) - 'a'];
     size_t used = 1;
-    if (word.size() > 1 && word[1] == '#') ++key, ++used;
+    if (word.size() > 1 && word[1] == '#') {
+        ++key;
+        ++used;
+    }
     word.erase(0, used);
     return key;
 }

@@ -9,8 +9,8 @@ struct Track {
     /// Steps of the bar, over and over: '.' is silence, 'x' the whole chord or a stroke, a digit one tone of
     /// the chord, counted upwards from its root in the bass and from its lowest tone elsewhere.
     const char* steps;
-    const Timbre* timbre;        // nothing for a drum
-    Tone (*drum)(uint64_t seed); // nothing for an instrument
+    const Timbre* timbre;        // null for a drum
+    Tone (*drum)(uint64_t seed); // null for an instrument
     double loudness;
     double pan = 0;
     double length = 1;  // of each tone, in steps

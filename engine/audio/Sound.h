@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-/// Plays sound effects and one piece of music, by names below the search paths. Without a device all goes on
-/// in the game's time as if it could be heard.
+/// Plays sound effects and one piece of music, by names below the search paths. Without an audio device,
+/// playback is simulated in game time.
 class Sound {
 public:
     using Id = int;
@@ -16,12 +16,12 @@ public:
 
     static Sound& shared();
 
-    /// kNone when there is no such sound or when the most effects play already.
+    /// Returns kNone when there is no such sound or the limit of simultaneous effects is reached.
     Id play(std::string_view file, bool loop = false);
-    /// Takes the place of the music before.
+    /// Replaces the current music.
     Id playMusic(std::string_view file, bool loop = true);
 
-    /// What an id can be asked and told also when its sound has ended. Volumes are 0..1.
+    /// These accept the id of a sound that has ended, too. Volumes are 0..1.
     State state(Id id) const;
     void stop(Id id);
     void pause(Id id);
@@ -39,17 +39,17 @@ public:
     void pauseAll();
     void resumeAll();
 
-    /// Holds for this music and the next, whatever their volume.
+    /// Applies to the current and later music, whatever the volume.
     void setMusicMuted(bool muted);
     void setMostEffects(int most) { most_ = most; }
-    /// Makes an effect ready to start at once, and lets go of it.
+    /// Loads an effect so that it starts at once, or unloads it.
     void preload(std::string_view file);
     void uncache(std::string_view file);
 
     /// Shakes the device, if it can.
     void vibrate(double seconds) { speaker_.vibrate(seconds); }
 
-    /// One frame.
+    /// Advances playback by one frame.
     void update(double seconds);
 
 private:

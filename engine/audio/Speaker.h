@@ -18,14 +18,14 @@ public:
     void pause(int channel);
     void resume(int channel);
     void setVolume(int channel, double volume);
-    /// Shakes the device that it is built into.
+    /// Vibrates the device.
     void vibrate(double seconds);
 
-    /// Decodes an effect in a worker, and lets go of it.
+    /// Decodes an effect in a worker, or unloads it.
     void preload(const std::string& path);
     void forget(const std::string& path) { effects_.erase(path); }
 
-    /// The length of a sound file in seconds, whatever its name ends in; 0 when it is none.
+    /// The length of a sound file in seconds, whatever its extension; 0 when it is not a sound file.
     static double length(const std::string& path);
 
 private:
@@ -37,6 +37,6 @@ private:
 
     bool tried_ = false, opened_ = false;
     std::unordered_map<std::string, Effect> effects_;
-    std::vector<Effect> channels_; // keeps what plays
+    std::vector<Effect> channels_; // keeps playing effects alive
     std::shared_ptr<void> music_, motor_;
 };

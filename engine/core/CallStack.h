@@ -2,12 +2,12 @@
 
 #include <string>
 
-/// Functions that were running, one a line, the innermost first; empty where the platform does not tell.
+/// Stack traces: one function a line, the innermost first; empty where the platform has none.
 namespace CallStack {
 
-/// Now, from the caller on.
+/// The current stack, from the caller on.
 std::string now();
-/// When this thread threw its latest exception.
+/// The stack at this thread's latest throw.
 std::string ofError();
 
 } // namespace CallStack

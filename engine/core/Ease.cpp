@@ -86,9 +86,16 @@ double bounceOut(double p)
 {
     constexpr double k = 7.5625, third = 2.75;
     if (p < 1 / third) return k * p * p;
-    if (p < 2 / third) return p -= 1.5 / third, k * p * p + 0.75;
-    if (p < 2.5 / third) return p -= 2.25 / third, k * p * p + 0.9375;
-    return p -= 2.625 / third, k * p * p + 0.984375;
+    if (p < 2 / third) {
+        p -= 1.5 / third;
+        return k * p * p + 0.75;
+    }
+    if (p < 2.5 / third) {
+        p -= 2.25 / third;
+        return k * p * p + 0.9375;
+    }
+    p -= 2.625 / third;
+    return k * p * p + 0.984375;
 }
 
 double elasticOut(double p)

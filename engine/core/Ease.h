@@ -34,8 +34,8 @@ Curve inOut(double rate);
 /// The CSS cubic-bezier() curve from (0, 0) to (1, 1).
 Curve bezier(double x1, double y1, double x2, double y2);
 
-/// "quadOut", "sineInOut" and so on as animation clips name them; "constant" holds until the end.
-/// Nothing for an unknown name.
+/// Looks up a curve by its name in animation clips: "quadOut", "sineInOut" and so on; "constant" holds until
+/// the end. Returns an empty function for an unknown name.
 Curve named(std::string_view name);
 
 } // namespace ease

@@ -62,13 +62,13 @@ struct Transform {
         return {a * o.a + c * o.b, b * o.a + d * o.b,        a * o.c + c * o.d,
                 b * o.c + d * o.d, a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
     }
-    /// A flat transform (scale 0) has no way back and gives one that maps everything to the origin.
+    /// A singular transform (scale 0) has no inverse; the result then maps everything to the origin.
     Transform inverse() const;
-    /// The upright box around the transformed rectangle.
+    /// The axis-aligned box around the transformed rectangle.
     Rect bounds(const Rect& rect) const;
 };
 
-/// The colour that a node is drawn with after all its parents had their say. Components 0..1.
+/// The colour that a node is drawn with, combined with its parents'. Components 0..1.
 struct Paint {
     float r = 1, g = 1, b = 1, alpha = 1;
     bool grey = false;

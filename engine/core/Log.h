@@ -15,9 +15,9 @@ void info(std::string_view line);
 void warn(std::string_view line);
 void error(std::string_view line);
 
-/// Lines below this level are not written. Info at the start.
+/// Lines below this level are not written. The default is Info.
 void setLevel(Level least);
-/// Receives every line in place of stderr; nothing gives stderr back.
+/// The sink receives every line instead of stderr; an empty function restores stderr.
 void setSink(std::function<void(Level, std::string_view)> sink);
 
 } // namespace logs

@@ -8,7 +8,7 @@ class Object : public std::enable_shared_from_this<Object> {
 public:
     virtual ~Object() { --alive_; }
 
-    /// How many there are, to see that none are forgotten.
+    /// The number of live objects, for leak checks.
     static size_t alive() { return alive_; }
 
 protected:
@@ -20,13 +20,13 @@ private:
     template <class T>
     friend class Handle;
 
-    /// Ends with the object. Nobody needs to own the object for it, so it serves in constructors too.
+    /// A token that expires with the object. It needs no shared owner, so it works in constructors too.
     std::weak_ptr<const void> life() const
     {
         if (!life_) life_ = std::make_shared<char>();
         return life_;
     }
-    /// Its last owner has let go, and its destructor runs.
+    /// True while the object is being destroyed, after its last owner released it.
     bool isEnding() const
     {
         auto owner = weak_from_this();
@@ -39,8 +39,8 @@ private:
     static inline size_t alive_ = 0;
 };
 
-/// A weak reference that is asked before use: `if (icon_) icon_->setVisible(true);`
-/// Using one whose object is gone throws, so a forgotten question is an error report and never a crash.
+/// A weak reference to test before use: `if (icon_) icon_->setVisible(true);` Using an expired handle throws,
+/// so a forgotten test is an error report and never a crash.
 template <class T>
 class Handle {
 public:
@@ -57,15 +57,14 @@ public:
     explicit operator bool() const { return get(); }
     T* operator->() const { return &require(); }
     T& operator*() const { return require(); }
-    /// Keeps the object while it is worked with. Empty also when nobody owns it yet.
+    /// Returns an owning pointer; empty when the object is gone or has no shared owner yet.
     std::shared_ptr<T> lock() const
     {
         auto owner = get() ? pointer_->weak_from_this().lock() : nullptr;
         return owner ? std::shared_ptr<T>(owner, pointer_) : nullptr;
     }
     bool operator==(const Handle& other) const { return get() == other.get(); }
-    /// An order of objects that holds also when they are gone:
-    /// two are the same when neither is before the other.
+    /// Orders handles, also expired ones: two refer to the same object when neither is before the other.
     bool before(const Handle& other) const { return life_.owner_before(other.life_); }
 
 private:

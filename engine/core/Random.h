@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// All chance comes from here, so that a seed repeats a run.
+/// All randomness comes from here, so that a seed repeats a run.
 class Random {
 public:
     explicit Random(uint64_t seed) : state_(seed) {}

@@ -15,7 +15,7 @@ public:
     Id after(double seconds, std::function<void()> call);
     /// Calls every so many seconds until cancelled; 0 means every frame.
     Id every(double seconds, std::function<void()> call);
-    /// Also from inside the timer's own call.
+    /// May be called from inside the timer's own callback.
     void cancel(Id id);
     bool isPending(Id id) const;
 

@@ -11,10 +11,10 @@
 #include <string_view>
 #include <vector>
 
-/// The one dynamic type: nothing, boolean, number, text, table, function or object.
+/// The one dynamic type: null, boolean, number, text, table, function or object.
 ///
-/// Tables are shared by reference; deepCopy() where a copy is meant. Reading never fails: what is missing
-/// reads as nothing, and nothing reads as the default you name.
+/// Tables are shared by reference; use deepCopy() for a copy. Reading never fails: a missing field is a null
+/// Value (kind Nothing), which converts to the default you pass.
 ///
 ///     double win = reply["win"].number(0);
 ///     for (const Value& row : reply["rows"].list()) ...
@@ -71,7 +71,7 @@ public:
     ~Value() { release(); }
     void swap(Value& other) noexcept;
 
-    /// How many tables, long texts and functions there are, to see that none are forgotten.
+    /// The number of live tables, long texts and functions, for leak checks.
     static size_t alive() { return alive_; }
 
     static Value table();
@@ -86,15 +86,15 @@ public:
     bool isTable() const { return kind_ == Kind::Table; }
     bool isFunction() const { return kind_ == Kind::Function; }
     bool isObject() const { return kind_ == Kind::Object; }
-    /// Neither nothing nor false.
+    /// True unless the value is null or false.
     explicit operator bool() const { return exists() && !(isBoolean() && !bytes_[0]); }
 
     bool boolean(bool otherwise = false) const { return isBoolean() ? bytes_[0] != 0 : otherwise; }
     double number(double otherwise = 0) const { return isNumber() ? get<double>() : otherwise; }
-    /// The number cut to a whole one; what does not fit becomes the nearest that does.
+    /// The number truncated to an integer, clamped to the range of int64_t.
     int64_t integer(int64_t otherwise = 0) const;
     std::string text(std::string_view otherwise = "") const;
-    /// A number also from its text ("12"), a text also from its number: for ids that come in both forms.
+    /// Lenient conversions between numbers and texts ("12"), for ids that come in both forms.
     double toNumber(double otherwise = 0) const;
     std::string toText(std::string_view otherwise = "") const;
     /// The object if it is still there and of this type.
@@ -103,7 +103,7 @@ public:
     {
         return std::dynamic_pointer_cast<T>(anyObject());
     }
-    /// Calls the function; nothing when this is none.
+    /// Calls the function; returns null when this is not a function.
     Value operator()(const Value& argument = {}) const;
 
     const Value operator[](std::string_view key) const;
@@ -116,8 +116,8 @@ public:
     /// Walks "a.b.3": each segment is tried as a text key first, then as a number.
     const Value at(std::string_view path) const;
 
-    /// Writes a field; nothing removes it. Only tables can be written to: the table that all its holders
-    /// share.
+    /// Writes a field; a null value removes it. Only tables can be written to, and all holders see the
+    /// change.
     void set(const Value& key, Value value) const;
     /// Appends to the list.
     void add(Value value) const;
@@ -129,12 +129,12 @@ public:
     /// The place of the first item that equals the value; 0 when there is none.
     size_t placeOf(const Value& value) const;
 
-    /// The number of items 1..n, of all fields, and whether there are none.
+    /// length() counts the items 1..n; the others count all fields.
     size_t length() const;
     size_t count() const;
     bool empty() const { return count() == 0; }
-    /// The items 1..n, and all keys with their values: items first, the rest in order of insertion.
-    /// Both may be changed while they are walked; what is added may or may not be met.
+    /// list() iterates the items 1..n; fields() all keys with their values: items first, the rest in order of
+    /// insertion. The table may change during iteration; added entries may or may not be visited.
     List list() const;
     Fields fields() const;
 
@@ -207,7 +207,11 @@ public:
     class Iterator {
     public:
         const Value operator*() const;
-        Iterator& operator++() { return ++place_, *this; }
+        Iterator& operator++()
+        {
+            ++place_;
+            return *this;
+        }
         bool operator!=(const Iterator&) const;
 
     private:
@@ -231,7 +235,11 @@ public:
     class Iterator {
     public:
         Field operator*() const;
-        Iterator& operator++() { return ++place_, *this; }
+        Iterator& operator++()
+        {
+            ++place_;
+            return *this;
+        }
         bool operator!=(const Iterator&);
 
     private:

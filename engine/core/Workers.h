@@ -18,16 +18,16 @@ public:
     /// Runs `job` in a thread, then `done` in the frame loop. Results arrive in the order of their jobs, so
     /// that runs repeat.
     void run(std::function<void()> job, std::function<void()> done);
-    /// `done` alone, in the next frame.
+    /// Runs `done` in the next frame, without a job.
     void finish(std::function<void()> done);
 
     /// Called by the frame loop. With `wait`, all jobs that were begun end first: so frames of virtual time
     /// never depend on how fast the machine is.
     void deliver(bool wait);
     bool isIdle() const { return results_.empty(); }
-    /// Until there is a result to deliver, or the time is up.
+    /// Blocks until there is a result to deliver, or the time is up.
     void waitFor(double seconds);
-    /// Nobody hears of the jobs any more. Those in work end first, so none writes into a later run.
+    /// Drops all jobs and their callbacks. Running jobs finish first, so none writes into a later run.
     void clear();
 
 private:
@@ -43,7 +43,7 @@ private:
     std::vector<std::thread> threads_;
     std::mutex mutex_;
     std::condition_variable wake_, ended_;
-    std::deque<std::shared_ptr<Job>> waiting_; // for a thread
-    std::deque<std::shared_ptr<Job>> results_; // in order of their begin; only the frame loop touches it
+    std::deque<std::shared_ptr<Job>> waiting_; // jobs that no thread has taken yet
+    std::deque<std::shared_ptr<Job>> results_; // in order of submission; only the frame loop touches it
     bool closing_ = false;
 };

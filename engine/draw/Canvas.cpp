@@ -204,7 +204,10 @@ void Canvas::patches(Texture& texture, const std::vector<Patch>& patches, const 
     Transform pixels = Transform{scale_.x, 0, 0, -scale_.y, origin_.x, origin_.y} * world;
     Point corner = point({}, {}, paint, Blend::Normal);
     auto add = [&](Vec2 place, float u, float v) {
-        corner.x = place.x, corner.y = place.y, corner.u = u, corner.v = v;
+        corner.x = place.x;
+        corner.y = place.y;
+        corner.u = u;
+        corner.v = v;
         points_.push_back(corner);
     };
     for (const Patch& patch : patches) {

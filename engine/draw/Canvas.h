@@ -45,7 +45,7 @@ public:
     void silhouette(const Frame& frame, const Transform& world, const Rect& box, float threshold);
     void triangles(Texture* texture, const Vertex* vertices, size_t count, const uint16_t* indices,
                    size_t indexCount, Blend blend = Blend::Normal);
-    /// All of one texture and colour, without a look at what can be seen.
+    /// Draws patches of one texture and colour, without culling.
     void patches(Texture& texture, const std::vector<Patch>& patches, const Transform& world,
                  const Paint& paint);
     void fill(const Transform& world, const Rect& box, const Paint& paint, Blend blend = Blend::Normal);
@@ -55,7 +55,7 @@ public:
     void popClip();
     /// The part of the world that can be seen now.
     const Rect& visible() const { return clips_.back(); }
-    /// Pixels a point of the world.
+    /// Pixels per world point.
     float density() const { return scale_.y; }
 
     /// Draws into a layer of its own, which is popped onto what lies below it. A layer popped with Erase or

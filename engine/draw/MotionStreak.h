@@ -3,14 +3,14 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Node.h"
 
-/// A ribbon behind the node's way on the screen, which narrows and fades.
+/// A trail behind the moving node, which narrows and fades.
 class MotionStreak : public Node {
 public:
-    /// The way is noted every `minSegment` points. The picture's upper edge lies at the ribbon's end.
+    /// The position is sampled every `minSegment` points. The picture's upper edge lies at the trail's end.
     MotionStreak(double fadeSeconds, float minSegment, float width, Color color, std::string_view texture);
 
     void setBlend(Canvas::Blend blend) { blend_ = blend; }
-    /// Forgets the way, for a node that was put elsewhere.
+    /// Clears the trail, for a node that was put elsewhere.
     void reset() { way_.clear(); }
 
 protected:

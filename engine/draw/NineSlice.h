@@ -12,7 +12,7 @@ public:
     NineSlice() = default;
     explicit NineSlice(std::string_view picture, Rect insets = {}) { setPicture(picture, insets); }
 
-    /// The form without insets keeps those it has.
+    /// The overload without insets keeps the current ones.
     using Sprite::setPicture;
     void setPicture(std::string_view picture, Rect insets);
     void setInsets(Rect insets) { insets_ = insets; }

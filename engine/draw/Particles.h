@@ -13,7 +13,7 @@ public:
     explicit Particles(std::string_view plist, std::string_view texture = "");
 
     void setEmissionRate(double perSecond) { rate_ = std::max(0.0, perSecond); }
-    /// The most that are alive at once, at most 10,000.
+    /// The maximum number of live particles, capped at 10,000.
     void setTotal(int total);
     void setLife(double seconds) { life_.middle = static_cast<float>(seconds); }
     /// 0: particles stay in the world when the emitter moves. 1: they stay in its parent. 2: they go with it.
@@ -22,11 +22,11 @@ public:
 
     /// Begins again, with no particle left.
     void restart();
-    /// Those that are out live on.
+    /// Particles already emitted live on.
     void stopEmitting() { emitting_ = false; }
     size_t count() const { return particles_.size(); }
 
-    /// Called when nothing more comes and the last particle is gone.
+    /// Called when emission has ended and the last particle is gone.
     std::function<void()> onFinished;
     bool removeWhenFinished = false;
 

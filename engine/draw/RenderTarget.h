@@ -12,8 +12,8 @@ public:
     void render(Node& node);
     void clear();
 
-    /// Called when the picture begins, empty: before it is first used, and again in another window. What
-    /// belongs in it from the start is rendered here.
+    /// Called when the empty texture is created: before first use, and again in a new window. Render the
+    /// initial content here.
     std::function<void()> onNew;
 
 protected:

@@ -12,9 +12,9 @@ public:
         int opacity = 255;
     };
 
-    /// Filled; every corner must be seen from the first one.
+    /// A filled polygon, drawn as a triangle fan from the first corner.
     void polygon(const std::vector<Vec2>& corners, Ink ink);
-    /// Closed.
+    /// A closed outline.
     void outline(const std::vector<Vec2>& corners, float thickness, Ink ink);
     void line(Vec2 from, Vec2 to, float thickness, Ink ink);
     /// A filled circle.

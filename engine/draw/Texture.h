@@ -15,7 +15,7 @@ struct SDL_Texture;
 /// card when it is first drawn, so runs without a picture cost nothing.
 class Texture {
 public:
-    /// One that no file has: wraps what a target or a glyph sheet draws itself.
+    /// Wraps a texture that has no file: a render target or a glyph sheet.
     Texture(SDL_Texture* texture, Size size);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -26,11 +26,11 @@ public:
     static std::shared_ptr<Texture> load(std::string_view name);
     /// Decodes in a worker; `done` is called in a later frame, also when the file is missing.
     static void preload(std::string_view name, std::function<void()> done);
-    /// Lets go of all pictures that nobody holds.
+    /// Frees all cached textures that are not in use.
     static void purge();
     /// Forgets pictures below this folder, for packages that were replaced.
     static void forget(std::string_view folder);
-    /// How many there are, to see that none are forgotten.
+    /// The number of live textures, for leak checks.
     static size_t alive() { return alive_; }
 
     Size size() const { return size_; }
@@ -56,7 +56,7 @@ private:
     Size size_;
     SDL_Surface* surface_ = nullptr;
     std::vector<std::pair<int, SDL_Texture*>> looks_;
-    int window_ = 0; // whose looks they are
+    int window_ = 0; // the window that the SDL textures belong to
     bool failed_ = false;
 };
 
@@ -83,7 +83,7 @@ namespace Sheets {
 /// Loads a property list with its texture once. False, with one log line, when it is missing or broken.
 bool load(std::string_view plist);
 void unload(std::string_view plist);
-/// Looks anew for missing sheets below this folder, for packages that have come.
+/// Forgets failed loads below this folder, so that sheets of a new package are found.
 void forgetMissing(std::string_view folder);
 bool hasFrame(std::string_view name);
 

@@ -4,15 +4,15 @@
 
 struct x509_store_st;
 
-/// Whose certificates are trusted: the system's authorities, and those that a run adds. Reading them takes
-/// longer than a frame may, so a thread of its own does it.
+/// The trusted certificate authorities: the system's, and those that a run adds. Loading takes longer than a
+/// frame, so it runs in its own thread.
 namespace Authorities {
 
-/// Those of this file too, in PEM, from now on.
+/// Also trusts the authorities in this PEM file.
 void trust(const std::string& file);
-/// False while they are being read; the first question begins it.
+/// False while they are loading; the first call starts the loading.
 bool areRead();
-/// For connections; waits until they are read.
+/// The certificate store for connections; blocks until it is loaded.
 x509_store_st* store();
 
 } // namespace Authorities

@@ -19,7 +19,7 @@ const std::vector<std::string>& searchPaths();
 std::string find(std::string_view name);
 bool exists(std::string_view name);
 std::optional<std::string> read(std::string_view name);
-/// Call after files below a search path came or went.
+/// Clears the lookup cache. Call it after files below a search path were added or removed.
 void forgetFound();
 
 /// The run's own folder; everything the game writes lies below it. A run that has none gets a temporary one.

@@ -10,14 +10,14 @@
 #include <utility>
 #include <vector>
 
-/// Transfers over HTTP and HTTPS, served by the frame loop. Each ends with exactly one call of `done` in a
-/// later frame, unless it is cancelled: then nobody hears of it.
+/// Transfers over HTTP and HTTPS, driven by the frame loop. Each calls `done` exactly once, in a later frame,
+/// unless it is cancelled.
 class Http {
 public:
     using Id = uint64_t; // 0 is never used
     using Headers = std::vector<std::pair<std::string, std::string>>;
     struct Reply {
-        int status = 0;    // 0 when no answer came
+        int status = 0;    // 0 when no response came
         std::string error; // empty when everything arrived with a status of 200 to 299
         std::string body;  // of get and post, also when the status tells of a failure
 
@@ -38,7 +38,7 @@ public:
         double timeout = kTimeout;
         uint64_t most = 1ull << 30;
     };
-    /// Into a file by its full path, which is there whole or not at all.
+    /// Downloads to a full path. The file appears complete or not at all.
     Id download(std::string_view url, std::string path, Download options);
 
     void cancel(Id id);
@@ -48,7 +48,7 @@ public:
     /// Called by the frame loop. In virtual time it waits for all transfers, though for none longer than ten
     /// real seconds.
     void poll();
-    /// Serves transfers until one ends, none is left, or the time is up. Their ends are told by the next
+    /// Drives transfers until one ends, none is left, or the time is up. Their callbacks run in the next
     /// poll().
     void pollFor(double seconds);
 
@@ -61,7 +61,7 @@ public:
         Reply reply;
         double delay = 0; // seconds until it arrives, on the game's clock
     };
-    /// Answers in place of the network what it has an answer for, so that runs in virtual time repeat
+    /// Replaces the network for the requests it returns a response to, so that runs in virtual time repeat
     /// exactly.
     using Source = std::function<std::optional<Answer>(const Request&)>;
     void setSource(Source source) { source_ = std::move(source); }

@@ -7,7 +7,7 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-/// Texts by key in a file. What was set is there after the program was killed, a moment later or at any time.
+/// A key-value file of texts. What was set survives when the program is killed.
 class KeyFile {
 public:
     explicit KeyFile(const std::string& path);

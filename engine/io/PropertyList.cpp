@@ -14,14 +14,20 @@ constexpr int kDeepest = 100;
 bool read(const pugi::xml_node& node, Value& value, std::string& error, int depth)
 {
     std::string_view kind = node.name();
-    if (depth > kDeepest) return error = "nested too deep", false;
+    if (depth > kDeepest) {
+        error = "nested too deep";
+        return false;
+    }
     if (kind == "true" || kind == "false") {
         value = kind == "true";
     } else if (kind == "string" || kind == "date" || kind == "data") {
         value = node.text().get();
     } else if (kind == "integer" || kind == "real") {
         double number;
-        if (!parseNumber(trim(node.text().get()), number)) return error = "a number is none", false;
+        if (!parseNumber(trim(node.text().get()), number)) {
+            error = "a number is none";
+            return false;
+        }
         value = number;
     } else if (kind == "array") {
         value = Value::table();
@@ -34,15 +40,22 @@ bool read(const pugi::xml_node& node, Value& value, std::string& error, int dept
         value = Value::table();
         for (pugi::xml_node key = node.first_child(); key; key = key.next_sibling()) {
             std::string name = key.text().get();
-            if (std::string_view(key.name()) != "key") return error = "a value has no key", false;
+            if (std::string_view(key.name()) != "key") {
+                error = "a value has no key";
+                return false;
+            }
             key = key.next_sibling();
             Value field;
-            if (!key) return error = "key " + name + " has no value", false;
+            if (!key) {
+                error = "key " + name + " has no value";
+                return false;
+            }
             if (!read(key, field, error, depth + 1)) return false;
             value.set(name, std::move(field));
         }
     } else {
-        return error = "unknown element " + std::string(kind), false;
+        error = "unknown element " + std::string(kind);
+        return false;
     }
     return true;
 }

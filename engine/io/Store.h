@@ -15,7 +15,7 @@ public:
     std::string text(const std::string& key, std::string_view otherwise = "");
     bool boolean(const std::string& key, bool otherwise = false);
 
-    /// A number, text or boolean; nothing removes the key. It is on the disk when this returns.
+    /// Stores a number, text or boolean; a null value removes the key. It is on disk when this returns.
     void set(const std::string& key, const Value& value);
 
 private:

@@ -5,16 +5,16 @@
 #include <map>
 #include <string>
 
-/// Zip packages: unpacked into a staging folder, checked there by whoever asked, then moved into place.
+/// Zip packages: unpacked into a staging folder, checked there by the caller, then moved into place.
 namespace Zip {
 
 constexpr uint64_t kMost = 1ull << 30;
 
-/// Unpacks into the folder, which is emptied first. Returns why not, "" when all went well: the first entry
-/// that leaves the folder, is a link, comes twice, is damaged, or takes the whole over `most` bytes ends it,
-/// and nothing is left in the folder. For use in a worker.
+/// Unpacks into the folder, which is emptied first. Returns an error text, "" on success. It fails, leaving
+/// nothing behind, on an entry that escapes the folder, is a link, a duplicate or damaged, or takes the total
+/// over `most` bytes. For use in a worker.
 std::string unpack(const std::string& archive, const std::string& folder, uint64_t most = kMost);
-/// The same in a worker of its own; the answer arrives in the frame loop.
+/// Asynchronous form: unpacks in a worker, and the callback runs in the frame loop.
 using Done = std::function<void(const std::string& error)>;
 void unpack(const std::string& archive, const std::string& folder, Done done, uint64_t most = kMost);
 

@@ -14,14 +14,13 @@
 /// between finds no version stored, and the next update brings all of it again.
 class ZipPackage : public Object {
 public:
-    /// What an update ends with beside success. An answer of the server that is a failure has its HTTP
-    /// status.
+    /// The error codes of an update. An HTTP failure is reported with its status instead.
     enum Code { NoNewVersion = 1, NotReceived, BadVersionFile, Forged, NotInstalled };
 
     ZipPackage(std::string zipAddress, std::string versionAddress, std::string folder);
     ~ZipPackage() override;
 
-    /// These may let go of the package.
+    /// These callbacks may destroy the package.
     std::function<void(int code)> onError;
     std::function<void(double percent, double received, double total)> onProgress;
     std::function<void()> onSuccess;
@@ -41,8 +40,8 @@ private:
     void end(int code);
 
     std::string zipAddress_, versionAddress_, folder_;
-    std::string archive_, staging_; // while it is on its way
-    std::string version_, digest_;  // as the server says
+    std::string archive_, staging_; // paths used during an update
+    std::string version_, digest_;  // from the server's version file
     double timeout_ = 15;
     Http::Id transfer_ = 0;
 };

@@ -5,13 +5,13 @@
 #include <functional>
 #include <string>
 
-/// Typed text goes to whoever listens, which is at most one edit box.
+/// Sends typed text to the current listener, which is at most one edit box.
 class Keyboard {
 public:
     struct Listener {
         std::function<void(const std::string&)> typed;
         std::function<void()> erased, entered;
-        std::function<void()> lost; // another one listens now, or nobody
+        std::function<void()> lost; // called when the listener loses the keyboard
     };
 
     static Keyboard& shared();

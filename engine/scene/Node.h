@@ -37,9 +37,9 @@ class Component : public Object {
 public:
     virtual void onEnter() {}
     virtual void onExit() {}
-    /// Called each frame while the node runs and the component asked for it.
+    /// Called each frame while the node is running and the component has updates enabled.
     virtual void update(double /*seconds*/) {}
-    /// Throws once the node is gone, should others hold the component longer.
+    /// Throws when the component has outlived its node.
     Node& node() const;
 
 protected:
@@ -59,7 +59,7 @@ public:
     ~Node() override;
 
     // --- Tree ---
-    /// Adds as the last of its z. Gives back the child, for `auto& title = panel.add(...)`.
+    /// Adds the child last among those of its z. Returns it, for `auto& title = panel.add(...)`.
     template <class T>
     T& add(std::shared_ptr<T> child, int z = 0)
     {
@@ -69,7 +69,7 @@ public:
     }
     void removeFromParent();
     void removeAllChildren();
-    /// Moves to another parent; with `keepPlace` it stays where, as large and as turned as it is on screen.
+    /// Moves to another parent; `keepPlace` keeps its position, scale and rotation on screen.
     void changeParent(Node& parent, bool keepPlace = true, int z = 0);
     Node* parent() const { return parent_; }
     const std::vector<std::shared_ptr<Node>>& children() const { return children_; }
@@ -90,7 +90,7 @@ public:
     {
         return dynamic_cast<T*>(find(path));
     }
-    /// What must be there: a missing node or one of another kind throws with the path and this node's name.
+    /// Finds a required node: a missing one or one of another type throws with the path and this node's name.
     template <class T = Node>
     T& need(std::string_view path) const
     {
@@ -128,7 +128,7 @@ public:
     void setOpacity(int opacity);
     Color color() const { return color_; }
     virtual void setColor(Color color) { color_ = color; }
-    /// Whether children take the node's opacity (they do) and colour (they do not) upon their own.
+    /// Whether children inherit the node's opacity (default: yes) and colour (default: no).
     void setCascade(bool opacity, bool color);
     /// Draws the node and everything in it without colour.
     void setGrey(bool grey) { grey_ = grey; }
@@ -147,7 +147,7 @@ public:
     Transform world() const;
     Vec2 toWorld(Vec2 point) const { return world() * point; }
     Vec2 fromWorld(Vec2 point) const { return world().inverse() * point; }
-    /// The middle of the box on the screen, and the scale with all parents'.
+    /// The centre of the box and the accumulated scale, in world space.
     Vec2 worldCenter() const { return toWorld({size_.width / 2, size_.height / 2}); }
     Vec2 worldScale() const;
     /// The box in the parent's space.
@@ -158,13 +158,13 @@ public:
 
     // --- Time ---
     void run(Action action, int tag = 0);
-    /// Stops all with the tag, or only the oldest of them.
+    /// Stops all actions with the tag, or only the oldest of them.
     void stop(int tag);
     void stopOne(int tag);
     void stopAll();
     bool isActing(int tag) const;
     bool isActing() const { return !acting_.empty(); }
-    /// Holds the actions and updates of this node, not of its children.
+    /// Pauses the actions and updates of this node, not of its children.
     void pause() { setPaused(true); }
     void resume() { setPaused(false); }
     bool isPaused() const { return paused_; }
@@ -176,7 +176,7 @@ public:
     /// Nodes that show only what lies in their box are not touched outside of it either.
     virtual bool clipsTouches() const { return false; }
 
-    // --- What others hang on it ---
+    // --- Components and marks ---
     template <class T>
     T& attach(std::shared_ptr<T> component)
     {
@@ -192,7 +192,7 @@ public:
         return nullptr;
     }
     const std::vector<std::shared_ptr<Component>>& components() const { return components_; }
-    /// Small marks of the game's code, read by name. A table once something was set.
+    /// Named values that game code attaches to the node. A table once one was set.
     Value marks() const { return marks_; }
     void mark(std::string_view name, Value value);
 
@@ -203,7 +203,7 @@ protected:
     virtual void draw(Canvas&, const Transform& /*world*/, const Paint&) {}
     virtual void onEnter() {}
     virtual void onExit() {}
-    /// Called each frame while the node runs and asked for it.
+    /// Called each frame while the node is running and has updates enabled.
     virtual void update(double /*seconds*/) {}
     void setUpdating(bool updating);
 
@@ -254,7 +254,7 @@ private:
     Value marks_;
 };
 
-/// Moves the nodes that have something to do. Nodes enter and leave it by themselves.
+/// Advances the nodes that have actions or updates. Nodes register and unregister themselves.
 class Ticker {
 public:
     static Ticker& shared();

@@ -24,18 +24,18 @@ public:
 
     /// One frame of the game: transfers, worker results, timers, the nodes' actions, then sounds that end.
     void frame(double seconds);
-    /// The time that a frame has left: transfers and workers go on, each step as soon as the last one ended.
-    /// Returns earlier when there is nothing to do.
+    /// Uses the rest of a frame's time to drive transfers and workers. Returns early when there is nothing to
+    /// do.
     void idle(double seconds);
     void draw(Canvas& canvas);
     int64_t frameNumber() const { return frameNumber_; }
 
-    /// The back key and a new shape of the screen go to these.
+    /// Callbacks for the back key and for a resized screen.
     std::function<void()> onBack;
     std::function<void()> resized;
     void onResized();
 
-    /// Lets go of everything, for the end of the program and between tests.
+    /// Releases everything, at the end of the program and between tests.
     void clear();
 
 private:

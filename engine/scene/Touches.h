@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// Hands fingers to the nodes below them, the topmost first.
+/// Dispatches touches to the nodes under them, the topmost first.
 class Touches {
 public:
     /// A finger goes down, moves, lifts, or is taken away by the system. World points. A node that was hidden
@@ -25,7 +25,7 @@ public:
 private:
     struct Finger {
         Touch touch;
-        std::vector<Handle<Node>> followers; // the order in which they hear of it
+        std::vector<Handle<Node>> followers; // in the order in which they are notified
     };
     Finger* finger(int id);
     /// True when a node that swallows took it.

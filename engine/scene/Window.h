@@ -24,7 +24,7 @@ public:
     /// The renderer of the open window; null when there is none.
     static SDL_Renderer* renderer();
     static Canvas* canvas();
-    /// Tells the open window from earlier ones, whose textures went with them; 0 when there is none.
+    /// Identifies the open window, since textures of earlier windows are invalid; 0 when there is none.
     static int number();
 
     /// Hands the player's input to the stage. False when the window was closed.
@@ -34,11 +34,11 @@ public:
     /// Draws the stage and saves it as PNG.
     bool savePicture(const std::string& path);
 
-    /// As if the player had closed it.
+    /// Requests closing, as if the player had closed the window.
     static void close() { isClosing_ = true; }
-    /// Whether somebody did since this was asked last.
+    /// Returns whether closing was requested, and clears the request.
     static bool takeClose() { return std::exchange(isClosing_, false); }
-    /// A box that waits for the developer's click; a log line where nobody could see it.
+    /// Shows a modal message box to the developer; off screen it logs the text instead.
     static void showMessage(const std::string& text);
 
     /// Called when the player leaves the application and comes back.

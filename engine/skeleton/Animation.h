@@ -17,11 +17,11 @@ struct Pose {
 
     static constexpr int kNone = -1;
 
-    /// Goes a share of the way to the other pose; the first `rotations` numbers turn the shorter way.
+    /// Blends towards the other pose by `share`; the first `rotations` numbers turn the shorter way.
     void fade(const Pose& other, float share, size_t rotations);
 };
 
-/// The angle that leads the shorter way to the same direction: -180..180.
+/// Normalizes an angle to -180..180.
 float shortTurn(float degrees);
 
 /// A value at a time, and how it goes on to the next one.
@@ -71,7 +71,7 @@ struct Animation {
     std::vector<Order> orders;
     std::vector<Event> events;
 
-    /// Writes what the animation has a word on; before its first key that stays as it is.
+    /// Writes the animated values into the pose; a value stays unchanged before its first key.
     void apply(float time, Pose& pose) const;
 };
 

@@ -8,7 +8,7 @@
 
 namespace skeleton {
 
-/// Says where and why a file cannot be used.
+/// The error for an unusable file, with place and reason.
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

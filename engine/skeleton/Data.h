@@ -23,14 +23,14 @@ struct Slot {
     Canvas::Blend blend = Canvas::Blend::Normal;
 };
 
-/// Where a bone has a corner of a picture, and how much it has to say about it.
+/// One bone's influence on a vertex: the position in the bone's space, and the weight.
 struct Pull {
     int bone;
     Vec2 position;
     float weight;
 };
 
-/// What a slot shows: a picture's part as a net of triangles, or a border that clips the slots after it.
+/// What a slot shows: a textured mesh, or a clipping polygon ("border") for the slots after it.
 struct Attachment {
     std::shared_ptr<Texture> texture; // null for a border
     std::vector<Pull> pulls;          // corner by corner
@@ -47,7 +47,7 @@ struct Skin {
     std::map<std::pair<int, int>, Attachment> attachments; // by slot and name
 };
 
-/// One or two bones, parent and child, that reach for another bone.
+/// An IK constraint: one or two bones, parent and child, that reach for a target bone.
 struct Reach {
     std::string name;
     std::vector<int> bones;
@@ -56,7 +56,7 @@ struct Reach {
     size_t mix = 0; // place in the pose
 };
 
-/// All that a skeleton's files say. Nodes share it.
+/// The parsed content of a skeleton's files, shared between nodes.
 struct Data {
     /// The numbers of a pose: each of these for all bones, then r, g, b, a for each slot, then the rest.
     enum Channel : size_t { Rotation, X, Y, ScaleX, ScaleY, ShearX, ShearY, kChannels };
@@ -72,7 +72,7 @@ struct Data {
     std::vector<int> order;
     Pose setup;
     std::vector<std::string> pictures;    // files
-    mutable std::set<std::string> missed; // names asked for in vain, each told once
+    mutable std::set<std::string> missed; // unknown names that were requested, each logged once
 
     size_t place(Channel channel, size_t bone) const { return channel * bones.size() + bone; }
     size_t colorPlace(size_t slot) const { return kChannels * bones.size() + 4 * slot; }
@@ -82,7 +82,7 @@ struct Data {
 
     /// Reads `<name>.json` and `<name>.atlas` once. Null, with one log line, when they are missing or broken.
     static std::shared_ptr<const Data> load(std::string_view name);
-    /// Lets go of what no node shows; of all below a folder.
+    /// Frees the data that no node uses, or all data below a folder.
     static void purge();
     static void forget(std::string_view folder);
 };

@@ -11,7 +11,7 @@ public:
     void begin(Canvas& canvas, const Transform& world, const Paint& paint);
     void add(const Slot& slot, const Attachment& attachment, const Pose& pose, const float* color,
              const std::vector<Transform>& bones);
-    /// Ends a border's reach when this was its last slot.
+    /// Ends clipping when this is the clipping polygon's last slot.
     void leave(int slot);
     void flush();
 

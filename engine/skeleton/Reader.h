@@ -11,7 +11,7 @@ class Reader {
 public:
     Reader(Data& data, const Atlas& atlas, const Entry& root);
 
-    /// What the text asks for and nobody supports.
+    /// The unsupported features that the file uses.
     const std::vector<std::string>& leftOut() const { return leftOut_; }
 
 private:

@@ -4,8 +4,8 @@
 
 namespace skeleton {
 
-/// Moves the bones as a pose says: from the root outwards, then those that reach for others, whose angles
-/// change in the pose. Gives for each bone the way from its space to the skeleton's.
+/// Applies the pose to the bones from the root outwards, then solves the IK constraints, which changes angles
+/// in the pose. `bones` receives each bone's transform to skeleton space.
 void placeBones(const Data& data, Pose& pose, std::vector<Transform>& bones);
 
 } // namespace skeleton

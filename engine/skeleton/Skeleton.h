@@ -30,24 +30,23 @@ public:
     explicit Skeleton(std::string_view name);
 
     static bool exists(std::string_view name);
-    /// Reads the files now and the pictures in a worker; `done` is called in a later frame, whatever came of
-    /// it.
+    /// Reads the files now and the pictures in a worker; `done` is called in a later frame, also on failure.
     static void preload(std::string_view name, std::function<void()> done);
-    /// Lets go of the data that no node shows; of all below a folder, for packages that were replaced.
+    /// Frees the data that no node uses, or all data below a folder, for packages that were replaced.
     static void purge() { skeleton::Data::purge(); }
     static void forget(std::string_view folder) { skeleton::Data::forget(folder); }
 
-    /// Plays at once. One that ends holds its last look. Higher tracks lie over lower ones. An unknown
-    /// animation is logged once and changes nothing.
+    /// Plays an animation at once; when it ends, its last pose stays. Higher tracks override lower ones. An
+    /// unknown animation is logged once and changes nothing.
     void play(std::string_view animation, bool loop, int track = 0);
-    /// Plays after those before it: when they end, or the loop that is running; or `delay` seconds after the
-    /// start of the one before.
+    /// Queues an animation. It starts when the previous one (or its current loop) ends, or `delay` seconds
+    /// after the previous one started.
     void queue(std::string_view animation, bool loop, double delay = 0, int track = 0);
     /// The track stands still as it is. (To stop an action by its tag: Node::stop.)
     void stop(int track = 0);
     /// What stopped tracks left behind goes back to the setup pose.
     void setToSetupPose();
-    /// How long the change from one animation to the other takes; 0 when nothing was said.
+    /// Sets the cross-fade time between two animations; the default is 0.
     void setMix(std::string_view from, std::string_view to, double seconds);
     void setTimeScale(double factor) { timeScale_ = std::max(0.0, factor); }
     /// "" is the default skin.

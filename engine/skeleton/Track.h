@@ -4,8 +4,8 @@
 
 namespace skeleton {
 
-/// What plays at one place of a skeleton: the newest animation, those that it still fades over, and those
-/// that wait behind it. An animation that has ended holds its last look.
+/// One animation track of a skeleton: the current animation, those it still fades from, and the queued ones.
+/// An animation that has ended holds its last pose.
 class Track {
 public:
     /// Something to tell the skeleton's owner: an event's name, or that of an animation that completed.
@@ -15,14 +15,14 @@ public:
         const Track* track;
     };
 
-    /// `fade` seconds it takes to get from the animation before to this one.
+    /// `fade` is the cross-fade time from the previous animation, in seconds.
     void play(const Animation& animation, bool loop, double fade);
     /// `delay` counts from the start of the animation before; 0 means when it ends, or the loop that it is
     /// in.
     void queue(const Animation& animation, bool loop, double delay, double fade);
     /// Stands still as it is until something else is played.
     void stop();
-    /// Lets go of the bones if it was stopped.
+    /// If the track was stopped, it no longer affects the pose.
     void release();
 
     const Animation* current() const
@@ -34,7 +34,7 @@ public:
     /// False once time changes nothing any more.
     bool isMoving() const;
     void advance(double seconds, std::vector<Notice>& notices);
-    /// Writes upon the pose; the others are for calculating.
+    /// Writes into `pose`; `before` and `target` are scratch space.
     void apply(Pose& pose, Pose& before, Pose& target, size_t rotations) const;
 
 private:

@@ -27,13 +27,12 @@ public:
     float advance(char32_t letter);
     /// What is added between two letters.
     float kerning(char32_t left, char32_t right);
-    /// What a line takes above and below the pen. Capitals and digits stand in its middle.
+    /// A line's extent above and below the baseline. Capitals and digits are centred in it.
     float ascent() const { return ascent_; }
     float descent() const { return descent_; }
     /// The size for a label that names none.
     float usualSize() const { return usualSize_; }
-    /// Which pictures are good for this many pixels a size of 1; with an outline, of letters grown by that
-    /// much.
+    /// Selects the set of glyph pictures for this pixel size and outline width.
     virtual uint32_t look(float pixels, float outline) = 0;
     virtual Glyph glyph(char32_t letter, uint32_t look) = 0;
 

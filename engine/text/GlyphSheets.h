@@ -16,12 +16,12 @@ struct Place {
 
 /// Takes in a shape of width x height bytes of coverage, whose outermost pixels are empty.
 Place add(const uint8_t* coverage, int width, int height);
-/// Another number once the places given before are void.
+/// A counter that changes when earlier places become invalid.
 int generation();
 
 /// Starts anew when there are too many sheets. Only between frames: a canvas may still refer to them.
 void tidy();
-/// Lets go of all sheets, for a window that closes.
+/// Frees all sheets, when the window closes.
 void clear();
 
 } // namespace GlyphSheets

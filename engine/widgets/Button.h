@@ -22,21 +22,21 @@ public:
     void setPictures(std::string_view normal, std::string_view down = "", std::string_view disabled = "");
     /// Makes the pictures nine-slice ones (NineSlice.h).
     void setInsets(Rect insets) { insets_ = insets; }
-    /// How it looks while pressed. Zoom is the start.
+    /// Sets the look while pressed. The default is Zoom.
     void setFeedback(Feedback feedback) { feedback_ = feedback; }
     void setPressedScale(float scale) { pressedScale_ = scale; }
     /// This node looks pressed in the button's place, for invisible areas over a picture.
     void setPressedNode(Node& node) { pressedNode_ = Handle<Node>(node); }
 
-    /// A disabled button looks so and answers no touch, nor click(). One that is not touchable looks as ever.
+    /// A disabled button looks disabled and ignores touches and click(). An untouchable one looks normal.
     void setEnabled(bool enabled) { enabled_ = enabled; }
     bool isEnabled() const { return enabled_; }
     void setTouchable(bool touchable) { touchable_ = touchable; }
     bool isTouchable() const { return touchable_; }
     /// Whether nodes below stay untouched. When they are touched too, a finger that moves does not click.
     void setSwallows(bool swallows) { touch()->swallows = swallows; }
-    /// A finger that moved further than this does not click. 0: as far as it likes, or 10 when touches are
-    /// let through.
+    /// A finger that moved further than this does not click. 0 means no limit, or 10 when touches are not
+    /// swallowed.
     void setClickRange(float range) { clickRange_ = range; }
 
     void onClick(std::function<void()> clicked) { clicked_ = std::move(clicked); }

@@ -10,7 +10,7 @@ class EditBox : public Node {
 public:
     EditBox(std::string_view font, float size);
 
-    /// Never longer than the most characters, and without calling `changed`.
+    /// Sets the text, cut to the maximum length, without calling `changed`.
     void setText(std::string_view text);
     const std::string& text() const { return text_; }
     void setPlaceholder(std::string_view text) { placeholder_->setText(text); }
@@ -32,7 +32,8 @@ public:
     bool clipsTouches() const override { return true; }
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
-    /// Typing began, altered the text, and ended; the return key in a box of one line, which also ends it.
+    /// Callbacks: typing began, changed the text, ended; return was pressed in a single-line box, which also
+    /// ends typing.
     std::function<void()> began, changed, ended, returned;
 
 protected:

@@ -5,10 +5,11 @@
 /// Shows a share between 0 and 100 percent, and can run to another one.
 class Gauge : public Node {
 public:
-    /// What lies beyond 0 and 100 counts as these.
+    /// The value is clamped to 0..100.
     void setPercentage(double percent);
     double getPercentage() const { return percent_; }
-    /// Runs evenly to the share and then calls. Another run takes its place; the first one's call is dropped.
+    /// Animates linearly to the percentage, then calls `done`. A new call replaces the animation and drops
+    /// its callback.
     void progressTo(double seconds, double percent, std::function<void()> done = {});
 
 protected:

@@ -17,7 +17,7 @@ public:
     /// Lengths are heights in a vertical list and widths in a horizontal one. Shows the beginning.
     void setRows(int count, float length, Maker maker);
     void setRows(int count, std::function<float(int row)> lengthOf, Maker maker);
-    /// Rows came or went; fills all cells anew and stays in place.
+    /// Changes the number of rows; refills all cells and keeps the scroll position.
     void setRowCount(int count);
     int rowCount() const { return count_; }
     /// So many cells side by side. Without a width of their own they share the view's.

@@ -35,8 +35,10 @@ std::vector<Vec2> ProgressBar::barShape() const
     };
     auto [left, right] = side(mid_.x, rate_.x, frame_.size.width);
     auto [top, bottom] = side(1 - mid_.y, rate_.y, frame_.size.height);
-    left = std::clamp(left, kept.x, kept.right()), right = std::clamp(right, kept.x, kept.right());
-    top = std::clamp(top, kept.y, kept.top()), bottom = std::clamp(bottom, kept.y, kept.top());
+    left = std::clamp(left, kept.x, kept.right());
+    right = std::clamp(right, kept.x, kept.right());
+    top = std::clamp(top, kept.y, kept.top());
+    bottom = std::clamp(bottom, kept.y, kept.top());
     return {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
 }
 

@@ -160,7 +160,10 @@ void ScrollView::glide(float seconds)
         speed_ = (speed_ - kStiffness * pull * seconds) * fade;
         bool isThere = std::fabs(away) < 0.5f && std::fabs(speed_) < kSlowest;
         float next = isThere ? *spring_ : *spring_ + away;
-        if (isThere) spring_.reset(), speed_ = 0;
+        if (isThere) {
+            spring_.reset();
+            speed_ = 0;
+        }
         place(next);
     } else if (speed_ != 0) {
         float kept = std::exp(-kFriction * seconds), next = at + speed_ * (1 - kept) / kFriction;

@@ -20,14 +20,14 @@ public:
     void setContentSize(Size size);
     void setSize(Size size) override;
 
-    /// Whether the ends give way to a finger and spring back, and whether the content runs on when it is let
-    /// go. Both do at the start.
+    /// Whether the ends stretch and spring back, and whether the content keeps moving after release. Both are
+    /// on by default.
     void setElastic(bool elastic) { elastic_ = elastic; }
     void setInertia(bool inertia) { inertia_ = inertia; }
     /// A disabled view does not follow fingers. Code can still scroll it.
     void setEnabled(bool enabled);
     bool isEnabled() const { return enabled_; }
-    /// Whether nodes below the view stay untouched. They do at the start.
+    /// Whether touches are kept from the nodes below the view. On by default.
     void setSwallows(bool swallows) { touch()->swallows = swallows; }
 
     Axis axis() const { return axis_; }
@@ -37,7 +37,7 @@ public:
     float percent() const;
     void jumpTo(float offset);
     void jumpToPercent(float percent) { jumpTo(percent / 100 * range()); }
-    /// A finger that starts to drag ends it.
+    /// Scrolls to the offset; a drag cancels the animation.
     void scrollTo(float offset, double seconds, ease::Curve curve = ease::quadOut);
     void scrollToPercent(float percent, double seconds, ease::Curve curve = ease::quadOut)
     {
@@ -47,7 +47,7 @@ public:
     void onMoved(std::function<void()> moved) { listeners_.push_back(std::move(moved)); }
 
 protected:
-    /// The finger let go while the content moved with so many points a second.
+    /// Called when the finger lifts; `speed` is the content's, in points a second.
     virtual void release(float speed);
     /// Runs to the offset like a spring.
     void springTo(float offset, float speed);
@@ -61,8 +61,8 @@ protected:
 private:
     struct Drag {
         int finger;
-        bool caughtRun;                  // it stopped a running content, so it is no tap on what lies there
-        std::optional<float> spring;     // which it holds back
+        bool caughtRun;                  // the touch stopped moving content, so it is not a tap
+        std::optional<float> spring;     // the spring target that the touch suspends
         bool taken = false;              // the view follows the finger, and nothing inside does
         float grip = 0;                  // what to add to the finger's way to get the offset
         float wanted = 0, lastFrame = 0; // offset, had the ends not given way
@@ -88,7 +88,7 @@ private:
     bool elastic_ = true, inertia_ = true, enabled_ = true;
     std::optional<Drag> drag_;
     float speed_ = 0;
-    std::optional<float> spring_; // where it pulls to
+    std::optional<float> spring_; // the offset that the spring pulls to
     float told_ = 0;
     std::vector<std::function<void()>> listeners_;
 };

@@ -14,15 +14,15 @@
 class Sdk {
 public:
     enum class Kind { Billing, Adverts, SignIn, Attribution, Analytics, Push, Support, Browser, Sharing };
-    /// Comes in a later frame, at most once, perhaps never.
+    /// The result callback: called in a later frame, at most once, perhaps never.
     using Answer = std::function<void(bool succeeded, const Value& data)>;
 
     static Sdk& of(Kind kind);
-    /// Without one, a kind has its simulator (SdkSimulator.h).
+    /// Installs the service of a kind. The default is its simulator (SdkSimulator.h).
     static void install(Kind kind, std::unique_ptr<Sdk> service);
 
     virtual ~Sdk() = default;
     virtual void call(const std::string& operation, const Value& arguments = {}, Answer answer = {}) = 0;
-    /// What the service knows at once; nothing when it does not.
+    /// A synchronous query; returns null when the service has no result.
     virtual Value ask(const std::string& operation, const Value& arguments = {}) = 0;
 };

@@ -5,14 +5,14 @@
 #include <deque>
 #include <map>
 
-/// Stands in for a service: records what it is asked, and does as it is told.
+/// Stands in for a service: records its calls, and responds as configured.
 class SdkSimulator : public Sdk {
 public:
     enum class Mood { Succeed, Fail, Silent };
     struct Call {
         std::string operation;
         Value arguments; // without secrets
-        Answer answer;   // of a silent service, which may still give it
+        Answer answer;   // the callback that a silent service has not called yet
     };
 
     /// The simulator of this kind. Throws when another service was installed.
@@ -21,10 +21,10 @@ public:
     void call(const std::string& operation, const Value& arguments = {}, Answer answer = {}) override;
     Value ask(const std::string& operation, const Value& arguments = {}) override;
 
-    /// For all operations, or for one alone. They succeed unless told otherwise.
+    /// Sets the outcome of all operations, or of one. They succeed by default.
     void setMood(Mood mood);
     void setMood(const std::string& operation, Mood mood) { moods_[operation] = mood; }
-    /// What comes with the operation's success; a function gets the arguments and makes it.
+    /// Sets the data of a successful operation; a function computes it from the arguments.
     void setReply(const std::string& operation, const Value& reply) { replies_[operation] = reply; }
 
     /// The latest calls, oldest first.

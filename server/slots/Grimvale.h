@@ -25,7 +25,7 @@ public:
         Columns board, above, below;
         std::vector<int> wildReels; // columns from 1
         Ways ways;
-        double bets = 0; // that the ways pay
+        double bets = 0; // the ways' win, in bets
         std::optional<FreeGames> freeGames;
         std::optional<int> sector; // where the wheel stops, from 1; the first is the grand jackpot
         bool isSpecial = false;    // moon and wolves announce it

@@ -5,7 +5,7 @@
 
 /// The rules of most slot themes: what their reels hold, what their symbols pay, and what brings features.
 struct Machine {
-    /// One board. Symbols are told by their keys.
+    /// One board. Symbols are identified by their keys.
     struct Board {
         int rows;
         Columns strips;

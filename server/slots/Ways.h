@@ -7,9 +7,9 @@
 #include <map>
 #include <vector>
 
-/// What the reels show, by column, from the top down. Symbols are told by their keys.
+/// What the reels show, by column, from the top down. Symbols are identified by their keys.
 using Columns = std::vector<std::vector<int>>;
-/// In bets, for 3, 4 and 5 columns.
+/// Each symbol's payout in bets, for 3, 4 and 5 columns.
 using Pays = std::map<int, std::array<double, 3>>;
 
 /// Wins of symbols that lie anywhere in neighbouring columns from the left on. Each combination of their
@@ -24,10 +24,10 @@ struct Ways {
 
     static Ways of(const Columns& board, const Pays& pays, const std::function<bool(int key)>& isWild);
     double bets() const;
-    /// As the client gets them.
+    /// The wins in the format of the reply.
     Value toValue() const;
 };
 
-/// Keys of a strip from a place on, round and round.
+/// Returns `count` symbols of a strip, starting at `from` and wrapping around.
 std::vector<int> cutStrip(const std::vector<int>& strip, size_t from, int count);
 Value toValue(const Columns& columns);

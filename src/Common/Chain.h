@@ -6,14 +6,14 @@
 #include <string>
 #include <vector>
 
-/// Does things one after the other, each of which may take its time: popups that wait for the player, answers
-/// of other parts of the game. Each is given what to call when it is done:
+/// Runs asynchronous steps one after the other, such as popups that wait for the player. Each step gets a
+/// callback to call when it is done:
 ///
 ///     chain_.start({{"rate us", [this](const Once<>& next) { askForRating(next); }},
-///                   {"notices", [this](const Once<>& next) { showNotices(), next(); }}},
+///                   {"notices", [this](const Once<>& next) { showNotices(next); }}},
 ///                  [this] { startSpin(); });
 ///
-/// One that fails or lets go of `next` counts as done. A chain ends with its owner.
+/// A step that throws or drops `next` counts as done. A chain ends with its owner.
 class Chain : public Object {
 public:
     struct Step {
@@ -21,7 +21,7 @@ public:
         std::function<void(const Once<>& next)> run;
     };
 
-    /// What still ran is cancelled.
+    /// Cancels the steps of an earlier start.
     void start(std::vector<Step> steps, std::function<void()> ended);
     void cancel() { ++run_; }
 

@@ -17,15 +17,15 @@
 ///     });
 ///     auto dialog = ClassRegistry::create<Node>("UI/Dialog/ConnectLostDialog", data, closed);
 ///
-/// The folders "src" and "src64" in a path mean nothing.
+/// The folders "src" and "src64" in a path are ignored.
 namespace ClassRegistry {
 
 using Factory = std::function<std::shared_ptr<Object>(const Value& data, Once<> closed)>;
 
 struct Entry {
     Entry(std::string_view path, Factory factory);
-    /// A class of a downloadable package: its path is "package/path",
-    /// and it answers only while the package is there.
+    /// Registers a class of a downloadable package as "package/path". It can be created only while the
+    /// package is installed.
     Entry(std::string_view package, std::string_view path, Factory factory);
 };
 
@@ -38,7 +38,7 @@ Entry entryOf(std::string_view path)
 }
 
 bool has(std::string_view path);
-/// Null when nobody answers to the path.
+/// Returns null when no class is available under the path.
 std::shared_ptr<Object> create(std::string_view path, const Value& data = {}, Once<> closed = {});
 template <class T>
 std::shared_ptr<T> create(std::string_view path, const Value& data = {}, Once<> closed = {})
@@ -46,7 +46,7 @@ std::shared_ptr<T> create(std::string_view path, const Value& data = {}, Once<> 
     return std::dynamic_pointer_cast<T>(create(path, data, std::move(closed)));
 }
 
-/// Says whether a package is installed and verified. Until it is set, none is.
+/// Sets the test for whether a package is installed and verified. Until it is set, no package is.
 void setPackageTest(std::function<bool(const std::string& package)> isThere);
 
 } // namespace ClassRegistry

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Stage.h"
 
-/// Where the player is. The scene's name tells it.
+/// Which scene the player is in, judged by the scene's name.
 namespace CurrentScene {
 
 inline constexpr const char* kTheme = "PlayScene";

@@ -10,10 +10,10 @@ namespace dataFile {
 
 /// "pack/ui/name" without extension, as code and layouts name them.
 bool exists(std::string_view path);
-/// Nothing, after one log line that says file, place and reason, when it is missing or broken.
+/// Returns null for a missing or broken file, and logs the file, place and reason.
 Value read(std::string_view kind, std::string_view path);
 
-/// A number that can be a place or a size on the screen, whatever the file says.
+/// Reads a coordinate or size, limited to what is usable on the screen.
 float length(const Value& value, float otherwise = 0);
 Vec2 point(const Value& value, Vec2 otherwise = {});   // {x, y}
 Size size(const Value& value);                         // {width, height}

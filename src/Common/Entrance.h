@@ -20,7 +20,7 @@ public:
     struct Module {
         std::string name;
         std::function<void()> load;
-        std::function<bool()> isWanted = {}; // on this device; always when empty
+        std::function<bool()> isWanted = {}; // whether this device needs the module; empty means always
     };
     /// Thrown by a module that finds data which this build cannot read.
     struct IncompatibleData : std::runtime_error {
@@ -50,7 +50,7 @@ private:
     bool isUpdate_ = false, isLoaded_ = false;
 
     Scheduler::Id frames_ = 0;
-    double frame_ = 0, lastFrame_ = 0; // when they began
+    double frame_ = 0, lastFrame_ = 0; // start times of this frame and the previous one
     bool isTester_ = false, hasWaited_ = false;
     std::string pausedAt_ = "nil";
 };

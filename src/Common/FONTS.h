@@ -39,7 +39,7 @@ std::string formatCoinsByCount(double num, int maxLen = 18, bool decimal = false
 /// For bets: as close to the length as a form comes. Rounds to the nearest.
 std::string formatByExactLength(double num, int targetLen, std::optional<int> decimalPlaces = {},
                                 std::optional<bool> isRoundDown = {}, bool addZero = false);
-/// In the unit of the bet that the theme's footer shows .
+/// Formats in the unit of the bet that the theme's footer shows.
 std::string formatCoinsInTheme(double num);
 /// The player's coins for a millionth of a dollar, with the VIP multiplier.
 double coinInflation();

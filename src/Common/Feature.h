@@ -4,7 +4,7 @@
 
 #include <typeinfo>
 
-/// Base of Feature, for the start list.
+/// Base of Feature; lists all features for the start of the application.
 class AnyFeature {
 public:
     /// A module for each feature, in the order of their controllers' names.
@@ -14,7 +14,7 @@ protected:
     AnyFeature(const std::type_info& controller, void (*make)());
 };
 
-/// One line beside a controller has it made at the start, after the core, so that it hears every reply:
+/// One line beside a controller creates it at startup, after the core, so that it receives every reply:
 ///
 ///     const Feature<RaffleControl> raffleFeature;
 template <class Control>

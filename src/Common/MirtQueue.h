@@ -25,7 +25,7 @@ public:
     size_t getSize() const { return values_.size(); }
     bool isEmpty() const { return values_.empty(); }
     void clear() { values_.clear(); }
-    /// Asks about every value from head to tail and drops those for which the answer is yes.
+    /// Removes the values for which the test returns true, from head to tail.
     template <class Test>
     void iterateDelete(Test test)
     {

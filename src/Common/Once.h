@@ -8,8 +8,8 @@
 #include <memory>
 #include <utility>
 
-/// A callback that ends exactly once: it is called, cancelled, or let go of by its last holder. Copies are
-/// holders of the same callback.
+/// A callback that ends exactly once: it is called, cancelled, or dropped when its last copy is destroyed.
+/// Copies share the same callback.
 ///
 ///     void open(Once<bool> closed);
 ///     open([](bool bought) { ... });
@@ -17,9 +17,9 @@
 template <class... Args>
 class Once {
 public:
-    /// Nobody waits.
+    /// An empty callback; calling it does nothing.
     Once() = default;
-    /// `dropped` runs in the next frame when the last holder let go of it.
+    /// `dropped` runs in the next frame when the last copy is destroyed without a call.
     template <std::invocable<Args...> Call>
     requires(!std::same_as<Call, Once>) Once(Call call, std::function<void()> dropped = {})
         : waiting_(std::make_shared<Waiting>())
@@ -35,7 +35,7 @@ public:
         if (call) call(std::forward<Args>(args)...);
     }
     void cancel() const { take(); }
-    /// It will never be called: `dropped` runs in the next frame.
+    /// Gives up the callback without calling it: `dropped` runs in the next frame.
     void drop() const
     {
         auto [call, dropped] = take();
@@ -54,7 +54,7 @@ private:
             if (call && dropped) Scheduler::shared().after(0, std::move(dropped));
         }
     };
-    // Emptied before anything is called or freed: both may come back here.
+    // Empties the state before anything is called or freed, since both may re-enter.
     std::pair<std::function<void(Args...)>, std::function<void()>> take() const
     {
         if (!waiting_) return {};
@@ -64,7 +64,7 @@ private:
     std::shared_ptr<Waiting> waiting_;
 };
 
-/// For who finds the callback in a table: `{{"callback", callable(done)}}`.
+/// Wraps the callback as a Value, to pass it in a table: `{{"callback", callable(done)}}`.
 inline Value callable(const Once<>& done)
 {
     return Value::function([done](const Value&) {

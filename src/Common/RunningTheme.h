@@ -2,7 +2,7 @@
 
 #include "src/Common/CurrentScene.h"
 
-/// What the rest of the game asks of the slot theme that is played. Its controller is one.
+/// What the rest of the game asks of the slot theme that is played. The theme's controller implements it.
 class RunningTheme {
 public:
     virtual ~RunningTheme() = default;
@@ -12,7 +12,7 @@ public:
     virtual int getThemeId() const = 0;
     /// The reels spin, or a feature runs.
     virtual bool isSpinOrFeatureState() const = 0;
-    /// It enters, and nothing may resume it yet.
+    /// True during the theme's entrance, when it may not be resumed yet.
     virtual bool isEnterThemePauseLocked() const { return false; }
     virtual void resumeSocialFromPause() {}
     virtual void delayJudgePlaySocial() {}
@@ -21,6 +21,6 @@ public:
     /// What a reconnect tells the server of a theme with shared rooms: {theme_room_id, theme_seat_id}.
     virtual Value getReconnectExtraData() const { return {}; }
 
-    /// Who holds it. ThemePause alone writes here.
+    /// The sources of the current pause. Only ThemePause writes them.
     bool pauseFromOther = false, pauseFromTheme = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-/// What kind of theme an id stands for. Variants of a theme have ids of their own, from which its own
+/// What kind of theme an id stands for. Variants have ids of their own, from which the base theme's id
 /// follows.
 namespace ThemeIds {
 
@@ -18,7 +18,7 @@ constexpr bool checkIsRewardThemeID(int id)
     return id > 20000 && id <= 30000;
 }
 
-/// By the outside maker, whose themes some regions do not allow.
+/// True for third-party themes, which some regions do not allow.
 constexpr bool checkIsZRVThemeID(int id)
 {
     return id > 12000 && id < 13000;

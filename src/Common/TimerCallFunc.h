@@ -14,7 +14,7 @@
 ///     TimerCallFunc::unscheduleGroup("HeartBeatControl");
 class TimerCallFunc {
 public:
-    /// A name, an object, or when nothing is given the scene that runs at the moment of the call.
+    /// Identifies a group by a name or an object; by default, the scene running at the time of the call.
     class Group {
     public:
         Group();
@@ -37,8 +37,8 @@ public:
         static constexpr const char* QUEST_FLY_SKIP = "quest_fly_skip";
     };
 
-    /// Once after `delay` seconds, or every so many. A key names the call within its group: while one is
-    /// pending, a second of the same key is left out. Gives 0 when nothing was registered.
+    /// Calls once after `delay` seconds, or repeatedly. A key names the call within its group: while one is
+    /// pending, another with the same key is ignored. Returns 0 when nothing was registered.
     static Scheduler::Id addCallFunc(std::function<void()> func, double delay, const Group& group = {},
                                      std::string_view key = "");
     static Scheduler::Id addLoopCallFunc(std::function<void()> func, double delay, const Group& group = {},

@@ -6,7 +6,7 @@
 /// device profile which of them this run plays.
 class Config {
 public:
-    /// Of the data that comes with this build, told to the server at login.
+    /// The version of the data shipped with this build, sent to the server at login.
     static constexpr int HOTUPDATE_VERSION = 601;
     static constexpr int RES_VERSION = 0;
 
@@ -21,8 +21,8 @@ public:
     static inline bool ZRV_PACKAGE_ENABLED = false;
 #endif
 
-    /// While a store looks at this build: the key of the server for that (ServerConfig). The store must find
-    /// everything in the program itself.
+    /// During a store review: the key of the review server (ServerConfig). All content must then be in the
+    /// program itself.
     static inline std::string EXTERNAL_REVIEW_MODE;
 
     /// The store build: "android", "ios", "amazon", "microsoft", ...
@@ -30,10 +30,10 @@ public:
     static int versionCode();
     static std::string version();
     static std::string package();
-    /// Below the run's own folder, for downloads.
+    /// The download folder, below the run's own folder.
     static std::string cachedir();
     /// The address that takes error reports.
     static std::string reportAddress();
-    /// Names of packages and files are appended to it.
+    /// The base address, to which names of packages and files are appended.
     static std::string resourceServer();
 };

@@ -6,7 +6,7 @@
 #include <functional>
 #include <string_view>
 
-/// The application's event bus: whoever publishes an event does not know who listens.
+/// The application's event bus: publishers do not know their listeners.
 ///
 ///     EventCenter::registerObjectEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { refresh(); }, *this);
 ///     EventCenter::pushEvent(EVENTNAMES::USER::LEVEL, {{"level", 12}});
@@ -17,9 +17,9 @@ class EventCenter {
 public:
     using Listener = std::function<void(const Value& data)>;
 
-    /// Listens until removed. The tag is the listener's name; it has one listener for an event, the latest.
+    /// Listens until removed. A tag has one listener per event; a new one replaces the old.
     static void registerEvent(std::string_view eventName, std::string_view observerTag, Listener fn);
-    /// Listens as long as the node, or other object, exists; it too has one listener for an event.
+    /// Listens as long as the object exists. An object also has one listener per event.
     static void registerObjectEvent(std::string_view eventName, Listener fn, const Object& node);
 
     /// Calls all listeners at once, those with tags first. False when nobody listened. An error in a listener

@@ -16,7 +16,7 @@ public:
     // --- The player's switches, kept on the device as "sound" and "music" ---
     static bool isSoundMute();
     static bool isMusicMute();
-    /// Call it when one of them was changed: what plays follows.
+    /// Applies the switches to the playing sounds. Call it after changing one.
     void refreshMute();
 
     // --- Music ---
@@ -24,14 +24,15 @@ public:
         std::string audioFile;
         bool isLoop = true;
     };
-    /// Takes the place of the music before, at full volume. The same piece starts anew.
+    /// Replaces the current music, at full volume. The same piece restarts.
     void playMusic(const std::string& audioFile, bool isLoop = true);
     void stopMusic();
-    /// What plays, for who will start it again later.
+    /// The current music, so that a caller can restart it later.
     const std::optional<MusicParams>& getCurMusicParams() const { return curMusic_; }
-    /// 0..1; nothing without music.
+    /// The music's volume, 0..1; empty without music.
     std::optional<double> getVolume() const;
-    /// Holds until other music starts. With the sound switched off, the music is either loud or silent.
+    /// Sets the music's volume until other music starts. With the sound switched off, the music is either
+    /// loud or silent.
     void volumeGroupAudio(double volume);
     /// Plays the file of an address, once it is on the device; the first call fetches it. True when it plays.
     bool playWebMusic(const std::string& address);
@@ -42,26 +43,26 @@ public:
         bool isSingle = false; // not again until the file or all effects were stopped
         bool exempt = false;   // the last to go when too many play
     };
-    /// Sound::kNone when it does not play.
+    /// Returns Sound::kNone when the effect does not play.
     Sound::Id playEffect(const std::string& audioFile, const Effect& effect);
     Sound::Id playEffect(const std::string& audioFile) { return playEffect(audioFile, Effect()); }
-    /// Unless the file was started within the last seconds.
+    /// Plays the effect unless it was started within the last `interval` seconds.
     void playEffectWithInterval(const std::string& audioFile, double interval, const Effect& effect);
-    /// The latest of this file.
+    /// Stops the latest effect of this file.
     void stopEffect(const std::string& audioFile);
     void stopEffectById(Sound::Id id);
     void stopAllEffects();
 
-    /// Music too.
+    /// Pauses the music too.
     void pauseAllEffects() { Sound::shared().pauseAll(); }
     void resumeAllEffects() { Sound::shared().resumeAll(); }
 
-    // --- Making ready ---
+    // --- Preloading ---
     void preloadEffect(const std::string& audioFile) { Sound::shared().preload(audioFile); }
     void unloadEffect(const std::string& audioFile) { Sound::shared().uncache(audioFile); }
-    /// Loads one file every 0.05 s while the scene stays, and returns their paths. After each comes a call
-    /// with `file_path`, `isLast`, and the server's clock at the start and now, `time_start` and `time_end`;
-    /// for an empty list there is one call with nothing.
+    /// Loads one file every 0.05 s while the scene stays, and returns their paths. After each file the
+    /// callback gets `file_path`, `isLast`, and the server's clock at the start and now, `time_start` and
+    /// `time_end`; for an empty list it is called once with null.
     std::vector<std::string> preloadAudio(const std::string& prefix, std::vector<std::string> names,
                                           std::function<void(const Value&)> endCallback = {});
 

@@ -6,8 +6,8 @@
 /// and fall back twice in a period of some minutes, at moments that follow from player, theme and size.
 namespace CommonJackpot {
 
-/// Who looks, and what the account's store remembers of the last fall-back: its server time in seconds and
-/// its theme ("theme_common_jp_ts_cache", "theme_common_jp_tid_cache").
+/// The player, with the stored server time in seconds and theme of the last fall-back
+/// ("theme_common_jp_ts_cache", "theme_common_jp_tid_cache").
 struct Player {
     int64_t id = 0;
     int64_t fellBackAt = 0;

@@ -4,10 +4,10 @@
 
 #include <vector>
 
-/// The sound effects that play, so that never more do than the device can mix.
+/// Tracks the playing sound effects, to keep their number within what the device can mix.
 class EffectTracks {
 public:
-    /// An exempt one is only stopped for others when all are.
+    /// An exempt effect is stopped to make room only when all effects are exempt.
     void addActiveTrack(Sound::Id id, bool isExempt);
     void removeActiveTrack(Sound::Id id);
     void clear() { tracks_.clear(); }
@@ -16,7 +16,7 @@ public:
     /// Forgets what does not play now, and loops that nobody counts any more after half a minute.
     void cleanupExpiredTracks();
     bool shouldReleaseTrackBeforePlay() const;
-    /// Stops the one that began first. False when there is none.
+    /// Stops the oldest effect. Returns false when there is none.
     bool releaseOneTrackForCapacity();
 
 private:

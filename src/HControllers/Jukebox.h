@@ -19,17 +19,17 @@ struct How {
 /// At most once a frame for each name. A name of music (AudioConfig.h) takes the place of the music before;
 /// any other is an effect.
 void playMusic(std::string_view name, const How& how = {});
-/// An effect, unless it began within the last seconds.
+/// Plays an effect unless it was started within the last `interval` seconds.
 void playEffectWithInterval(std::string_view name, const How& how = {}, double interval = 0.1);
-/// Music by a name that has its folders; looping, and once. Effects are silent here.
+/// Plays music by a name that includes its folders, looping or once. Names of effects are ignored.
 void playMusicII(std::string_view name);
 void playMusicIII(std::string_view name);
-/// The effect last started under the name; for a name of music, and for none, the music.
+/// Stops the effect last started under the name; a music name or an empty one stops the music.
 void stopMusic(std::string_view name = "");
 
-/// When the game starts: what is heard first, and the player's switches.
+/// Called at startup: prepares the first sounds and the player's sound switches.
 void loadAllMusic();
-/// Lets buttons click.
+/// Installs the click sound of buttons.
 void install();
 
 } // namespace Jukebox

@@ -18,7 +18,7 @@ public:
     struct Options {
         std::string bg_sp_path;    // what lies below; it may be missing
         std::string front_sp_path; // the coat
-        int point_radius = 30;     // of what a finger rubs off
+        int point_radius = 30;     // of the area that a finger rubs off
         /// The part of the coat that counts, from its lower left corner; a size of 0 means all.
         Rect erase_window_rect;
         bool close_phagocytic_touch = false; // nodes below are touched too
@@ -36,16 +36,16 @@ public:
     double getProgress(bool is_refresh = false);
     Rect getEraseWindowRect() const { return window_; }
     EraserSatus getStatus() const { return status_; }
-    /// Why there is no card; empty when there is one.
+    /// Why the card could not be made; empty on success.
     const std::string& getErr() const { return error_; }
     /// How the uncovered part is estimated during a stroke.
     void setEarserType(EraserType type) { type_ = type; }
 
     void pauseErasing() { setStatus(EraserSatus::PAUSE); }
     void stopErasing();
-    /// Back to the state before the last one; a stopped card stays stopped.
+    /// Returns a paused card to its state before the pause; a stopped card stays stopped.
     void resumeErasing();
-    /// A fresh coat.
+    /// Restores the whole coat.
     void reset();
 
     /// Rubs once, in any state. The point counts from the coat's lower left corner.
@@ -53,7 +53,7 @@ public:
     /// Leaves the coat only where this picture is solid.
     void updateBlendSprite(const std::string& picture);
 
-    /// Hears of each point that a finger rubs.
+    /// Called with each point that a finger rubs.
     std::function<void(Vec2 point)> onRubbed;
 
 private:

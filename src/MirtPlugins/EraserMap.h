@@ -11,10 +11,10 @@ public:
     /// Everything is covered. Only cells in the window count for the share.
     EraserMap(int width, int height, Rect window);
 
-    /// Marks the square of this side whose lower left corner is the point. Answers its cells on the card,
-    /// also those that were marked before.
+    /// Marks the square of this side whose lower left corner is the point. Returns the number of its cells on
+    /// the card, including those marked before.
     int eraseSquare(Vec2 point, int side);
-    /// Marks the disc around the point. Answers the cells in the window that were covered until now.
+    /// Marks the disc around the point. Returns the number of newly uncovered cells in the window.
     int eraseDisc(Vec2 point, int radius);
     /// The window's uncovered cells.
     int countErased() const;

@@ -2,7 +2,7 @@
 
 #include "src/MirtPlugins/Eraser.h"
 
-/// Writes down how a card is scratched, and scratches one by itself:
+/// Records how a card is scratched, and replays a recording:
 ///
 ///     EraserRecorder::of(card).playRecordMraser(json::read(log), [this] { open(); });
 ///
@@ -18,10 +18,10 @@ public:
     Value getRecordEraserLog() const { return log_; }
     void clearRecordMarser() { log_ = Value::table(); }
 
-    /// A finger on the card ends it.
+    /// Replays a log. A touch on the card ends the replay.
     void playRecordMraser(const Value& log, std::function<void()> callback = {});
     void stopPlayRecord();
-    /// Neither records nor scratches any more.
+    /// Stops recording and replaying.
     void stopAll();
 
     void update(double seconds) override;

@@ -14,10 +14,10 @@
 /// copies. A login replaces the whole `user` root: hold paths, never tables.
 class DataCenter {
 public:
-    /// What lies there; what is missing or false gives `otherwise`.
+    /// Returns the value at the path, or `otherwise` when it is missing or false.
     static Value get(std::string_view path, Value otherwise = {});
-    /// Writes under the last segment as text; nothing removes it. Missing tables on the way are made, or with
-    /// `ignoreNil` the write is left out.
+    /// Writes under the last segment as a text key; a null value removes it. Missing tables on the path are
+    /// created; with `ignoreNil` the write is skipped instead.
     static void set(std::string_view path, Value value, bool ignoreNil = false);
     static Value roots();
 
@@ -29,18 +29,17 @@ public:
     /// Merging takes over what is new, goes into tables that both have, replaces the rest and removes
     /// nothing; a shorter list leaves the end of the longer one. New tables are shared with `data`.
     static void mergeUser(const Value& data);
-    /// Into the table at the path. Where there is none, the merge is lost.
+    /// Merges into the table at the path. Does nothing when there is no table.
     static void mergeAt(std::string_view path, const Value& data);
     static void mergeInto(const Value& target, const Value& data);
 
     static double getExpByLv(double level);
-    /// A list of rewards. Without a level: the player's own.
+    /// The rewards of a level-up; by default for the player's own level.
     static Value getLvUpRewards(const Value& level = {});
     /// For sorting: the larger `itemId` first.
     static bool sortFun(const Value& a, const Value& b);
 
-    /// Told of every change, for looking at the store while
-    /// developing: what happened, where, and both values.
+    /// A debugging callback for every change: what happened, the path, and both values.
     using Watcher = std::function<void(const char* what, const std::string& path, const Value& before,
                                        const Value& after)>;
     static void setWatcher(Watcher watcher);

@@ -12,7 +12,7 @@ public:
     explicit Database(std::string name);
 
     void set(std::string_view key, const Value& value);
-    /// A value of its own on every call.
+    /// Returns a fresh copy on every call.
     Value get(std::string_view key, Value otherwise = {}) const;
 
 private:

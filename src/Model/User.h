@@ -7,13 +7,13 @@
 #include "src/Model/UserPurchases.h"
 #include "src/Network/Controller.h"
 
-/// The signed-in player as the client knows him: who he is, his balances, level, days and purchases. The
-/// login reply fills it, later replies keep it up to date.
+/// The signed-in player as the client knows them: identity, balances, level, days and purchases. The login
+/// reply fills it, later replies keep it up to date.
 class User : public Controller, public Single<User> {
 public:
     User();
 
-    // --- Who he is ---
+    // --- Identity ---
     bool hasUserID() const { return user_id_ != 0; }
     /// 10000 before the first login.
     int64_t getUserID() const { return user_id_ ? user_id_ : 10000; }
@@ -34,11 +34,11 @@ public:
     // --- Coins and chips ---
     double getCoins() const { return coins_; }
     double getChips() const { return chips_; }
-    /// False, and nothing changes, when the balance would fall below 0. The header counts along unless it is
-    /// to be ignored, since something else moves it.
+    /// Returns false and changes nothing when the balance would fall below 0. The header counts along unless
+    /// `ignoreHeader` is set.
     bool addCoins(double amount, bool ignoreHeader = false);
     bool addChips(double amount, bool ignoreHeader = false);
-    /// As addChips, for chips that were won: the chip listeners hear of it.
+    /// Like addChips, for chips that were won: also notifies the chip listeners.
     void creditChips(double amount, bool ignoreHeader);
     /// Takes the server's balance. A missing value, or one that is no number, leaves the balance as it is.
     void setCoins(const Value& coins, bool ignoreHeader = false);
@@ -46,10 +46,10 @@ public:
     void setChips(const Value& data, bool need_update = false);
     /// Counts the balances taken from the server. A prize asked for before the latest one may be part of it.
     int balanceNumber() const { return balanceNumber_; }
-    /// Counts those of them that differed from what the client had.
+    /// Counts the server balances that differed from the client's.
     int correctionCount() const { return correctionCount_; }
     std::map<std::string, std::function<void()>> chipChangeListener; // by tag
-    /// In a slot theme the balance that the server told last; the player's own follows once a win is counted.
+    /// In a slot theme, the server's latest balance; the player's own follows once a win is counted up.
     double serverCoins = 0;
 
     void setHeader(Handle<PlayerHeader> header);
@@ -66,10 +66,10 @@ public:
     double getMaxBet() const { return level_.getMaxBet(); }
     bool isFreshUser() const { return getExp() == 0 && getLevel() == 1; }
     bool isInUserGuide() const { return getLevel() < 2; }
-    /// A level-up since the last spin outside free games.
+    /// True after a level-up since the last spin outside free games.
     bool getChangeLevel() const { return level_.isChanged(); }
     void setChangeLevel(bool isChanged) { level_.setChanged(isChanged); }
-    /// Until the next login. A tag has one callback.
+    /// Listens until the next login. A tag has one callback.
     void listenLevelChange(const std::string& tag, UserLevel::Listener callback);
     void cancelLevelChangeEvent() { level_.listeners.clear(); }
     /// Takes the oldest reward of a level-up that was not paid yet.
@@ -92,7 +92,7 @@ public:
     /// Days since the first login: 0 on its day, 365 when not known.
     double getRegisterDays() const;
     bool isWithin24Hours() const { return isWithin24Hours_; }
-    /// Has the day end after so many seconds (CrossDayController), or takes that back.
+    /// Schedules the end of the day in `delay` seconds (Ports::CrossDay), or cancels it.
     void startEndToday(double delay, bool withEvent) const;
     void cancelEndToday() const;
 
@@ -101,16 +101,16 @@ public:
     bool isKickOff() const { return isKickOff_; }
     bool isGuestMigrationKick() const { return isKickOff_ && kickReason_ == "GUEST_MIGRATION"; }
     void clearKickOff();
-    /// The lobby is there.
+    /// True once the lobby is ready.
     bool getIsReady() const { return isReady_; }
     void setIsReady(bool isReady);
-    /// Sent with each spin.
+    /// The spin counter that is sent with each spin.
     int getSpinCount() const { return spinCount_; }
     void increaseSpinCount() { ++spinCount_; }
-    /// The steps of a spin run.
+    /// True while the steps of a spin run.
     bool is_Spining = false;
 
-    // --- What kind of player he is ---
+    // --- Player segments ---
     bool getUserNewType() const { return loginValue("unlock_tag").toNumber() == 1; }
     bool isUniquePlayer() const { return loginValue("special_multi_slots_for_user").toNumber() == 1; }
     bool isNewUser() const { return static_cast<bool>(loginValue("new_user")); }
@@ -123,8 +123,8 @@ public:
         return getThemePayoutTest(themeId) == PayoutTest::PayoutButton;
     }
     bool isPayoutTest(int themeId) const { return getThemePayoutTest(themeId) != PayoutTest::None; }
-    /// How packages are chosen for him: "returning", "pure_new" or "active". Reads the reply first, when
-    /// given.
+    /// The player's segment for package downloads: "returning", "pure_new" or "active". Reads the reply
+    /// first, when given.
     std::string getDownloadUserType(const Value& user_data = {}) const;
 
     // --- Lobby and store ---
@@ -142,7 +142,7 @@ public:
     void saveDBWithKey(std::string_view key, const Value& value) { database_.set(key, value); }
 
     // --- Replies ---
-    /// Ends what belonged to the account before; the login reply follows.
+    /// Clears the previous account's state; the login reply follows.
     void reset() override;
     void onIab_verify(const Value& reply);
     void onEnterTheme(const Value& reply) { level_.onBets(reply["bet_per_line"]); }

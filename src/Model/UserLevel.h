@@ -21,11 +21,11 @@ public:
     int get() const { return level_; }
     double getExp() const { return exp_; }
     double getMaxExp() const { return maxExp_; }
-    /// Since the last spin outside free games.
+    /// True after a level-up since the last spin outside free games.
     bool isChanged() const { return isChanged_; }
     void setChanged(bool isChanged) { isChanged_ = isChanged; }
     double getMaxBet() const { return maxBet_; }
-    /// Server time in seconds when this player reached the level on this device; 0 when he did not.
+    /// Server time in seconds when this player reached the level on this device, or 0.
     double getTimeOf(int level) const;
 
     void onLogin(const Value& reply);

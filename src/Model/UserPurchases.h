@@ -2,7 +2,7 @@
 
 #include "engine/core/Value.h"
 
-/// What the player has bought, and the terms on which the store sells to him.
+/// The player's purchase history and store terms.
 class UserPurchases {
 public:
     void onLogin(const Value& reply);
@@ -14,7 +14,7 @@ public:
     // Prices are whole dollars, rounded up.
     double last_purchase = 0, max_purchase = 0;
     double last_purchase_time = 0; // 1 after a purchase of this session
-    double total_purchase = 0;     // how many
+    double total_purchase = 0;     // the number of purchases
     double user_total_purchase = 0;
     double first_store_buy = 0;
     double storeFirstPurchaseRatio = 0; // the bonus of the first purchase

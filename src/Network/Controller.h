@@ -28,14 +28,14 @@ enum class ResetTurn {
     Others
 };
 
-/// Base of the controllers. Each feature has one, which keeps the feature's rules, takes the server's replies
-/// and answers the screens. A `Feature` line beside it has it made at the start.
+/// Base of the controllers. Each feature has one, which keeps the feature's rules, handles the server's
+/// replies and serves the screens. A `Feature` line beside it creates it at startup.
 class Controller : public Object {
 public:
     explicit Controller(ResetTurn turn = ResetTurn::Others);
     ~Controller() override;
 
-    /// Forgets the player before. Called at each login, before the reply is handed out.
+    /// Clears the previous player's state. Called at each login, before the reply is dispatched.
     virtual void reset() {}
     /// A slot theme has been entered and its entrance is over: {themeCtl, themeId}.
     virtual void actionOnEnterTheme(const Value& /*theme*/) {}
@@ -51,7 +51,7 @@ protected:
         on(command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); });
     }
     void on(std::string_view command, std::function<void(const Value& reply)> handler);
-    /// The same before all other handlers, so that those find the player's data up to date.
+    /// Like on(), but runs before all other handlers, so that those find the player's data up to date.
     template <class T>
     void onFirst(std::string_view command, void (T::*handler)(const Value& reply))
     {

@@ -16,7 +16,7 @@ public:
         std::string taskName = {};
         bool continueOnError = true;
     };
-    /// False ends the whole run.
+    /// A task returns false to skip all remaining tasks.
     using Task = std::function<bool()>;
 
     void registerAutoExecuteTaskBG(std::function<void()> task, Options options);

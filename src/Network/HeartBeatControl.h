@@ -6,7 +6,7 @@
 /// the day and a login elsewhere.
 class HeartBeatControl : public Single<HeartBeatControl> {
 public:
-    /// It beats from the first use on.
+    /// The heartbeat starts with the first use of the instance.
     HeartBeatControl() { startHeartBeat(); }
 
     void reset() { startHeartBeat(); }

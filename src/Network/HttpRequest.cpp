@@ -85,7 +85,10 @@ bool HttpRequest::request(const File& file, const Once<std::string, bool>& told,
     if (pending_.contains(file.saveName)) return false;
     std::string path = Files::find(file.saveName);
     bool isThere = !path.empty() && (local == Local::Any || sizeOf(path) >= kLeastBytes);
-    if (isThere && local != Local::Never) return told(file.saveName, true), false;
+    if (isThere && local != Local::Never) {
+        told(file.saveName, true);
+        return false;
+    }
     if (file.days) FetchedFiles::recordDownloadFile(file.saveName, file.days);
     fetch(file, {told, {}});
     return true;

@@ -12,21 +12,22 @@
 /// the DownloadController's.)
 class HttpRequest : public Single<HttpRequest> {
 public:
-    /// Told when the file is there, under the name it was saved by. `isLocal`: it was there already.
-    /// Nobody hears of a failure, nor who asks for a file that is on its way.
+    /// Called with the saved name once the file is on the device. `isLocal`: it was there already. Not called
+    /// on failure, nor for a second request while the file is downloading.
     using Callback = std::function<void(const std::string& name, bool isLocal)>;
     void downloadFile(const std::string& name, Callback callback = {}, bool force = false);
-    /// Tells at the latest after so many seconds, whether the file came or not; never with `isForceDown`.
+    /// Calls back after `maxDelay` seconds at the latest, even without the file. `isForceDown` disables this
+    /// timeout.
     void downloadFile_2(const std::string& name, Callback callback, bool force = false,
                         bool isForceDown = false, double maxDelay = LOAD_MAX_DELAY);
     /// These stay on the device for 7 and for 30 days.
     void downloadVideo(const std::string& name, Callback callback = {}, bool force = false);
     void downloadMp3(const std::string& name, Callback callback = {});
 
-    /// What the address answers is in the file.
+    /// Saves the response to a file, whose name the callback gets.
     void sendGetRequest(const std::string& url, Callback succFunc,
                         std::function<void(const std::string&)> failFuc);
-    /// Posts JSON; nothing is done with the answer.
+    /// Posts JSON and ignores the response.
     void sendRequest(const std::string& url, const Value& data);
 
     /// The name under which the file of an address is saved.
@@ -38,7 +39,7 @@ private:
         std::string saveName, url;
         int days = 0; // until it is removed; 0: never
     };
-    enum class Local { Never, Whole, Any }; // which file on the device answers in place of a transfer
+    enum class Local { Never, Whole, Any }; // which local file makes a download unnecessary
     struct Request {
         Once<std::string, bool> callback;
         std::function<void(const std::string&)> failed;

@@ -13,9 +13,9 @@
 ///     }
 ///     void onDraw(const Value& reply) { draw_.finish(reply["prize"].exists()); }
 ///
-/// When the reply's handlers have run without finishing it (the server refused), when its time is over, the
-/// line is lost or a new login begins, the callback is dropped: give it a `dropped` handler that gives the
-/// player the screen back. A kept request is sent again until its reply comes or a new login begins.
+/// The callback is dropped when the reply's handlers have run without finishing it (the server refused), on
+/// timeout, when the connection is lost, or when a new login begins: give it a `dropped` handler that
+/// unblocks the screen. A kept request is sent again until its reply comes or a new login begins.
 template <class... Args>
 class Pending {
 public:
@@ -39,7 +39,7 @@ public:
 
     bool waiting() const { return ticket_ && ticket_->ended; }
     void finish(Args... args) { take()(std::forward<Args>(args)...); }
-    /// Ends the waiting; the caller finishes the callback later, or lets go of it.
+    /// Stops waiting and returns the callback, for the caller to call later or drop.
     Once<Args...> take()
     {
         ticket_.reset();

@@ -13,7 +13,7 @@ struct ServerConfig : Single<ServerConfig> {
     std::map<std::string, Server> servers = {
         {"home", {"127.0.0.1"}},
         {"review", {"127.0.0.1"}},
-        {"跨天测试服", {"127.0.0.1"}}, // where days can be turned
+        {"跨天测试服", {"127.0.0.1"}}, // test server whose day can be advanced
     };
     std::string activeIdx = "home";
     int activePort = 7443;

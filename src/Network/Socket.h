@@ -36,17 +36,17 @@ public:
 
     Socket();
 
-    /// Before anything else.
+    /// Must be called before anything else.
     void setServer(std::string host, int port = 80);
     void connect();
     bool isConnected() const { return state_ == SocketSTATE::connected; }
     void send(std::string_view command, const Value& fields = Value::table(), bool resend = false);
 
-    /// One handler for a command; the last registration wins. It stands before the controllers: what they
-    /// need too, it hands to SystemController::oncmd.
+    /// Registers the one handler of a command; the last registration wins. Controllers get the reply only if
+    /// the handler forwards it to SystemController::oncmd.
     void registerCmd(std::string_view command, Handler handler);
     void unregisterCmd(std::string_view command);
-    /// Hears of all states of the connection. EVENTNAMES::NETWORK_STATE tells of them too.
+    /// The callback gets every change of the connection's state, as does EVENTNAMES::NETWORK_STATE.
     void registerDelegate(std::string_view key, Delegate callback);
     void unregisterDelegate(std::string_view key);
 
@@ -61,12 +61,12 @@ public:
     void changeServerPort();
     void close();
 
-    /// Whether this session had a login. The next open line then sends `reconnect` in place of `login`.
+    /// Marks the session as logged in. The next connection then sends `reconnect` instead of `login`.
     void onLoginSuccess() { setLoginStatus(true); }
     /// False ends everything that waits for a reply: a new login begins.
     void setLoginStatus(bool wasLogined);
     bool hasLoginBefore() const { return wasLogined_; }
-    /// From sending `reconnect` until its reply was handled, or the line was lost.
+    /// True from sending `reconnect` until its reply was handled or the connection was lost.
     bool isReconnecting() const { return isReconnecting_; }
 
     /// For Pending.
@@ -80,7 +80,7 @@ private:
         double sent = -1; // over this connection, on the clock; below 0: not yet
 
         bool exists() const { return !command.empty(); }
-        /// Lost, it would cost the player money.
+        /// True for messages whose loss would cost the player money.
         bool isPaid() const { return command == "batch_spin" || command == "collect_coins"; }
     };
 

@@ -16,11 +16,11 @@ enum class ResetTurn;
 /// Hands the server's replies and pushes to every controller that listens to their command.
 class SystemController : public Single<SystemController> {
 public:
-    /// First to who completes the data (Controller::onFirst), then to the others in order of registration. An
-    /// error in one controller keeps none of the others from the reply. False when nobody listens.
+    /// Dispatches to the Controller::onFirst handlers, then to the others in order of registration. An error
+    /// in one handler does not stop the others. Returns false when there is no handler.
     ///
-    /// A login's reply replaces the `user` root of the store before anybody hears of it. Of a spin's reply
-    /// the controllers get the one result in it.
+    /// A login reply replaces the store's `user` root before any handler runs. Of a spin's reply the
+    /// controllers get the one result in it.
     bool oncmd(std::string_view command, const Value& reply);
 
     /// Resets the controllers whose turn it is.

@@ -6,21 +6,21 @@
 #include <string_view>
 #include <vector>
 
-/// Those who wait for the reply to a request, and what ends their waiting when no reply does.
+/// The requests that wait for a reply. Ends them on reply, timeout, lost connection or new login.
 class Waiters {
 public:
     struct Waiter {
         std::string command;
-        bool isKept; // sent again after a reconnect: neither time nor a lost line end it
+        bool isKept; // sent again after a reconnect: survives timeouts and a lost connection
         std::function<void()> ended;
     };
-    /// Who lets go of it waits no more.
+    /// Destroying the ticket cancels the wait.
     using Ticket = std::shared_ptr<Waiter>;
 
     Ticket add(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
-    /// After the reply's handlers ran.
+    /// Ends the command's waiters. Called after the reply's handlers ran.
     void onReply(std::string_view command);
-    /// Of the kept ones, only the message that goes out again is still waited for.
+    /// Ends all waiters except the kept ones of the command that is sent again.
     void onLineLost(std::string_view kept);
     void onLogin();
 

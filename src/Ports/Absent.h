@@ -7,8 +7,8 @@
 /// The one table of what this build does not have.
 namespace Absent {
 
-/// The answer of a module that this product lacks, to "module.question"; nothing when silence is the answer.
-/// Throws for a module that the table does not list.
+/// Returns the fixed result of "module.question" for a module that this product lacks; it may be null. Throws
+/// for a module that the table does not list.
 Value answer(std::string_view question);
 
 /// True when the feature that owns this header of ports ("Ads") is not in the build.

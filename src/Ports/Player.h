@@ -5,7 +5,7 @@
 /// The player model.
 namespace Ports::Player {
 
-/// What an error report says about the player; nothing before the first login.
+/// The player's fields of an error report; null before the first login.
 inline const Port<Value()> errorFields{};
 
 } // namespace Ports::Player

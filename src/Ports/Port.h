@@ -51,7 +51,7 @@ public:
     {
     }
 
-    /// Serves as long as the owner lives. A later provider replaces an earlier one.
+    /// The provider is used as long as its owner lives. A later provider replaces an earlier one.
     void provide(const Object& owner, std::function<Result(Args...)> function) const
     {
         provider_ = owner;

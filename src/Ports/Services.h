@@ -18,17 +18,17 @@ public:
     static void provideValue(std::string_view name, const Object& owner,
                              std::function<Value(const Value&)> provider);
 
-    /// The answer comes exactly once; a provider that fails or forgets it answers nothing.
+    /// Calls `answer` exactly once; with null when the provider throws or drops the callback.
     static void ask(std::string_view name, const Value& request, std::function<void(const Value&)> answer);
-    /// An answer that is known at once, else `otherwise`.
+    /// Returns the synchronous result, or `otherwise` when there is none.
     static Value value(std::string_view name, const Value& request = {}, Value otherwise = {});
-    /// Goes on when the answer has come, whatever it is.
+    /// Calls `next` when the result has come, whatever it is.
     static void askThen(std::string_view name, const Once<>& next, const Value& request = {})
     {
         ask(name, request, [next](const Value&) { next(); });
     }
-    /// The answer is yes; without a provider it is no.
+    /// True when the result is neither null nor false.
     static bool isTrue(std::string_view name) { return static_cast<bool>(value(name)); }
-    /// Nobody waits for an answer.
+    /// Sends a request and ignores the result.
     static void tell(std::string_view name, const Value& request = {}) { value(name, request); }
 };

@@ -13,7 +13,7 @@ inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
 /// Shows the bubble of the icon with this key.
 inline const Port<void(const std::string& key)> addTips{};
-/// Where the icon of an event is, in the world; nothing while it has none.
+/// The world position of an event's icon; empty while it has none.
 inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
 
 } // namespace Ports::Sidebar

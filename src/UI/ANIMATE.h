@@ -9,13 +9,13 @@
 
 class Node;
 
-/// Coins and other small things that fly from one place to another. Places lie in the space of `parent`. Each
-/// flight answers the seconds until its last piece has arrived.
+/// Coins and other small things that fly from one place to another. Positions are in the space of `parent`.
+/// Each flight returns the seconds until its last piece has arrived.
 namespace ANIMATE {
 
 struct Flight {
     int count = 10;
-    double duration = 1;                               // of one piece's way
+    double duration = 1;                               // flight time of one piece
     std::string textureName = "commonImages/coin.png"; // a picture, or the frames of an animation ("%d")
     float scale = 1;
     std::optional<double> interval;     // from piece to piece; else all start within the duration
@@ -23,7 +23,7 @@ struct Flight {
     std::function<void(Node& piece, int index)> addTextureSpine; // decorates a new piece; counted from 1
 };
 
-/// Pictures on steep arcs. `target` gives a start each time one arrives.
+/// Flies pictures on steep arcs. `target` pulses each time one arrives.
 double bezier(Node& parent, Vec2 from, Vec2 to, const Flight& flight, Node* target = nullptr);
 /// Pictures in one high arc.
 void bezier_back(Node& parent, Vec2 from, Vec2 to, int count, double duration);

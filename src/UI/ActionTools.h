@@ -32,7 +32,7 @@ void stopFloatingBreathAction(Node& node);
 void sidebarIconBreath(Node& icon, Node& badge);
 void stopsidebarIconBreath(Node& icon, Node& badge);
 
-/// Turns red for a moment, as a number does that is too small.
+/// Blinks red for a moment, for example to mark an amount that is too small.
 void redBlinkNode(Node& node);
 
 struct Strike {

@@ -4,18 +4,18 @@
 
 class Button;
 
-/// Lets a node hear the device's back key. One press reaches one listener: the topmost on the screen.
+/// Gives a node a handler for the device's back key. A press reaches only the topmost listener on the screen.
 ///
 ///     BackKey::listen(*this, [this] { hide(); });
 class BackKey : public Component {
 public:
-    /// Takes the place of what the node heard before. A null handler only keeps the key from nodes below.
+    /// Replaces the node's earlier handler. A null handler only keeps the key from nodes below.
     static void listen(Node& node, std::function<void()> pressed);
     static void ignore(Node& node);
-    /// The key taps this button, as far as a finger could.
+    /// Makes the key tap this button, whenever the player could tap it.
     static void taps(Button& button);
 
-    /// The device's key. False when nobody listens, or so soon after the last press that it counts with it.
+    /// Handles a key press. False when there is no listener, or the press follows the last one too closely.
     static bool press();
 
 private:

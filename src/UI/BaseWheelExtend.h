@@ -15,9 +15,9 @@ class BaseWheelExtend : public Component {
 public:
     BaseWheelExtend(const Value& wheelData, std::function<void()> stopped);
 
-    /// Only these fields change.
+    /// Changes only the given fields.
     void updateWheelData(const Value& changes);
-    /// Takes the place of whatever else turns the node. `stopped` is called once for each start.
+    /// Starts the spin, replacing any other rotation of the node. `stopped` is called once for each start.
     void start();
 
 private:

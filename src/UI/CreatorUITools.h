@@ -26,7 +26,7 @@ public:
     std::vector<std::string> buttonList(std::string_view path);
     /// The layout as it was read: header first, then the root nodes. Shared: do not change it.
     Value layout(std::string_view path);
-    /// After packages were replaced.
+    /// Clears the cache; call after packages were replaced.
     void forgetAll() { layouts_ = Value::table(); }
 
 private:

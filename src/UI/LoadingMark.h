@@ -6,7 +6,7 @@
 /// Covers the screen while something is fetched that the player waits for.
 class LoadingMark : public Object, public Single<LoadingMark> {
 public:
-    /// With `skip`, the player may give up waiting; it is called then.
+    /// With `skip`, the player may cancel the wait, which calls `skip`.
     void show(const std::function<void()>& skip = {});
     void hide();
     void setProgress(double percent);

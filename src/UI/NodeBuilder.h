@@ -12,7 +12,7 @@ public:
 
     /// The record's node with all below it.
     std::shared_ptr<Node> build(const Value& record);
-    /// Attaches the layout's own controllers and starts all controllers, now that every node stands.
+    /// Attaches the layout's own controllers and starts all controllers. Call once every node is built.
     void finish(Node& container, const Value& controllers);
 
 private:

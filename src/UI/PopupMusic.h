@@ -10,20 +10,20 @@
 ///     PopupMusic::recoverLastMusic(*this);                               // before it closes
 namespace PopupMusic {
 
-/// At once or after some seconds; until then all music is silent. The owner, a dialog or a controller,
-/// remembers the music before.
+/// Plays the music, at once or after some seconds of silence. The previous music is remembered for the owner,
+/// a dialog or a controller.
 void playBgMusic(Object& owner, const std::string& music, double seconds = 0);
-/// Without music to go back to, silence follows (or the lobby's music, after music of a popup in the lobby).
+/// Restores the previous music. If there was none: silence, or the lobby's music after a popup in the lobby.
 void recoverLastMusic(const Object& owner);
-/// Without music to go back to, the lobby's follows.
+/// Restores the previous music, or plays the lobby's if there was none.
 void newRecoverLastMusic(const Object& owner);
 
 /// The music of the place where the player is, from its beginning.
 void recoverBgm();
 
-/// A theme's music waits in silence until the theme goes on, and then for the next spin.
+/// Resumes the theme's paused music. Unless a spin is running, it stays muted until the next spin.
 void resumeThemeMusic(bool isSpinning);
-/// The theme was left.
+/// Forgets the theme's music; call when the theme is left.
 void clearLastThemeMusic();
 
 } // namespace PopupMusic

@@ -18,13 +18,13 @@ struct Spine {
     std::function<void(Skeleton&)> completeCallback; // each time the animation is over
     double callbackDelay = 0;
 };
-/// Null, after a log line, when the file is missing; then nobody is called.
+/// Returns null and logs when the file is missing; no callback is called then.
 Skeleton* addSpineAnimation(Node& parent, const Spine& spine);
 
-/// Plays it once on a skeleton that stands there; the callback comes when it is over.
+/// Plays an animation once on an existing skeleton, and calls back at its end.
 void playAnimationDelayCallback(Skeleton& skeleton, const std::string& animation,
                                 std::function<void()> callback);
-/// Starts it from the setup pose.
+/// Starts an animation from the setup pose.
 void spChangeAnimation(Skeleton& skeleton, const std::string& animation, bool loop);
 
 } // namespace SpineTools

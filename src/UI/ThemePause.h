@@ -6,17 +6,18 @@ class Node;
 
 /// Lets the slot theme stand still while a popup covers it.
 ///
-/// Nodes may carry marks: `isForbidPause` and everything in it moves on, as does a dialog that closes
-/// (`isHiding`); of `isThisNodeForbidPause` only what is in it stands still. `isForbidResume` and everything
-/// in it is left as it is.
+/// Nodes may carry marks. `isForbidPause`: the node and its children keep running, as does a closing dialog
+/// (`isHiding`). `isThisNodeForbidPause`: only its children are paused. `isForbidResume`: the node and its
+/// children are not resumed.
 namespace ThemePause {
 
-/// The actions and updates of the node and everything in it. Lists go on scrolling.
+/// Pauses the actions and updates of the node and its children. Lists keep scrolling.
 void pauseAllActionsOnNode(Node& node);
 void resumeAllActionsOnNode(Node& node);
 
-/// The theme, its sounds and the sidebar. The theme is held by itself when one of the ids is its own, by its
-/// last digits (2 for 12002), else by others; it goes on when neither holds it. Holding twice counts once.
+/// Pauses the theme, its sounds and the sidebar. There are two holds: the theme's own, when an id matches its
+/// last digits (2 for 12002), and one for all other callers. It resumes when both are released. Holds do not
+/// nest.
 void pauseTheme(std::initializer_list<int> ids = {});
 void resumeTheme(std::initializer_list<int> ids = {});
 

@@ -8,16 +8,16 @@
 /// and can publish newer packages by itself.
 class LocalResources {
 public:
-    /// `built` is where the build publishes; what is new comes into the own folder.
+    /// `built` is where the build publishes; newer packages are written to `folder`.
     LocalResources(const std::string& built, std::string folder);
     ~LocalResources();
 
-    /// A client that has just started finds its way here.
+    /// Points a newly started client at this server.
     void welcome();
     ResourceShelf& shelf() { return shelf_; }
     /// A newer build of a package, with one more file in it. Clients know of it from their next start on.
     void publishNewer(const std::string& key, const std::string& fileName);
-    /// What a store's program comes with.
+    /// The folder of the packages that ship with the program.
     std::string program() const { return folder_ + "/program"; }
 
 private:

@@ -22,12 +22,12 @@ public:
         bool isShipped = false;
     };
 
-    /// Goes on with what the folder holds.
+    /// Continues from the builds already in the folder.
     explicit PackPublisher(std::string folder);
 
-    /// True when its content is new.
+    /// Returns true when the pack's content is new.
     bool publish(const Pack& pack);
-    /// What was not published again since the start is left out.
+    /// Writes the tables, listing only the packs that this object published.
     void writeTables() const;
 
 private:

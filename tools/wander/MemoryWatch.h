@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-/// Throws when more and more is kept while somebody plays.
+/// Detects leaks: throws when object counts keep growing during play.
 class MemoryWatch {
 public:
     void look();
@@ -14,6 +14,6 @@ private:
     static Counts countNow();
     void compare() const;
 
-    std::vector<Counts> least_; // of each stretch of time
+    std::vector<Counts> least_; // the minimum counts of each period
     double stretchEnds_ = 0;
 };

@@ -7,7 +7,7 @@
 
 class Scenario;
 
-/// What a finger could reach on the screen now, found by walking the tree: new screens need no word about it.
+/// The nodes that can be touched now, found by walking the tree, so new screens need no registration.
 class TouchTargets {
 public:
     struct Target {

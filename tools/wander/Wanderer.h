@@ -11,19 +11,19 @@
 #include <string>
 #include <vector>
 
-/// A player who does anything, while line, server and packages do as well. All of it is drawn from the seed,
-/// and done as steps of a scenario: the last ones are the start of a test for what was found.
+/// A random player, with random faults of connection, server and packages. Everything follows from the seed
+/// and runs as scenario steps, so the last steps can become the test for a bug it finds.
 class Wanderer {
 public:
-    /// One who likes a theme lives in it.
+    /// With a `theme`, the wanderer stays in that theme.
     explicit Wanderer(uint64_t seed, int theme = 0);
     ~Wanderer();
 
-    /// Plays so many seconds of virtual time. False when something went wrong; it is told on stderr.
+    /// Plays so many seconds of virtual time. Returns false on a failure, which is printed to stderr.
     bool play(double seconds);
 
 private:
-    /// What may come to the player's mind, or go wrong. An empty line: not now.
+    /// A possible action or fault. It yields an empty scenario line when it does not apply now.
     struct Whim {
         double often;
         std::string (Wanderer::*line)();
@@ -75,27 +75,27 @@ private:
     Watch watch_;
     TouchTargets targets_;
 
-    /// What came of touching something. By its path.
+    /// The outcomes of touching a node, kept by the node's path.
     struct Habit {
         int touches = 0;
         int requests = 0; // to the server
-        int ways = 0;     // into a theme or out of it
+        int ways = 0;     // moves into or out of a theme
     };
     void learn(bool isTouch);
     std::map<std::string, Habit> habits_;
-    Habit* latest_ = nullptr; // touched
+    Habit* latest_ = nullptr; // of the node touched last
     size_t requests_ = 0, moves_ = 0;
     std::string scene_;
-    double stays_ = 0;            // in this scene, until then
+    double stays_ = 0;            // play time until which it stays in this scene
     const std::string diaryFile_; // a scenario of all that was done
     std::ofstream diary_;
-    std::deque<std::string> lastLines_; // of its lines
+    std::deque<std::string> lastLines_; // the diary's last lines
     int steps_ = 0;
 
     double played_ = 0;
     double weatherEnds_ = 0;
-    bool isRough_ = false; // things go wrong
-    bool isUp_ = true;     // the line
+    bool isRough_ = false; // faults are injected
+    bool isUp_ = true;     // the network is up
     bool isBare_ = false;  // packages are downloaded
     bool isLoyal_ = false; // never ends the client
 };

@@ -10,14 +10,14 @@
 
 class Scenario;
 
-/// Looks on while somebody plays, and throws when the game no longer goes on as it should.
+/// Monitors the game during play, and throws when it hangs or disagrees with the server.
 class Watch {
 public:
     /// After each step. `isTouch`: the player tried to do something on the screen.
     void look(Scenario& scenario, bool isTouch);
-    /// The player was away, or the client started again.
+    /// Call when the player was away or the client restarted.
     void forgive();
-    /// The line, the server or the player's purse there was disturbed just now.
+    /// Call when the connection, the server or the player's balance on it was just disturbed.
     void disturb();
     /// The next reply to this command will be disturbed. A spoilt one may tell a wrong balance that the
     /// client cannot recognize, so holdings are not compared from then until its next start.
@@ -35,7 +35,7 @@ public:
     const std::map<std::string, int>& commands() const { return commands_; }
     /// How often the player made it send something.
     size_t requests() const { return requests_; }
-    /// How often they went into a theme or out of one.
+    /// How often the player entered or left a theme.
     size_t moves() const { return moves_; }
 
 private:
@@ -51,7 +51,7 @@ private:
     std::map<std::string, int> commands_;
     size_t requests_ = 0, moves_ = 0;
 
-    size_t screen_ = 0;  // what it looked like
+    size_t screen_ = 0;  // the screen's signature
     double changed_ = 0; // when that changed last
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
@@ -64,7 +64,7 @@ private:
     std::vector<std::string> popupKeys_;
     std::map<std::string, bool> faults_; // commands whose next reply is disturbed, and whether it is spoilt
     bool isMisinformed_ = false;
-    double disturbed_ = 0;       // when that happened last
+    double disturbed_ = 0;       // the time of the latest disturbance
     bool mayBeCorrected_ = true; // since then, client and server have not agreed for long enough
     int corrections_ = 0;
     bool wasWinning_ = false; // a spin or a count-up was under way at the last look, or began since

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// Who wants to hear of which pack's download. They are kept until it has ended.
+/// The callbacks of each pack's download, kept until it ends.
 class DownloadCallbacks {
 public:
     struct Three {
@@ -13,7 +13,8 @@ public:
         PackCallback onError;
     };
 
-    /// Replaces those under the same key, unless they are to be kept. Without `onSuccess` nothing is stored.
+    /// Replaces the callbacks under `cbKey`, unless `not_replace_cb` is set. Stores nothing without
+    /// `onSuccess`.
     void store(const Res& res, std::string cbKey, Three callbacks, bool not_replace_cb);
 
     void tellProgress(const Res& res, double percent, double received, double total) const;

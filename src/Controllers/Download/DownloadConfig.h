@@ -23,7 +23,7 @@ public:
     static DOWNLOAD_TYPE typeOf(std::string_view name);
     /// "system_inbox"
     static std::string uniqueName(const Res& res) { return typeName(res.type) + "_" + res.key; }
-    /// A key as text, however it is given: a number, a text, or a function that gives one. Empty: none.
+    /// Converts a key (a number, a string, or a function that returns one) to a string; empty for no key.
     static std::string keyOf(const Value& key);
 
 private:

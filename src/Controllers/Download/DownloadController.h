@@ -11,9 +11,8 @@
 #include "src/Controllers/Download/PackInstaller.h"
 #include "src/Network/Controller.h"
 
-/// Keeps the packs on the device current: whoever opens a screen asks here whether its pack is there, and has
-/// it brought if not. Each success is pushed as EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS {down_type_enum,
-/// down_key}.
+/// Keeps the packs on the device current. Before opening a screen, check its pack here and download it if
+/// needed. Each success is pushed as EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS {down_type_enum, down_key}.
 ///
 ///     auto& downloads = DownloadController::getInstance();
 ///     if (downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, "inbox"))
@@ -39,29 +38,29 @@ public:
     bool hasResConfig(DOWNLOAD_TYPE type, const Value& key) const;
     bool needDownloadVideo(const std::string& url) const;
 
-    // --- Bring it ---
+    // --- Downloading ---
     void downloadRes(const DOWNLOAD_RES_PARAM& params);
     void download(DOWNLOAD_TYPE type, const Value& key) { downloadRes({type, key, nullptr}); }
-    /// After everything else, one at a time.
+    /// Downloads at the lowest priority, one pack at a time.
     void preloadRes(DOWNLOAD_RES_PARAM params);
-    /// Follows a download without asking for one.
+    /// Sets callbacks for a pack's download without starting it.
     void updateDownloadCB(DOWNLOAD_TYPE type, const std::string& key, const std::string& cbKey,
                           PackCallback onSuccess, ProgressCallback onProgress = {}, PackCallback onError = {},
                           bool not_replace_cb = false);
-    /// Callers that ask for the same pack share one download. Whoever waits when it fails is dropped.
+    /// Callers that ask for the same pack share one download. If it fails, their callbacks are dropped.
     using SharedCallback = Once<DOWNLOAD_TYPE, std::string>;
     using SharedProgress = std::function<void(DOWNLOAD_TYPE type, const std::string& key, double percent,
                                               double received, double total)>;
     void getDownloadRes(DOWNLOAD_TYPE type, const Value& key, SharedCallback callback,
                         SharedProgress progress = {});
-    /// One file by its address. Nobody hears of a failure.
+    /// Downloads one file by URL. A failure is not reported to the caller.
     void downloadSingleFile(const std::string& url, std::function<void()> complete_func);
 
     // --- Before the lobby or a theme opens ---
-    /// The pack belongs to the entrance downloads of the next login.
+    /// Adds the pack to the entrance downloads of the next login.
     void forceEntranceDownload(DOWNLOAD_TYPE type, const Value& key, const std::string& force_type = "");
     ForcedDownloads::List getEntranceDownloadList() const { return forced_.getEntranceDownloadList(); }
-    /// The pack belongs to the downloads that a theme's loading screen waits for.
+    /// Adds the pack to the downloads that a theme's loading screen waits for.
     void forceThemeDownload(DOWNLOAD_TYPE type, const std::string& key, const std::string& force_type = "");
     ForcedDownloads::List getThemeDownloadList() const { return forced_.getThemeDownloadList(); }
     struct ThemeProgress {
@@ -69,7 +68,7 @@ public:
         int total = 0, finished = 0;
     };
     ThemeProgress checkThemeDownloadFinish();
-    /// `onFinish` comes once all have ended, well or not.
+    /// Calls `onFinish` once all downloads have succeeded or failed.
     void startThemeDownload(ForcedDownloads::Progress onProgress, std::function<void()> onFinish)
     {
         forced_.startThemeDownload(std::move(onProgress), std::move(onFinish));
@@ -80,7 +79,7 @@ public:
     void initPackageVersions() { versions_.initPackageVersions(); }
     void mergeResVersion();
     void _cleanMovedToDownloadConfigModules() { installed_.cleanMovedPacks(); }
-    /// Forgets what waits and runs. Transfers under way still end and tell their callers.
+    /// Clears the queue. Transfers under way still finish and call their callbacks.
     void reset() override;
     /// From now on ENTER_GAME_DOWNLOAD_FINISH is pushed, once, as soon as only languages are left to
     /// download.
@@ -96,9 +95,9 @@ public:
     /// The folder that the pack unpacks into, with a "/" at its end; empty for an unknown pack.
     std::string getResRootPath(DOWNLOAD_TYPE type, const std::string& key) const;
     /// {path, down_type_enum, down_key, down_type, need, md5, fileState}: the pack that holds a resource
-    /// file, for reports of missing ones. Two packs that are known to break are brought again.
+    /// file, for reports of missing files. Two packs that are known to break are downloaded again.
     Value getResInfoByResPath(const std::string& path);
-    /// The pack will be downloaded again. True when it counted as installed.
+    /// Marks the pack for a new download. Returns whether it counted as installed.
     bool clearMD5(DOWNLOAD_TYPE type, const std::string& key);
 
     // --- For developers, in debug mode ---

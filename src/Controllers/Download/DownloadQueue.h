@@ -28,7 +28,7 @@ public:
 
     /// Starts the download of a task that now counts as running.
     std::function<void(const Task&)> start;
-    /// At most languages and preloads are left to do.
+    /// Called when at most language packs and preloads are left.
     std::function<void()> onNearlyIdle;
 
     /// A new task in place of the pack's earlier one. Queue it next.
@@ -43,18 +43,19 @@ public:
     /// Puts a waiting or running task where the new priority belongs.
     void raise(const Task& task, PRIORITY_DATA data);
     void startNext();
-    /// After a failed attempt. True when the task may wait for a second one, at the priority that it now has.
+    /// Counts a failed attempt and lowers the task's priority to ERROR if it was higher. Returns whether to
+    /// retry.
     static bool needRetry(DownloadTask& task);
 
-    /// Forgets what waits at the priority.
+    /// Drops the tasks that wait at this priority.
     void cleanWaiting(DOWNLOAD_PRIORITY priority);
-    /// Forgets everything. Transfers under way still end.
+    /// Drops all tasks. Transfers under way still finish.
     void reset();
 
     size_t waitingCount(DOWNLOAD_PRIORITY priority) const;
-    /// In the order of their start.
+    /// The running tasks, in the order they started.
     const std::vector<Task>& loading() const { return loading_; }
-    /// Nothing runs or waits but languages.
+    /// True when at most language packs are left.
     bool isFinished() const;
 
 private:

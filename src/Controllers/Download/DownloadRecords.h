@@ -18,10 +18,10 @@ struct DownloadRecord {
     bool is_force_entrance = false, is_force_theme = false;
 };
 
-/// Developers look here how the downloads of a run went. Only kept in debug mode.
+/// A log of this run's downloads, for developers. Only kept in debug mode.
 class DownloadRecords {
 public:
-    /// What is asked when a record begins.
+    /// The details of a pack that a new record needs.
     struct Pack {
         Res res;
         double zip_size = 0;
@@ -34,7 +34,7 @@ public:
     void onError(const DownloadTask& task, int code, const std::string& text, bool isFinal);
     void onForced(const Pack& pack, const std::string& force_type, bool isForTheme);
 
-    using Filter = std::optional<DOWNLOAD_RES_STATE>; // nothing: all records
+    using Filter = std::optional<DOWNLOAD_RES_STATE>; // nullopt: all records
     const std::vector<DownloadRecord>& all() const { return records_; }
     std::string text(Filter state = {}) const;
     /// {records, summary, message}. Leaves out the packs that were found present.
@@ -50,5 +50,5 @@ private:
     DownloadRecord& begin(const Pack& pack);
     std::vector<const DownloadRecord*> sorted(Filter state) const;
 
-    std::vector<DownloadRecord> records_; // in the order of their begin
+    std::vector<DownloadRecord> records_; // in the order they began
 };

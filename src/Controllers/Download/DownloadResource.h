@@ -14,7 +14,7 @@ public:
     using List = std::vector<Res>;
     struct Rules {
         std::function<List()> getResource;
-        /// The player's level allows downloads that nobody asked for.
+        /// Whether the player's level allows background downloads.
         std::function<bool()> isDownloadResLevelAvailable = [] { return true; };
         std::function<bool()> isNeedForceDownload = [] { return false; };
         std::function<bool()> isNeedForceDownloadOnEnterTheme = [] { return false; };
@@ -29,7 +29,7 @@ public:
         std::function<void(double percentage)> progress = {};
         Once<bool> done = {};                   // whether all packages are there
         bool require_resource_config = false;   // an unknown package makes the list "invalid"
-        bool notify_component_callbacks = true; // the rules' own callbacks hear of it
+        bool notify_component_callbacks = true; // also call the callbacks in the rules
     };
 
     explicit DownloadResource(Rules rules);

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-/// The words of the downloads: kinds of packs, priorities, states, and what the configuration says of a pack.
+/// Types shared by the download code: kinds of packs, priorities, states, and a pack's configuration.
 
 enum class DOWNLOAD_TYPE {
     NONE,
@@ -56,11 +56,11 @@ struct Res {
 struct RES_CONFIG {
     std::optional<int> version;
     std::optional<Res> unzip_dir, zip_file; // another pack's folder and zips in place of its own
-    std::optional<bool> etc2;               // special texture format; nothing: as the device has it
+    std::optional<bool> etc2;               // special texture format; unset: the device decides
     double zip_size = 0;                    // bytes of the full zip
     std::string language;                   // the pack is for this language alone
     std::string latest_version;             // of the newest content; empty: no difference zips
-    std::map<std::string, double> old_versions, pkg_versions; // from there to the newest: bytes of the zip
+    std::map<std::string, double> old_versions, pkg_versions; // bytes of the difference zip, by old version
 
     bool in_apk = false; // came with the program
     bool force = false;

@@ -5,8 +5,7 @@
 #include <map>
 #include <memory>
 
-/// Brings zips from the resource server: each at most once at a time, and with two more attempts when one
-/// fails.
+/// Downloads zips from the resource server, never the same one twice at a time. Retries a failure twice.
 class DownloadZip {
 public:
     struct Handlers {
@@ -17,8 +16,8 @@ public:
 
     DownloadZip();
 
-    /// Into a folder below the download root. The names are those of the resource server, without ".zip" and
-    /// ".md5". For a zip that is already on its way, these handlers replace the earlier ones.
+    /// Downloads into a folder below the download root. The names are the resource server's, without ".zip"
+    /// and ".md5". If the zip is already downloading, these handlers replace the earlier ones.
     void downloadZip(const std::string& dir, const std::string& zipFileName, const std::string& md5FileName,
                      Handlers handlers);
 

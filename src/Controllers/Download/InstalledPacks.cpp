@@ -74,13 +74,19 @@ InstalledPacks::Need InstalledPacks::need(const Res& res)
 {
     if (res.key.empty() || Device::shared().isMac() || isConfirmed(res)) return Need::No;
     const RES_CONFIG* entry = config_.find(res);
-    if (!entry || versions_.isExempt(res)) return confirm(res), Need::No;
+    if (!entry || versions_.isExempt(res)) {
+        confirm(res);
+        return Need::No;
+    }
     if (isWrongFormat(res, *entry)) {
         forgetRecord(res, *entry); // or the server's version would count as installed
         return Need::Yes;
     }
     if (packNames::isTestVersion(entry->version) || entry->version == DOWNLOAD_TAG_FINISH) return Need::Test;
-    if (entry->in_apk) return confirm(res), Need::No;
+    if (entry->in_apk) {
+        confirm(res);
+        return Need::No;
+    }
 
     std::string here = versions_.commit(res);
     bool isOlder = !entry->latest_version.empty() && !here.empty() && here != entry->latest_version;
@@ -96,15 +102,24 @@ bool InstalledPacks::isComplete(const Res& res)
 {
     if (Device::shared().isMac()) return true;
     if (res.key.empty()) return false;
-    if (versions_.isExempt(res)) return confirm(res), true;
+    if (versions_.isExempt(res)) {
+        confirm(res);
+        return true;
+    }
     const RES_CONFIG* entry = config_.find(res);
     if (!entry) return true;
     if (isWrongFormat(res, *entry)) return false;
     if (packNames::isTestVersion(entry->version)) return entry->force;
     if (entry->version == DOWNLOAD_TAG_FINISH) return true;
-    if (entry->in_apk) return confirm(res), true;
+    if (entry->in_apk) {
+        confirm(res);
+        return true;
+    }
     if (!isNewestThere(res, *entry)) return false;
-    if (isResInPackage(proofOf(res, *entry))) return confirm(res), true;
+    if (isResInPackage(proofOf(res, *entry))) {
+        confirm(res);
+        return true;
+    }
     return isRecorded(packNames::md5(res, *entry, entry->version));
 }
 

@@ -5,8 +5,8 @@
 
 #include <set>
 
-/// Answers from files and records on the device which packs are there and current. A record that a missing
-/// file disproves is forgotten, so that the next download brings the pack again.
+/// Checks files and records on the device to tell which packs are installed and current. A record whose file
+/// is missing is deleted, so that the pack is downloaded again.
 class InstalledPacks {
 public:
     InstalledPacks(DownloadConfig& config, PackVersions& versions) : config_(config), versions_(versions) {}
@@ -17,7 +17,7 @@ public:
     /// Looks at the disk every time.
     bool isComplete(const Res& res);
 
-    /// What this run has found present or has installed.
+    /// Marks a pack as found or installed in this run.
     void confirm(const Res& res) { confirmed_.insert(res); }
     bool isConfirmed(const Res& res) const { return confirmed_.contains(res); }
     void unconfirm(const Res& res) { confirmed_.erase(res); }
@@ -25,10 +25,10 @@ public:
     /// The record that a pack was installed whole, by the name of its version file.
     static bool isRecorded(const std::string& md5Name);
     static void forgetRecord(const std::string& md5Name);
-    /// True when a record was forgotten. The pack will be downloaded again.
+    /// Deletes the pack's record, so that it is downloaded again. Returns whether there was one.
     bool forget(const Res& res);
     void removeFolder(const Res& res);
-    /// Packs that were part of the program once and whose leftovers count for nothing.
+    /// Deletes the leftovers of packs that used to ship with the program.
     void cleanMovedPacks();
 
     /// The texture format that the pack came in.

@@ -5,8 +5,8 @@
 class DownloadController;
 class DownloadQueue;
 
-/// Brings the packs of the player's language, beside everything else. Each pushes
-/// EVENTNAMES::SYSTEM::LANGUAGE_RES_DOWNLOAD_FINISH {down_type_enum, down_key} when it is there.
+/// Downloads the packs of the player's language alongside other downloads. Each finished pack pushes
+/// EVENTNAMES::SYSTEM::LANGUAGE_RES_DOWNLOAD_FINISH {down_type_enum, down_key}.
 class LanguageDownloads {
 public:
     LanguageDownloads(DownloadController& downloads, DownloadConfig& config, DownloadQueue& queue)

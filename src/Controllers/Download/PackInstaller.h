@@ -3,7 +3,7 @@
 #include "src/Controllers/Download/DownloadZip.h"
 #include "src/Controllers/Download/InstalledPacks.h"
 
-/// Brings one pack from the resource server and records what came.
+/// Downloads one pack from the resource server and records the installed version.
 class PackInstaller {
 public:
     PackInstaller(DownloadConfig& config, PackVersions& versions, InstalledPacks& installed)
@@ -13,7 +13,7 @@ public:
 
     enum class End {
         Installed,
-        PlainNext, // there is none in the device's texture format: try again, for the plain one
+        PlainNext, // no zip in the device's texture format: retry with the plain one
         Failed
     };
     struct Result {
@@ -28,7 +28,7 @@ public:
     /// What an attempt would fetch now.
     Files filesOf(const Res& res) const;
     void install(const Res& res, ProgressCallback progress, std::function<void(const Result&)> ended);
-    /// An exempt pack is there without a transfer.
+    /// Completes an exempt pack without a transfer.
     void completeExempt(const Res& res);
     /// The zip of the pack's latest attempt in this run.
     std::string latestZip(const Res& res) const;

@@ -14,7 +14,7 @@ public:
     std::string commit(const Res& res) const;
     void setCommit(const Res& res, const std::string& commit);
 
-    /// Makes known which packs the program came with. Until then none counts as shipped.
+    /// Loads the list of packs that the program came with. Until then none counts as shipped.
     void initPackageVersions();
     bool isShipped(const Res& res) const { return shipped_.contains(res); }
     /// "unknow" when it was not shipped or names no commit.
@@ -28,7 +28,7 @@ public:
         std::string commit;
         std::string path; // in the program's own resources, below "res/"
     };
-    /// All that this program was shipped with, in a store's review also what is listed for that.
+    /// The packs shipped with this program; during a store review, also those listed for the review.
     std::vector<Item> items() const;
     const Item* itemOf(const Res& res) const;
 

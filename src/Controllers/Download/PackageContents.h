@@ -23,6 +23,6 @@ struct LoadObject {
 struct LoadConfig {
     std::map<std::string, std::string> paths;
 
-    /// Read anew at each call, since a download may replace it. Nothing while the package is missing.
+    /// Reads the table anew at each call, since a download may replace it. Null while the package is missing.
     Value getStaticConfig(const std::string& name) const { return dataFile::read("table", paths.at(name)); }
 };

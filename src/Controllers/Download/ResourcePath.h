@@ -7,7 +7,7 @@
 struct ResourcePath {
     std::string_view res;
 
-    /// Of the layout with this name.
+    /// The path of the layout with this name.
     std::string getCreatorUIPath(std::string_view name) const { return file("ui/" + std::string(name)); }
     std::string file(std::string_view name) const { return std::string(res) + "/" + std::string(name); }
 };

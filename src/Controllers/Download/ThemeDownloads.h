@@ -2,20 +2,20 @@
 
 #include "engine/core/Value.h"
 
-/// The packs of a slot theme, asked about and fetched together. Nothing tells the end: listen for
-/// EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS with the theme's id as `down_key`, and ask again.
+/// Checks and downloads the packs of a slot theme together. There is no completion callback: listen for
+/// EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS with the theme's id as `down_key`, and check again.
 namespace ThemeDownloads {
 
-/// What the theme needs before it can be entered.
+/// Whether the packs needed to enter the theme are installed.
 bool checkThemeLoadingImgAndCodeDownloadEnd(const Value& givenID);
 void StartThemeLoadingImgAndCodeDownload(const Value& givenID);
 
-/// All four: loading screens, art and sounds, lobby icon.
+/// Whether all four packs are installed: loading screens, art and sounds, lobby icon.
 bool checkThemeAllResourceDownloadEnd(const Value& givenID);
-/// Fetches those that are not complete.
+/// Downloads the theme's incomplete packs.
 void DownloadThemeCompleteResource(const Value& givenID);
 void StartThemeDownload(const Value& givenID);
-/// Before the lobby: they join the entrance downloads.
+/// Adds the theme's packs to the entrance downloads, which precede the lobby.
 void ForceEntranceThemeDownload(const Value& givenID);
 
 } // namespace ThemeDownloads

@@ -8,35 +8,35 @@
 #include <map>
 #include <tuple>
 
-/// The progressive jackpots of all players, as the server tells of them: pools by theme, and pool 999 for the
-/// bonus jackpots "grand", "major" and "minor". Also who has won one.
+/// The progressive jackpots shared by all players, as the server reports them: pools by theme, and pool 999
+/// for the bonus jackpots "grand", "major" and "minor". Also announces winners.
 class JackpotControl : public Controller, public Single<JackpotControl> {
 public:
     JackpotControl();
 
     static constexpr double kStep = 1 / 16.0; // seconds
 
-    /// Makes the label a meter of the jackpot. `betMul` is the bet in the pool's smallest ones; without it
-    /// the highest tier counts. Null, and the label stays as it is, when the server has told nothing of it.
+    /// Makes the label a meter of the jackpot. `betMul` is the bet as a multiple of the pool's smallest bet;
+    /// without it the highest tier is used. Returns null and leaves the label alone for an unknown jackpot.
     JackpotMeter* configJackpotUI(int themeId, const std::string& level, std::optional<double> betMul,
                                   Label& ui, bool allowK = false);
     /// The tier that such a bet plays for.
     double getJackpotMultiplier(int themeId, const std::string& level,
                                 std::optional<double> betMul = {}) const;
-    /// For a meter; null when it is not known.
+    /// The tier that a meter shows; null when it is unknown.
     std::shared_ptr<JackpotTier> takeTier(int themeId, const std::string& level, double betMul, double jpMul);
 
-    /// The oldest win of the player's own that was not shown yet.
+    /// Shows the player's oldest jackpot win that has not been shown yet.
     void showSelfJackpotNotification();
 
-    // --- Jackpots of the outside maker's themes, which the client reckons by itself ---
+    // --- Jackpots of third-party themes, which the client computes itself ---
     struct Pool {
         double value = 0;     // coins now
-        double nextPeak = 0;  // server time in seconds: then it falls back
-        double peakValue = 0; // just before
+        double nextPeak = 0;  // server time in seconds at which the value resets
+        double peakValue = 0; // coins just before the reset
     };
     Pool getThemeJackPot(int theme_id, double bet, double offsetTime = 0);
-    /// The player has won such a jackpot: it falls back for him.
+    /// Resets the jackpot for this player after a win.
     void setJackpotWin(int theme_id, double time);
 
 private:

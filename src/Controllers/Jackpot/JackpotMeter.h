@@ -6,25 +6,25 @@
 #include <optional>
 #include <string>
 
-/// What is known of one jackpot: of a pool, a level ("grand") and a tier of bets. All meters that show it
-/// share it, and move it on.
+/// The state of one jackpot, for a pool, a level ("grand") and a bet tier. The meters that show it share and
+/// advance it.
 struct JackpotTier {
-    std::optional<double> aimIncrement; // what the server told last, until a meter is there
+    std::optional<double> aimIncrement; // the server's latest increment, until a meter reaches it
     bool isUpdated = false;             // by the server, since the last step of a meter
     double resetValue = 0;              // coins after somebody has won it
     std::optional<double> increment;    // coins on top of that
     double increaseRate = 0;            // coins a step
 };
 
-/// Rolls a label's jackpot: it rises by itself, and in 30 seconds comes to what the server told.
+/// Rolls a label's jackpot: the value rises steadily, and reaches the server's value in 30 seconds.
 class JackpotMeter : public Component {
 public:
     /// A label has one meter. `allowK` shows thousands, "25,000K".
     static JackpotMeter& on(Label& label, bool allowK);
 
-    /// The bet has another factor than when the meter was set up. The jackpot follows it.
+    /// Rescales the jackpot after the bet multiplier has changed.
     void updateMul(double newMul);
-    /// Another pool's highest tier: of the room with high bets, say.
+    /// Switches to another pool's highest tier, such as the high-bet room's.
     void resetJPByThemeId(int newThemeId);
     /// A locked meter stands still.
     void lockJackpotMeter(bool lock) { isLocked_ = lock; }

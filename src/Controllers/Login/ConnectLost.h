@@ -9,7 +9,7 @@
 class SessionDialog : public CreatorNode {
 public:
     using CreatorNode::CreatorNode;
-    /// It is asked for while it is open: back to how it opened.
+    /// Restores the initial state when the dialog is requested while already open.
     virtual void resetDialog() {}
 };
 
@@ -21,7 +21,7 @@ public:
     /// Opens the dialog for the player's state, or refreshes the one that is open.
     void show();
     void onStateChange(MessageType type);
-    /// The dialog went with its scene.
+    /// Call when the dialog was destroyed with its scene.
     void clearDialog() { dialog_ = nullptr; }
 
 private:

@@ -4,6 +4,6 @@
 
 class Node;
 
-/// The first that happens once the application is loaded: chooses the game server, connects to it, and leaves
-/// the rest to the login. After an update in place the connection goes on, perhaps to another server.
+/// The first step after the application has loaded: chooses the game server, connects, and hands over to the
+/// login. After an in-place update the connection continues, perhaps to another server.
 void enterGame(const Handle<Node>& view, bool isUpdate);

@@ -4,16 +4,16 @@
 #include "engine/widgets/Gauge.h"
 #include "src/UI/Popup/CreatorNode.h"
 
-/// Base of the loading screen, which stands from the start, or from a new login, until the lobby opens. What
-/// it does not offer is passed over.
+/// Base of the loading screen, shown from launch or a new login until the lobby opens. Its hooks are
+/// optional.
 class LoadingView : public CreatorNode {
 public:
     using CreatorNode::CreatorNode;
 
-    /// The login scene, with a new loading screen in it when there is one. The back key ends the application.
+    /// Runs the login scene and returns its new loading screen, if one is registered. The back key exits.
     static Handle<LoadingView> openScene();
 
-    /// The screen calls `enter` whenever, from its side, the lobby may be entered.
+    /// The screen calls `enter` whenever it is ready for the lobby to open.
     void registerCall(std::function<void()> enter) { enter_ = std::move(enter); }
     virtual void exit() { removeFromParent(); }
 
@@ -21,10 +21,10 @@ public:
     virtual void updateLoadingPercent(double /*percent*/) {}
     /// Says how much of the packages has arrived. The bar never moves back.
     void showDownload(double received, double total, double percent);
-    /// The button by which a new player enters.
+    /// Pulses the button by which a new player enters.
     void pulsePlayButton();
 
-    /// Resources of the lobby that are made ready before it opens.
+    /// Whether the lobby's resources have been preloaded.
     virtual bool isLobbyResourcePreloadFinished() const { return true; }
     virtual void startLobbyResourcePreload(Once<> ended) { ended(); }
 

@@ -6,7 +6,7 @@ class Value;
 namespace LoginAttribution {
 
 void sendAdjustLoginDay(const Value& reply);
-/// Again only when it has changed.
+/// Sends the privacy information, and again only when it has changed.
 void sendEEAPrivacyInfo(const Value& reply);
 
 } // namespace LoginAttribution

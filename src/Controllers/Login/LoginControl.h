@@ -12,7 +12,7 @@
 #include "src/Network/Controller.h"
 
 /// Logs the player in, keeps the session through lost connections, long absences and new days, and opens the
-/// lobby. What it offers beyond that stands in its bases, a topic each.
+/// lobby. Each base class adds one further topic.
 class LoginControl : public Controller,
                      public LoginOrder,
                      public LoginPolicy,
@@ -29,7 +29,7 @@ public:
     /// The session starts over: with the login screen, and over a new connection if so wanted.
     void reLogin();
     void reLaunch();
-    /// In this session, or in the one before a login that is under way.
+    /// Whether the player is logged in, in this session or in the one before a login that is under way.
     bool isLogined() const { return state_ == State::Logined; }
 
     // --- The loading screen and the way to the lobby ---
@@ -45,7 +45,7 @@ public:
     auto getForceDownData() const { return entrance_.downloads().getForceDownData(); }
     void showLoading(const std::function<void()>& callback) { LoginEntrance::showLoading(callback); }
     void tryPlayLabelAction();
-    /// Packages that came with the program are known.
+    /// Whether the list of packages that came with the program is loaded.
     bool isPackageVersionMerged() const { return finshResMerge_; }
 
     void exitGame();

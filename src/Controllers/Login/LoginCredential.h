@@ -10,7 +10,7 @@ namespace LoginCredential {
 
 /// "" when there is none.
 std::string read();
-/// Takes it out of a reply, before anybody else sees that, and keeps it. False when the reply has none.
+/// Removes the credential from a reply before other handlers see it, and stores it. False when there is none.
 bool takeFrom(const Value& reply);
 
 } // namespace LoginCredential

@@ -3,15 +3,15 @@
 #include "engine/core/Scheduler.h"
 #include "src/Controllers/Download/DownloadTypes.h"
 
-/// Brings the packages that must be on the device before the lobby opens, and counts what arrives. One that
-/// fails holds up nobody: it counts as ended.
+/// Downloads the packages needed before the lobby opens, and reports progress. A failed download counts as
+/// finished, so it does not block the login.
 class LoginDownloads {
 public:
-    /// Bytes of all; both are equal once every package has ended.
+    /// Bytes over all packages; both are equal once every download has finished.
     using Progress = std::function<void(double received, double total)>;
 
     void start(Progress progress);
-    /// Ends the reports of how it goes, not the downloads.
+    /// Stops the progress reports, not the downloads.
     void stopDownloadSchedule();
 
     /// For each kind of forced download, its seconds and bytes.
@@ -25,7 +25,7 @@ private:
         double curByte = 0, totalByte = 0;
         std::string forceType;
         double startTs = 0, endTs = 0;               // on the clock; 0: not yet
-        bool hadOtherTotal = false, hadLess = false; // such a report is left out once
+        bool hadOtherTotal = false, hadLess = false; // each kind of odd report is skipped once
     };
     using Packs = std::map<Res, Pack>;
 
@@ -39,7 +39,7 @@ private:
     Progress progress_;
     size_t finished_ = 0;
     double received_ = 0, total_ = 0;
-    std::string fileKey_; // what reported last
-    int run_ = 0;         // a later start ends what the one before is told
+    std::string fileKey_; // the pack that reported last
+    int run_ = 0;         // counts starts, to ignore callbacks of earlier ones
     Scheduler::Id downloadScheduler_ = 0;
 };

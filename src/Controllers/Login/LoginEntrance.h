@@ -11,8 +11,8 @@ inline constexpr const char* Login = "login";
 inline constexpr const char* Reconnect = "reconnect"; // the player is in the game already
 } // namespace LobbyFrom
 
-/// The way from the lobby's reply to the open lobby: packages are brought behind the loading screen, and what
-/// must come first has its turn.
+/// Leads from the lobby's reply to the open lobby: downloads packages behind the loading screen, and runs the
+/// steps that must come first.
 class LoginEntrance {
 public:
     explicit LoginEntrance(LoginControl& login) : login_(login) {}
@@ -21,14 +21,14 @@ public:
     Handle<LoadingView> view() const { return view_; }
 
     void onEnterLobby(const Value& reply);
-    /// Opens the lobby when nothing stands before it any more. It may be asked at any time.
+    /// Opens the lobby if nothing blocks it any more. Safe to call at any time.
     void checkEnterGame();
-    /// After a login: the lobby was asked for.
+    /// Starts over after a login, once the lobby has been requested.
     void restart();
-    /// A lost line may have taken the lobby's reply with it.
+    /// Whether the lobby's reply is outstanding; it may have been lost with the connection.
     bool isWaitingForLobby() const { return step_ == Step::Asked; }
 
-    /// A curtain over the whole screen; behind it `callback` changes what is there.
+    /// Covers the whole screen with a curtain, behind which `callback` changes the scene.
     static void showLoading(const std::function<void()>& callback);
 
     LoginDownloads& downloads() { return downloads_; }
@@ -51,7 +51,7 @@ private:
     LoginControl& login_;
     Handle<LoadingView> view_;
     LoginDownloads downloads_;
-    Handle<CreatorNode> notice_; // what the player has to answer first
+    Handle<CreatorNode> notice_; // a dialog that the player must answer first
     double percent_ = INIT_PERCENT;
     Step step_ = Step::Asked;
     bool isPreloading_ = false;

@@ -2,11 +2,11 @@
 
 #include "engine/core/Value.h"
 
-/// Small things that a login brings along.
+/// Small tasks that follow a login.
 namespace LoginFollowUp {
 
 void recordLogin(const Value& reply);
-/// What the social network knows of the player and the friends, some seconds later.
+/// Fetches the player's profile and friends from the social network, after a few seconds.
 void fetchSocialData(const Value& reply);
 /// A picture for the loading screen of the next start.
 void setLoadingImage(const Value& loading);

@@ -5,13 +5,13 @@ namespace LoginOffers {
 
 /// Reminds players, at most once a day, to bind an account that brings their game back on another device.
 bool isLoadingOverShowLoginBtn();
-/// The reminder was answered: its day begins.
+/// Records that the reminder was answered, so that it stays away for a day.
 void resetLastLogin();
 
 /// The player chose how to play, whichever way, and with that agrees to the terms and the privacy policy.
 void onChoice();
 
-/// Loading has ended: tells how long each step of the launch took.
+/// Reports how long each step of the launch took, once loading has ended.
 void onLoadEnd(double totalBytes);
 
 } // namespace LoginOffers

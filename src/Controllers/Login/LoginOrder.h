@@ -8,7 +8,7 @@
 /// this device used last.
 enum class LOGIN_ORDER { LOGIN_DIRECT, LOGIN_GOOGLE, PLATFORM_LOGIN };
 
-/// Decides it.
+/// Chooses the LOGIN_ORDER of this run.
 class LoginOrder : public LoginPlatforms {
 public:
     /// The first decision, while the socket connects.

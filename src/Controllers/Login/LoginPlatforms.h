@@ -17,7 +17,7 @@ inline constexpr const char* SAMSUNG = "samsung";
 /// of EVENTNAMES::ACCOUNT_PLATFORM, with the platform as data.
 class LoginPlatforms {
 public:
-    /// Until the platform has told who the player is there.
+    /// Signs in on the platform to get the player's id there.
     void loginPlatform(const std::string& platform = ACCOUNT_PLATFORM::GOOGLE);
     /// For players who are logged in: changes to the game account that is bound to the platform's account, or
     /// binds the current one to it.
@@ -28,11 +28,11 @@ public:
     /// After a login by a platform: signs out of accounts elsewhere that are not the player's.
     void checkPlatformId(const std::string& platform, const Value& reply);
     bool isPlatformLoggedIn() const;
-    /// The player has an account there.
+    /// Whether the player has bound an account of this platform.
     bool isPlatformAccountBound(std::string_view platform) const;
     bool isEmailBound() const;
 
-    /// An own avatar that has changed is fetched again, once in a run.
+    /// Marks the player's changed avatar to be fetched again, once in a run.
     void saveFbIconCache(const std::string& key) { mustFetchIcon_.emplace(key, true); }
     bool isFbIconForceDownload(const std::string& key)
     {
@@ -40,7 +40,7 @@ public:
         return found != mustFetchIcon_.end() && std::exchange(found->second, false);
     }
 
-    /// Who the device's owner is on the platform, "" when signed out.
+    /// The id of the account signed in on the platform; "" when signed out.
     static std::string playerIdOn(const char* platform);
 
 protected:

@@ -10,14 +10,14 @@ class LoginPolicy {
 public:
     static constexpr int policyVersion = 1;
 
-    /// Also when the server does not ask for consent.
+    /// Also true when the server does not ask for consent.
     bool hasAgreePrivacyPolicy() const;
     bool isNewPlayerPolicy() const { return isAsked() && status() == kNewPlayer; }
     /// An existing player who has not decided yet.
     bool isPolicyOldUser() const { return isAsked() && status() == kUndecided; }
     bool canShowPolicyDialog() const { return isPolicyOldUser() && !hasAgreePrivacyPolicy(); }
 
-    /// Tells both, unless the player has agreed before.
+    /// Reports the consent to the server and the outside service, unless the player has agreed before.
     void agreePolicy();
     void agreePolicyOldUser();
     void onPrivacyPolicy(bool isAgree, int64_t userId) { sendConsent(isAgree, userId); }
@@ -34,7 +34,7 @@ public:
     void openSetttingsOthers05Url() { openPage("openSetttingsOthers05Url"); }
     void openSetttingsOthers06Url() { openPage("openSetttingsOthers06Url"); }
     void openExclusionsUrl() { openPage("openExclusionsUrl"); }
-    /// The application's page in the settings of iOS.
+    /// Opens the application's page in the iOS settings.
     void openSetting();
 
 protected:
@@ -50,5 +50,5 @@ private:
     static void sendConsent(bool isAgree, int64_t userId);
     static void openPage(const char* name);
 
-    Value policyStatus_; // the server's block; nothing before the first
+    Value policyStatus_; // the server's block; null until it arrives
 };

@@ -10,9 +10,9 @@ class LoginPushToken {
 public:
     /// The token that the server knows; "" when there is none.
     std::string getLocalFCMToken() const;
-    /// That one, else the platform's; "" when it has none yet.
+    /// The token that the server knows, else the platform's; "" when there is none yet.
     std::string tryGetFCMToken() const;
-    /// Asks the platform and looks for an answer once a second, ten times.
+    /// Requests a token from the platform and polls for it once a second, ten times.
     void requestAndPollFCMToken();
     void sendFCMToken(const std::string& forceToken = "");
 

@@ -1,11 +1,11 @@
 #pragma once
 
-/// What the server refuses: an account as a whole, or the outside maker's themes in the player's region.
+/// Restrictions set by the server: a blocked account, or third-party themes barred in the player's region.
 class LoginRegion {
 public:
     /// The account may not play. Its dialog stands on the loading screen, which is never left.
     bool isLoadingOverShowLoginError() const;
-    /// The player's region does not allow the outside maker's themes.
+    /// Whether the player's region bars third-party themes.
     bool userIPError() const;
 
     /// The notice to show: 0 none, 1 a restriction applies now, 2 one was lifted. Once in a run.
@@ -13,7 +13,7 @@ public:
     void setIPDialogChecked() { isIPChecked_ = true; }
 
 protected:
-    /// Brings what a restricted player needs instead.
+    /// For a restricted player, switches the guide theme and downloads the replacement packs.
     void checkIPErrorRes();
 
 private:

@@ -4,12 +4,12 @@
 
 #include <string>
 
-/// The messages by which the client says who it is.
+/// Builds the login and reconnect messages.
 namespace LoginRequest {
 
 /// The device's ids.
 Value getSysInfo();
-/// `extraData` goes before what the device has kept of the last login.
+/// A credential in `extraData` takes precedence over the stored one.
 Value login(const Value& extraData, const std::string& fcmToken);
 /// Tells also which theme the player is in.
 Value reconnect(const std::string& fcmToken);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Before a login fills the client with a player's data, all that belonged to the one before ends.
+/// Clears the previous player's state before a login loads new data.
 namespace LoginReset {
 
 void resetControl();

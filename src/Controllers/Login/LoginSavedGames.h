@@ -5,13 +5,13 @@
 /// What must survive a closed application on the device itself: unfinished games and what themes keep.
 class LoginSavedGames {
 public:
-    /// Each player's own. Nothing empties the entry; reading what is not there gives nothing.
+    /// Stored per player. A null Value clears the entry; a missing entry reads as null.
     void saveBonus(int themeId, const Value& data) { set("bonus_game_data", themeId, data); }
     Value getBonus(int themeId) const { return get("bonus_game_data", themeId); }
     void saveThemeSpecialData(int themeId, const Value& data) { set("theme_special_data", themeId, data); }
     Value getThemeSpecialData(int themeId) const { return get("theme_special_data", themeId); }
 
-    /// For all players of the device.
+    /// Shared by all players of the device.
     void savePick(int themeId, const Value& data) { database_.set(pickKey(themeId), data); }
     Value getPick(int themeId) const { return database_.get(pickKey(themeId)); }
     void saveDiziRarar(const Value& spinIndex) { database_.set("spin_index", spinIndex); }

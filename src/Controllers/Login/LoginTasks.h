@@ -4,8 +4,8 @@
 
 class LoginControl;
 
-/// What is done when the player leaves the application, and when they come back. Whoever was away for an
-/// hour, or past the start of the server's next day, logs in anew.
+/// Tasks that run when the application goes to the background and when it returns. After an hour away, or
+/// past the start of the server's next day, the player is logged in again.
 class LoginTasks {
 public:
     explicit LoginTasks(LoginControl& login);
@@ -22,7 +22,7 @@ private:
     void checkNotificationReward();
 
     LoginControl& login_;
-    // On the device's clock, in seconds; below 0: no.
+    // On the device's clock, in seconds; negative when unset.
     double enterBackgroundTime_ = -1, inboxCheckCDTime_ = -1;
     double enterBackgroundNextDayTime_ = 0; // seconds from leaving to the next day
     Value notificationState_;               // as the server knows it

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Notices to all players of a time zone: each device listens to the topic of its own.
+/// Push notifications by time zone: each device subscribes to its zone's topic.
 namespace LoginTopics {
 
 void registerTimeZone();

@@ -8,7 +8,7 @@ public:
     /// This build is too old to run, or to enter a theme.
     bool needUpdate(bool isTheme = false) const;
     bool isForceUpdate() const;
-    /// `title` and `content` of the prompt are in it too.
+    /// The update rules, including the prompt's `title` and `content`.
     Value updateRules() const { return rules_; }
 
     /// While the update dialog is up, the lobby does not open.

@@ -12,7 +12,7 @@ class BaseSlotReel;
 class BaseSlotCol : public Node, public ReelCore {
 public:
     BaseSlotCol(int colid, BaseSlotReel& spinLayer, const Value& column);
-    /// Once the column hangs in its reel node.
+    /// Call once the column has been added to its reel node.
     void makeCells(const std::shared_ptr<const ThemeArt>& art);
 
     using Node::stop;
@@ -22,8 +22,8 @@ public:
     int rows() const { return ring().rows(); }
     const std::vector<Handle<BaseSlotSymbol>>& getCells() const { return cells_; }
     BaseSlotSymbol& cell(int index) const;
-    /// The cell of a row, null for one outside of the window. With `on_normal_damp` also right while the
-    /// column comes to rest by itself; after a fast stop it is found without.
+    /// The cell of a row; null outside the window. Pass `on_normal_damp` while the column is landing
+    /// normally; it is not needed after a fast stop.
     BaseSlotSymbol* getRetCell(int row, bool on_normal_damp = false) const;
     /// Where the row's middle is at rest, from the window's lower left corner.
     Vec2 getCellPos(int row) const;

@@ -6,9 +6,8 @@
 #include "src/SlotGameTheme/Common/ThemeDownloadProgress.h"
 #include "src/SlotGameTheme/core/ThemeViews.h"
 
-/// Covers the screen while a theme is entered: brings the packs that it cannot do without, then lets its
-/// resources load. The theme's own picture has a pack too, which is not waited for. When nothing comes for
-/// long, the player gets back to the lobby.
+/// Covers the screen while a theme is entered: downloads its required packs, then loads its resources. It
+/// does not wait for the pack of the theme's loading picture. If downloads stall, it returns to the lobby.
 class BaseSlotLoadingView : public ThemeLoadingView {
 public:
     /// `loaded` is called when the theme can be shown.

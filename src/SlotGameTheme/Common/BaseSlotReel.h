@@ -8,7 +8,7 @@
 /// stops them together. Columns count from 1.
 class BaseSlotReel : public Node {
 public:
-    /// Hangs itself below the board node.
+    /// Makes the reels as a child of the board node.
     static BaseSlotReel& make(ReelOwner& slotBoardManager, const Value& slotBoardConfig, Node& boardNode,
                               const std::shared_ptr<const ThemeArt>& art);
 
@@ -26,7 +26,7 @@ public:
     bool isActive() const { return isActive_; }
 
     // --- A spin ---
-    /// Ignored while one is under way. Columns that are not in the list stay as they are.
+    /// Starts a spin; ignored while one is under way. Columns that are not in the list stay as they are.
     void spin(const std::vector<std::pair<int, ColumnSpinConfig>>& spinOrders);
     /// Once a spin, with the server's lists of keys by column. `endCallFunc` is called when all reels rest.
     void stop(const std::vector<std::pair<int, ColumnStopConfig>>& stopOrders, const Value& stopItemList,

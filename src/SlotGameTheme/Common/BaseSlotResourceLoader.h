@@ -6,19 +6,19 @@
 #include <string>
 #include <vector>
 
-/// Brings a theme's pictures, skeletons and sounds into memory while its loading view is up, and lets go of
-/// them when the theme is left.
+/// Loads a theme's pictures, skeletons and sounds while its loading view is up, and releases them when the
+/// theme is left.
 class BaseSlotResourceLoader : public Object {
 public:
     using Progress = std::function<void(double percent)>;
 
     /// Sounds are not waited for.
     void preLoadResAsync(Progress progress, Once<> ended);
-    /// Nobody hears of what still loads.
+    /// Releases the resources. Loads still under way no longer call back.
     void unloadRes();
 
 private:
-    /// Counts a load, and gives back what to call when it has ended.
+    /// Counts a load, and returns the function to call when it has ended.
     std::function<void()> begin();
     void loadSheets(const Value& names);
     void loadImages(const Value& entries);

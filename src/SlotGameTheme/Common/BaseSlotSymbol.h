@@ -15,7 +15,7 @@ public:
 
     int key() const { return key_; }
     int col() const { return col_; }
-    /// The key's entry in the symbol table; nothing when it has none.
+    /// The key's entry in the symbol table; null when it has none.
     const Value& config() const { return config_; }
     SYMBOL_TYPE type() const { return type_; }
     SYMBOL_STATE_CONFIG symbolState() const { return symbolState_; }
@@ -26,27 +26,27 @@ public:
     /// The symbol's own z on top of what the column gives.
     void refreshZOrder(int col_zorder);
     void checkHideTail();
-    /// No animation, and the cell as it was made. What was lifted out of it stays where it is.
+    /// Stops all animations and resets the cell. Nodes moved out of it stay where they are.
     void stopAllAnimations();
 
     // --- Animations. A symbol that lacks one does nothing. ---
     /// The reel has landed: plays once, then idles, or does what was asked for meanwhile.
     void changeToDampState();
     void changeToIdleState();
-    /// Whether the symbol takes part.
+    /// Returns whether the symbol takes part in the anticipation.
     bool changeToAnticipationState();
     void leaveAnticipationState();
-    /// On a parent outside of the reel, in whose space `cellPos` lies. Only an action leaves the cell
-    /// visible.
+    /// Plays the win animation on a parent outside the reel, in whose space `cellPos` lies. The cell is
+    /// hidden meanwhile, unless the animation is an action.
     void playSymbolWinAnimate(Vec2 cellPos, Node& parent, int zOrder, bool is_loop = false);
-    /// IDLE: once the animation that plays has ended.
+    /// Sets the next state; IDLE takes effect once the current animation has ended.
     void setNextAnimationState(SYMBOL_STATE_CONFIG next_state);
-    /// The animation leaves the reel, whose edges cut it off, and keeps its place on the screen.
+    /// Moves the animation out of the reel, which would clip it, keeping its place on the screen.
     void elevateSymbolSpine(Node& new_Parent);
 
     /// Only notes the state; animations don't change.
     void changeSymbolState(SYMBOL_STATE_CONFIG new_state) { symbolState_ = new_state; }
-    /// The same for cells that show a symbol of this type.
+    /// Resets the animation state if the cell shows a symbol of this type.
     void resetSymbolAnimationByType(SYMBOL_TYPE symbol_type, SYMBOL_STATE_CONFIG symbol_state);
 
     /// For effects that follow the reel: called with how far it moved, and how far a quick stop leapt.

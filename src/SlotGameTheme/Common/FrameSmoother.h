@@ -3,8 +3,8 @@
 #include <array>
 #include <cstddef>
 
-/// Spreads a long frame over those that follow it, so that reels don't leap. While frames are slow for long,
-/// each counts as it is.
+/// Spreads a long frame's time over the next frames, so that reels don't jump. Lasting slowness is not
+/// smoothed.
 class FrameSmoother {
 public:
     double smooth(double seconds);

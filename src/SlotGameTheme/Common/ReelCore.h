@@ -3,8 +3,8 @@
 #include "src/SlotGameTheme/Common/ReelMotion.h"
 #include "src/SlotGameTheme/Common/ReelRing.h"
 
-/// A reel as arithmetic: it rolls, takes its result in and comes to rest, without knowing of nodes. A
-/// subclass shows what the ring says.
+/// The arithmetic of a reel, without nodes: it rolls, takes its result in and comes to rest. A subclass draws
+/// the ring's cells.
 class ReelCore {
 public:
     ReelCore(int colid, int rows, double cellHeight);
@@ -18,16 +18,16 @@ public:
     // --- Rolling ---
     /// Only at rest. Rolls until it is stopped.
     void spin(const ColumnSpinConfig& config);
-    /// One frame.
+    /// Advances the reel by one frame.
     void updateCallFunc(double seconds);
     void AddActions(const std::vector<ReelAction>& actions);
-    /// The motion ends where it is, and with it a stop that was still to come.
+    /// Ends the motion where it is, and cancels a pending stop.
     void clearActions();
-    /// At rest: the way that the next spin takes.
+    /// Sets the direction of the next spin. Only at rest.
     void resetSpinPivotData(const ColumnSpinConfig& config) { ring_.setInverse(config.inverse); }
-    /// Counts from the next spin or reset on.
+    /// Takes effect at the next spin or reset.
     void resetSpinColInfo(int rows, double cellHeight) { ring_.resize(rows, cellHeight); }
-    /// At rest at once, each cell in its first place.
+    /// Stops at once and puts each cell in its initial place.
     void resetCol();
 
     // --- Symbols ---
@@ -40,20 +40,20 @@ public:
     // --- Stopping ---
     /// While rolling: lands on the result after the delay.
     void stop(const ColumnStopConfig& config, ColumnResult result);
-    /// Shows the result at once; only the bounce is left. Not before there is a result.
+    /// Shows the result at once, leaving only the bounce. Does nothing before there is a result.
     void fastStop();
-    /// The same after so many of the order's quickStopDelay.
+    /// As fastStop(), after `index` times the stop's quickStopDelay.
     void fastStopByForce(int index);
-    /// Begins the landing after so many of the order's autoStopDelay, in place of its own delay.
+    /// Begins the landing after `index` times the stop's autoStopDelay, in place of its own delay.
     void fastStopSingleReel(int index);
-    /// What a stop that is still to come shows.
+    /// Replaces the symbols of a pending stop.
     void resetStopItemList(std::vector<int> rows) { result_.itemList = std::move(rows); }
     double stopDelay() const { return stopConfig_.stopDelay; }
     bool isStopPending() const { return onDelayStopSchedule_; }
-    /// So many symbols pass before the result comes in; half of them in a turbo spin.
+    /// How many symbols pass before the result comes in; half as many in a turbo spin.
     int getExtraSymbolCount() const { return extraSymbolCount_; }
     void setExtraSymbolCount(int count) { extraSymbolCount_ = count; }
-    /// From the order to the rest: rolls on, and needs a new order or a fast stop once it is released.
+    /// Suspends a pending stop: the reel rolls on and, once released, needs a new stop() or a fast stop.
     void setWaitingStatus();
     bool isWaitingStatus() const { return status_ == ReelStatus::waiting; }
     void recoverLastStatus();
@@ -106,7 +106,7 @@ private:
 
     ColumnStopConfig stopConfig_;
     ColumnResult result_;
-    std::optional<Order> heldBack_; // came before the reel moved
+    std::optional<Order> heldBack_; // a stop that came before the reel moved
     bool hasOrder_ = false, onDelayStopSchedule_ = false;
     double delayTotalTime_ = 0;
     std::optional<double> untilFastStop_;

@@ -2,8 +2,8 @@
 
 #include "src/SlotGameTheme/Common/ReelRecords.h"
 
-/// The speed of a reel over time: a queue of ramps. How far they lead does not depend on the length of the
-/// frames.
+/// The speed of a reel over time, as a queue of ramps. The distance covered does not depend on the frame
+/// rate.
 class ReelMotion {
 public:
     explicit ReelMotion(int col) : col_(col) { queue_.reserve(8); }
@@ -13,9 +13,9 @@ public:
 
     /// Takes the next part out of the queue when none runs; false when there is none.
     bool begin();
-    /// The distance of the running part in these seconds, which become what it left of them.
+    /// Returns the distance that the running part covers, and subtracts the time it used from `seconds`.
     double advance(double& seconds);
-    /// After advance(): tells that the part is over, if it is.
+    /// Call after advance(): runs the part's end callback if the part is over.
     void end();
 
     bool isActing() const { return isActing_; }

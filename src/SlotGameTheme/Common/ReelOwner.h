@@ -4,7 +4,7 @@
 
 class BaseSlotReel;
 
-/// Whom the reels of a board report to: the board's manager.
+/// Receives the callbacks of a board's reels. The board's manager implements it.
 class ReelOwner {
 public:
     virtual ~ReelOwner();

@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-/// What reels are told. Lengths are design points, times seconds, speeds points a second. Columns and rows
-/// count from 1, row 1 on top; symbols are told by their keys.
+/// The parameters of reel motion. Lengths are design points, times seconds, speeds points a second. Columns
+/// and rows count from 1, row 1 on top; symbols are given by their keys.
 
 enum class ReelStatus {
     start = 1,
@@ -20,7 +20,7 @@ enum class ReelStatus {
 struct ReelAction {
     double endSpeed = 0;
     double totalTime = 0;
-    /// How the speed gets there: in this time, or with this acceleration. With neither at once.
+    /// The speed is reached in this time, or with this acceleration; with neither, at once.
     std::optional<double> accelerationTime = {}, acceleration = {};
     std::optional<double> beginSpeed = {};
     /// Nothing moves; only the functions are called.
@@ -38,15 +38,15 @@ struct ColumnSpinConfig {
 
 /// How a column stops.
 struct ColumnStopConfig {
-    double stopDelay = 0; // from the order to the landing, to which the column adds 0.3
+    double stopDelay = 0; // from stop() to the landing; the column adds 0.3
     int stopType = 1;     // 5 lands in speedDownTime, any other as fast as the reel rolls
     double downBounce = 0;
     double downBounceTime = 0;
     double speedDownTime = 0;
     bool turbo = false; // a shorter way to the result
-    /// Between the columns of a stop that is forced, and of one that is brought forward.
+    /// The delay between columns in a forced stop, and in an early one.
     double quickStopDelay = 0.05, autoStopDelay = 0.05;
-    /// The landing time of kind 5 when it is brought forward; a fifth more than usual when nothing is said.
+    /// The landing time of stopType 5 in an early stop; when unset, a fifth more than usual.
     std::optional<double> autoSpeedDownTime = {};
     /// More motion before the landing; with ClearAction in place of the rolling.
     std::vector<ReelAction> actions = {};

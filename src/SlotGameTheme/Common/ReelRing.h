@@ -24,7 +24,7 @@ public:
     bool isInverse() const { return isInverse_; }
     /// The neighbour of the current cell on the side that new cells come from.
     int incoming() const { return isInverse_ ? before(currentIndex_) : next(currentIndex_); }
-    /// Counted from the current cell at rest; on the way from the one beside it.
+    /// The cell of a row, counted from the current cell at rest, and from its neighbour while moving.
     int cellOfRow(int row, bool isOnTheWay) const;
 
     void shift(double distance);
@@ -32,13 +32,13 @@ public:
     bool isDue() const;
     /// One cell goes round to the incoming side, and its neighbour becomes the current one.
     void turn() { isInverse_ ? decreaseIndex() : increaseIndex(); }
-    /// After a motion: makes the current cell the one that it is at rest.
+    /// After a motion, moves the current index to its resting cell.
     void settle();
     /// At rest: keeps more cells on the side that the strip leaves to.
     void setInverse(bool isInverse);
-    /// All cells in their first places, turning downwards.
+    /// Puts all cells in their initial places, turning downwards.
     void reset();
-    /// Holds from the next start or reset on.
+    /// Takes effect at the next start or reset.
     void resize(int rows, double cellHeight);
 
 private:

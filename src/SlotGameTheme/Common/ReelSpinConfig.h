@@ -14,13 +14,13 @@ struct ReelSpinConfig {
     double downBounceTime = 5 / 60.0;
     double extraReelTime = 0; // more time for a column that may still bring a feature
 
-    /// Fields that are missing stay as above. Throws when reels could not turn with the others.
+    /// Missing fields keep their defaults. Throws on values with which the reels could not turn.
     static ReelSpinConfig read(const Value& config);
-    /// The player's choice: 2 is twice as fast.
+    /// The speed that the player chose: 2 is twice as fast.
     static double speedFactor();
 
     ColumnSpinConfig start(double speedFactor) const;
-    /// What is left of the least time, `elapsed` after the request.
+    /// What is left of spinMinCD, `elapsed` seconds after the request.
     double leastTimeLeft(double elapsed) const { return spinMinCD > elapsed ? spinMinCD - elapsed : 0; }
     /// For a result that came `elapsed` after the request. `extraDelay` is what this column and those before
     /// it wait for suspense.

@@ -3,13 +3,12 @@
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/Ripple.h"
 
-/// Lets a theme be seen through stirred water for two seconds. For themes that want it: attach it to the main
-/// view.
+/// A two-second water ripple over the theme. To use it, attach it to the main view.
 class SlotShaderEffect : public Component {
 public:
     /// `center` is a point of the screen. Ignored while one of these runs.
     void addWareEffect(const Ripple::Wave& wave);
-    /// Joins those that run, and all of them end two seconds after the latest.
+    /// Adds a ripple to those running; all end two seconds after the latest.
     void addWareEffectNoLimit(const Ripple::Wave& wave);
     void removeWareEffect();
 

@@ -6,7 +6,7 @@
 
 #include <optional>
 
-/// How a node of a theme hangs in its parent.
+/// The placement of a theme's node in its parent.
 struct ThemePlace {
     Vec2 pos = {};
     float scale = 1;
@@ -27,7 +27,7 @@ public:
 
     const Value& getSymbolConfig() const { return tables_.symbolConfig; }
     const Value& getSymbolSpriteList() const { return tables_.symbolSpriteList; }
-    /// The preset of an animation key; nothing when there is none.
+    /// The preset of an animation key; null when there is none.
     Value resolveSymbolAnimationConfig(std::string_view key) const;
 
     std::string getFilePath(std::string_view path) const { return tables_.folder + std::string(path); }
@@ -50,7 +50,7 @@ public:
     Sprite* addSymbolSprite(int key, Node& parent, const ThemePlace& place = {}) const;
     Particles& addParticle(std::string_view key, Node& parent, const ThemePlace& place = {}) const;
 
-    /// What is not said is taken from the key's preset.
+    /// Unset fields are taken from the key's preset.
     struct Effect {
         std::string key;
         Node* parent = nullptr;
@@ -67,8 +67,8 @@ public:
     };
     /// A playing skeleton; null when its files are missing.
     Handle<Skeleton> addSpineAnimation(const Effect& effect) const;
-    /// Plays the animation in the way of its type: a skeleton or a layout on the parent, or an action of the
-    /// target. Gives back the node; null when there is nothing to play or to play it on.
+    /// Plays the animation by its type: a skeleton or a layout on the parent, or an action on the target.
+    /// Returns the node; null when the animation, or the node to play it on, is missing.
     Handle<Node> addAnimationEffect(const Effect& effect) const;
 
 private:

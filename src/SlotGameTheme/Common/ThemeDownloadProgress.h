@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-/// How far the packs are that a theme cannot do without.
+/// The download progress of a theme's required packs.
 class ThemeDownloadProgress {
 public:
     ThemeDownloadProgress() = default;
@@ -18,7 +18,7 @@ public:
 
     int total() const { return total_; }
     int finished() const { return finished_; }
-    /// Of all packs, 0..100.
+    /// Progress over all packs, 0..100.
     double percent() const;
     /// "Loading Game Resources ( 12 KB / 488 KB )"; empty until a size is known.
     std::string text() const;

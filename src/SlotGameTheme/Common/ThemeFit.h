@@ -23,11 +23,11 @@ struct ThemeFit {
 
     double scale = 1;
     double centre = 0;
-    /// Of a logo that found room above the content; 0 when it did not.
+    /// The height of the logo above the content; 0 when it does not fit.
     double logoHeight = 0;
 
     static ThemeFit of(const Request& request);
-    /// The kind and the offset for a band of this height: of the rows [least height, "middle" or "down",
-    /// offset] the one with the largest height that is not above it, and of equal ones the last.
+    /// Sets the kind and offset from rows of [minimum height, "middle" or "down", offset]. Picks the row with
+    /// the largest minimum that the band reaches; of equal rows, the last.
     static void choose(const Value& adaptation_solution, Request& request);
 };

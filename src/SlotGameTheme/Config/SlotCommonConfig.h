@@ -1,6 +1,6 @@
 #pragma once
 
-/// Words that all themes share. Their configuration tables hold these values.
+/// Constants that all themes share. Their configuration tables hold these values.
 
 enum class SYMBOL_TYPE {
     MAJOR = 1,

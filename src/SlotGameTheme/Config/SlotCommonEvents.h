@@ -1,14 +1,14 @@
 #pragma once
 
-/// The events on a theme's bus that the framework knows. A theme keeps its own in its folder.
-/// Behind each: its data.
+/// The framework's events on a theme's bus. A theme keeps its own in its folder. The comment after each event
+/// lists its data.
 
 namespace SlotCommonEvents {
 
 // --- Entering ---
 inline constexpr const char* ON_LOADING_THEME = "ON_LOADING_THEME";
 inline constexpr const char* ON_ENTER_THEME = "ON_ENTER_THEME"; // the server's reply
-/// A function that the entrance calls once, with what to call when it is done.
+/// The data is a function that the entrance calls once, passing it a completion callback.
 inline constexpr const char* REGISTER_ENTER_THEME_CALL_FUNC = "REGISTER_ENTER_THEME_CALL_FUNC";
 inline constexpr const char* FINISH_ENTER_THEME_NORMAL = "FINISH_ENTER_THEME_NORMAL";
 inline constexpr const char* FINISH_ENTER_THEME_RECONNECT = "FINISH_ENTER_THEME_RECONNECT";
@@ -20,7 +20,7 @@ inline constexpr const char* HANDLE_SYSTEM_ENTER_THEME =
     "ENTER_THEME_PROCESS.HANDLE_SYSTEM_ENTER_THEME"; // callback
 } // namespace ENTER_THEME_PROCESS
 
-/// A feature goes on that the player left. The data is the server's reply.
+/// Resumes a feature that the player left. The data is the server's reply.
 namespace RECONNECT {
 inline constexpr const char* INIT_RECONNECT_VIEW = "RECONNECT.INIT_RECONNECT_VIEW";
 inline constexpr const char* FIRST_FREE_SPIN = "RECONNECT.FIRST_FREE_SPIN"; // none was played yet
@@ -68,7 +68,7 @@ namespace SPECIAL_TYPE {
 inline constexpr const char* START = "SPECIAL_TYPE.START"; // delay, start_audio, stop_audio
 } // namespace SPECIAL_TYPE
 
-/// The steps after the reels have stopped. Whoever does the work calls `callback` once.
+/// The steps after the reels have stopped. The listener that handles a step calls `callback` once.
 namespace BEHAVIOR_STEP {
 inline constexpr const char* PRE_ACTIVITY_PROCESS = "BEHAVIOR_STEP.PRE_ACTIVITY_PROCESS";
 inline constexpr const char* WIN_POS_LIST = "BEHAVIOR_STEP.WIN_POS_LIST";

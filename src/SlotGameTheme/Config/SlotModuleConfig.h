@@ -2,6 +2,6 @@
 
 #include "src/SlotGameTheme/core/SlotTheme.h"
 
-/// The framework's own modules, which every theme has. Of listeners with equal priority, those of earlier
-/// modules hear first.
+/// The framework's own modules, which every theme has. At equal priority, listeners of earlier modules run
+/// first.
 std::vector<ThemeModuleEntry> slotModuleConfig();

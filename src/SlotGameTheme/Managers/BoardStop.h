@@ -12,13 +12,13 @@ class BoardStop {
 public:
     explicit BoardStop(SlotBoardManager& board) : board_(board) {}
 
-    /// Before the reels move: a spin without a result ends on what is shown now.
+    /// Call before the reels move: saves the shown symbols, on which a spin without a result ends.
     void onSpinStart();
-    /// The result is there. While a popup is open, the reels go on turning.
+    /// Stops on the result that has arrived. While a popup is open, the reels keep turning.
     void stopWhenFree();
-    /// The player or auto spin does not wait any longer. Forced, the reels show their result at once.
+    /// Stops early, for the player or auto spin. With `is_force`, the reels show their result at once.
     void fastStop(bool is_force);
-    /// Nothing comes any more.
+    /// Cancels any pending stop.
     void end();
 
 private:

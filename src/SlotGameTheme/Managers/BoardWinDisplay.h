@@ -16,7 +16,7 @@ public:
     /// `delay` and `audio_name` as in SlotCommonEvents::BEHAVIOR_STEP::SCATTER_POS_LIST. Calls back at the
     /// end; at once when there are none.
     void showScatters(const Value& params, const std::function<void()>& ended);
-    /// All symbols rest, and are seen.
+    /// Stops all win animations and shows the symbols.
     void stop();
 
 private:

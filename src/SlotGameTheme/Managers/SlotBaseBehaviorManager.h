@@ -9,7 +9,7 @@ public:
 
 protected:
     std::vector<Step> getMsgProcessors() override;
-    /// How the popup looks that begins the free games: what SlotUIManager::openPopupUI takes. It shows
+    /// The data of the popup that begins the free games, for SlotUIManager::openPopupUI. It shows
     /// `free_spins`.
     virtual Value getFreespinTriggerData(const Value& /*free_game_data*/) { return {}; }
 

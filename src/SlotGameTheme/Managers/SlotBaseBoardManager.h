@@ -12,7 +12,7 @@ protected:
     std::string getBoardNodePath() const override { return "down_node.down_node.node_board_root.base_board"; }
     EventMap getExtraEventMap() override;
     EventMap getExtraActiveEventMap() override;
-    /// The step at which free games go on that the player left before their first spin.
+    /// The step at which to resume free games that the player left before the first spin.
     virtual std::string getFirstFreeSpinBehaviorTree() { return "freespin_selector"; }
 
 private:

@@ -12,15 +12,15 @@
 ///                 step("freespin_selector", &Self::MsgSelector_Freespin, "free_start", "auto_spin"),
 ///                 ...
 ///
-/// A step moves the list on by stepToNextSequence(), now or later. Most only tell the theme's bus what is due
-/// (SlotCommonEvents::BEHAVIOR_STEP); the listener whose work it is keeps the `callback` and calls it when it
-/// is done. A step that fails, and one whose callback nobody keeps, is left behind.
+/// A step advances the list with stepToNextSequence(), now or later. Most only dispatch an event on the
+/// theme's bus (SlotCommonEvents::BEHAVIOR_STEP); the listener that handles it keeps the `callback` and calls
+/// it when done. A step is skipped if it fails or if no listener keeps its callback.
 class SlotBehaviorManager : public SlotBoardBehavior {
 public:
     using SlotBoardBehavior::SlotBoardBehavior;
 
     struct Step {
-        std::string msg_type; // its name, once in a list
+        std::string msg_type; // the step's name, unique in its list
         std::function<void(const Value& params)> handler;
         Value params = Value::table();
         std::vector<std::string> branch = {}; // where a selector goes on: for yes and no, or for 1, 2, 3, ...
@@ -36,22 +36,22 @@ public:
     void setStepPosTo(int position) override { currentProcessStep_ = position; }
     void setStepPosTo(const std::string& stepName) override;
     void stepToNextSequence() override;
-    /// Starts the named step. For an unknown name it is the one after the current step; for none, nothing.
+    /// Starts the named step. An unknown name starts the next step; an empty name does nothing.
     void switchProcessTo(const std::string& stepName);
     /// The running step goes on, but the next one waits for resume.
     void pauseBehaviorTree() { isPaused_ = true; }
     void resumeBehaviorTree();
 
-    // --- Answers of a selector, now or later ---
+    // --- A selector reports its result, now or later ---
     void onSelectorResult(bool result) { onSelectorMultiBranchResult(result ? 1 : 2); }
-    /// From 1.
+    /// Branches count from 1.
     void onSelectorMultiBranchResult(int result);
 
 protected:
     virtual std::vector<Step> getMsgProcessors() { return {}; }
     /// The last step is done.
     virtual void processFunctionFinish() {}
-    /// A win that is worth a celebration.
+    /// Whether the win is large enough for the big-win effect.
     virtual bool triggerBigWinEffect() const;
     SlotBoard& board() const { return *board_; }
 
@@ -89,12 +89,12 @@ protected:
         selecting.branch = {yes, no};
         return selecting;
     }
-    /// Tells the event with the params and a `callback` that moves the list on.
+    /// Dispatches the event with the params and a `callback` that advances the list.
     void ask(const char* event, const Value& params);
-    /// What to call when the running step is done. Once the list has gone on in another way, it does nothing.
+    /// Returns the callback that ends the running step. It does nothing once the list has advanced otherwise.
     Once<> stepDone();
-    /// Opens a popup of the theme: what SlotUIManager::openPopupUI takes, as the list has it, with what the
-    /// theme says over it. The list goes on when it has closed, unless the theme has an `end_callback`.
+    /// Opens a theme popup with the list's `data`, overridden by `theme` (see SlotUIManager::openPopupUI).
+    /// The list advances when the popup closes, unless `theme` has an `end_callback`.
     void openPopup(Value data, const Value& theme);
 
 private:

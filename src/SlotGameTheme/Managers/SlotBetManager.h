@@ -3,8 +3,8 @@
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
 #include "src/SlotGameTheme/core/ThemeFooter.h"
 
-/// What the player bets: he chooses from the theme's list, which his level and the room change. A feature can
-/// fix a bet of its own, the point bet, which holds until the steps after a paid spin take it away.
+/// The player's bet, chosen from the theme's list, which depends on level and room. A feature can fix a bet
+/// of its own, the point bet, which holds until the steps after a paid spin remove it.
 class SlotBetManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
@@ -18,7 +18,7 @@ public:
     void setMaxBet();
 
     void setPointBet(std::optional<double> bet);
-    /// The player goes on with the bet of the list that comes next to it.
+    /// Removes the point bet and continues with the neighbouring bet of the list.
     void removePointBet();
 
 protected:
@@ -41,6 +41,6 @@ private:
     void showLimits();
 
     SlotBets::List betList_;
-    std::optional<double> curBet_, pointBet_; // the player has one as soon as there is a list
+    std::optional<double> curBet_, pointBet_; // curBet_ is set as soon as there is a list
     Handle<ThemeFooter> footer_;
 };

@@ -23,7 +23,7 @@ public:
     /// The cell of a result's row; null outside of the board. `on_normal_damp` as in BaseSlotCol.
     BaseSlotSymbol* getRetCell(int col, int row, bool on_normal_damp = false) const;
     Vec2 getCellWorldPos(int col, int row) const;
-    /// A grid of keys by column and row. What it lacks stays.
+    /// Shows a grid of keys by column and row. Cells that it lacks keep their symbol.
     void resetBoardCellsByItemList(const Value& item_list);
     /// The strips that roll, by column.
     void resetCurrentReels(const Value& reels);
@@ -37,7 +37,7 @@ public:
 
     // --- Anticipation: suspense on a column that may still complete a feature ---
     virtual bool hasReelAnticipation(int /*col*/) { return false; }
-    /// The cells that take part in it.
+    /// The cells that take part in the anticipation.
     virtual std::vector<BaseSlotSymbol*> getAnticipationSymbols(int /*col*/) { return {}; }
     virtual void createReelAnticipationEffect(int /*col*/) {}
     virtual void removeReelAnticipationEffect(int /*col*/) {}
@@ -48,16 +48,16 @@ public:
     virtual void playCellRoundEffect(Vec2 cellPos, int key, int col, int row, int lineIndex);
 
 protected:
-    // --- What a theme's board does in its own way ---
+    // --- Hooks for a theme's board ---
     virtual std::string getBoardNodePath() const = 0;
     virtual EventMap getExtraActiveEventMap() { return {}; }
     virtual std::string getSpinBackgroundMusic() { return "base_background"; }
     virtual void onSpinStartHandler() {}
     /// The server's reply, before the reels are told to stop.
     virtual void handleSpinResult(const Value& /*reply*/) {}
-    /// A column starts in a way of its own: it turns upwards, or is locked.
+    /// Lets a theme change how a column starts: turning upwards, or locked.
     virtual void getSpinColStartActionSpecial(ColumnSpinConfig& /*action*/, int /*col*/) {}
-    /// Of a result with special type 1: how much longer the reels turn, and the sounds.
+    /// For a result with special type 1: how much longer the reels turn, and the sounds.
     virtual Value getSpecialTypeData();
     virtual double getReelAnticipationDelay(int col);
     virtual void onReelFallBottomHandler(int /*col*/, bool /*is_fast*/) {}
@@ -69,7 +69,7 @@ protected:
 
     void onInit() override;
     void onDestroy() override;
-    /// Null without a list.
+    /// The board's step list; null when it has none.
     SlotBehaviorManager* steps() const;
     /// The board's entry of the theme's reel configuration.
     const Value& reelConfig() const { return reel_config_; }
@@ -85,7 +85,7 @@ private:
     void resetBoardCellsByCurrentReels();
     Value shownItemList() const;
 
-    // The way of a spin.
+    // The stages of a spin.
     void touchSpinBtnEnded();
     void onEnableAuto(const Value& data);
     void onOOCSpin(const Value& spin_res);

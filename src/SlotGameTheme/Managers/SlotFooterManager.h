@@ -47,5 +47,5 @@ private:
 
     Handle<ThemeFooter> footer_;
     bool isLocked_ = false;
-    bool isMaxTipDone_ = false; // it comes at most once a visit
+    bool isMaxTipDone_ = false; // the max-bet tip shows at most once a visit
 };

@@ -10,17 +10,17 @@ public:
 
 protected:
     std::vector<Step> getMsgProcessors() override;
-    /// How the popups look: what SlotUIManager::openPopupUI takes. The first shows `total_win`, after `delay`
-    /// seconds, and with `not_clear_symbol_animation` the symbols go on; the other shows `free_spins`.
+    /// Popup data for SlotUIManager::openPopupUI. The first popup shows `total_win` after `delay` seconds,
+    /// and with `not_clear_symbol_animation` the symbols keep playing; the second shows `free_spins`.
     virtual Value getFreespinCollectData(const Value& /*params*/) { return {}; }
     virtual Value getFreespinRetriggerData(const Value& /*free_game_data*/) { return {}; }
 
     void MsgProcessor_FreeRetriggerPopup(const Value& params);
     virtual void MsgSelector_FreeRetriggerSpin(const Value& params);
     virtual void MsgSelector_FreeFinished(const Value& params);
-    /// Shows what the free games brought. `not_stopmusic`
+    /// Shows the free games' total win. Parameter: `not_stopmusic`.
     void MsgProcessor_UIFreespinCollectConfirm(const Value& params);
-    /// Goes back to the board where they began.
+    /// Returns to the board where the free games began.
     virtual void MsgProcessor_FreeFreespinEnd(const Value& params);
     virtual void MsgProcessor_EnableFreeAutoSpin(const Value& params);
     void MsgProcessor_EnableFreeCollectState(const Value& params);

@@ -12,11 +12,11 @@ class SlotJackpotManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
 
-    /// After the presentation of a win. Calls back once: with what the jackpot now pays, or at once with
-    /// nothing when there is no offer. `extra_params` may name another `parent` for the dialog.
+    /// Offers the boost after a win has been shown. Calls back once: with what the jackpot now pays, or at
+    /// once with null when there is no offer. `extra_params` may name another `parent` for the dialog.
     void tryJackpotBoostCollectAfterPresentation(const Value& jp_win_data, const Value& continueCallback,
                                                  const Value& extra_params = {});
-    /// A theme's own dialog would cover the offer: it goes below.
+    /// Moves a theme's own dialog below the boost offer, which it would otherwise cover.
     void reparentJackpotCollectDialogToThemeTopBelowBoost(Node& dialog,
                                                           std::optional<int> under_boost_delta = {});
 

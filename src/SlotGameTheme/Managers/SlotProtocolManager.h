@@ -15,7 +15,7 @@ private:
     void onLoadingTheme();
     void onStartSpin(const Value& data);
     void onCollectCoins(const Value& data);
-    /// Kept until it is answered.
+    /// Sends a request, which is kept for resending until its reply comes.
     void send(const char* command, const Value& request) const;
 
     void oncmd(const std::string& command, const Value& data);

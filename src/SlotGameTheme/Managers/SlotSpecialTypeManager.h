@@ -15,5 +15,5 @@ private:
     void onSpecialTypeStart(const Value& data);
     void onAllReelStop();
 
-    Value running_; // `start_audio`, `stop_audio`; nothing when none is
+    Value running_; // `start_audio`, `stop_audio`; null outside a special result
 };

@@ -23,9 +23,9 @@ public:
     void showActivitySideBar(bool is_event);
     void hideActivitySideBar();
 
-    /// After a moment; it leads the player out of the theme.
+    /// Opens the dialog after a short delay; it leads the player out of the theme.
     void popupQuestCompleteDialog(const Once<>& next = {});
-    /// What a guide points at.
+    /// The nodes that a user guide points at.
     Value getUserGuideNodes() const;
 
 protected:
@@ -76,8 +76,8 @@ private:
     Chain chain_; // at most one runs at a time
     Handle<ThemeHeader> header_;
     Handle<ThemeFooter> footer_;
-    bool isSideBarHeldBack_ = false;  // until the feature is over that the player came back to
-    bool isEntranceHeldBack_ = false; // and the news that he has entered
+    bool isSideBarHeldBack_ = false;  // until the resumed feature is over
+    bool isEntranceHeldBack_ = false; // likewise the event that the player has entered
     bool needReportSpin_ = true;
     bool wasRefused_ = false; // by the server: the player has fewer coins than the client knew
 };

@@ -15,13 +15,13 @@ public:
     explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
 
     void onStartSpin();
-    /// What the server says is due: a question for a rating, when it is 1, and coins for an advert.
+    /// Notes what a spin's reply offers: a rating prompt (`rate_us` is 1), and coins for an advert.
     void onReply(const Value& rate_us, const Value& win_ads_coins);
 
     std::vector<Chain::Step> beforeResult();
-    /// The player's level is that of now.
+    /// The chain after a spin, for the player's current level.
     std::vector<Chain::Step> afterSpin();
-    /// How many of them have shown something.
+    /// How many checks have shown something.
     int shownCount() const { return shown_; }
     bool isLevelUp() const { return isLevelUp_; }
     int currentLevel() const { return currentLevel_; }

@@ -3,12 +3,13 @@
 #include "src/Common/Chain.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 
-/// What the rest of the game shows to a player who enters a theme, one after the other, before he may play.
-/// A feature takes part by providing the port that its row calls.
+/// The popups and checks that run in turn when the player enters a theme, before play starts. A feature takes
+/// part by providing the port that its row calls.
 class ThemeEntryChecks {
 public:
     std::vector<Chain::Step> steps();
-    /// Runs once, in its turn, and is given what to call when it is done. The latest counts.
+    /// Sets a function that runs once in the chain and gets a completion callback. It replaces an earlier
+    /// one.
     void registerEnterThemeCallFunc(const Value& func) { extraEnterThemeFunc_ = func; }
 
 private:

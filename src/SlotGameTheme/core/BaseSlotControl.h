@@ -19,11 +19,11 @@ public:
     // --- A visit ---
     /// Shows the loading view; `loaded` is called when all that the theme needs is there.
     void onLoading(Once<> loaded);
-    /// With the server's reply. Ignored while the theme is being entered.
+    /// Enters with the server's reply. Ignored while the theme is already being entered.
     void onEnter(const Value& data);
-    /// At any time. The player gets back to the lobby.
+    /// Leaves the theme for the lobby. Safe to call at any time.
     void onExit();
-    /// Another scene has taken the theme's place already.
+    /// Called when another scene has already replaced the theme's.
     void onSceneGone();
     bool isLeft() const { return isLeft_; }
     void setHeader(Handle<ThemeHeader> header);
@@ -40,9 +40,9 @@ public:
     void touchSpinBtnBegan() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_BEGAN); }
     void touchSpinBtnEnded() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_ENDED); }
     void touchSpinBtnCanceled() { tell(SlotCommonEvents::TOUCH_SPIN_BTN_CANCELED); }
-    /// Ends auto spin. Whether it was on.
+    /// Ends auto spin. Returns whether it was on.
     bool touchSpinCheckDealAutoSpin();
-    /// Starts a spin, unless auto spin only comes back after a break.
+    /// Switches auto spin. Enabling starts a spin, unless auto spin is only resuming (`recover`).
     void enableAuto(bool enable, bool recover = false);
     void changeToMaxBet() { tell(SlotCommonEvents::CHANGE_BET_MAX); }
     void changeToUpBet() { tell(SlotCommonEvents::CHANGE_BET_UP); }
@@ -51,7 +51,7 @@ public:
     void updateBetList(const Value& data, bool silent = false);
     void refreshBetList();
 
-    // --- Questions. More of them answers the data model. ---
+    // --- Queries. SlotDataManager has more. ---
     int getThemeId() const override { return data_.getThemeId(); }
     bool isZRVThemeGame() const { return data_.isZRVThemeGame(); }
     double getCurBet() const { return data_.getCurBet(); }
@@ -67,30 +67,30 @@ public:
     Vec2 getAutoNode() const;
 
     // --- For other features ---
-    /// Runs once while the theme is entered, and is given what to call when it is done.
+    /// Sets a function that runs once while the theme is entered, and gets a completion callback.
     void registerEnterThemeCallFunc(const Value& func);
     void setFooterEnable(bool enable, const Value& pushData = {});
     void setHeaderEnable(bool enable, const Value& pushData = {});
     void setHeaderEnableByPart(bool enable);
     void setSuspensionHeaderEnable(bool enable);
-    /// A key takes over a touch: `touch_from`, `touch_func`.
+    /// Binds the keyboard to a touch action: `touch_from`, `touch_func`.
     void copyFuncToKeyBoard(const Value& pushData);
     void onContactCustomerService();
-    /// The screen has another shape.
+    /// Refits the theme after the screen's size has changed.
     void adaptToScreen();
 
-    /// True: the theme makes the sounds of a count by itself.
+    /// Returns true when the theme plays its own sounds for the win count-up.
     virtual bool checkPlayCustomRollSound(double /*mul*/) { return false; }
     virtual bool checkStopCustomRollSound(double /*mul*/) { return false; }
 
 protected:
-    // --- What a theme does in its own way ---
+    // --- Hooks for themes ---
     /// May change the server's reply before anybody reads it.
     virtual void preProcessEnterThemeData(const Value& /*data*/) {}
-    /// The main view and the modules stand.
+    /// Called once the main view and the modules exist.
     virtual void customInitialize() {}
     virtual std::string getBaseBoardName() const { return "base"; }
-    /// Where a game that the player left goes on.
+    /// Where to resume a game that the player left.
     struct Recovery {
         std::string board; // empty: the active one stays
         std::string returnBoard, returnStep;
@@ -108,7 +108,8 @@ protected:
     virtual void onFooterBoardClosed(const Value& /*data*/) {}
     virtual void onFooterBoardStartClose(const Value& /*data*/) {}
 
-    /// The entrance, step by step. A step says when it is done; one that fails or forgets it counts as done.
+    /// A step of the entrance. It calls `done` when finished; a step that fails or drops `done` counts as
+    /// finished.
     using EnterStep = std::function<void(const Once<>& done)>;
     virtual std::vector<EnterStep> getEnterThemeHandlerProcessNew();
     void initMainView();

@@ -30,7 +30,7 @@ public:
 ///                 on(SlotCommonEvents::START_SPIN, &WildTeaserManager::reset, 2000)};
 ///     }
 ///
-/// It hears events as soon as it is made. The main view stands from onInit() on.
+/// A module receives events as soon as it is made. The main view exists from onInit() on.
 class BaseThemeModule : public Object {
 public:
     static constexpr int kUsualPriority = 10000;
@@ -46,7 +46,7 @@ public:
     BaseSlotControl& getMainCtl() const;
     SlotEventManager& getEventManager() const { return *eventManager_; }
     bool isDestroyed() const { return isDestroyed_; }
-    /// Null when it has none of this class.
+    /// The module's component of this class, or null.
     template <class T>
     T* component() const
     {
@@ -56,7 +56,7 @@ public:
     }
 
     // --- For the registry ---
-    /// Listens. Right after the module was made: a constructor can't ask a subclass for its events.
+    /// Registers the listeners. Called right after construction, since a constructor can't call a subclass.
     void attach();
     void addComponent(std::shared_ptr<ThemeComponent> component);
     void init();
@@ -65,12 +65,12 @@ public:
 protected:
     virtual void onInit() {}
     virtual void onDestroy() {}
-    /// The base map, then the extra one: a framework's class says the first, what derives from it the other.
+    /// Merges the base map, defined by framework classes, with the extra map, defined by their subclasses.
     virtual EventMap getEventMap() { return mergeEventMap(getBaseEventMap(), getExtraEventMap()); }
     virtual EventMap getBaseEventMap() { return {}; }
     virtual EventMap getExtraEventMap() { return {}; }
 
-    /// The member takes (const Value& data), or (data, SlotEventManager::Event&), or nothing.
+    /// The method takes (const Value& data), (data, SlotEventManager::Event&), or no arguments.
     template <class T, class... Args>
     Ear on(std::string_view event, void (T::*method)(Args...), int priority = kUsualPriority)
     {
@@ -90,7 +90,7 @@ protected:
     void registerEventMap(const EventMap& eventMap, const std::string& groupName);
     void unregisterEventGroup(const std::string& groupName);
     void dispatchEvent(std::string_view eventName, const Value& data = {}) const;
-    /// As SlotUIManager does it, unless the module has ended by then.
+    /// As SlotUIManager::delayCallBack, but skipped if the module has ended by then.
     void delayCallBack(double delay, std::function<void()> callback, int tag = 0) const;
 
     SlotDataManager& slotDataManager;

@@ -8,7 +8,7 @@ class BonusStorage {
 public:
     /// Begins anew unless the stored one belongs to this bonus game.
     Value prepareBonusStorage(const Value& bonusId);
-    /// Nothing when there is none.
+    /// Null when nothing is stored.
     Value getBonusStorageData();
     Value getBonusStorageByKey(std::string_view key, const Value& otherwise = {});
     void updateBonusStorageByKey(std::string_view key, const Value& value);

@@ -17,7 +17,7 @@ public:
     /// "content", "theme_top", "header", "footer", "footer_header_top" or "loadding"; null for any other.
     Node* getLayerNode(std::string_view name) const { return find(name); }
 
-    /// Who leads the visit.
+    /// The controller of the visit.
     std::shared_ptr<BaseSlotControl> theme;
 
 private:

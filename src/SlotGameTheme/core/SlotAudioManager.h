@@ -18,12 +18,12 @@ public:
     void onExit();
 
     // --- Sounds of the theme. A singleton does not start while it still plays. ---
-    /// At most once a frame, however many ask for it.
+    /// Plays a sound, at most once a frame.
     void playMusicByName(std::string_view name, bool singleton = false, bool loop = false);
-    /// Not again within the interval.
+    /// Plays a sound, unless it was played within the interval.
     void playEffectWithInterval(std::string_view name, double interval = 0.1, bool loop = false);
     void stopMusicByName(std::string_view name);
-    /// Its file; empty when there is none.
+    /// The sound's file; empty when there is none.
     std::string getAudioFile(std::string_view name) const;
 
     // --- Sounds that all themes share, by file ---
@@ -31,14 +31,15 @@ public:
     void stopCommonMusic(std::string_view file);
 
     // --- Music ---
-    /// At full volume. The piece that plays already goes on.
+    /// Plays at full volume. If the piece is already playing, it continues.
     void playBackgroundMusic(std::string_view name);
     void stopBackgroundMusic();
-    /// After the delay, from its volume now to the end volume. `beginVolume` counts when none plays.
+    /// After the delay, fades from the current volume to the end volume. `beginVolume` is used when no music
+    /// plays.
     void dealMusic_FadeLoopMusic(double duration = 1, double beginVolume = 1, double endVolume = 1,
                                  double delay = 0);
     void dealMusic_FadeOutLoopMusic() { dealMusic_FadeLoopMusic(1, 1, 0); }
-    /// Ends a fade.
+    /// Sets the volume, ending any fade.
     void dealMusic_SetLoopMusic(double volume);
     void dealMusic_MuteLoopMusic() { dealMusic_SetLoopMusic(0); }
     void dealMusic_OutMuteLoopMusic() { dealMusic_SetLoopMusic(1); }
@@ -47,7 +48,7 @@ public:
     // --- A win counts up. `mul` is the win in bets: the larger, the grander. ---
     void playRollupSound(double mul);
     void stopRollupSound(double mul);
-    /// The voice alone.
+    /// Plays only the voice of the count-up.
     void playNormalRollUpVoice(double mul);
     void stopNormalRollUpVoice(double mul);
 

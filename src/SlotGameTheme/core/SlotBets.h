@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-/// The bets that a theme offers to the player, and what he bets.
+/// The bets that a theme offers, and the player's current bet.
 class SlotBets {
 public:
     using List = std::vector<double>; // ascending
 
-    /// What the bet manager decided: the bet that the player chose, and the one that a feature fixed.
+    /// Stores the bet manager's state: the player's chosen bet, and the one that a feature fixed.
     void syncBetState(std::optional<double> curBet, std::optional<double> pointBet);
     /// What the next spin costs: the fixed bet, else the chosen one, else the theme's first.
     double getCurBet() const { return pointBet_.value_or(curBet_.value_or(defaultBet_)); }
@@ -23,30 +23,29 @@ public:
     /// 0 without a list.
     double getMinBet() const { return nowBetList_.empty() ? 0 : nowBetList_.front(); }
     double getMaxBet() const { return nowBetList_.empty() ? 0 : nowBetList_.back(); }
-    /// Of the chosen bet; "New" counts a fixed one too.
+    /// Checks the chosen bet; the "New" variant also considers a fixed bet.
     bool checkIsMaxBet() const { return !nowBetList_.empty() && curBet_.value_or(0) >= getMaxBet(); }
     bool checkIsMaxBetNew() const { return !nowBetList_.empty() && getCurBet() >= getMaxBet(); }
     bool checkIsMinBet() const { return !nowBetList_.empty() && curBet_.value_or(0) <= getMinBet(); }
     bool checkIsSingleBet() const { return nowBetList_.size() <= 1; }
-    /// So low that an offer has to help a player whose coins don't cover it.
+    /// Whether the bet is so small that a player who cannot pay it needs an out-of-coins offer.
     bool checkIsMinBetOoc() const { return curBet_.value_or(0) <= kSmallBet; }
 
     /// Remembers what the server allows in both rooms, and makes the list of it. A room without a list has no
     /// bets.
     void setNowBetList(const Value& low, const Value& high);
-    /// Only remembers.
+    /// Stores the server's lists without rebuilding the current bet list.
     void setBetPerLine(const Value& low, const Value& high);
     /// From any reply: takes `bet_per_line` and `high_bet_per_line`, each when it is there.
     void updateBetList(const Value& data);
     void refreshNowBetList();
-    /// The room for high bets.
+    /// Whether the theme is played in the high-bet room.
     bool getIsLoungeTheme() const { return isLoungeTheme_; }
     void onChangeLounge(bool isLounge);
-    /// For a player whose coins no longer cover the smallest bet, an even smaller one comes back. False when
-    /// there is none.
+    /// Restores a smaller bet for a player who cannot pay the smallest listed one. False when there is none.
     bool retrieveMinBet();
 
-    /// In a quest: a bet of the high room.
+    /// In a quest: whether the bet belongs to the high-bet room.
     bool isCurBetOverThreshold() const { return threshouldBet_ && getCurBet() >= *threshouldBet_; }
     /// The bet from which a common jackpot counts as unlocked.
     double getJpUnlockBet() const;

@@ -10,7 +10,8 @@ public:
     virtual void bindBoardManager(class SlotBoard& board) = 0;
     /// The step that runs, counted from 1; 0 when none does.
     virtual int currentProcessStep() const = 0;
-    /// Nothing runs: the next advance starts the step after it. An unknown name changes nothing.
+    /// Sets the position without running a step; the next advance starts the one after it. Unknown names are
+    /// ignored.
     virtual void setStepPosTo(int position) = 0;
     virtual void setStepPosTo(const std::string& stepName) = 0;
     virtual void stepToNextSequence() = 0;

@@ -9,8 +9,8 @@
 #include "src/SlotGameTheme/core/SlotSpinResult.h"
 #include "src/SlotGameTheme/core/SlotThemeTables.h"
 
-/// What is known of the slot theme that is played: its tables, bets, spins, features and wins. Much of what
-/// it offers stands in its bases, a topic each.
+/// The data of the running slot theme: its tables, bets, spins, features and wins. Each base class adds one
+/// topic.
 class SlotDataManager : public Object,
                         public SlotThemeTables,
                         public SlotBets,
@@ -29,19 +29,19 @@ public:
     /// The step of the entrance that runs, from 1; 0 before and after.
     int getInEnterThemeProcess() const { return inEnterThemeProcess_; }
     void setInEnterThemeProcess(int step) { inEnterThemeProcess_ = step; }
-    /// A theme has been entered in this run: the server's replies to its commands mean something.
+    /// Whether a theme has been entered in this run, so that replies to theme commands apply.
     bool getRequestStatus() const { return canRequestStatus_; }
 
     // --- A spin ---
     /// Takes the stake from the player's coins. False, and nothing is taken, when they don't cover it. Free
     /// spins and a granted one cost nothing.
     bool checkCoinsCanSpin(bool is_ooc_spin = false);
-    /// Too few for the current bet, outside free games.
+    /// Whether the player has too few coins for the current bet, outside free games.
     bool checkOutOfCoins() const;
     void onSpinStart();
     /// The fields of the request to the server. Each call counts as a spin.
     Value packageBatchSpinData();
-    /// On the clock, in seconds; 0 before the first.
+    /// When the latest spin was requested, in seconds on the clock; 0 before the first.
     double getSpinRequestTime() const { return spinRequestTime_; }
     void onRecvBatchSpinData(const Value& result);
     /// The server refused the spin and took no stake: it is given back, unless the server says how many coins
@@ -54,47 +54,49 @@ public:
     /// Between free spins: the next may start.
     void enableFreeAutoSpin();
 
-    /// The reels move.
+    /// Whether the reels are moving.
     bool isSpinning() const { return spinning_; }
     void setSpinning(bool state) { spinning_ = state; }
     /// A spin has started, and its steps are not done.
     bool isSpinProcessing() const { return spin_processing_; }
     void setSpinProcessing(bool state) { spin_processing_ = state; }
-    /// The steps after the reels stopped run.
+    /// Whether the steps that follow the reels' stop are running.
     bool getIsProcessing() const { return isProcessing_; }
     void setProcessing(bool state) { isProcessing_ = state; }
     /// A spin or a feature is under way. The rest of the game locks its buttons meanwhile.
     bool isSpinOrFeatureState() const { return spinOrFeatureState_; }
-    /// Tells everybody, also when nothing changed.
+    /// Sets the state and announces it, even when it is unchanged.
     void changeSpinOrFeatureState(bool state);
     bool isAutoSpin() const { return autoSpin_; }
     void setAutoSpin(bool enable) { autoSpin_ = enable; }
-    /// It was interrupted and comes back.
+    /// Whether auto spin was interrupted and will resume.
     bool isAutoRecoverState() const { return recoverAutoSpin_; }
     void setAutoRecoverState(bool state) { recoverAutoSpin_ = state; }
     /// The running spin is a quick one. The player's choice holds for all themes.
     bool getIsTurbo() const { return isTurbo_; }
     bool G_THEME_FAST_TAG = false;
 
-    /// Events can make a spin dearer, and its rewards better: this many times the bet. Asks them anew.
+    /// Asks the live events for their extra coin rate: a factor on the bet that raises a spin's cost and
+    /// rewards.
     void broadCastIsAnyExtraCoinRate();
-    /// An event's answer.
+    /// Called by a live event to report its rate.
     void setAnyExtraCoinRate(const Value& rate);
     double getAnyExtraCoinRate() const { return anyExtraCoinRate_; }
 
     // --- Features ---
-    /// Off: the board that brought the free games is the current one again.
+    /// Switching off makes the board that triggered the free games the current one again.
     void setFreeGameState(bool state);
-    /// Of a feature, or without one of the whole result. In `data`, else in the latest result.
+    /// The booster flag of a feature or, without one, of the whole result. Read from `data`, else the latest
+    /// result.
     int getGMFlag(std::string_view feature = "", const Value& data = {}) const;
     /// The symbols of this kind on the board, column by column, as far as the theme calls them features.
     const std::vector<SymbolCell>& getFeatureItemPosList(SYMBOL_TYPE type) const;
 
     // --- Wins ---
-    /// Of the paid spin, its free games and its bonus.
+    /// The win of the paid spin, its free games and its bonus.
     double getTotalWin() const { return totalWin_; }
     void updateTotalWin(double delta) { totalWin_ += delta; }
-    /// What of it the footer has shown.
+    /// The part of the total win that the footer has shown.
     double getCurrentWin() const { return currentWin_; }
     void setCurrentWin(double coins) { currentWin_ = coins; }
     void updateCurrentWin(double delta) { currentWin_ += delta; }

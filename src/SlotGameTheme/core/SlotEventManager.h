@@ -12,8 +12,8 @@
 
 /// The event bus of one visit to a slot theme. Its modules talk over it and never call each other.
 ///
-/// Listeners with a higher priority hear first, equal ones in the order in which they registered. They may
-/// register, remove and dispatch while they are called; an error in one keeps no other from the event.
+/// Listeners run by descending priority, then in the order they registered. They may register, remove and
+/// dispatch while they are called; an error in one does not stop the others.
 class SlotEventManager : public Object {
 public:
     struct Event {
@@ -32,7 +32,7 @@ public:
     };
     using Registration = std::shared_ptr<const Listener>;
 
-    /// The target, when there is one, is whose listener it is.
+    /// The optional target is the listener's owner.
     Registration regist(std::string_view eventName, Handler handler, const Object* target = nullptr,
                         int priority = 0, bool once = false);
     Registration once(std::string_view eventName, Handler handler, const Object* target = nullptr,
@@ -45,17 +45,17 @@ public:
     void unregistTarget(const Object& target);
     void unregistTarget(std::string_view eventName, const Object& target);
 
-    /// Calls all who listen now. Without data they share a new, empty table. One that is not immediate waits
-    /// for processQueue().
+    /// Calls the current listeners. Without data they share a new, empty table. An event that is not
+    /// immediate waits for processQueue().
     void dispatch(std::string_view eventName, const Value& data = {}, bool immediate = true);
     void processQueue();
 
     size_t getListenerCount() const;
     size_t getListenerCount(std::string_view eventName) const;
     bool hasListener(std::string_view eventName) const { return getListenerCount(eventName) > 0; }
-    /// Log lines about who registers.
+    /// Logs each registration.
     void setDebugMode(bool enabled) { isDebug_ = enabled; }
-    /// Nobody listens any more, also not to an event that is under way.
+    /// Removes all listeners, even during a dispatch.
     void destroy();
 
 private:
@@ -65,5 +65,5 @@ private:
     std::map<std::string, Listeners, std::less<>> listeners_;
     std::vector<std::pair<std::string, Value>> queue_;
     bool isDebug_ = false;
-    int life_ = 0; // counts the ends
+    int life_ = 0; // counts destroy() calls, to abort a dispatch
 };

@@ -11,7 +11,7 @@ public:
     /// The server's block: of the latest spin, else of a game that goes on after the player came back.
     Value getFreeGameData() const { return free_game_.exists() ? free_game_ : reconnect_free_game_; }
     Value getBonusGameData() const { return bonus_game_.exists() ? bonus_game_ : reconnect_bonus_game_; }
-    /// The player came back into the middle of one, and no spin has started since.
+    /// Whether the player came back into a running feature, and no spin has started since.
     bool hasReconnectFeature() const
     {
         return reconnect_free_game_.exists() || reconnect_bonus_game_.exists();
@@ -23,26 +23,26 @@ public:
 
     int getFreeSpinLeftTimes() const { return freespin_; }
     bool hasFreeSpinLeftTimes() const { return isInFreeGame_ && freespin_ > 0; }
-    /// All that were won, with those that came on top.
+    /// All free spins won, including retriggers.
     int getFreeSpinTotal() const { return sumFreeSpinCnt_; }
-    /// Each theme has its own kinds.
+    /// The kind of free games; each theme defines its own.
     int getFreeType() const { return fgType_; }
     /// The board that brought the free games; it is shown again after them.
     const Value& getFreeInitItemList() const { return freeInitItemList_; }
 
     // --- Zezu Rerez: 1 for a feature that is played with the booster. `feature` is "free" or "bonus". ---
     void setGMFlag(std::string_view feature, const Value& flag);
-    /// From a spin's reply, which never takes it away.
+    /// Takes the flag from a spin's reply, which can set it but never clear it.
     void captureGMFlag(std::string_view feature, const Value& flag);
-    /// Without a feature both.
+    /// Clears the feature's flag; without a feature, both flags.
     void resetGMFlag(std::string_view feature = "");
 
 protected:
     void resetFeatures();
-    /// What the theme was entered with.
+    /// Takes the free-game block that the theme was entered with.
     void resumeFreeGame(const Value& block);
     void resumeBonusGame(const Value& block);
-    /// What a spin brought.
+    /// Takes the free-game block of a spin's reply.
     void takeFreeGame(const Value& block, const Value& itemList);
     void takeBonusGame(const Value& block);
     void forgetBlocks();

@@ -10,7 +10,7 @@ class SlotModuleManager : public Object {
 public:
     SlotModuleManager(BaseSlotControl& mainCtl, const SlotTheme& theme);
 
-    /// Once the main view stands: the base board becomes the active one.
+    /// Activates the base board. Call once the main view exists.
     void init(const std::string& baseBoard);
     void destroy();
 
@@ -23,7 +23,7 @@ public:
     // --- BOARD_FLOW events lead here ---
     /// `data` as in SlotCommonEvents::BOARD_FLOW::JUMP.
     void jump(const Value& data);
-    /// False when no board waits to go on.
+    /// Returns to the board that the last jump left. False when there is none.
     bool returnToStackedBoard();
 
 private:

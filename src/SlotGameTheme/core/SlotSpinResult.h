@@ -41,7 +41,7 @@ public:
 protected:
     void takeResult(const Value& result);
     void clearResult() { takeResult({}); }
-    /// From the `bonus_game` in it; without one, those before stay.
+    /// Stores the jackpots of the container's `bonus_game`; without one, the earlier ones stay.
     void saveBroadcastJp(const Value& container);
 
 private:

@@ -43,7 +43,8 @@ struct SlotTheme {
     std::string folder = "";
 };
 
-/// The line that makes a theme known, beside its controller. The theme answers while its package is there:
+/// Registers a theme; write it beside the theme's controller. The theme is available while its package is
+/// installed:
 ///
 ///     const auto grimvale = slotTheme<MainControl>(12002, [] { return SlotTheme{...}; });
 template <class Control>

@@ -18,7 +18,7 @@ public:
     bool isRewardTheme() const;
     bool isActivityTheme() const;
     bool isSpecialTheme() const { return isRewardTheme() || isActivityTheme(); }
-    /// Of the outside maker.
+    /// Whether this is a third-party theme.
     bool isZRVThemeGame() const;
     /// The main view keeps room for the bar of ranks.
     bool isRankActivated() const;
@@ -40,7 +40,7 @@ protected:
     /// Throws when the theme lacks a table that it can't do without. A theme without packages of its own lies
     /// in the folder.
     void loadTables(int themeid, bool isQuest, const std::string& folder);
-    /// Which theme it was is still known.
+    /// Drops the tables but keeps the theme's id.
     void forgetTables();
     bool isFeatureType(int symbolType) const;
     int symbolType(const Value& key) const;

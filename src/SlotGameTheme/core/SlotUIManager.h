@@ -13,14 +13,14 @@ public:
     // --- A visit, as the theme controller leads it ---
     void loadNewTheme(PlayScene& scene);
     void onLoadingTheme(Once<> loaded);
-    /// At once when there is no loading view.
+    /// Hides the loading view, then calls back; at once when there is none.
     void onHideThemeLoadingView(std::function<void()> callback);
     void initMainView(const std::string& viewClass);
     void onExit();
-    /// Until then its nodes may still ask how they look.
+    /// Releases the theme's art, which its nodes may use until the scene is gone.
     void onSceneGone();
 
-    // --- Layers. Those of the main view are empty when it lacks them, and before it stands. ---
+    // --- Layers. Those of the main view are null before it is built, or when it lacks them. ---
     Handle<Node> contentLayer, themeTopLayer, headerLayer, footerLayer, footerHeaderTopLayer, loadingLayer;
     Handle<Node> symbolEffectLayer1, symbolEffectLayer2, symbolEffectLayer3, symbolEffectLayer4;
     Handle<Node> belowReelsLayer, upperReelsLayer, bigWinLayer, bigWinLayerTop, bigWinLayerBottom;
@@ -29,7 +29,7 @@ public:
     Node* getLayer(std::string_view field) const;
 
     // --- The main view ---
-    /// Null before it stands.
+    /// Null until the main view is built.
     ThemeMainView* getMainView() const { return mainView_.get(); }
     Value getMainViewAdaptInfo() const { return mainView_ ? mainView_->getLayoutResult() : Value(); }
     /// By a dotted path from its layout's root; null when there is none.
@@ -40,8 +40,8 @@ public:
     void delayCallBack(double delay, std::function<void()> callback, int tag = 0);
     void cancelDelayCallBack(int tag);
 
-    /// Opens the theme dialog of the layout `ui_name` on the layer `parent`, which is the theme's top layer
-    /// when it is not said. The rest of the data is the dialog's.
+    /// Opens the theme dialog of the layout `ui_name` on the layer `parent` (default: the theme's top layer).
+    /// The rest of the data goes to the dialog.
     void openPopupUI(const Value& data);
 
     /// The theme's files, pictures and animations.

@@ -5,7 +5,7 @@
 #include "src/Network/Pending.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 
-/// Takes the player into slot themes: opens the play scene, and asks the server to let him in while the theme
+/// Takes the player into slot themes: opens the play scene, and sends the entry request while the theme
 /// loads.
 class ThemeEntrance : public Controller, public Single<ThemeEntrance> {
 public:

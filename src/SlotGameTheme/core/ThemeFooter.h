@@ -17,11 +17,11 @@ public:
     virtual void onFastStop() = 0;
     virtual void onAllReelStop() = 0;
     virtual void onFinishSpin() = 0;
-    /// As if the player had pressed it: the board has a spin button of its own.
+    /// Presses the spin button for a board that has a spin button of its own.
     virtual void copySpinBtnEvent() = 0;
 
     // --- Auto spin ---
-    /// Holding the button may open the choice of auto spins.
+    /// Whether holding the button may open the auto spin choice.
     virtual bool canToAutoSpin() const = 0;
     virtual void displayAutoplayInterface(bool shown) = 0;
     virtual void enableAuto(bool on) = 0;
@@ -37,7 +37,7 @@ public:
     virtual void showMaxTip() = 0;
 
     // --- Win ---
-    /// At once.
+    /// Shows the win at once, without counting.
     virtual void setWinCoins(double coins) = 0;
     /// Counts up by `delta`, and calls back at the end. `extend` says how: `hideFont`,
     /// `roll_up_fortune_chest`.
@@ -54,7 +54,7 @@ public:
     virtual void setFreeSpinLabel(int left, int total) = 0;
 
     // --- The rest of the game ---
-    /// Once after the player has reached level 2.
+    /// True once after the player has reached level 2.
     virtual bool getIsInLevelUpToTwo() const = 0;
     virtual void clearIsInLevelUpToTwo() = 0;
     virtual void leaveTheme() = 0;

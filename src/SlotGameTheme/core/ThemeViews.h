@@ -9,16 +9,16 @@ class ThemeMainView : public Node {
 public:
     /// The root of the layout.
     virtual Node& mainThemeScene() const = 0;
-    /// Fits the layout between header and footer, once the view hangs in its layer.
+    /// Fits the layout between header and footer. Call once the view is in its layer.
     virtual void initThemeAdaption() = 0;
-    /// The same again: the screen has another shape.
+    /// Fits the layout again after the screen's size has changed.
     void refreshThemeAdaption() { initThemeAdaption(); }
     /// `scale`, `adaptation_type`, `ref_top_y`, `ref_bottom_y`, `distance`, `theme_top_distance`, and for
     /// some `have_rank`.
     virtual Value getLayoutResult() const = 0;
 };
 
-/// Covers a theme until it can be played. It loads what the theme needs, and tells its `closed` callback.
+/// Covers a theme until it can be played. Loads what the theme needs, then calls its `closed` callback.
 class ThemeLoadingView : public Node {
 public:
     /// Leaves the screen, and calls back then.

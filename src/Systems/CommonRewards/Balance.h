@@ -18,7 +18,7 @@ public:
     void refresh();
     /// Takes the `coins` and `chips` of a reply that is known to be current.
     static void take(const Value& reply);
-    /// The reply names `coins` or `chips` that are not the player's.
+    /// Whether the reply's `coins` or `chips` differ from the player's.
     static bool differs(const Value& reply);
 
     /// While a hold exists, a prize is under way and refresh() waits.

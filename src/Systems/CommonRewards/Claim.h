@@ -29,6 +29,6 @@ private:
     std::function<void(const Value&)> keep_;
     Pending<Prize> request_;
     int balanceNumber_ = 0;
-    bool isReplyOwed_ = false; // the latest request has had none so far
+    bool isReplyOwed_ = false; // the latest request is still unanswered
     bool isUncertain_ = false; // the next reply may belong to an earlier request
 };

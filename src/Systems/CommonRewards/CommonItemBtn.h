@@ -9,7 +9,7 @@
 /// settings: `item_name` is a descriptor's key, `item_num` its value.
 class CommonItemBtn : public MRControllerBase {
 public:
-    /// The node's own one, attached when it has none.
+    /// Returns the node's CommonItemBtn, attaching one if needed.
     static CommonItemBtn& on(Node& node);
 
     void initUI() override { reload(); }

@@ -18,7 +18,7 @@ public:
     static CommonRewardLayout& fill(Node& holder, const Rewards& rewards, const Style& style);
     CommonRewardLayout(const Rewards& rewards, const Style& style);
 
-    /// As it is drawn.
+    /// The row's width as drawn, after scaling.
     float totalWidth() const { return totalWidth_; }
     const std::vector<RewardCell*>& nodeList() const { return cells_; }
 

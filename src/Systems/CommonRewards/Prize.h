@@ -14,7 +14,7 @@ public:
         double pause = 0;   // seconds between the landing and the chain
     };
 
-    /// Nothing was paid.
+    /// An empty prize.
     Prize() = default;
     /// Takes the reply's blocks into the store. `balanceNumber` is the player model's when the request went
     /// out.

@@ -41,7 +41,7 @@ struct Reward {
     double amount = 1;
     std::string variant = {}; // a pack's tier, a token's event, an item's name or id
 
-    /// Of its cell and its picture: "coins", "card_2", "50028_token".
+    /// The name of the reward's cell and picture: "coins", "card_2", "50028_token".
     std::string name() const;
     /// Its own picture, or its kind's when it has none.
     std::string picture() const;
@@ -62,6 +62,6 @@ public:
     /// What a reply says that the server has paid: {"win": 5000, "delta_chips": 20}.
     static Rewards paid(const Value& reply);
 
-    /// Of all variants together.
+    /// The amount of a kind, summed over its variants.
     double amountOf(RewardKind kind) const;
 };

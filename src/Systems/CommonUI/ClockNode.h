@@ -7,6 +7,6 @@ class ClockNode : public Node {
 public:
     ClockNode();
 
-    /// Under the parent, as its child "common_clock_node".
+    /// Adds a clock to the parent, as its child "common_clock_node".
     static ClockNode& addTo(Node& parent, Vec2 position = {}, float scale = 1);
 };

@@ -12,7 +12,7 @@ public:
 
     /// `ended` is called once, when no time is left.
     void updateWithTime(std::function<double()> secondsLeft, Once<> ended = {});
-    /// Another picture behind it; "#name" is a frame of a sheet.
+    /// Replaces the background picture; "#name" is a frame of a sheet.
     void updateBg(std::string_view picture, Vec2 offset = {});
 
     Label& time_label() const { return need<Label>("time_label"); }

@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include "src/Common/Once.h"
 
-/// Leads the player a step further: darkens the screen, lifts out what the step is about, and goes on with a
-/// tap or by itself.
+/// Shows one step of a tutorial: darkens the screen, highlights some nodes, and continues on a tap or a
+/// timer.
 class CommonGuideNode : public Node {
 public:
     /// `origin_path` is the feature's resource root, below which its steps are: "<origin_path>/ui/guide1".
@@ -13,15 +13,14 @@ public:
     struct Guide {
         int step = 0;
         std::string ui_file;                  // the step's layout, in place of its number
-        std::vector<Handle<Node>> node_list;  // what it is about
+        std::vector<Handle<Node>> node_list;  // the nodes to highlight
         std::function<void(Node&)> show_func; // places the step's node
-        Once<> callback;                      // the guide is over
+        Once<> callback;                      // called when the guide is over
         double delay_time = 5;                // seconds until it goes on by itself
-        std::function<Vec2()> count_down_pos; // where they are counted, in `content`; else they are not
+        std::function<Vec2()> count_down_pos; // the countdown's place in `content`; unset: no countdown
         int mask_opacity = 200;
     };
-    /// One after the other: a new one ends the one before. What the step is about is back in its place when
-    /// the guide is over.
+    /// Starts a guide, ending the previous one. The highlighted nodes return to their places when it is over.
     void startGuide(const Guide& guide);
     void endGuide();
 

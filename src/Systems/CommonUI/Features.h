@@ -4,13 +4,13 @@
 
 #include <string_view>
 
-/// The screens that open from header, footer, menu and lobby. Whoever builds one provides its port, and
-/// its buttons find it; until then they say when it comes.
+/// The screens that open from header, footer, menu and lobby. A feature provides its screen's port; while a
+/// port has no provider, its buttons say when the feature comes.
 namespace Features {
 
-/// By its name in the table of Features.cpp: "store".
+/// Opens a screen by its name in the table of Features.cpp: "store".
 void open(std::string_view name);
-/// The player's level is high enough.
+/// Whether the player's level is high enough for the feature.
 bool isUnlocked(std::string_view name);
 
 } // namespace Features

@@ -15,6 +15,6 @@ class CommonMulNode2 : public Node {
 public:
     explicit CommonMulNode2(double mul);
 
-    /// A higher one than usual shakes harder.
+    /// Shakes the die, harder for a high multiplier.
     void playMulNodeAnimation(bool isHighMul);
 };

@@ -7,7 +7,7 @@
 /// Shows players, a card each, how to earn coins outside the slots.
 class CommunityController : public Controller, public Single<CommunityController> {
 public:
-    /// There is something to offer.
+    /// Whether there is any card to show.
     bool checkIsPopup() const { return !cards().empty(); }
     /// The package with the day's content.
     std::string getTodayResKey() const { return "commontips"; }
@@ -18,8 +18,8 @@ public:
 
     /// Names of the cards for this player, the most rewarding first. A card's layout has its name.
     std::vector<std::string> cards() const;
-    /// The coins that the server promises for it, 0 when it names none.
+    /// The coins that the server promises for the card; 0 when it names none.
     static double coins(const std::string& card);
-    /// What the card advertises.
+    /// Opens what the card advertises.
     static void open(const std::string& card);
 };

@@ -11,7 +11,7 @@ class DeepLinkControl : public Controller, public Single<DeepLinkControl> {
 public:
     DeepLinkControl();
 
-    /// What the link said; "" without one.
+    /// The link's parameter; "" without a link.
     const std::string& getDeeplinkParam() const { return link_; }
     bool isFromInvite() const;
 

@@ -11,7 +11,7 @@ public:
 
     /// The waiting chest, with its `quality` from 1 to 6; empty when there is none.
     Value checkDisConnectionData() const;
-    /// Opens it. The prize is empty when the server had paid it already.
+    /// Opens the chest. The prize is empty when the server had paid it already.
     void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
 
 private:

@@ -12,9 +12,9 @@ class HeaderFooterControl : public Controller, public Single<HeaderFooterControl
 public:
     HeaderFooterControl();
 
-    /// Into the scene of the lobby.
+    /// Adds the header to the lobby scene.
     GameHeader& openLobby(Node& scene);
-    /// Into a play scene, whose theme gets to know them.
+    /// Adds header and footer to a play scene, and passes them to its theme.
     void openTheme(PlayScene& scene);
     /// Takes the player back to the lobby.
     static void leaveTheme();

@@ -4,15 +4,15 @@
 
 class GameHeader;
 
-/// Tells what a level-up brought, one after the other as long as there are any, and pays the coins. They are
-/// paid as well when the tip's screen closes under it.
+/// Shows the rewards of pending level-ups one after the other, and pays their coins, even if the screen
+/// closes first.
 class LevelUpTip : public Node {
 public:
     explicit LevelUpTip(GameHeader& header);
 
-    /// There was nothing to show.
+    /// Whether there was no level-up to show.
     bool isEmpty() const { return children().empty(); }
-    /// Shown, but not in the player's balance yet.
+    /// Coins that are shown but not in the player's balance yet.
     double coinsCache() const { return coinsCache_; }
 
 protected:

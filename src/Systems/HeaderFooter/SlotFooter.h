@@ -10,7 +10,7 @@ class Label;
 /// The footer below the reels. Its origin is the middle of the screen's lower edge.
 class SlotFooter : public ThemeFooter {
 public:
-    /// The theme hears what the player does.
+    /// The player's input goes to `theme`.
     explicit SlotFooter(std::shared_ptr<BaseSlotControl> theme);
 
     void setSpinButtonState(bool disabled) override;
@@ -68,7 +68,7 @@ private:
     Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
     Handle<AutoplayPanel> autoplay_;
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
-    double wonBets_ = 0;          // of the win that counts up
+    double wonBets_ = 0;          // the win being counted up, in bets
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };

@@ -12,7 +12,7 @@ public:
 
     /// The request says where the player comes `from`: a LobbyFrom, or "Theme" with the `themeid`.
     void sendEnterLobby(const Value& request);
-    /// `stopMusic`: unless the lobby's music plays already.
+    /// Opens the lobby scene. `stopMusic` stops the current music, unless it is the lobby's.
     void initScene(const std::string& fromSceneName, bool stopMusic);
     void playLobbyMusic();
     void reset() override;

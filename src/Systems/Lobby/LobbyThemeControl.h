@@ -8,8 +8,7 @@ class LobbyThemeControl : public Controller, public Single<LobbyThemeControl> {
 public:
     LobbyThemeControl();
 
-    /// A record for each: `theme_id`; `unlock_level`, from which on it opens; `soon` for those that can only
-    /// be looked forward to.
+    /// A record for each theme: `theme_id`, `unlock_level`, and `soon` when it is not released yet.
     Value themeInfo() const;
     void onEnterLobby(const Value& reply);
     /// The theme that is played; -1 in the lobby.
@@ -17,7 +16,7 @@ public:
     void reset() override { currentThemeId_ = -1; }
 
     static bool isUnlocked(const Value& theme);
-    /// Fetches what is missing and opens the theme. One that comes later says so.
+    /// Downloads missing packages and opens the theme. A locked or unreleased theme shows a banner instead.
     void enterTheme(int theme_id);
 
 private:

@@ -6,7 +6,7 @@
 /// one. A tap enters the theme.
 class ThemeIconCtrl : public MRControllerBase {
 public:
-    /// For a node whose layout does not name it.
+    /// Attaches the controller to a node whose layout does not name it.
     static ThemeIconCtrl& on(Node& node);
 
     /// A record of the lobby's themes: `theme_id`, `soon`.

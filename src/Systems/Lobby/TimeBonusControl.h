@@ -8,7 +8,7 @@ class Node;
 /// Free coins for coming back: every few hours the player may collect some. The server keeps the time.
 class TimeBonusControl : public Controller, public Single<TimeBonusControl> {
 public:
-    /// Until the next bonus, 0 when one waits.
+    /// Seconds until the next bonus; 0 when one is ready.
     double secondsLeft() const;
     /// How much of the wait is over, 0..1.
     double share() const;

@@ -22,9 +22,9 @@ public:
     /// The factor on the player's coins.
     double getVipBoostMul() const;
 
-    /// The theme is one of the current Zezu Rerez period.
+    /// Whether the theme belongs to the current Zezu Rerez period.
     bool getIsGMTheme(int themeId) const;
-    /// And the player's boost opens it: it is among the first `gm_count` of them.
+    /// Whether the player's boost opens the theme: it must be among the period's first `gm_count` themes.
     bool getIsThemeGMAvailable(int themeId) const;
 
     /// Tells the player's tier and boost in a banner.

@@ -4,7 +4,7 @@
 
 namespace grimvale {
 
-/// The free game that the player came back to: of the event, else what the data model knows.
+/// The free game that the player came back to: from the event's data, else from the data model.
 inline Value resumedFreeGame(const Value& enterData)
 {
     Value game = enterData["free_game"];

@@ -10,7 +10,7 @@ public:
     using BaseSlotControl::BaseSlotControl;
 
 protected:
-    /// The wheel opens again.
+    /// Resumes an unfinished bonus by opening the wheel again.
     Recovery dealBonusRecoverBehavior(const Value& /*enterData*/) const override
     {
         return {"", "base", "transition_base2wheel"};

@@ -1,6 +1,6 @@
 #pragma once
 
-/// The events on the theme's bus that only its own modules know. Behind each: its data.
+/// The theme's own events on its bus. The comment at each event lists its data.
 namespace grimvale::ThemeEvents {
 
 /// A counter symbol has landed. `world_pos`, `key`, `callback`

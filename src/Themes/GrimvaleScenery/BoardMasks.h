@@ -9,7 +9,7 @@ class BoardMasks {
 public:
     explicit BoardMasks(const SceneryHost& host) : host_(host) {}
 
-    /// The next column's, over the middle of its foot.
+    /// Adds the next column's mask; `foot` is the middle of its lower edge.
     void add(Node& parent, Vec2 foot, Size size, int zOrder);
     /// A column without a mask.
     void skip() { masks_.emplace_back(); }

@@ -92,7 +92,10 @@ void CounterPanels::fly(Vec2 from, int key, int index)
     flying_.setScale(1);
     flying_.setVisible(true);
     auto landed = [picture, trail] {
-        if (trail) trail->stopEmitting(), trail->removeWhenFinished = true;
+        if (trail) {
+            trail->stopEmitting();
+            trail->removeWhenFinished = true;
+        }
         if (picture) picture->removeFromParent();
     };
     flying_.run(sequence(scaleTo(17 / 30.0, 1.2f), delay(0.1), scaleTo(22 / 30.0, kHalf)));

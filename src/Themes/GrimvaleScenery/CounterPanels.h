@@ -11,9 +11,10 @@ class CounterPanels : public SceneryPart {
 public:
     explicit CounterPanels(const SceneryHost& host);
 
-    /// Whole numbers, cut.
+    /// Shows the count, rounded down.
     void setFreeBonusCount(int index, double count);
-    /// `arrived` when the counter may count it, `ended` when the game may go on.
+    /// Flies a symbol into a counter. Calls `arrived` when it may be counted, `ended` when the game may go
+    /// on.
     void showCollectSpecialScatter(Vec2 world_pos, int key, int index, std::function<void()> arrived,
                                    std::function<void()> ended);
     /// Darkens the row but for one panel.

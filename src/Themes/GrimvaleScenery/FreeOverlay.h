@@ -10,7 +10,7 @@ public:
     /// `list` names the pictures by type in the configuration's `free_config`.
     FreeOverlay(const SceneryHost& host, Sprite& picture, const char* list);
 
-    /// Without a type (0) nothing changes.
+    /// Does nothing when `fg_type` is 0.
     void setFreeSceneShowState(bool animated, int fg_type);
     void setFreeSceneHideState();
 

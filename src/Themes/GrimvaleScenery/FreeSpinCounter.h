@@ -10,8 +10,8 @@ class FreeSpinCounter : public SceneryPart {
 public:
     explicit FreeSpinCounter(const SceneryHost& host);
 
-    /// The looks of the type; with `prepare` as they are before the counter comes in. Without a type (0)
-    /// nothing changes.
+    /// Applies the type's pictures and font; with `prepare`, as they are before the counter appears. Does
+    /// nothing when `fg_type` is 0.
     void updateImageAndFontByFgType(int fg_type, bool prepare);
     /// `count` spins are left of `total`.
     void refershFreeLabelsCount(int count, int total);

@@ -9,7 +9,8 @@ class GrandPanel : public SceneryPart {
 public:
     explicit GrandPanel(const SceneryHost& host);
 
-    /// `room` is the height between the content and the header. Again when the screen has another shape.
+    /// Fits the title into `room`, the height between content and header. Call again when the screen is
+    /// resized.
     void adaptTopLogo(double room);
 
     // --- While the jackpot is won ---

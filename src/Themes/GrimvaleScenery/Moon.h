@@ -10,9 +10,9 @@ class Moon : public SceneryPart {
 public:
     explicit Moon(const SceneryHost& host);
 
-    /// To the place and the looks of the free games.
+    /// Moves the moon to its free-game position and look.
     void setFreeSceneShowState(bool animated, int fg_type);
-    /// To the place of the base game; the looks stay.
+    /// Moves the moon back to its base-game position, keeping its look.
     void setFreeSceneHideState();
     void showBaseMoonState(bool animated);
 

@@ -12,7 +12,7 @@ class ReelFrame : public SceneryPart {
 public:
     explicit ReelFrame(const SceneryHost& host);
 
-    /// Without a type (0) nothing changes.
+    /// Does nothing when `fg_type` is 0.
     void setFreeSceneShowState(bool animated, int fg_type);
     void setFreeSceneHideState();
 

@@ -20,7 +20,7 @@ public:
     virtual void playMusic(std::string_view name) const = 0;
     virtual void stopMusic() const = 0;
 
-    /// Below the part of the layout that is fitted to the screen.
+    /// A node by its path below the part of the layout that is fitted to the screen.
     Node& part(std::string_view path) const
     {
         return scene().need("down_node.down_node." + std::string(path));

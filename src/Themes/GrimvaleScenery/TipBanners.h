@@ -19,7 +19,7 @@ private:
         Node& holder;
         std::vector<std::string> banners = {};
     };
-    /// Each is shown for a while, from this one on.
+    /// Shows the set's banners in turn, starting at `shown`.
     void rotate(Set& set, size_t shown = 0);
 
     Set base_, free_;

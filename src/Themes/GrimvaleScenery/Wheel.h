@@ -11,7 +11,7 @@ namespace grimvale {
 /// in free games.
 class Wheel : public SceneryPart {
 public:
-    /// What the theme does while a win is shown.
+    /// Callbacks to the theme while a win is shown.
     struct Moments {
         std::function<void()> grandStopped; // on the grand jackpot
         std::function<void()> grandCalled;  // its text may pulse

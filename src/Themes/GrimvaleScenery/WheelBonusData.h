@@ -13,7 +13,7 @@ struct WheelBonusData {
     int resultValue = 0; // the picture of what was won
     double angleValue = 0;
 
-    /// Of a server's `bonus_game` record and the theme's `wheel_config`.
+    /// Reads the server's `bonus_game` record with the theme's `wheel_config`.
     static WheelBonusData parse(const Value& bonus_game, const Value& wheel_config);
     /// What the Jackpot Boost asks for; `slot_broadcast_jp` serves when the record lacks the list.
     Value buildJpWinData(const Value& slot_broadcast_jp) const;

@@ -16,7 +16,7 @@ public:
     void showCentre(int resultValue);
     /// The picture swells and shrinks until it leaves.
     void pulse();
-    /// The picture swells to this scale first.
+    /// Removes the picture, which first swells to this scale.
     void leave(float swell);
     void clear();
 

@@ -13,7 +13,7 @@ inline constexpr bool isOpen = true;
 struct Gift {
     std::string title, name; // the name is the server's
 };
-/// None for a theme that is not tested.
+/// Empty for a theme without test gifts.
 const std::vector<Gift>& gifts(int themeid);
 
 } // namespace ThemeTestGiftsConfig

@@ -9,7 +9,7 @@ public:
     void initUI() override;
     void update(double seconds) override;
 
-    /// From time 0, by the clip's name. Unknown names do nothing but a log line.
+    /// Plays the named clip from time 0. An unknown name is only logged.
     void play(std::string_view clip);
     /// The default clip.
     void playCurrent();
@@ -20,7 +20,7 @@ public:
 
     /// Runs each time the motion of the clip is done.
     void setHandler(std::string_view clip, std::function<void()> done);
-    /// Hears of the named moments of all clips ("box_show").
+    /// Sets the handler for the named events of all clips ("box_show").
     void onEvent(std::function<void(const std::string& event)> handler) { onEvent_ = std::move(handler); }
 
 private:

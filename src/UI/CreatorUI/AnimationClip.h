@@ -39,6 +39,6 @@ struct AnimationClip {
     /// log line and a clip that moves nothing.
     static std::shared_ptr<const AnimationClip> load(std::string_view path);
     static AnimationClip read(const Value& record);
-    /// After packages were replaced.
+    /// Clears the cache; call after packages were replaced.
     static void forgetAll();
 };

@@ -11,7 +11,7 @@ public:
     void initUI() override;
     void reload() override { updateLayout(); }
 
-    /// For one that no layout names: arranges the children of this node.
+    /// Attaches the controller to a node whose layout does not name it.
     static CreatorLayout& on(Node& node);
 
     void setType(int type) { type_ = type; }

@@ -8,9 +8,9 @@
 /// Base of the controllers that layouts attach to their nodes by module path and settings.
 class MRControllerBase : public Component {
 public:
-    /// Runs once the whole layout is built; also when a controller is attached to a node that stands already.
+    /// Runs once the whole layout is built, or when the controller is attached to an existing node.
     virtual void initUI() {}
-    /// Puts the settings to work again.
+    /// Applies the settings again.
     virtual void reload() {}
 
     Node& getRoot() const { return node(); }
@@ -29,5 +29,5 @@ private:
 MRControllerBase& addController(Node& node, std::string_view module, Value config = {});
 /// The controller whose module path ends in this name; null when the node has none.
 MRControllerBase* getController(const Node& node, std::string_view shortName);
-/// The settings that the layout hung on the node under this name; nothing when there are none.
+/// The settings that the layout attached to the node under this name; null when there are none.
 Value nodeConfig(const Node& node, std::string_view shortName);

@@ -9,7 +9,7 @@ struct CountDownStyle {
         OneUnit,       // "2D", "5H", "12m", "9s"
         MinutesSeconds // "12:09"
     } form = Full;
-    std::string before, after; // what stands around the time
+    std::string before, after; // text around the time
 };
 
 /// Keeps a label showing the time that is left, as long as the label exists:
@@ -17,7 +17,7 @@ struct CountDownStyle {
 ///     CountDownLabel::start(label, [] { return ServerClock::getTsLeftTimeNew(end); }, [this] { close(); });
 class CountDownLabel : public Component {
 public:
-    /// Takes the place of what the label counted before. `ended` is called once, when no time is left.
+    /// Replaces the label's earlier countdown. `ended` is called once, when no time is left.
     static void start(Label& label, std::function<double()> secondsLeft, Once<> ended = {},
                       CountDownStyle style = {});
     static void stop(Label& label);
@@ -30,5 +30,5 @@ private:
     std::function<double()> secondsLeft_;
     Once<> ended_;
     CountDownStyle style_;
-    double wait_ = 0; // until the next look at the time
+    double wait_ = 0; // seconds until the next update
 };

@@ -62,7 +62,8 @@ void LABEL::update(Label& label, double start, double off, Parser parser)
         }
         start = std::min(start + chunk, end);
         show(label, parser, start);
-        step = 1, next = 2;
+        step = 1;
+        next = 2;
         if (--full == 0 && rest > 0) chunk = rest;
         return start < end;
     });

@@ -14,12 +14,11 @@ using Parser = std::function<std::string(double)>;
 /// The offsets 1, 2, 3, 5, 8, 13 ... that lie below `off`, and `off` itself.
 std::vector<double> acceleratingSteps(double off);
 
-/// Counts from `start` to `start + off` in leaps that grow, digit by digit of `off`. Takes as long as it
-/// takes.
+/// Counts from `start` to `start + off` in growing steps, digit by digit of `off`. The duration is not fixed.
 void update(Label& label, double start, double off, Parser parser = {});
 /// Shows `start` plus each of the steps within `duration` seconds, one a frame at most.
 void updateSteps(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {});
-/// The same to the second: slow frames leave steps out. `callback` comes with the last one.
+/// As updateSteps(), but on time: slow frames skip steps. `callback` is called with the last step.
 void update_strict(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {},
                    std::function<void()> callback = {});
 /// A long count with at most so many values a second. Numbers are written in full.

@@ -10,13 +10,13 @@
 ///
 ///     LabelNumRoll::of(coins_label).nrStartRoll({}, 12500, 1);
 ///
-/// A label that is to stay within a width is told so itself (Label::shrinkToWidth).
+/// To keep the label within a width, use Label::shrinkToWidth.
 class LabelNumRoll : public NumberRoll {
 public:
     using Parser = std::function<std::string(double)>;
     using Observer = std::function<void(double)>;
 
-    /// The label's own one, made when it has none.
+    /// Returns the label's LabelNumRoll, attaching one if needed.
     static LabelNumRoll& of(Label& label);
 
     /// Changes no text. Without a parser, numbers are written in full, and in short from 100 million on.
@@ -25,7 +25,7 @@ public:
     /// it takes the new target, but keeps its observer and the callback of its start; the new one is dropped.
     void nrStartRoll(std::optional<double> beginNum, double endNum, double playDur, Once<> rollEnd = {},
                      Observer valueFunc = {});
-    /// Ends the roll where it is, or at its target. Nobody is told.
+    /// Ends the roll where it is, or at its target, without calling its callback.
     void nrStopRoll();
     void nrOverRoll();
     void nrSetCurValue(double value);

@@ -11,12 +11,12 @@ public:
 
     static LabelNumRoll2& of(Label& label);
 
-    /// Shows both.
+    /// Shows both numbers.
     void nrInit(double beginNum1, double beginNum2, int secFrame, Parser parser);
-    /// Does nothing while a roll runs: whoever has new targets ends that one first. With no seconds the
-    /// targets are there at once, and nobody is told.
+    /// Ignored while a roll runs: stop that one first. With a duration of 0 the targets show at once, and the
+    /// callback is not called.
     void nrStartRoll(double endNum1, double endNum2, double playDur, Once<> rollEnd = {});
-    /// Ends the roll where it is, or at its targets. Nobody is told.
+    /// Ends the roll where it is, or at its targets, without calling its callback.
     void nrStopRoll();
     void nrOverRoll();
     void nrSetCurValue(double value1, double value2);

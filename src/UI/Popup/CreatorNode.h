@@ -34,8 +34,8 @@ public:
     /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
     bool isHiding() const { return hiding_; }
-    /// Called once, when the exit has been played or the dialog's scene went away under it, with what
-    /// setResult() said.
+    /// Sets the close callback. It is called once with the value of setResult(), after the exit animation or
+    /// when the dialog's scene is destroyed.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
     void setResult(Value result) { result_ = std::move(result); }
     /// Called once, 0.1 s after the dialog has left its scene; at once when no scene runs.
@@ -65,15 +65,15 @@ protected:
     virtual void onShow() {}
     /// The exit begins.
     virtual void onClose() {}
-    /// The dialog has been fitted to a screen of another shape.
+    /// Called after the dialog has been refitted to a resized screen.
     virtual void onScreenResize() {}
-    /// The back key: dialogs that may not be closed say so.
+    /// Whether the back key closes the dialog.
     virtual bool closesOnBack() const { return true; }
     void onExit() override;
 
     /// Binds a button by its path from the layout's container; a missing one is an error.
     Button& onClick(std::string_view path, std::function<void()> handler);
-    /// Binds it when the layout has it.
+    /// Binds the button if the layout has it.
     void onClickIfThere(std::string_view path, std::function<void()> handler);
 
     bool isPlayCommonMusicShow = true;  // the common opening sound
@@ -92,7 +92,7 @@ private:
     std::shared_ptr<Node> node_;
     Node* root_ = nullptr;
     Handle<Node> mask_;
-    bool isLeaving_ = false; // leave() sees to the callbacks
+    bool isLeaving_ = false; // leave() calls the callbacks
     bool hiding_ = false, isFromActivityCenter_ = false;
     Value result_;
     Once<Value> closed_;

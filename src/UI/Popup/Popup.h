@@ -2,7 +2,7 @@
 
 #include "src/UI/Popup/PopupController.h"
 
-/// One line beside a dialog enters it as the popup of a key, with the system packages that it waits for:
+/// Registers a dialog as the popup of a key, with the system packages that it waits for:
 ///
 ///     const Popup<RaffleDialog> rafflePopup("raffle_main", {"raffle"});
 ///

@@ -23,7 +23,7 @@ double popWin_2(Node& win, const Entrance& entrance = {});
 double popWin_3(Node& win, const Entrance& entrance = {});
 /// The quick one: from 0.8 of its size in 0.2 s, whatever the duration says.
 double popWin_4(Node& win, const Entrance& entrance = {});
-/// Only fades, from half.
+/// Only fades in, from half opacity.
 double popWin_5(Node& win, const Entrance& entrance);
 
 struct Exit {
@@ -32,7 +32,7 @@ struct Exit {
     bool isRemoveSelf = false;
     std::function<void()> callback;
     std::optional<double> callbackDelay; // else when the animation ends
-    std::optional<double> speed;         // seconds count that many times
+    std::optional<double> speed;         // factor on all durations
 
     // for popExitEase
     Handle<Node> targetNode; // where it flies; the origin of its parent when missing

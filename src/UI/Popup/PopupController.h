@@ -11,12 +11,12 @@
 struct PopupEntry {
     enum class Mode {
         WaitRequired, // the popup waits for its packages
-        WaitCanSkip,  // so it does, but the player may give up waiting
+        WaitCanSkip,  // the same, but the player may cancel the wait
         Placeholder   // opens at once; the dialog shows a placeholder until its art is there
     };
     using Package = Ports::Packages::Package;
 
-    /// Null when it cannot be made now: then nothing opens, and the owner is told that it closed.
+    /// Makes the dialog. If it returns null, no popup opens and the close callback is called.
     std::function<std::shared_ptr<CreatorNode>(const std::string& key, const Value& data)> create;
     std::vector<Package> packages; // its own first
     Mode mode = Mode::WaitRequired;
@@ -26,9 +26,8 @@ struct PopupEntry {
 
 /// Opens popups by key: at once, or one after the other.
 ///
-/// Whoever opens one is told exactly once how it ended: by a call with the popup's result when it closed, and
-/// with nothing when it could not open, so that the flow goes on; or by the callback's `dropped` when the
-/// popup was cleared away unseen.
+/// The caller's callback ends exactly once: it is called with the popup's result when it closed, or with null
+/// when it could not open; its `dropped` runs instead when the popup was cleared from the queue unseen.
 class PopupController : public Single<PopupController> {
 public:
     PopupController();
@@ -46,7 +45,7 @@ public:
 
     /// Opens beside what is open already.
     void popupDialogDirectly(const std::string& key, const Value& data = {}, Once<Value> closed = {});
-    /// Waits until the queue reaches it: behind all others, or before them.
+    /// Queues the popup, at the tail or at the head.
     void addDialogToPopupTail(const std::string& key, const Value& data = {}, Once<Value> closed = {});
     void addDialogToPopupFront(const std::string& key, const Value& data = {}, Once<Value> closed = {});
 
@@ -54,21 +53,21 @@ public:
     std::shared_ptr<CreatorNode> getDialogByKey(std::string_view key) const;
     /// All dialogs on the screen, the latest last.
     std::vector<std::shared_ptr<CreatorNode>> openDialogs() const;
-    /// Open or waiting.
+    /// Whether the key's popup is open or queued.
     bool checkPopupListHasAct(std::string_view key) const;
     int getDialogCount() const;
-    /// Something of the queue is opening or open.
+    /// Whether a queued popup is opening or open.
     bool isPopupProcessing() const { return current_.has_value(); }
     /// Called once, when the last popup has closed and none waits.
     void setPopupEndCallback(Once<> ended) { ended_.push_back(std::move(ended)); }
 
-    /// While it is off, waiting popups stay where they are.
+    /// Switches the queue on or off. While it is off, queued popups wait.
     void setPopupState(bool on);
-    /// Drops what waits under the key.
+    /// Drops the queued popups of the key.
     void clearPopupDialog(std::string_view key);
-    /// Drops all that waits; what is open stays.
+    /// Drops all queued popups; open ones stay.
     void clearPopupList();
-    /// Also gives up waiting for packages.
+    /// As clearPopupList(), and also cancels waits for packages.
     void clear();
     /// After a login: as clear(), and popups may open again.
     void reset();
@@ -81,7 +80,7 @@ public:
     /// The same behind the loading mark, which the player may close when `canSkip`.
     void waitForPackages(const std::vector<PopupEntry::Package>& packages, bool canSkip, Once<bool> done);
 
-    /// What dialogs tell: they come to the screen, and they leave it.
+    /// Dialogs call these when they appear and when they leave.
     void showActions(CreatorNode& dialog);
     void hideActions(CreatorNode& dialog);
 
@@ -104,7 +103,7 @@ private:
     std::optional<int> current_;        // the number of the queue's popup that opens or is open
     Handle<CreatorNode> currentDialog_; // once it is open
     std::vector<Handle<CreatorNode>> dialogs_;
-    std::map<int, Once<bool>> downloads_; // what waits for packages
+    std::map<int, Once<bool>> downloads_; // callbacks that wait for packages
     int numbers_ = 0;
     bool on_ = true, nextIsDue_ = false;
     std::vector<Once<>> ended_;

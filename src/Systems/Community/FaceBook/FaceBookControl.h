@@ -9,12 +9,12 @@ public:
     FaceBookControl();
 
     bool isConnected() const;
-    /// Signs in there first when nobody is. Popups tell how it went.
+    /// Connects the account, signing in to Facebook first if needed. Popups show the outcome.
     void connect();
 
     /// The coins that wait for the player, 0 when there are none.
     double reward() const { return reward_; }
-    /// The server pays them once.
+    /// Collects the connection reward, which the server pays once.
     void collectReward(Once<Prize> collected) { collect_.send({}, std::move(collected)); }
 
 private:

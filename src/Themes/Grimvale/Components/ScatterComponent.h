@@ -16,7 +16,7 @@ public:
     void init() override;
     void destroy() override { removeReelAnticipationEffect(0); }
     void handleSpinResult();
-    /// None on the free board.
+    /// The moon that goes into a counter; never set on the free board.
     const std::optional<SymbolCell>& getCollectPos() const { return collectPos_; }
 
     // --- The board's hooks ---
@@ -35,7 +35,7 @@ private:
 
     /// What is heard when a column lands.
     struct Landing {
-        int count = 0; // of moons so far; 0: nothing
+        int count = 0; // moons so far; 0: no sound
         bool isWheel = false;
     };
     SlotBoardManager& board_;

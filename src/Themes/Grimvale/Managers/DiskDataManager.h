@@ -28,8 +28,8 @@ private:
 
     Handle<CounterPanels> panels_;
     Value diskData_; // by bet, as the server last told it
-    /// What is shown. It is the bet's own record until a newer table comes, so that a moon is counted in
-    /// both.
+    /// The counts on display. Shares the current bet's record until a newer table arrives, so that a
+    /// collected moon is counted in both.
     Value current_;
 };
 
