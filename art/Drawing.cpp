@@ -51,8 +51,8 @@ void traceTexts(pugi::xml_node node)
     if (node.name() != std::string("text")) return;
     std::string words = node.child_value(), anchor = node.attribute("text-anchor").value();
     std::string file = node.attribute("font-family").as_string("Lato-Black");
-    Font font{file + (file.starts_with("League") ? ".otf" : ".ttf"),
-              node.attribute("font-size").as_double(16)};
+    Typeface font{file + (file.starts_with("League") ? ".otf" : ".ttf"),
+                  node.attribute("font-size").as_double(16)};
     double start = anchor == "middle" ? 0.5
                    : anchor == "end"  ? 1
                                       : 0,

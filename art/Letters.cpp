@@ -60,7 +60,7 @@ struct Glyph {
 };
 
 /// Places the letters of one line from 0 on; returns its width.
-double layOut(std::string_view line, const Font& font, std::vector<Glyph>* glyphs)
+double layOut(std::string_view line, const Typeface& font, std::vector<Glyph>* glyphs)
 {
     FT_Face face = open(font.file);
     double scale = font.size / face->units_per_EM, x = 0;
@@ -111,7 +111,7 @@ void trace(cairo_t* pen, FT_Face face, FT_UInt index)
     FT_Outline_Decompose(&face->glyph->outline, &steps, pen);
 }
 
-double capHeight(const Font& font)
+double capHeight(const Typeface& font)
 {
     FT_Face face = open(font.file);
     FT_Load_Char(face, 'H', FT_LOAD_NO_SCALE);
@@ -130,7 +130,7 @@ std::string fontPath(const std::string& file)
     return found->second;
 }
 
-Size measure(std::string_view text, const Font& font)
+Size measure(std::string_view text, const Typeface& font)
 {
     double width = 0;
     std::vector<std::string> lines = split(text, '\n');
@@ -139,7 +139,7 @@ Size measure(std::string_view text, const Font& font)
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-Shape words(std::string text, Font font, Vec2 center, double arch)
+Shape words(std::string text, Typeface font, Vec2 center, double arch)
 {
     return [=](cairo_t* pen) {
         std::vector<std::string> lines = split(text, '\n');
@@ -168,7 +168,7 @@ Shape words(std::string text, Font font, Vec2 center, double arch)
     };
 }
 
-std::string pathData(std::string_view line, const Font& font)
+std::string pathData(std::string_view line, const Typeface& font)
 {
     std::shared_ptr<cairo_surface_t> nowhere(cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr),
                                              cairo_surface_destroy);
@@ -194,7 +194,7 @@ std::string pathData(std::string_view line, const Font& font)
     return data;
 }
 
-Shape fitted(std::string text, Font font, Rect box, double arch)
+Shape fitted(std::string text, Typeface font, Rect box, double arch)
 {
     Size size = measure(text, font);
     double room = std::max(box.height - std::abs(arch), box.height * 0.4);

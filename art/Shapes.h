@@ -44,7 +44,7 @@ Shape fitted(Shape shape, Rect box);
 constexpr const char* kTitleFont = "LeagueSpartan-Black.otf";
 
 /// A font by its file name; found below the system's font folders.
-struct Font {
+struct Typeface {
     std::string file = "Lato-Black.ttf";
     double size = 30;
     double spacing = 0; // points between letters
@@ -55,12 +55,12 @@ namespace letters {
 /// The full path of a font file, or a clear error that names it.
 std::string fontPath(const std::string& file);
 /// The width of the widest line and the height of all lines; "\n" separates lines.
-Size measure(std::string_view text, const Font& font);
+Size measure(std::string_view text, const Typeface& font);
 /// Lines are centred around the point. `arch` lifts the middle of a line by that many points.
-Shape words(std::string text, Font font, Vec2 center, double arch = 0);
+Shape words(std::string text, Typeface font, Vec2 center, double arch = 0);
 /// One line of text as SVG path data, starting at 0, 0 on the baseline.
-std::string pathData(std::string_view line, const Font& font);
+std::string pathData(std::string_view line, const Typeface& font);
 /// The text scaled to fit the box, but never larger than the font's size.
-Shape fitted(std::string text, Font font, Rect box, double arch = 0);
+Shape fitted(std::string text, Typeface font, Rect box, double arch = 0);
 
 } // namespace letters

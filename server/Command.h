@@ -28,7 +28,7 @@ public:
         Plain,
         Open,   // also for clients that are not logged in
         Grants, // may call Call::grant; it has a row in tests/network/PayingCommandsTest.cpp
-        Paid    // answered once: the same request, sent again after a reconnect, gets the same reply
+        Paid // answered once: the same request, sent again after a reconnect, gets the same reply; may grant
     };
 
     Command(const char* name, Answer answer, Kind kind = Plain);

@@ -59,7 +59,8 @@ Value Call::reply(const Value& own)
 
 Value Call::grant(const Value& descriptor, double multiplier)
 {
-    if (Command::find(command)->kind != Command::Grants)
+    Command::Kind kind = Command::find(command)->kind;
+    if (kind != Command::Grants && kind != Command::Paid)
         throw std::logic_error(command + " is not declared to grant");
     return Grant::bookAll(*this, descriptor, multiplier);
 }

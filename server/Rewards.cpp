@@ -20,6 +20,14 @@ void increase(const Value& table, const Value& key, const Value& amount)
     table.set(key, table[key].number() + amount.number());
 }
 
+/// By the client's rule: cash first, then the keys for coins in this order.
+double coinsOf(const Value& descriptor, double perDollar, double multiplier)
+{
+    if (descriptor["cash"].isNumber())
+        return std::round(descriptor["cash"].number() * perDollar * multiplier);
+    return descriptor["coins"].number(descriptor["b_coins"].number(descriptor["coin"].number()));
+}
+
 /// Adds to a counter of a block; the reply gets the delta and the block.
 void bookCount(Call& call, const char* block, const char* counter, const char* delta, const Value& amount,
                const Value& reply)
@@ -41,6 +49,11 @@ void bookItem(Call& call, const char* list, const char* field, const Value& id, 
 void bookFrame(Call& call, const Value& id, const Value& reply)
 {
     bookItem(call, "frame_list", "new_frame", id, reply);
+}
+
+void bookFrames(Call& call, const Value& ids, const Value& reply)
+{
+    for (const Value& id : ids.list()) bookFrame(call, id, reply);
 }
 
 void bookStampPacks(Call& call, const Value& pairs, const Value& reply)
@@ -94,6 +107,7 @@ const Grant commonGrants[] = {
     {"head_frame", bookFrame},
     {"frame", bookFrame},
     {"frame_id", bookFrame},
+    {"frame_list", bookFrames},
     {"background", [](Call& call, const Value& id, const Value& reply) {
         bookItem(call, "bg_list", "new_background", id, reply); }},
     {"title", [](Call& call, const Value& id, const Value& reply) {
@@ -123,10 +137,9 @@ Value Grant::bookAll(Call& call, const Value& descriptor, double multiplier)
     Player& player = call.player();
     Value reply = Value::table();
     for (const auto& [key, value] : descriptor.fields()) {
-        if (key == "cash")
-            reply.set("win", std::round(value.number() * Levels::oneDollarCoins(player) * multiplier));
-        else if (key == "coins" || key == "b_coins" || key == "coin")
-            reply.set("win", reply["win"].number(value.number())); // cash goes first, as in the client
+        if (value.number() < 0) throw std::logic_error("a negative reward of " + key.toText());
+        if (key == "cash" || key == "coins" || key == "b_coins" || key == "coin")
+            reply.set("win", coinsOf(descriptor, Levels::oneDollarCoins(player), multiplier));
         else if (key == "chips")
             reply.set("delta_chips", value);
         else if (auto grant = grantsByKey().find(key.text()); grant != grantsByKey().end())

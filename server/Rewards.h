@@ -3,7 +3,7 @@
 #include "server/Command.h"
 
 /// How the server pays one key of a reward descriptor. The common kinds are in Rewards.cpp; a feature with a
-/// kind of its own (cards, tokens) adds a line beside its commands:
+/// kind of its own (cards, tokens, jackpot boosts) adds a line beside its commands:
 ///
 ///     const Grant tickets("raffle_token", [](Call& call, const Value& amount, const Value& reply) {
 ///         Value raffle = call.player().of("raffle");

@@ -1,6 +1,7 @@
 #include "engine/core/Json.h"
 #include "engine/draw/ColorLayer.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/ScreenControl.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
@@ -22,6 +23,7 @@ public:
     RewardGallery()
     {
         add(std::make_shared<ColorLayer>(Color{36, 18, 78}, Size{4000, 4000}, 255));
+        setScale(ScreenControl::SHRINKSCALE_H());
         Rewards all = Rewards::described(json::parse(kEveryReward).value);
         auto& row = CommonRewardLayout::fill(
             place(0, 190), all,

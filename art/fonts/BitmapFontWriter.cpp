@@ -23,8 +23,8 @@ Finish faceOf(const BitmapFontOrder& order)
 }
 
 /// The letter with its pen at (margin, base).
-std::shared_ptr<cairo_surface_t> drawLetter(const std::string& letter, const Font& font, const Finish& face,
-                                            double margin, double base, double height)
+std::shared_ptr<cairo_surface_t> drawLetter(const std::string& letter, const Typeface& font,
+                                            const Finish& face, double margin, double base, double height)
 {
     Size size = letters::measure(letter, font);
     Paper paper(size.width + 2 * margin, height);
@@ -39,7 +39,7 @@ std::shared_ptr<cairo_surface_t> drawLetter(const std::string& letter, const Fon
 
 void writeBitmapFont(const BitmapFontOrder& order, const std::string& path)
 {
-    Font font{kTitleFont, order.size};
+    Typeface font{kTitleFont, order.size};
     Finish face = faceOf(order);
     double margin = std::ceil(order.size * 0.2), base = std::ceil(order.size * 0.95),
            height = std::ceil(order.size * 1.4);

@@ -75,7 +75,7 @@ void logo(Paper& paper, const Picture& picture)
     Finish face = finish(picture.colour.empty() ? scheme.accent : picture.colour);
     std::vector<std::string> lines = linesFor(picture);
     float tall = static_cast<float>(picture.height / lines.size()), line = tall * 0.03f;
-    Font font{kTitleFont, 100, 4};
+    Typeface font{kTitleFont, 100, 4};
     for (size_t i = 0; i < lines.size(); ++i) {
         // The first line bends upwards, as a sign above a gate does.
         double arch = i == 0 && lines[i].size() > 4 ? letters::measure(lines[i], font).width * 0.05 : 0;

@@ -11,9 +11,9 @@ struct Letter {
 };
 
 /// As large as fits the look.
-Font fontFor(const Look& look, double share)
+Typeface fontFor(const Look& look, double share)
 {
-    Font font{kFont, 100, 2};
+    Typeface font{kFont, 100, 2};
     Size natural = letters::measure(look.words, font);
     font.size =
         100 * std::min(look.size.width * 0.94 / natural.width, look.size.height * share / natural.height);
@@ -21,7 +21,7 @@ Font fontFor(const Look& look, double share)
     return font;
 }
 
-std::vector<Letter> spaced(const std::string& words, const Font& font)
+std::vector<Letter> spaced(const std::string& words, const Typeface& font)
 {
     std::vector<Letter> result;
     double whole = letters::measure(words, font).width;
@@ -35,7 +35,7 @@ std::vector<Letter> spaced(const std::string& words, const Font& font)
 
 void dressLetters(Actor& actor, const Look& look, double share)
 {
-    Font font = fontFor(look, share);
+    Typeface font = fontFor(look, share);
     double margin = font.size * 0.2, height = font.size * 1.5;
     double rim = std::clamp(font.size * 0.05, 1.5, 6.0);
     Finish face = (look.colour.empty() ? gold() : finish(look.colour))

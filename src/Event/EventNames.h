@@ -152,6 +152,8 @@ inline constexpr const char* START_CLOSE_BOARD = "THEME_FOOTER.START_CLOSE_BOARD
 } // namespace EVENTNAMES::THEME_FOOTER
 
 namespace EVENTNAMES::USER {
+/// The blocks of `user` were replaced after a paying reply went astray.
+inline constexpr const char* BLOCKS_REFRESHED = "USER.BLOCKS_REFRESHED";
 inline constexpr const char* LEVEL = "USER.LEVEL";
 inline constexpr const char* LEVEL_TWO = "USER.LEVEL_TWO";
 inline constexpr const char* REFRESH_COINS = "USER.REFRESH_COINS";

@@ -144,7 +144,8 @@ void User::tellChipListeners()
 
 bool User::isGuideRewardDue() const
 {
-    return isFreshUser() && Store::shared().integer("get_coin_guide_" + std::to_string(getUserID())) == 0;
+    return !Services::isTrue("guideCtl.isFinished") && isFreshUser() &&
+           Store::shared().integer("get_coin_guide_" + std::to_string(getUserID())) == 0;
 }
 
 // --- Level ---

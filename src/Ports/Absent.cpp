@@ -43,8 +43,8 @@ struct AbsentAnswer {
 };
 const AbsentAnswer kAbsentAnswers[] = {
     {"InviteRewardsControl.isFinished", true},
-    {"NewUserLevelConfig.collection_system",
-     2}, // other unlock levels are the caller's default {"SafeHeistControl.getOnceSettled", 1},
+    {"NewUserLevelConfig.collection_system", 2}, // other keys: the caller's default
+    {"SafeHeistControl.getOnceSettled", 1},
     {"SettingControl.canNotifyJackPort", true},
     {"guideCtl.isFinished", true},
     {"questCtl.checkFirstFinishTask", true},

@@ -61,6 +61,7 @@ TEST(Structure, onlyAbsentModulesAreAskedByName)
         });
     EXPECT_THROW(Services::tell("LobbyControl.initScene"), std::logic_error);
     EXPECT_TRUE(Services::isTrue("guideCtl.isFinished"));
+    EXPECT_EQ(Services::value("SafeHeistControl.getOnceSettled").number(), 1);
 }
 
 TEST(Structure, everyPortHasAProviderUnlessItsFeatureIsAbsent)

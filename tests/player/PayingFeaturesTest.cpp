@@ -101,6 +101,21 @@ TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
     }
 }
 
+TEST_F(PayingFeatures, areNotUndoneByAnOlderBalanceOrPaidAgainAfterARetry)
+{
+    Scenario scenario(Files::temporaryFolder("paying"));
+    play(scenario,
+         "start\nuntil 10 shown play_btn\ntap play_btn\nuntil 5 shown theme_12002\nvisit 1\nuntil 10 rest");
+    play(scenario, "late enter_lobby 2.9\ntap lobby_node.enter_btn\nlink gift_welcome\nstep 1\ntap "
+                   "btn_node.btn\nuntil 9 coins 10500000\nstep 9\nexpect owned");
+
+    play(scenario, "link gift_daily\nstep 1\nlink bonus_thanks\nlate collect_gift_link 13\ntap "
+                   "btn_node.btn\nstep 12\nexpect coins 10700000");
+    play(scenario,
+         "silence collect_gift_link\nsilence enter_lobby\ntap btn_node.btn\nstep 2\nexpect coins 10700000");
+    play(scenario, "until 9 sent check_gift_link {\"link\":\"bonus_thanks\"}");
+}
+
 INSTANTIATE_TEST_SUITE_P(, PayingFeatures, testing::ValuesIn(kPayingFeatures),
                          [](const auto& row) { return row.param.command; });
 

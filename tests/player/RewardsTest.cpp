@@ -72,6 +72,9 @@ TEST_F(RewardsTest, cardsFollowTheFlightWildOnesFirst)
     EXPECT_TRUE(DataCenter::get("user.title_list").sameAs(Value::list({9})));
     EXPECT_EQ(User::getInstance().getCoins(), 0) << "not before the flight";
 
+    Prize(table(R"({"card_system": {}})"), 0);
+    EXPECT_EQ(DataCenter::get("user.card_system.season").number(), 3);
+
     prize.flyFrom(*Stage::shared().scene(), [this] { heard += "done "; });
     step(0.1);
     EXPECT_EQ(heard, "delta_wild_card ");

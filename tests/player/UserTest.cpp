@@ -13,6 +13,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/HeaderFooter.h"
+#include "src/Ports/Services.h"
 
 #include <gtest/gtest.h>
 
@@ -119,6 +120,9 @@ TEST_F(UserTest, balancesNeverFallBelowZero)
 
 TEST_F(UserTest, theGuidesRewardIsHeldBackUntilItIsPaid)
 {
+    reply("login", R"({"user_id":345,"level":1,"coins":1,"chips":1000})");
+    EXPECT_EQ(user().getChips(), 1000) << "there is no guide that would pay it";
+    Services::provideValue("guideCtl.isFinished", user(), [](const Value&) { return Value(false); });
     reply("login", R"({"user_id":345,"level":1,"coins":1,"chips":1000})");
     EXPECT_EQ(user().getChips(), 0);
     user().setCoins(5000000);

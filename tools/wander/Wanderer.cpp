@@ -72,6 +72,8 @@ bool Wanderer::play(double seconds)
     try {
         perform("seed " + std::to_string(seed_));
         drawPlayer();
+        if (random_.chance(0.7))
+            weatherEnds_ = random_.between(60, 300); // first prizes are mostly won in the calm
         isBare_ = random_.chance(0.5);
         if (isBare_) perform("bare");
         if (random_.chance(0.5)) allowTesting();

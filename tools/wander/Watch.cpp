@@ -70,7 +70,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
 
 void Watch::forgive()
 {
-    changed_ = equal_ = shown_ = spun_ = Clock::now();
+    changed_ = equal_ = unheld_ = shown_ = spun_ = Clock::now();
     settled_ = Clock::now() + kSettling;
     touches_ = 0;
 }
@@ -103,7 +103,7 @@ void Watch::readSent(Scenario& scenario)
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";
         if (auto fault = faults_.extract(command)) {
-            disturb();
+            if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
             isMisinformed_ |= fault.mapped();
         }
         logs::debug("sent " + command);
@@ -130,7 +130,10 @@ void Watch::checkHoldings(Scenario& scenario)
     std::string difference = player && !isMisinformed_ ? Holding::difference(*player) : "";
     if (difference != std::exchange(difference_, difference))
         logs::debug(difference.empty() ? "client and server agree" : difference);
-    if (difference.empty() || isSpinning() || Balance::getInstance().isHeld()) equal_ = Clock::now();
+    bool isHeld = Balance::getInstance().isHeld();
+    if (!isHeld || isPaused()) unheld_ = Clock::now();
+    if (Clock::now() > unheld_ + 2 * kLongestCount) throw std::runtime_error("a prize was never credited");
+    if (difference.empty() || isSpinning() || isHeld) equal_ = Clock::now();
     if (Clock::now() > equal_ + kLongestCount) throw std::runtime_error(difference);
 }
 

@@ -56,16 +56,17 @@ private:
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0;
-    double equal_ = 0; // when client and server had the same holdings last
-    double shown_ = 0; // when the header showed the player's balances last
+    double equal_ = 0;  // when client and server had the same holdings last
+    double unheld_ = 0; // when no prize was held without a dialog last
+    double shown_ = 0;  // when the header showed the player's balances last
     std::string difference_, headerDifference_;
 
     std::set<std::string> popups_;
     std::vector<std::string> popupKeys_;
     std::map<std::string, bool> faults_; // commands whose next reply is disturbed, and whether it is spoilt
     bool isMisinformed_ = false;
-    double disturbed_ = 0;       // the time of the latest disturbance
-    bool mayBeCorrected_ = true; // since then, client and server have not agreed for long enough
+    double disturbed_ = 0;        // the time of the latest disturbance
+    bool mayBeCorrected_ = false; // since then, client and server have not agreed for long enough
     int corrections_ = 0;
     bool wasWinning_ = false; // a spin or a count-up was under way at the last look, or began since
     Handle<Node> scene_;

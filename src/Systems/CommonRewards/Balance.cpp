@@ -3,6 +3,8 @@
 #include "src/Common/Feature.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/HeaderFooter.h"
@@ -38,6 +40,12 @@ bool Balance::differs(const Value& reply)
     for (const auto& [currency, owned] : ownedNow().fields())
         if (reply[currency].exists() && reply[currency] != owned) return true;
     return false;
+}
+
+Balance::Hold Balance::hold()
+{
+    ++holdCount_;
+    return holds_;
 }
 
 void Balance::refresh()
@@ -84,4 +92,5 @@ void Balance::onReply(const Value& reply)
     for (const auto& [name, block] : reply["blocks"].fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();
+    EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED);
 }

@@ -23,8 +23,10 @@ public:
 
     /// While a hold exists, a prize is under way and refresh() waits.
     using Hold = std::shared_ptr<const void>;
-    Hold hold() const { return holds_; }
+    Hold hold();
     bool isHeld() const { return holds_.use_count() > 1; }
+    /// Counts the holds so far. A balance asked for at another count may lack a prize.
+    int holdCount() const { return holdCount_; }
 
     void reset() override { isDue_ = false; }
 
@@ -35,7 +37,7 @@ private:
     void onReply(const Value& reply);
 
     Pending<> request_;
-    int requests_ = 0;
+    int requests_ = 0, holdCount_ = 0;
     Value owned_; // what the player had when the request went out
     bool isDue_ = false;
     Hold holds_ = std::make_shared<char>();

@@ -1,6 +1,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
 #include "src/Model/User.h"
+#include "src/UI/Banner.h"
 
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
     : command_(std::move(command)), keep_(std::move(keep))
@@ -11,10 +12,14 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
 void Claim::send(const Value& fields, Once<Prize> answered)
 {
     if (waiting()) return;
-    balanceNumber_ = User::getInstance().balanceNumber();
     isUncertain_ = std::exchange(isReplyOwed_, true);
+    // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
+    balanceNumber_ = isUncertain_ ? -1 : User::getInstance().balanceNumber();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
-    auto lost = [] { Balance::getInstance().refresh(); }; // the server may have paid
+    auto lost = [] {
+        Banner::show("No answer yet. Your prize is safe.");
+        Balance::getInstance().refresh(); // the server may have paid
+    };
     request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost});
 }
 
@@ -24,6 +29,9 @@ void Claim::onReply(const Value& reply)
     isReplyOwed_ = false;
     Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
-    if (prize.empty() || isUncertain_) Balance::getInstance().refresh();
+    if (prize.isRefused()) {
+        Banner::show(isUncertain_ ? "Already collected!" : "That did not work. Please try again.");
+        Balance::getInstance().refresh();
+    }
     request_.finish(prize);
 }

@@ -31,6 +31,10 @@ public:
         root().need<Label>("num").setText(reward.amountText());
         root().need<Label>("tittle").setText(row.title);
         root().need<Label>("desc").setText(row.about);
+        auto& hint = root().add(std::make_shared<Label>("commonfonts/Glober-Bold.ttf", 28.f));
+        hint.setText("Tap to close");
+        hint.setOpacity(170);
+        hint.setPosition(0, -135);
     }
 };
 

@@ -13,10 +13,12 @@ void keepBlocks(const Value& reply)
 {
     for (const RewardKinds::Row& row : RewardKinds::all()) {
         Value block = row.block ? reply[row.block].deepCopy() : Value();
-        if (block.count() > block.length())
-            DataCenter::mergeUser({{row.block, block}});
-        else if (block.exists())
+        if (!block.exists()) continue;
+        Value stored = DataCenter::get("user")[row.block];
+        if (stored.count() == stored.length())
             DataCenter::updateUserData(row.block, block);
+        else if (block.isTable())
+            DataCenter::mergeInto(stored, block);
     }
 }
 
@@ -40,7 +42,7 @@ Prize::Prize(const Value& reply, int balanceNumber) : reply_(reply.deepCopy()), 
         creditPrize(paid, balanceNumber, isFlying);
     };
     credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
-    if (empty()) credit_.drop();
+    if (isRefused()) credit_.drop();
 }
 
 void Prize::flyFrom(Node& source, const Once<>& done, const HandOut& how) const

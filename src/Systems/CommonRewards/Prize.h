@@ -20,7 +20,9 @@ public:
     /// out.
     Prize(const Value& reply, int balanceNumber);
 
+    /// True when the reply holds no reward of any kind; that may also be a move that has won nothing.
     bool empty() const { return rewards_.empty(); }
+    bool isRefused() const { return reply_.empty() || reply_["error"].exists(); }
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
 

@@ -19,12 +19,12 @@ RewardCell::RewardCell(const Reward& reward, const Style& style)
     }
 
     icon.setName("icon");
-    icon.setPosition(middle + Vec2{0, style.size * 0.1f});
+    icon.setPosition(middle + Vec2{0, style.size * 0.13f});
     icon.setScale(style.size * 0.68f * style.icon_scale / std::max({icon.width(), icon.height(), 1.0f}));
     if (style.common_item_btn) CommonItemBtn::on(icon).setReward(reward);
 
     num.setName("num");
-    num.setPosition(middle - Vec2{0, style.size * 0.31f});
+    num.setPosition(middle - Vec2{0, style.size * 0.33f});
     num.setColor({255, 224, 138});
     num.setOutline(style.outline_color, std::max(2.0f, style.size / 50));
     num.shrinkToWidth(style.size * 0.9f);

@@ -1,7 +1,10 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
+#include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/Model/User.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Sidebar.h"
@@ -49,6 +52,18 @@ double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to
     return kSwell + kWay;
 }
 
+/// Names an amount that no cell shows.
+void raiseAmount(const Reward& reward, const Node& from)
+{
+    auto& label =
+        Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
+    label.setText("+" + FONTS::format(reward.amount, true));
+    float margin = label.textSize().width / 2 + 8;
+    Vec2 start = from.worldCenter();
+    label.setPosition(std::min(std::max(start.x, margin), Screen::width() - margin), start.y + 60);
+    label.run(sequence(eased(ease::backOut, moveBy(0.4, {0, 70})), delay(0.8), fadeOut(0.3), removeSelf()));
+}
+
 /// Packs fly only while the collection is locked. Afterwards the reward chain opens them.
 double flyPacks(const Reward& reward, Node& cell)
 {
@@ -70,9 +85,11 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
         return header ? header->flyChips(cell.worldCenter(), user.getChips(), reward.amount, sky) : 0;
     case Packs:
         return flyPacks(reward, cell);
-    case Stamps:
-        return 0; // the reward chain hands them to StampControl
+    case Stamps: // the reward chain hands them to StampControl
+        flyPicture(reward, cell, {});
+        return 0;
     case Skips:
+        flyPicture(reward, cell, {});
         return QuestSkips::flyMultipleSkips(reward.amount);
     case Booster:
         return RewardFlight::flyEXPBooster(cell);
@@ -92,6 +109,7 @@ double RewardFlight::playCommonCollectPrizesAni(const Rewards& rewards, Node& so
     double longest = 0;
     for (const Reward& reward : rewards) {
         Node* cell = source.findDeep(reward.name());
+        if (!cell && reward.kind == RewardKind::Coins) raiseAmount(reward, source);
         longest = std::max(longest, flyReward(reward, cell ? *cell : source, activityId));
     }
     return longest;

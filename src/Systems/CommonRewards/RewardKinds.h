@@ -11,6 +11,7 @@ namespace RewardKinds {
 enum class Shape {
     Amount,       // 20
     NamedAmount,  // 20, and the field's name is the variant
+    TokenRecord,  // a table that stands for one token, whatever it is worth
     Id,           // 7: one item with this id
     IdList,       // [7, 8]
     Pack,         // [0, tier]: one pack

@@ -45,7 +45,9 @@ struct RewardReader {
         case Amount:
             return add(value.number(), variant);
         case NamedAmount:
-            return add(value.number(), field.key);
+            return add(value.number(), replaceAll(field.key, "delta_", ""));
+        case TokenRecord:
+            return add(!value.empty(), "");
         case Id:
             return addNumbered(value.toNumber() > 0, value);
         case Pack:

@@ -22,6 +22,7 @@ CrossDayController::CrossDayController()
 
 void CrossDayController::reset()
 {
+    isDayOver_ = false;
     pending_ = {};
     TimerCallFunc::unscheduleGroup(*this);
 }
@@ -30,7 +31,7 @@ void CrossDayController::reset()
 /// for a player who left the theme in which the news was held.
 void CrossDayController::onKeepAlive(const Value& reply)
 {
-    if (reply["day_flag"]) pending_ = reply.deepCopy();
+    if (std::exchange(isDayOver_, false) || reply["day_flag"]) pending_ = reply.deepCopy();
     if (hasPending()) TimerCallFunc::addCallFunc([this] { flushUnlessBusy(); }, 0, *this, "flush");
 }
 
@@ -54,7 +55,7 @@ void CrossDayController::startEndToday(double delay, bool withEvent)
 {
     auto endToday = [this, withEvent] {
         Socket::getInstance().send("keepalive");
-        if (withEvent) onKeepAlive({{"day_flag", 1}});
+        isDayOver_ = withEvent;
     };
     cancelEndToday();
     TimerCallFunc::addCallFunc(endToday, delay, *this, "endToday");

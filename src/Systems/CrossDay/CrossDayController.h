@@ -14,8 +14,8 @@ public:
     /// Pushes the events that were held, if any, and calls `next`.
     void tryFlushPending(const Once<>& next = {});
 
-    /// After the delay the server is asked for the new day. `withEvent` announces it without waiting for
-    /// that.
+    /// After the delay the server is asked for the new day. With `withEvent` the events follow its reply even
+    /// when that has no `day_flag`.
     void startEndToday(double delay, bool withEvent);
     void cancelEndToday();
 
@@ -26,4 +26,5 @@ private:
     void flushUnlessBusy();
 
     Value pending_;
+    bool isDayOver_ = false; // the next keepalive announces a new day, whatever it says
 };

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr const char* kInvitation = "invite_";
-constexpr const char* kGift = "gift_link"; // the popup, which stays open until the gift is collected
 
 } // namespace
 
@@ -30,11 +29,10 @@ bool DeepLinkControl::isFromInvite() const
 
 void DeepLinkControl::tryCheckOut()
 {
+    if (check_.waiting() || isGiftShown_) return; // a further link waits with the platform
     std::string fresh = Sdk::of(Sdk::Kind::Attribution).ask("takeDeepLink").text(); // once for each opening
     if (!fresh.empty()) link_ = fresh;
-    if (link_.empty() || isFromInvite() || check_.waiting() || !LoginControl::getInstance().isLogined())
-        return;
-    if (PopupController::getInstance().checkPopupListHasAct(kGift)) return;
+    if (link_.empty() || isFromInvite() || !LoginControl::getInstance().isLogined()) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
 
@@ -44,6 +42,12 @@ void DeepLinkControl::onChecked(const Value& reply)
     check_.finish();
     std::string result = reply["result"].text("invalid");
     bool isGift = result == "gift" || result == "bonus";
-    PopupController::getInstance().addDialogToPopupTail(isGift ? kGift : "gift_link_result", reply);
     if (!isGift) link_.clear();
+    isGiftShown_ = true;
+    auto closed = [this](const Value&) {
+        isGiftShown_ = false;
+        if (link_.empty()) tryCheckOut();
+    };
+    PopupController::getInstance().addDialogToPopupTail(isGift ? "gift_link" : "gift_link_result", reply,
+                                                        {closed, [this] { isGiftShown_ = false; }});
 }

@@ -23,6 +23,7 @@ private:
     void onChecked(const Value& reply);
 
     std::string link_;
+    bool isGiftShown_ = false; // its popup waits or is open
     Pending<> check_;
     Claim collect_{*this, "collect_gift_link", [this](const Value&) { link_.clear(); }};
 };

@@ -1,6 +1,7 @@
 #include "src/Systems/HeaderFooter/GameHeader.h"
 
 #include "engine/core/Text.h"
+#include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -21,6 +22,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/RefreshTime.h"
 
 namespace {
@@ -161,6 +163,7 @@ double GameHeader::flyCoins(Vec2 from, double /*before*/, double /*amount*/, Nod
         if (coins) roll(*coins, LabelNumRoll::of(*coins).nrCurValue(), User::getInstance().getCoins());
     };
     TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    raiseCounter("coins_node", *coins_);
     return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png");
 }
 
@@ -170,7 +173,26 @@ double GameHeader::flyChips(Vec2 from, double /*before*/, double /*amount*/, Nod
         if (chips) roll(*chips, LabelNumRoll::of(*chips).nrCurValue(), User::getInstance().getChips());
     };
     TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+    raiseCounter("chips_node", *chips_);
     return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png");
+}
+
+/// While a dialog covers the header, a copy of the counter above it shows where the flight lands.
+void GameHeader::raiseCounter(const std::string& name, Label& label)
+{
+    constexpr double kFade = 0.2;
+    if (PopupController::getInstance().openDialogs().empty()) return;
+    auto layout = CreatorUITools::getInstance().createUi(std::string(kParts) + "header");
+    Node& copy = layout->need(name);
+    copy.changeParent(Stage::shared().overlay(), false);
+    copy.setName("raised_" + name);
+    copy.setPosition(toWorld(need(name).position()));
+    copy.need("enter_btn").removeFromParent();
+    copy.run(eachFrame([shown = &copy.need<Label>(label.name()), real = Handle<Label>(label)](double) {
+        if (real) shown->setText(real->text());
+    }));
+    copy.setOpacity(0);
+    copy.run(sequence(fadeIn(kFade), delay(kFlight + kRoll), fadeOut(kFade), removeSelf()));
 }
 
 double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* picture)

@@ -43,6 +43,7 @@ private:
     void openMenu();
     void refreshLevel(bool hasGrown);
     void showLevelUp();
+    void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);
     double fly(Vec2 from, Node& target, Node& flyNode, const char* picture);
 

@@ -43,6 +43,7 @@ void LobbyControl::sendEnterLobby(const Value& request)
 {
     constexpr double kTimeToAnswer = 3;
     if (request["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", request);
+    holdCount_ = Balance::getInstance().holdCount();
     auto open = [this] {
         if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
     };
@@ -64,8 +65,11 @@ void LobbyControl::onEnterLobby(const Value& reply)
     LobbyThemeControl::getInstance().onEnterLobby(reply);
     if (reply["from"].text() == Balance::kFrom) return;
     if (reply["from"] == kFromTheme && return_.waiting()) {
-        Balance::take(reply); // it holds the win of a player who left during the count-up
-        if (Balance::differs(reply) || !reply["coins"].exists()) Balance::getInstance().refresh();
+        // It holds the win of a player who left during the count-up, but no prize that was claimed since.
+        Balance& balance = Balance::getInstance();
+        bool isCurrent = balance.holdCount() == holdCount_ && !balance.isHeld() && reply["coins"].isNumber();
+        if (isCurrent) Balance::take(reply);
+        if (!isCurrent || Balance::differs(reply)) balance.refresh();
         return return_.finish();
     }
     // Any other reply may be an old one, so its balance is only a hint.

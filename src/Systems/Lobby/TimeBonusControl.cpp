@@ -31,10 +31,9 @@ void TimeBonusControl::collect(Node& from)
     if (collect_.waiting()) return;
     if (secondsLeft() > 0)
         return Banner::show("Free coins in " + ServerClock::formatTime(secondsLeft()) + "!");
-    collect_.send({}, {[from = Handle<Node>(from)](const Prize& prize) {
-                           if (from) prize.flyFrom(*from);
-                       },
-                       [] { Banner::show("The server did not answer. Your coins are being checked."); }});
+    collect_.send({}, [from = Handle<Node>(from)](const Prize& prize) {
+        if (from) prize.flyFrom(*from);
+    });
 }
 
 void TimeBonusControl::keepTime(const Value& reply)

@@ -129,7 +129,10 @@ void CreatorNode::leave()
     constexpr double kAfterRemoval = 0.1;
     auto self = std::static_pointer_cast<CreatorNode>(shared_from_this());
     if (closer != Closer::closeDialog) finish();
-    if (closer == Closer::closeDialogNoRemove) return mask().setVisible(false);
+    if (closer == Closer::closeDialogNoRemove) {
+        BackKey::ignore(*this);
+        return mask().setVisible(false);
+    }
 
     isLeaving_ = true;
     removeFromParent();

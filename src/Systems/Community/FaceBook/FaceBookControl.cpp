@@ -13,6 +13,10 @@ FaceBookControl::FaceBookControl()
 {
     on("check_facebook_login", &FaceBookControl::takeReward);
     on("login", &FaceBookControl::takeReward);
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) {
+        if (reward_ > 0 && !DataCenter::get("user.facebook.first_login_reward"))
+            onCollected(); // its reply was lost
+    });
 }
 
 bool FaceBookControl::isConnected() const
