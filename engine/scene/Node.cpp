@@ -141,9 +141,9 @@ Node* Node::find(std::string_view path) const
 
 Node* Node::findDeep(std::string_view name) const
 {
-    for (auto child = children_.rbegin(); child != children_.rend(); ++child) {
-        if ((*child)->name_ == name) return child->get();
-        if (Node* found = (*child)->findDeep(name)) return found;
+    for (const auto& child : children_) {
+        if (child->name_ == name) return child.get();
+        if (Node* found = child->findDeep(name)) return found;
     }
     return nullptr;
 }

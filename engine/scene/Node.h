@@ -98,7 +98,7 @@ public:
         if (!found) missing(path);
         return *found;
     }
-    /// The first node of this name anywhere below, topmost first.
+    /// The first node of this name anywhere below, depth first: each child, then its subtree, then the next.
     Node* findDeep(std::string_view name) const;
     /// Names from the top down, for messages.
     std::string path() const;

@@ -36,6 +36,14 @@ struct Node_ : testing::Test {
     std::shared_ptr<Scene> scene;
 };
 
+TEST_F(Node_, findsTheFirstOfEqualNamesDepthFirst)
+{
+    Node& first = box(box(*scene, "row", {}), "icon", {});
+    box(*scene, "icon", {});
+    EXPECT_EQ(scene->findDeep("icon"), &first);
+    EXPECT_EQ(scene->findDeep("scene"), nullptr);
+}
+
 TEST_F(Node_, keepsArrivalOrderAmongEqualsOfZ)
 {
     for (const char* name : {"a", "b", "c"}) box(*scene, name, {});
