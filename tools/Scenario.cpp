@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Keyboard.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
 #include "engine/text/Label.h"
@@ -357,6 +358,10 @@ const bool known = [] {
         });
     add("back", "back: the back key", [](Scenario& s, Line&) {
         if (Stage::shared().onBack) Stage::shared().onBack();
+        s.step(kFrame);
+    });
+    add("space", "space: the space bar", [](Scenario& s, Line&) {
+        Keyboard::shared().confirm();
         s.step(kFrame);
     });
     add("popup", "popup KEY: the game opens this one, behind those that wait",

@@ -51,3 +51,8 @@ void Keyboard::enter()
 {
     tell(listener_.entered);
 }
+
+void Keyboard::confirm()
+{
+    if (!isOpen_) tell(onConfirm);
+}

@@ -22,6 +22,9 @@ public:
     void type(const std::string& text);
     void erase();
     void enter();
+    /// Space or Return was pressed. Calls `onConfirm`, unless an edit box has the keys.
+    void confirm();
+    std::function<void()> onConfirm;
 
 private:
     Listener listener_;

@@ -149,8 +149,10 @@ bool Window::poll()
                 if (Stage::shared().onBack) errors::guard("back key", Stage::shared().onBack);
             } else if (event.key.keysym.sym == SDLK_BACKSPACE) {
                 Keyboard::shared().erase();
-            } else if (event.key.keysym.sym == SDLK_RETURN) {
+            } else if (event.key.keysym.sym == SDLK_RETURN && Keyboard::shared().isOpen()) {
                 Keyboard::shared().enter();
+            } else if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_SPACE) {
+                if (!event.key.repeat) Keyboard::shared().confirm();
             }
             break;
         case SDL_WINDOWEVENT:

@@ -235,6 +235,18 @@ Value toThemeInfo(const Grimvale::Round& round, bool isFree)
     return info;
 }
 
+/// The figures of the client's paytable: wins in bets, by symbol and number of reels, and numbers of games.
+Value toPaytable()
+{
+    Value bets{{"grand", Grimvale::kGrandBets}};
+    for (const auto& [symbol, pays] : kPays)
+        bets.set(std::to_string(symbol), {{"3", pays[0]}, {"4", pays[1]}, {"5", pays[2]}});
+    auto [paw, fire, bat, claw] = Grimvale::kFullMoons;
+    Value games{{"blue", kBlueMoonGames}, {"paw", paw},        {"fire", fire}, {"bat", bat},
+                {"claw", claw},           {"more", kMoreGames}};
+    return {{"bets", bets}, {"games", games}};
+}
+
 } // namespace
 
 Value Grimvale::spin(const Turn& turn) const
@@ -274,4 +286,5 @@ void Grimvale::welcome(const Value& memory, const Value& reply) const
 {
     for (const Value& bet : Levels::allBets().list()) addRecord(memory, bet.number());
     reply.set("all_disk_data", memory.deepCopy());
+    reply.set("paytable", toPaytable());
 }

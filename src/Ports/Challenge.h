@@ -3,6 +3,8 @@
 #include "engine/core/Geometry.h"
 #include "src/Ports/Port.h"
 
+class Node;
+
 /// The challenge ladder.
 namespace Ports::Challenge {
 
@@ -11,6 +13,8 @@ inline const Port<bool()> isGuideMode{};
 inline const Port<double()> getNextRoundTs{};
 /// Flies the token of a spin from this place in the world.
 inline const Port<void(int mission, Vec2 from)> tryCollectToken{};
+/// The big-win display has begun; a token that the spin has won appears on this node of the footer.
+inline const Port<void(Node& token_node)> showChallengeToken{};
 inline const Port<void(const Once<>& next)> autoPopMainDialog{};
 
 } // namespace Ports::Challenge

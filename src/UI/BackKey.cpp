@@ -31,15 +31,18 @@ void BackKey::ignore(Node& node)
 
 void BackKey::taps(Button& button)
 {
-    listen(button, [&button] {
-        constexpr int kFinger = -1;
-        Touches& touches = Stage::shared().touches();
-        touches.begin(kFinger, button.worldCenter());
-        if (touches.lastTaker() == &button)
-            touches.end(kFinger, button.worldCenter());
-        else
-            touches.cancel(kFinger); // something covers it
-    });
+    listen(button, [&button] { tap(button); });
+}
+
+void BackKey::tap(Button& button)
+{
+    constexpr int kFinger = -1;
+    Touches& touches = Stage::shared().touches();
+    touches.begin(kFinger, button.worldCenter());
+    if (touches.lastTaker() == &button)
+        touches.end(kFinger, button.worldCenter());
+    else
+        touches.cancel(kFinger); // something covers it
 }
 
 bool BackKey::press()

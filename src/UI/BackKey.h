@@ -14,6 +14,8 @@ public:
     static void ignore(Node& node);
     /// Makes the key tap this button, whenever the player could tap it.
     static void taps(Button& button);
+    /// Taps the button now, if the player could tap it. Other keys use this too.
+    static void tap(Button& button);
 
     /// Handles a key press. False when there is no listener, or the press follows the last one too closely.
     static bool press();

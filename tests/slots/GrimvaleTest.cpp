@@ -1,6 +1,9 @@
 #include "engine/audio/Sound.h"
+#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/HControllers/AudioControl.h"
+#include "src/Ports/Challenge.h"
+#include "src/SlotGameTheme/Managers/SlotFooterManager.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
@@ -83,6 +86,62 @@ struct GrimvaleTest : LoginFixture {
         data().onRecvBatchSpinData({{"item_list", columns}, {"theme_info", Value::table()}});
     }
 };
+
+TEST_F(GrimvaleTest, aWinIsCelebratedByItsTierAndOffersTheChallengeItsToken)
+{
+    struct Case {
+        double bets;
+        bool hideFont;
+        std::string tier; // empty: no celebration
+    };
+    int tokens = 0, ends = 0;
+    Ports::Challenge::showChallengeToken.provide(theme(), [&](Node& slot) { tokens += slot.isShown(); });
+    auto& footer = dynamic_cast<SlotFooterManager&>(*theme().getThemeModule("footerManager"));
+    for (const Case& win : {Case{9.9, false, ""},
+                            {10, false, "big"},
+                            {19.9, false, "big"},
+                            {20, false, "huge"},
+                            {50, false, "massive"},
+                            {100, false, "sensational"},
+                            {1000, true, "sensational"}}) {
+        SCOPED_TRACE(win.bets);
+        tokens = ends = 0;
+        quiet();
+        footer.startRollup(win.bets * 1000, 0, callable([&] { ++ends; }), 1000, {{"hideFont", win.hideFont}});
+        step(0.1);
+        auto* display = theme().getFooter()->find<BigWinDisplay>("big_win");
+        ASSERT_EQ(display != nullptr, !win.tier.empty());
+        if (display) {
+            display->skip();
+            step(0.1);
+            for (std::string tier : {"huge", "massive", "sensational"})
+                EXPECT_EQ(heard().find("tier_" + tier) != std::string::npos, tier == win.tier) << tier;
+            EXPECT_EQ(display->need("root.title.words").isShown(), !win.hideFont);
+            EXPECT_EQ(ends, 0);
+        }
+        step(4);
+        EXPECT_EQ(ends, 1);
+        EXPECT_EQ(tokens, win.tier.empty() ? 0 : 1);
+    }
+}
+
+TEST_F(GrimvaleTest, pausedAutoSpinReturnsWithTheSpinsThatWereLeft)
+{
+    auto& manager = dynamic_cast<SlotFooterManager&>(*theme().getThemeModule("footerManager"));
+    ThemeFooter& footer = *theme().getFooter();
+    manager.pauseAutoSpin();
+    manager.recoverAutoSpin();
+    EXPECT_FALSE(data().isAutoSpin()) << "it was never on";
+
+    footer.displayAutoplayInterface(true);
+    footer.need<Button>("autoplay.root.btn_0").click();
+    step(0.1);
+    manager.pauseAutoSpin();
+    EXPECT_FALSE(data().isAutoSpin());
+    manager.recoverAutoSpin();
+    EXPECT_TRUE(data().isAutoSpin());
+    EXPECT_EQ(footer.need<Label>("spin_node.hint").text(), "9 LEFT");
+}
 
 TEST_F(GrimvaleTest, moonsSoundWhenTheyMatterAndOneIsCollected)
 {

@@ -128,6 +128,20 @@ void SlotFooterManager::enableAuto(const Value& data)
         slotDataManager.changeSpinOrFeatureState(false); // between two spins auto spin keeps it
 }
 
+void SlotFooterManager::pauseAutoSpin()
+{
+    if (!slotDataManager.isAutoSpin()) return;
+    slotDataManager.setAutoRecoverState(true);
+    enableAuto({{"enable", false}});
+}
+
+void SlotFooterManager::recoverAutoSpin()
+{
+    if (!slotDataManager.isAutoRecoverState()) return;
+    slotDataManager.setAutoRecoverState(false);
+    enableAuto({{"enable", true}, {"recover", true}});
+}
+
 // --- A spin ---
 
 void SlotFooterManager::onStartSpin()
@@ -159,7 +173,12 @@ void SlotFooterManager::showMaxTipFirst()
 void SlotFooterManager::updateFreeSpinNode()
 {
     footer_->changeFreeSpinLayout();
-    footer_->setFreeSpinLabel(slotDataManager.getFreeSpinLeftTimes(), slotDataManager.getFreeSpinTotal());
+    setFreeSpinLabel(slotDataManager.getFreeSpinLeftTimes(), slotDataManager.getFreeSpinTotal());
+}
+
+void SlotFooterManager::setFreeSpinLabel(int count, int sumCount, const std::string& customDisplay)
+{
+    footer_->setFreeSpinLabel(count, sumCount, customDisplay);
 }
 
 // --- The win counts up ---
@@ -167,22 +186,23 @@ void SlotFooterManager::updateFreeSpinNode()
 void SlotFooterManager::onBaseRollup(const Value& data)
 {
     double shown = slotDataManager.getCurrentWin(), delta = slotDataManager.getTotalWin() - shown;
-    if (delta > 0) return startRollup(delta, shown, data);
+    if (delta > 0) return startRollup(delta, shown, data["callback"], {}, data);
     data["callback"]();
 }
 
 void SlotFooterManager::onRollToFooterAfterFree(const Value& data)
 {
-    startRollup(slotDataManager.getTotalWin(), 0, data);
+    startRollup(slotDataManager.getTotalWin(), 0, data["callback"]);
 }
 
-void SlotFooterManager::startRollup(double delta_win, double current_win, const Value& data)
+void SlotFooterManager::startRollup(double delta_win, double current_win, const Value& callback,
+                                    std::optional<double> totalBet, const Value& extend)
 {
     slotDataManager.updateCurrentWin(delta_win);
-    Value extend = data.deepCopy();
-    extend.set("callback", {});
-    extend.set("roll_up_fortune_chest", !slotDataManager.getFreeGameState());
+    Value how = extend.isTable() ? extend.deepCopy() : Value::table();
+    how.set("callback", {});
+    how.set("roll_up_fortune_chest", !slotDataManager.getFreeGameState());
     footer_->setWinCoinsEffect(
-        delta_win, current_win, slotDataManager.getCurBet(), [callback = data["callback"]] { callback(); },
-        extend);
+        delta_win, current_win, totalBet.value_or(slotDataManager.getCurBet()), [callback] { callback(); },
+        how);
 }

@@ -9,6 +9,20 @@ class SlotFooterManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
 
+    // --- For the modules of themes. They need the footer, which is set before the theme is entered. ---
+    void setFooterBtnsEnable(bool enable);
+    /// All buttons but the spin button.
+    void lockThemeFooter() { footer_->enableOtherBtns(false); }
+    void unlockThemeFooter() { footer_->enableOtherBtns(true); }
+    /// Switches auto spin off until recoverAutoSpin(), which starts no spin by itself.
+    void pauseAutoSpin();
+    void recoverAutoSpin();
+    /// Counts the footer's win up by `delta_win`. `totalBet` decides how grand that is (default: the bet).
+    void startRollup(double delta_win, double current_win, const Value& callback,
+                     std::optional<double> totalBet = {}, const Value& extend = {});
+    void resetFooterWinCoins(double coins) { footer_->setWinCoins(coins); }
+    void setFreeSpinLabel(int count, int sumCount, const std::string& customDisplay = "");
+
 protected:
     EventMap getBaseEventMap() override;
     void onDestroy() override;
@@ -17,7 +31,6 @@ private:
     EventMap getFooterEventMap();
     void setFooter(const Value& data);
     void onEnterTheme();
-    void setFooterBtnsEnable(bool enable);
     void onDisableThemeButtons() { setFooterBtnsEnable(false); }
     void onFinishEnterThemeNormal();
     void onInitReconnectView();
@@ -39,10 +52,9 @@ private:
     void onEnableFreeCollectState() { footer_->enterCollectFreeSpin(); }
     void updateFreeSpinNode();
 
-    void updateFooterCoin() { footer_->setWinCoins(slotDataManager.getTotalWin()); }
+    void updateFooterCoin() { resetFooterWinCoins(slotDataManager.getTotalWin()); }
     void onBaseRollup(const Value& data);
     void onRollToFooterAfterFree(const Value& data);
-    void startRollup(double delta_win, double current_win, const Value& data);
     void showMaxTipFirst();
 
     Handle<ThemeFooter> footer_;

@@ -39,8 +39,8 @@ public:
     // --- Win ---
     /// Shows the win at once, without counting.
     virtual void setWinCoins(double coins) = 0;
-    /// Counts up by `delta`, and calls back at the end. `extend` says how: `hideFont`,
-    /// `roll_up_fortune_chest`.
+    /// Counts up by `delta`, and calls back at the end. A big win is celebrated, without its title when
+    /// `extend` has `hideFont`.
     virtual void setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
                                    const Value& extend) = 0;
     /// The line below the win, by its key: "notFS_notWin".
@@ -51,7 +51,8 @@ public:
     virtual void changeFreeSpinLayout() = 0;
     virtual void exitFreeSpin() = 0;
     virtual void enterCollectFreeSpin() = 0;
-    virtual void setFreeSpinLabel(int left, int total) = 0;
+    /// A `customDisplay` that is not empty is shown in place of the count.
+    virtual void setFreeSpinLabel(int left, int total, const std::string& customDisplay) = 0;
 
     // --- The rest of the game ---
     /// True once after the player has reached level 2.

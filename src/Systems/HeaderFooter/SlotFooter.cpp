@@ -1,14 +1,20 @@
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 
+#include "engine/scene/Keyboard.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/ScreenControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Ports/Challenge.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/HeaderFooter/PaytableDialog.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -21,7 +27,6 @@ struct Description {
 constexpr Description kDescriptions[] = {
     {"notFS_notWin", "GOOD LUCK!"},
     {"notFS_win", "YOU WON!"},
-    {"FS_notWin", "FREE SPINS"},
     {"FS_win", "TOTAL WIN"},
 };
 
@@ -64,6 +69,12 @@ void SlotFooter::bindButtons()
     onClick("totalbet_node.add_btn", &BaseSlotControl::changeToUpBet);
     onClick("totalbet_node.sub_btn", &BaseSlotControl::changeToDownBet);
     onClick("maxbet_node.maxbet_btn", &BaseSlotControl::changeToMaxBet);
+    need<Button>("info_btn").onClick([] {
+        PopupController::getInstance().popupDialogDirectly(PaytableDialog::kKey);
+    });
+    Keyboard::shared().onConfirm = [self = Handle<SlotFooter>(*this)] {
+        if (self && self->isRunning()) self->onConfirmKey();
+    };
     need<Button>("btn_open").onClick([this] { ThemeBoard::open(need("board_node")); });
     ThemeBoard::bind(need("board_node"));
 }
@@ -84,6 +95,13 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
     theme_->touchSpinBtnEnded();
 }
 
+void SlotFooter::onConfirmKey()
+{
+    if (!PopupController::getInstance().openDialogs().empty()) return;
+    if (bigWin_) return bigWin_->skip();
+    BackKey::tap(*spin_);
+}
+
 void SlotFooter::copySpinBtnEvent()
 {
     if (!spin_->isEnabled()) return;
@@ -101,17 +119,20 @@ void SlotFooter::enableOtherBtns(bool enabled)
 {
     setSubAndAddBetBtnEnable(enabled);
     setMaxBetBtnEnable(enabled && !isMaxBet_);
+    need<Button>("info_btn").setEnabled(enabled);
     need<Button>("btn_open").setEnabled(enabled);
 }
 
 void SlotFooter::showSpin(Spin state)
 {
-    bool stops = state == Spin::Stop || state == Spin::Auto;
+    constexpr float kHintSize = 15, kCountSize = 28;
+    bool stops = state == Spin::Stop || isAuto_;
     std::string picture = std::string(kPictures) + (stops ? "stop_btn.png" : "spin_btn.png");
     spin_->setPictures(picture, picture, std::string(kPictures) + "spin_btn_off.png");
     spin_->setEnabled(state != Spin::Waiting || isAuto_);
-    spinWords_->setText(stops || isAuto_ ? "STOP" : "SPIN");
-    std::string left = autoLeft_ ? std::to_string(*autoLeft_) + " LEFT" : "AUTO SPIN";
+    spinWords_->setText(stops ? "STOP" : "SPIN");
+    std::string left = autoLeft_ && !isFree_ ? std::to_string(*autoLeft_) + " LEFT" : "AUTO";
+    spinHint_->setFontSize(isAuto_ ? kCountSize : kHintSize);
     spinHint_->setText(isAuto_ ? left : state == Spin::Ready ? "HOLD FOR AUTO" : "");
     need("spin_node.spine_halo").setVisible(state == Spin::Ready);
 }
@@ -161,7 +182,7 @@ void SlotFooter::startAuto(std::optional<int> spins)
 void SlotFooter::enableAuto(bool on)
 {
     isAuto_ = on;
-    if (!on) autoLeft_.reset();
+    if (!on && !SlotDataManager::getInstance().isAutoRecoverState()) autoLeft_.reset();
     showSpin(spinNow());
 }
 
@@ -226,19 +247,55 @@ void SlotFooter::setWinCoins(double coins)
 }
 
 void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
-                                   const Value&)
+                                   const Value& extend)
 {
     changeLabelDescription(isFree_ ? "FS_win" : "notFS_win");
     need("totalwin_node.win_light").setVisible(true);
     auto& number = LabelNumRoll::of(*win_);
     if (number.isRolling()) number.nrOverRoll();
+    if (bigWin_) bigWin_->removeFromParent();
     stopRollupSound();
     wonBets_ = totalBet > 0 ? delta / totalBet : 1;
     SlotAudioManager::getInstance().playRollupSound(wonBets_);
+    if (BigWinDisplay::isBigWin(delta, totalBet))
+        return showBigWin({.coins = delta,
+                           .bet = totalBet,
+                           .hasTitle = !extend["hideFont"].boolean(),
+                           .counted = [&number, from](double coins) { number.nrSetCurValue(from + coins); },
+                           .countEnded = [this] { stopRollupSound(); },
+                           .closed = std::move(onEnd)});
+    if (isAuto_ && delta > 0) showAutoCoins(delta);
     number.nrStartRoll(from, from + delta, rollSeconds(wonBets_), [this, onEnd] {
         stopRollupSound();
         onEnd();
     });
+}
+
+/// The challenge's token appears above the display.
+void SlotFooter::showBigWin(BigWinDisplay::Win win)
+{
+    constexpr int kAboveAll = 20;
+    bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
+    Node& token = need("token_node");
+    token.setZ(kAboveAll);
+    Ports::Challenge::showChallengeToken(token);
+}
+
+/// Auto spin leaves little time to read the footer, so the win also pops up over the reels.
+void SlotFooter::showAutoCoins(double coins)
+{
+    constexpr double kClip = 1.3;
+    Node& popup =
+        add(CreatorUITools::getInstance().createUi("common_theme/auto_showcoins/ui/auto_showcoins"), -1);
+    popup.setPosition(fromWorld(theme_->getAutoNode()));
+    popup.setScale(0.85f * ScreenControl::SHRINKSCALE_H());
+    popup.need("root.spine_node").setZ(-1); // the sparkles must not hide the number
+    Node& line = popup.need("root.popup_root.text_node");
+    auto& number = line.need<Label>("text");
+    number.setText(FONTS::format(coins, true));
+    Vec2 toMiddle{(number.width() - number.textSize().width) / 2, 0};
+    for (const auto& part : line.children()) part->setPosition(part->position() + toMiddle);
+    popup.run(sequence(delay(kClip), removeSelf()));
 }
 
 void SlotFooter::stopRollupSound()
@@ -260,7 +317,8 @@ void SlotFooter::showFreeGames(bool on)
     need("freespin_node").setVisible(on);
     need("board_tab").setVisible(!on);
     need("maxbet_node").setVisible(!on);
-    changeLabelDescription(on ? "FS_notWin" : "notFS_notWin");
+    need("info_btn").setVisible(PaytableDialog::isAvailable());
+    changeLabelDescription(on ? "FS_win" : "notFS_notWin");
     if (on) enableOtherBtns(false);
     showSpin(spinNow());
 }
@@ -272,14 +330,16 @@ void SlotFooter::exitFreeSpin()
     changeLabelDescription("FS_win");
 }
 
-void SlotFooter::setFreeSpinLabel(int left, int total)
+void SlotFooter::setFreeSpinLabel(int left, int /*total*/, const std::string& customDisplay)
 {
-    need<Label>("freespin_node.count").setText(std::to_string(left) + "/" + std::to_string(total));
+    need<Label>("freespin_node.count")
+        .setText(customDisplay.empty() ? std::to_string(left) + " LEFT" : customDisplay);
 }
 
 void SlotFooter::leaveTheme()
 {
     displayAutoplayInterface(false);
+    if (bigWin_) bigWin_->removeFromParent();
     stopAll();
 }
 

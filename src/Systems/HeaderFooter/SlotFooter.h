@@ -3,6 +3,7 @@
 #include "engine/widgets/Button.h"
 #include "src/SlotGameTheme/core/ThemeFooter.h"
 #include "src/Systems/HeaderFooter/AutoplayPanel.h"
+#include "src/Systems/HeaderFooter/BigWinDisplay.h"
 
 class BaseSlotControl;
 class Label;
@@ -43,7 +44,7 @@ public:
     void changeFreeSpinLayout() override { showFreeGames(true); }
     void exitFreeSpin() override;
     void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
-    void setFreeSpinLabel(int left, int total) override;
+    void setFreeSpinLabel(int left, int total, const std::string& customDisplay) override;
 
     bool getIsInLevelUpToTwo() const override { return isNewAtLevelTwo_; }
     void clearIsInLevelUpToTwo() override { isNewAtLevelTwo_ = false; }
@@ -57,16 +58,20 @@ private:
     enum class Spin { Ready, Waiting, Stop, Auto };
     void bindButtons();
     void onSpinTouch(Button::Phase phase);
+    void onConfirmKey();
     void startAuto(std::optional<int> spins);
     void showSpin(Spin state);
     Spin spinNow() const;
     void showFreeGames(bool on);
+    void showBigWin(BigWinDisplay::Win win);
+    void showAutoCoins(double coins);
     void stopRollupSound();
 
     std::shared_ptr<BaseSlotControl> theme_;
     Handle<Button> spin_;
     Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
     Handle<AutoplayPanel> autoplay_;
+    Handle<BigWinDisplay> bigWin_;
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
     double wonBets_ = 0;          // the win being counted up, in bets
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;

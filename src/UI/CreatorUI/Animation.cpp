@@ -34,7 +34,7 @@ void Animation::playCurrent()
     if (!clip.empty()) play(lastSegment(clip));
 }
 
-void Animation::play(std::string_view name)
+void Animation::play(std::string_view name, double from, std::optional<double> until)
 {
     std::string path;
     for (const Value& listed : getConfig()["clipList"].list())
@@ -44,13 +44,14 @@ void Animation::play(std::string_view name)
         return;
     }
     clip_ = AnimationClip::load(path);
-    time_ = 0;
+    time_ = from;
+    until_ = until;
     targets_.clear();
     for (const auto& track : clip_->tracks) {
         Node* target = track.path.empty() ? &node() : node().find(track.path);
         if (target) targets_.push_back({&track, Handle<Node>(*target)});
     }
-    show(0);
+    show(from);
     setUpdating(true);
     if (clip_->duration <= 0) update(0);
 }
@@ -84,6 +85,12 @@ void Animation::update(double seconds)
     auto clip = clip_;
     double from = time_;
     time_ += seconds * clip->speed;
+    if (until_ && time_ >= *until_) {
+        show(*until_);
+        tellEvents(from, *until_);
+        if (clip_ == clip && until_) stopAll();
+        return;
+    }
     bool ended = time_ >= clip->duration - 1e-6;
     if (!ended) {
         show(time_);

@@ -3,14 +3,17 @@
 #include "src/UI/CreatorUI/AnimationClip.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
+#include <optional>
+
 /// Plays animation clips on its node and the nodes below. One clip at a time: a new one ends the old.
 class Animation : public MRControllerBase {
 public:
     void initUI() override;
     void update(double seconds) override;
 
-    /// Plays the named clip from time 0. An unknown name is only logged.
-    void play(std::string_view clip);
+    /// Plays the named clip from a time on; with `until` it stops there, without its handler. An unknown
+    /// name is only logged.
+    void play(std::string_view clip, double from = 0, std::optional<double> until = {});
     /// The default clip.
     void playCurrent();
     void stopAll();
@@ -33,6 +36,7 @@ private:
 
     std::shared_ptr<const AnimationClip> clip_; // the one that runs
     double time_ = 0;
+    std::optional<double> until_;
     std::vector<Target> targets_;
     std::vector<std::pair<std::string, std::function<void()>>> handlers_;
     std::function<void(const std::string&)> onEvent_;

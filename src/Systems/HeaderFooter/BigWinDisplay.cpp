@@ -1,0 +1,133 @@
+#include "src/Systems/HeaderFooter/BigWinDisplay.h"
+
+#include "engine/draw/Particles.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
+#include "src/UI/CreatorUITools.h"
+
+namespace {
+
+const std::string kWinEffects = "commonEffect/winCoinsEffects/default/";
+
+struct WinTier {
+    const char* name;
+    double bets;           // the smallest win of the tier
+    double coinsPerSecond; // from each emitter of the shower
+    Color light;
+};
+/// A huge win is the one that brings a fortune chest.
+const WinTier kWinTiers[] = {
+    {"big", 10, 14, {90, 170, 255}},
+    {"huge", 20, 20, {255, 90, 210}},
+    {"massive", 50, 28, {70, 240, 170}},
+    {"sensational", 100, 38, {255, 150, 50}},
+};
+
+constexpr int kWinFlowTag = 1;
+
+} // namespace
+
+bool BigWinDisplay::isBigWin(double coins, double bet)
+{
+    return bet > 0 && coins >= kWinTiers[0].bets * bet;
+}
+
+BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
+{
+    setName("big_win");
+    CreatorUITools::getInstance().createUi(kWinEffects + "ui/big_win", *this);
+    for (size_t tier = 0; tier < std::size(kWinTiers); ++tier)
+        if (win_.coins >= kWinTiers[tier].bets * win_.bet) lastTier_ = tier;
+
+    auto fit = [this](const Value&) {
+        setPosition(0, Screen::height() / 2);
+        need("root").setScale(std::clamp(Screen::height() / Screen::kDesignHeight, 0.85f, 1.1f));
+    };
+    fit({});
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, fit, *this);
+    setTouch({.began = [](const Touch&) { return true; }, .ended = [this](const Touch&) { skip(); }});
+    BackKey::listen(*this, [this] { skip(); });
+
+    need("root.title").setVisible(win_.hasTitle);
+    need("root.light.rays").run(forever(rotateBy(12, 360)));
+    need("root.light.inner_rays").run(forever(rotateBy(8, -360)));
+    ActionTools::respirationNode(need("root.title.words"));
+    ActionTools::popupSuccessively({&need("root.heap"), &need("root.amount")}, 0, 0.1);
+    ActionTools::graduallyShow(*this, 0, 0.2);
+    count();
+}
+
+/// Each tier has the same time, so the number runs faster and faster.
+void BigWinDisplay::count()
+{
+    constexpr double kTierSeconds = 2, kAdmire = 1.6;
+    std::vector<Action> steps;
+    double from = 0;
+    for (size_t tier = 0; tier <= lastTier_; ++tier) {
+        double to = tier == lastTier_ ? win_.coins : kWinTiers[tier + 1].bets * win_.bet;
+        steps.push_back(call([this, tier] { showTier(tier); }));
+        if (to > from)
+            steps.push_back(progress(kTierSeconds, from, to, [this](double at) { showCoins(at); }));
+        from = to;
+    }
+    steps.push_back(call([this] { closeAfter(kAdmire); }));
+    showTier(0);
+    run(sequenceOf(std::move(steps)), kWinFlowTag);
+}
+
+void BigWinDisplay::showTier(size_t index)
+{
+    if (std::exchange(shownTier_, index) == index) return;
+    const WinTier& tier = kWinTiers[index];
+    need<Sprite>("root.title.words").setPicture(kWinEffects + "nopack/title_" + tier.name + ".png");
+    Node& title = need("root.title");
+    title.stopAll();
+    title.setScale(0.2f);
+    title.run(eased(ease::backOut, scaleTo(0.35, 1)));
+    need("root.light.glow").run(tintTo(0.3, tier.light));
+    need<Particles>("root.burst").restart();
+    for (const char* emitter : {"rain", "left", "right"})
+        need("root.shower").need<Particles>(emitter).setEmissionRate(tier.coinsPerSecond);
+    Jukebox::playMusic("bigwin/tier_" + std::string(tier.name));
+}
+
+void BigWinDisplay::showCoins(double coins)
+{
+    need<Label>("root.amount.number").setText(FONTS::format(coins, true));
+    win_.counted(coins);
+}
+
+void BigWinDisplay::endCount()
+{
+    if (!std::exchange(isCounting_, false)) return;
+    showTier(lastTier_);
+    showCoins(win_.coins);
+    need("root.amount.number").run(sequence(scaleTo(0.1, 1.18f), eased(ease::backOut, scaleTo(0.3, 1))));
+    win_.countEnded();
+}
+
+void BigWinDisplay::skip()
+{
+    constexpr double kGlance = 0.7;
+    if (!isClosing_) closeAfter(isCounting_ ? kGlance : 0);
+}
+
+void BigWinDisplay::closeAfter(double seconds)
+{
+    endCount();
+    stop(kWinFlowTag);
+    auto leave = [this] {
+        auto closed = std::move(win_.closed);
+        removeFromParent();
+        closed();
+    };
+    run(sequence(delay(seconds), call([this] { isClosing_ = true; }), fadeOut(0.25), call(leave)),
+        kWinFlowTag);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+#include <optional>
+
+/// Celebrates a big win over the whole screen: a large number counts up in a shower of coins, and the title
+/// grows with it from tier to tier. It ends by itself, or early at a tap. Its parent's origin is the middle
+/// of the screen's lower edge.
+class BigWinDisplay : public Node {
+public:
+    struct Win {
+        double coins, bet;
+        bool hasTitle = true;
+        std::function<void(double coins)> counted; // each number that is shown
+        std::function<void()> countEnded;
+        std::function<void()> closed; // after the display has left the screen
+    };
+
+    static bool isBigWin(double coins, double bet);
+
+    explicit BigWinDisplay(Win win);
+
+    /// Jumps to the full amount, and closes soon after.
+    void skip();
+
+private:
+    void count();
+    void showTier(size_t tier);
+    void showCoins(double coins);
+    void endCount();
+    void closeAfter(double seconds);
+
+    Win win_;
+    size_t lastTier_ = 0;
+    std::optional<size_t> shownTier_;
+    bool isCounting_ = true, isClosing_ = false;
+};
