@@ -49,10 +49,7 @@ const bool dataSteps = [] {
         DataCenter::mergeAt(path, line.value());
     });
     add("link", "link TEXT: a link opens the game, as \"gift_welcome\"", [](Scenario& s, Line& line) {
-        SdkSimulator::of(Sdk::Kind::Attribution)
-            .setReply("takeDeepLink", Value::function([link = Value(line.word())](const Value&) mutable {
-                          return std::exchange(link, {});
-                      }));
+        SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", line.word());
         if (s.isRunning()) Ports::DeepLink::tryCheckOut();
     });
     add("account", "account PLATFORM ID: the player is signed in there (fb, google, apple, samsung)",

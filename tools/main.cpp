@@ -2,6 +2,7 @@
 #include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "platform/sdk/SdkSimulator.h"
 #include "src/Config/Config.h"
 #include "tools/Client.h"
 #include "tools/DebugConsole.h"
@@ -27,6 +28,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   without options: the game
   --home FOLDER             where the device keeps its data
   --trust FILE              further authorities whose certificates count, as that of the server at home
+  --link TEXT               the game starts as if opened by this link, as "gift_welcome" or "gift_daily"
   --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does, or a popup ("exit")
     --data JSON             what the popup is opened with
     --clip NAME             plays this clip of it
@@ -79,6 +81,8 @@ bool read(int count, char** words, Arguments& out)
             out.home = value;
         else if (word == "--trust")
             out.trust = value;
+        else if (word == "--link")
+            SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", value);
         else if (word == "--show")
             out.show.layout = value;
         else if (word == "--data")

@@ -3,6 +3,8 @@
 #include "engine/core/Scheduler.h"
 #include "platform/Secrets.h"
 
+#include <utility>
+
 namespace {
 
 constexpr size_t kMostCalls = 500;
@@ -35,6 +37,11 @@ void SdkSimulator::setMood(Mood mood)
 {
     mood_ = mood;
     moods_.clear();
+}
+
+void SdkSimulator::setReplyOnce(const std::string& operation, Value reply)
+{
+    setReply(operation, Value::function([reply](const Value&) mutable { return std::exchange(reply, {}); }));
 }
 
 int SdkSimulator::count(std::string_view operation) const

@@ -26,6 +26,8 @@ public:
     void setMood(const std::string& operation, Mood mood) { moods_[operation] = mood; }
     /// Sets the data of a successful operation; a function computes it from the arguments.
     void setReply(const std::string& operation, const Value& reply) { replies_[operation] = reply; }
+    /// The same for the next call alone; later ones get null.
+    void setReplyOnce(const std::string& operation, Value reply);
 
     /// The latest calls, oldest first.
     const std::deque<Call>& calls() const { return calls_; }

@@ -52,9 +52,10 @@ const AbsentAnswer kAbsentAnswers[] = {
 
 /// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
 constexpr std::string_view kAbsentOwners[] = {
-    "Achievements", "Activities",   "Ads",   "Challenge",        "Clash",         "CoinPusher",
-    "Collection",   "EventsCenter", "Inbox", "MiniGames",        "Painting",      "Profile",
-    "Purchase",     "Sidebar",      "Store", "SuspensionHeader", "ThemeSideBars",
+    "Achievements",     "Activities",    "Ads",          "Challenge", "Clash",
+    "CoinPusher",       "Collection",    "EventsCenter", "Inbox",     "MiniGames",
+    "Painting",         "Profile",       "Purchase",     "Sidebar",   "Store",
+    "SuspensionHeader", "ThemeSideBars", "Friends",      "Tickets",
 };
 
 } // namespace

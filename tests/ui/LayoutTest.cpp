@@ -135,6 +135,17 @@ TEST_F(Layout, rowsTakeTheSizeOfWhatIsShown)
     EXPECT_EQ(row.width(), 70);
 }
 
+TEST_F(Layout, aLayoutControllerWithoutSettingsMakesARow)
+{
+    write("a/ui/a", R"([{"name": "a"}, {"type": "MRNode", "name": "row", "children": [
+        {"type": "MRNode", "name": "1", "content_size": {"width": 30, "height": 10}},
+        {"type": "MRNode", "name": "2", "content_size": {"width": 20, "height": 10}}],
+        "controllerList": ["UI/CreatorUI/CreatorLayout"]}])");
+    Node& row = open("a/ui/a").need("row");
+    EXPECT_EQ(row.width(), 50);
+    EXPECT_EQ(row.need("2").x(), 40);
+}
+
 /// Changes a few bytes, as a broken transfer or a slip of the hand does.
 std::string mutate(std::string text, Random& random)
 {

@@ -11,8 +11,10 @@ bool isRewardOwed(const Player& player)
 
 void tellReward(Call& call, const Value& reply)
 {
-    reply.set("facebook",
-              isRewardOwed(call.player()) ? Value{{"first_login_reward", kFacebookReward}} : Value::table());
+    Value block = Value::table();
+    if (!call.player().data["facebook"]["paid"])
+        block.set(isRewardOwed(call.player()) ? "first_login_reward" : "connect_reward", kFacebookReward);
+    reply.set("facebook", block);
 }
 
 Value collectReward(Call& call)

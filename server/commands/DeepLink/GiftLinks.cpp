@@ -10,13 +10,14 @@ struct Gift {
     const char* link;
     const char* kind; // "gift" or "bonus"
     double coins;
-    bool isVvip = false, isDaily = false;
+    bool isVvip = false, isDaily = false, isExpired = false;
 };
 
 const Gift kGifts[] = {
     {"gift_welcome", "gift", 500000},
     {"gift_daily", "gift", 200000, false, true},
     {"gift_carnival", "gift", 2000000, true},
+    {.link = "gift_opening", .kind = "gift", .coins = 1000000, .isExpired = true},
     {"bonus_thanks", "bonus", 300000},
 };
 
@@ -40,6 +41,7 @@ Value checkGift(Call& call)
 {
     const Gift* gift = findGift(call.fields["link"]);
     if (!gift) return {{"result", "invalid"}};
+    if (gift->isExpired) return {{"result", "expired"}};
     auto wait = waitFor(*gift, call);
     return {{"result", wait == 0 ? gift->kind : "collected"},
             {"vvip", gift->isVvip ? 1 : 0},
@@ -50,7 +52,7 @@ Value checkGift(Call& call)
 Value collectGift(Call& call)
 {
     const Gift* gift = findGift(call.fields["link"]);
-    if (!gift || waitFor(*gift, call) != 0) return call.refuse("no_gift");
+    if (!gift || gift->isExpired || waitFor(*gift, call) != 0) return call.refuse("no_gift");
     call.player().of("gift_links").set(gift->link, call.now());
     return call.grant({{"coins", gift->coins}});
 }

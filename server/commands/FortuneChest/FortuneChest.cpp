@@ -6,23 +6,26 @@
 namespace {
 
 constexpr const char* kChest = "fortune_chest";
-constexpr double kHugeWin = 20;               // bets that bring a chest
-constexpr double kChestBets = 2, kChips = 20; // in it, for each step of its quality
+
+// The rules pages in art/fortune_chest/textures/_new_rules/ state these figures.
+constexpr double kHugeWin = 20;               // bets won in one spin, for each step of a chest's quality
+constexpr double kChestBets = 2, kChips = 20; // in the chest, for each step of its quality
 constexpr double kBest = 6;
 
-/// A huge win brings a chest, the larger the better. One waits at a time.
+/// A huge win brings a chest, the larger the better. When one waits already, the contents are added to it.
 void giveChest(Call& call, const Value& reply)
 {
-
-    double bet = call.stake.bet, wins = call.stake.win / bet;
+    Value result = reply["list"][1];
+    if (!result.isTable()) return;
+    double bet = call.stake.bet, steps = call.stake.win / bet / kHugeWin;
+    result.set("fortune_chest_progress", std::floor(100 * std::min(steps, 1.0)));
+    if (steps < 1) return;
+    double quality = std::min(kBest, std::floor(steps));
     Value chest = call.player().of(kChest);
-    if (wins >= kHugeWin && chest.empty()) {
-        double quality = std::min(kBest, std::floor(wins / kHugeWin));
-        chest.set("quality", quality);
-        chest.set("coins", kChestBets * quality * bet);
-        chest.set("chips", kChips * quality);
-    }
-    if (!chest.empty()) reply["list"][1].set(kChest, chest);
+    chest.set("quality", std::max(quality, chest["quality"].number()));
+    chest.set("coins", chest["coins"].number() + kChestBets * quality * bet);
+    chest.set("chips", chest["chips"].number() + kChips * quality);
+    result.set(kChest, chest);
 }
 
 void showChest(Call& call, const Value& reply)

@@ -14,6 +14,7 @@
 #include "src/Ports/CrossDay.h"
 #include "src/Ports/FortuneChest.h"
 #include "src/Ports/Painting.h"
+#include "src/Ports/RateUs.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Sidebar.h"
 #include "src/Ports/Store.h"
@@ -167,15 +168,14 @@ void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 
 // --- Ratings and adverts. A rating goes before an advert. ---
 
-bool SpinChecks::canRate() const
+bool SpinChecks::isRatingDue() const
 {
-    constexpr int kKnowsTheGame = 20; // level
-    return needShowRateUs_ && currentLevel_ >= kKnowsTheGame && !Services::isTrue("platform.isUrlForbidden");
+    return needShowRateUs_ && !Services::isTrue("platform.isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
-    if (canRate()) needShowAdBigwin_ = false;
+    if (isRatingDue() && Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
     if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds()) return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
@@ -191,11 +191,11 @@ void SpinChecks::check_ad_coin_restore(const Next& next)
 
 void SpinChecks::check_rateus(const Next& next)
 {
-    if (!canRate()) return next();
-    needShowRateUs_ = needShowAdBigwin_ = false;
-    shown(TakesPrompt);
-    PopupController::getInstance().addDialogToPopupFront(
-        "rate_us", {{"from", "collect_coins"}, {"isPlayMusic", true}}, [next](const Value&) { next(); });
+    if (!isRatingDue()) return next();
+    needShowRateUs_ = false;
+    if (Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
+    if (Ports::RateUs::popup_rate_us({{"from", "collect_coins"}, {"isPlayMusic", true}}, next))
+        shown(TakesPrompt);
 }
 
 void SpinChecks::check_improve_dialog(const Next& next)

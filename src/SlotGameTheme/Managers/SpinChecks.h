@@ -56,7 +56,7 @@ private:
     void checkActPoint(const Next& next);
     void collectActivityTokens(const Next& next);
 
-    bool canRate() const;
+    bool isRatingDue() const;
     bool isQuestDone() const;
     void check_AdsBigwin(const Next& next);
     void check_ad_coin_restore(const Next& next);

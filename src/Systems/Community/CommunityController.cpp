@@ -1,71 +1,84 @@
 #include "src/Systems/Community/CommunityController.h"
 
+#include "engine/io/Store.h"
 #include "platform/sdk/Sdk.h"
-#include "src/Controllers/Login/LoginControl.h"
+#include "src/Common/Feature.h"
+#include "src/Common/Links.h"
+#include "src/Common/ServerClock.h"
+#include "src/Ports/Friends.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Store.h"
+#include "src/Ports/Tickets.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/Lobby/TimeBonusControl.h"
+#include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <algorithm>
+
 namespace {
+
+using Card = CommunityController::Card;
 
 constexpr int kActivity = 30059;
 constexpr const char* kPopup = "community_dialog";
+constexpr const char* kNotificationsAllowed = "notifications_allowed";
 
-struct Card {
-    const char* name;
-    bool (*isOffered)() = nullptr; // without it, while there is a popup of the card's name,
-    void (*open)() = nullptr;      // which opens then
-};
-
-bool always()
+bool mayOpenLinks()
 {
-    return true;
+    return !Services::isTrue("platform.isUrlForbidden");
 }
 
-const Card kCards[] = {
+/// Also shows the address, for devices on which no browser opens.
+void visitPage(const char* name)
+{
+    Value address = Links::table()["pages"][name];
+    Links::openUrl(address);
+    Banner::show(address.text());
+}
+
+void askForNotifications(Node&)
+{
+    Sdk::of(Sdk::Kind::Push).call("requestPermission", {}, [](bool isAllowed, const Value&) {
+        Store::shared().set(kNotificationsAllowed, isAllowed);
+        Banner::show(isAllowed ? "Notifications are on." : "Allow notifications in your device's settings.");
+    });
+}
+
+// The layouts `email`, `invite` and `union` have no row, since this product lacks their features.
+const Card kPayingCards[] = {
     {"facebook", [] { return !FaceBookControl::getInstance().isConnected(); },
-     [] { FaceBookControl::getInstance().connect(); }},
-    {"email"},
-    {"store"},
-    {"invite"},
-    {"notification", [] { return !Services::value("SettingControl.isOpenNotifStatus").boolean(); },
-     [] { Sdk::of(Sdk::Kind::Push).call("requestPermission"); }},
-    {"vl_bucks"},
-    {"union"},
-    {"friends"},
-    {"supergroup", always, [] { LoginControl::getInstance().openSetttingsOthers05Url(); }},
-    {"whatsapp", always, [] { LoginControl::getInstance().openSetttingsOthers06Url(); }},
-    {"timebonus", always, [] {}}, // the lobby shows it
+     [](Node&) { FaceBookControl::getInstance().invite(); },
+     [] { return FaceBookControl::getInstance().promisedReward(); }},
+    {"timebonus", [] { return TimeBonusControl::getInstance().secondsLeft() <= 0; },
+     [](Node& button) { TimeBonusControl::getInstance().collect(button); }},
+    {"store", [] { return Ports::Store::openStore.isProvided(); }, [](Node&) { Ports::Store::openStore(); },
+     [] { return Ports::Store::getFreeCoins(); }},
 };
-
-bool isOffered(const Card& card)
-{
-    return card.isOffered ? card.isOffered()
-                          : PopupController::getInstance().getPopupDialogConfig(card.name) != nullptr;
-}
+const Card kOtherCards[] = {
+    {"notification", [] { return !Store::shared().boolean(kNotificationsAllowed); }, askForNotifications},
+    {"vl_bucks", [] { return Ports::Tickets::openWebShopWeb.isProvided(); },
+     [](Node&) { Ports::Tickets::openWebShopWeb(); }},
+    {"friends", [] { return Ports::Friends::openFriends.isProvided(); },
+     [](Node&) { Ports::Friends::openFriends(); }},
+    {"supergroup", mayOpenLinks, [](Node&) { visitPage("openSetttingsOthers05Url"); }},
+    {"whatsapp", mayOpenLinks, [](Node&) { visitPage("openSetttingsOthers06Url"); }},
+};
 
 } // namespace
 
-std::vector<std::string> CommunityController::cards() const
-{
-    std::vector<std::string> names;
-    for (const Card& card : kCards)
-        if (isOffered(card)) names.emplace_back(card.name);
-    return names;
-}
+const Feature<CommunityController> communityFeature;
 
-double CommunityController::coins(const std::string& card)
+std::vector<Card> CommunityController::cards() const
 {
-    return activity(kActivity)["coins"][card].toNumber();
-}
-
-void CommunityController::open(const std::string& name)
-{
-    for (const Card& card : kCards)
-        if (name == card.name)
-            card.open ? card.open()
-                      : PopupController::getInstance().addDialogToPopupTail(name, {{"from", "community"}});
+    constexpr double kDay = 86'400'000; // milliseconds
+    auto day = static_cast<size_t>(std::clamp(ServerClock::getServerTime() / kDay, 0.0, 1e9));
+    std::vector<Card> all(std::begin(kPayingCards), std::end(kPayingCards));
+    std::ranges::rotate_copy(kOtherCards, kOtherCards + day % std::size(kOtherCards),
+                             std::back_inserter(all));
+    std::erase_if(all, [](const Card& card) { return !card.isOffered(); });
+    return all;
 }
 
 Node& CommunityController::createLobbyAd(Node& parent, const std::string&) const

@@ -16,10 +16,13 @@ public:
     Node& createLobbyAd(Node& parent, const std::string& act_name) const;
     void lobbyAdTouch(const Value& params, const Value& is_direct, const std::string& act_name) const;
 
-    /// Names of the cards for this player, the most rewarding first. A card's layout has its name.
-    std::vector<std::string> cards() const;
-    /// The coins that the server promises for the card; 0 when it names none.
-    static double coins(const std::string& card);
-    /// Opens what the card advertises.
-    static void open(const std::string& card);
+    /// One way to coins.
+    struct Card {
+        const char* name; // also that of its layout
+        bool (*isOffered)();
+        void (*open)(Node& button);
+        double (*coins)() = nullptr; // the amount that the card promises, if it names one
+    };
+    /// The cards for this player: those that pay coins first, then the others in an order that changes daily.
+    std::vector<Card> cards() const;
 };

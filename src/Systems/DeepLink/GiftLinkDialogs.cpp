@@ -2,9 +2,9 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Controllers/Download/ResourcePath.h"
-#include "src/Model/DataCenter.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
+#include "src/Systems/VIP/VIPController.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -47,8 +47,8 @@ private:
 
     static void showTier(Sprite& badge)
     {
-        int64_t tier = DataCenter::get("user.vip_level").integer();
-        badge.setVisible(tier > 0);
+        int tier = VIPController::getInstance().getVipLevel();
+        badge.setPicture("#deep_link/textures/link_dialog/vip_" + std::to_string(tier) + ".png");
     }
 
     void collect()

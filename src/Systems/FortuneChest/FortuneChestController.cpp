@@ -1,14 +1,25 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
 #include "src/Common/Feature.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Config/ClientRecord.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/FortuneChest.h"
+#include "src/SlotGameTheme/core/PlayScene.h"
+#include "src/Systems/FortuneChest/ChestIndicator.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
 
 constexpr const char* kChestBlock = "user.fortune_chest";
+
+/// 0 when no chest waits.
+int waitingQuality()
+{
+    int64_t quality = DataCenter::get(kChestBlock)["quality"].integer();
+    return static_cast<int>(std::clamp<int64_t>(quality, 0, FortuneChestController::kBestQuality));
+}
 
 } // namespace
 
@@ -16,33 +27,100 @@ const Feature<FortuneChestController> fortuneChestFeature;
 
 FortuneChestController::FortuneChestController()
 {
-    on("batch_spin", [](const Value& reply) {
-        Value chest = reply["fortune_chest"];
-        if (chest.exists()) DataCenter::set(kChestBlock, chest.deepCopy());
+    on("batch_spin", &FortuneChestController::onSpin);
+    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) {
+        progress_ = 0;
+        package_.downloadResource({}, [this](bool isHere) {
+            if (isHere) addIndicator();
+        });
     });
+    onEvent(EVENTNAMES::FORTUNE_CHEST::ON_CHECK_RECIVE_CHEST, [this](const Value&) {
+        if (indicator_) indicator_->turn();
+        refreshIndicator();
+    });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { refreshIndicator(); });
     Ports::FortuneChest::showWaitingChest.provide(*this, &FortuneChestController::showWaitingChest);
+}
+
+void FortuneChestController::reset()
+{
+    isOffered_ = false;
+}
+
+std::string FortuneChestController::picture(int64_t quality)
+{
+    return "commonpics/commonRewards/chest_" + std::to_string(std::clamp<int64_t>(quality, 1, kBestQuality)) +
+           ".png";
+}
+
+void FortuneChestController::onSpin(const Value& result)
+{
+    progress_ = result["fortune_chest_progress"].number();
+    if (!result["fortune_chest"].isTable()) return;
+    DataCenter::set(kChestBlock, result["fortune_chest"].deepCopy());
+    isOffered_ = false;
 }
 
 Value FortuneChestController::checkDisConnectionData() const
 {
-    return DataCenter::get(kChestBlock, Value::table());
+    return isOffered_ || waitingQuality() == 0 ? Value::table() : DataCenter::get(kChestBlock);
 }
 
 bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
-    Value chest = checkDisConnectionData().deepCopy();
-    if (!chest["quality"]) {
+    if (checkDisConnectionData().empty()) {
         next();
         return false;
     }
-    chest.set("delay", 0);
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
-    PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest,
-                                                        [next](const Value&) { next(); });
+    offer(next);
     return true;
 }
 
-void FortuneChestController::clearChestPrize(const Value& /*reply*/)
+void FortuneChestController::offer(const Once<>& closed)
+{
+    isOffered_ = true;
+    Value chest = DataCenter::get(kChestBlock).deepCopy();
+    chest.set("delay", 0);
+    PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest,
+                                                        [closed, indicator = indicator_](const Value&) {
+                                                            if (indicator && waitingQuality() > 0)
+                                                                indicator->playKeep();
+                                                            closed();
+                                                        });
+}
+
+void FortuneChestController::clearChestPrize()
 {
     DataCenter::set(kChestBlock, Value::table());
+    progress_ = 0;
+    refreshIndicator();
+}
+
+// --- The indicator in a slot theme ---
+
+void FortuneChestController::addIndicator()
+{
+    auto* scene = dynamic_cast<PlayScene*>(Stage::shared().scene());
+    if (!scene || (indicator_ && indicator_->isRunning())) return;
+    indicator_ =
+        Handle<ChestIndicator>(scene->getLayerNode("theme_top")->add(std::make_shared<ChestIndicator>()));
+    indicator_->onClick([this] { onIndicatorTapped(); });
+    refreshIndicator();
+}
+
+void FortuneChestController::refreshIndicator()
+{
+    if (indicator_) indicator_->showState(waitingQuality(), progress_);
+}
+
+void FortuneChestController::onIndicatorTapped()
+{
+    if (!indicator_->hasChest())
+        return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
+    auto theme = RunningTheme::get();
+    if (theme && theme->isSpinOrFeatureState())
+        isOffered_ = false; // the checks after this spin offer it
+    else if (!PopupController::getInstance().checkPopupListHasAct("fortune_chest_collect"))
+        offer({});
 }

@@ -1,22 +1,46 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "src/Controllers/Download/DownloadResource.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
-/// The chest that a huge win brings. It waits on the server until it is opened, and is offered after each
-/// spin.
+class ChestIndicator;
+
+/// The chest that a huge win brings. It waits on the server until it is opened. It is offered after the spin
+/// that won it and after the first spin of a later login; one that the player keeps opens from the indicator.
 class FortuneChestController : public Controller, public Single<FortuneChestController> {
 public:
-    FortuneChestController();
+    static constexpr int kBestQuality = 6;
 
-    /// The waiting chest, with its `quality` from 1 to 6; empty when there is none.
+    FortuneChestController();
+    void reset() override;
+
+    /// The chest that the player has not been offered yet: {quality, coins, chips}; empty when there is none.
     Value checkDisConnectionData() const;
     /// Opens the chest. The prize is empty when the server had paid it already.
     void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
 
-private:
-    bool showWaitingChest(const Once<>& next);
-    static void clearChestPrize(const Value& reply);
+    /// The picture of the chest of a quality from 1 to kBestQuality.
+    static std::string picture(int64_t quality);
 
-    Claim collect_{*this, "collect_fortune_chest", clearChestPrize};
+private:
+    void onSpin(const Value& result);
+    bool showWaitingChest(const Once<>& next);
+    void offer(const Once<>& closed);
+    void clearChestPrize();
+
+    void addIndicator();
+    void refreshIndicator();
+    void onIndicatorTapped();
+
+    bool isOffered_ = false;
+    double progress_ = 0; // the latest spin's win, in percent of the win that brings a chest
+    Handle<ChestIndicator> indicator_;
+    DownloadResource package_{
+        {.getResource =
+             [] {
+                 return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "fortune_chest"}};
+             },
+         .listen_level = false}};
+    Claim collect_{*this, "collect_fortune_chest", [this](const Value&) { clearChestPrize(); }};
 };

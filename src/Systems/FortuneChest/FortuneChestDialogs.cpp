@@ -1,6 +1,9 @@
 #include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
+#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
@@ -9,8 +12,7 @@ namespace {
 
 std::string chestPicture(const Value& chest)
 {
-    int64_t quality = std::clamp<int64_t>(chest["quality"].integer(1), 1, 6);
-    return "commonpics/commonRewards/chest_" + std::to_string(quality) + ".png";
+    return FortuneChestController::picture(chest["quality"].integer());
 }
 
 void addChestFrame(Node& behind)
@@ -39,7 +41,7 @@ public:
     }
 };
 
-/// The chest that was won.
+/// The chest that was won. Closing the dialog keeps it for later.
 class ChestDialog : public CreatorNode {
 public:
     explicit ChestDialog(const Value& chest) : CreatorNode("fortune_chest/ui/get_chest_dialog"), chest_(chest)
@@ -48,13 +50,54 @@ public:
         onClick("root.effect_node.footer_node.left_node.open_btn", [this] { open(); });
         onClick("root.effect_node.footer_node.right_node.btn",
                 [] { PopupController::getInstance().popupDialogDirectly("fortune_chest_rules"); });
+        onClick("root.effect_node.btn_close", [this] { hide(); }).setVisible(true);
+        showContents();
+        if (libMM::getIntegerForKey(kGuideSeen) == 0) showGuide();
     }
 
 protected:
     void playShow() override { root().need("effect_node").component<Animation>()->playCurrent(); }
-    bool closesOnBack() const override { return false; }
+    void onShow() override { showMask(true, 0.3, 225); } // darker than usual, since there is no panel
 
 private:
+    static constexpr const char* kGuideSeen = "fortune_chest_guide";
+
+    void showContents()
+    {
+        constexpr float kPitch = 200;
+        Rewards contents = Rewards::described(chest_);
+        float x = -kPitch * (static_cast<float>(contents.size()) - 1) / 2;
+        for (const Reward& reward : contents) {
+            Node& cell =
+                root()
+                    .need("effect_node.footer_node")
+                    .add(CreatorUITools::getInstance().createUi("fortune_chest/ui/info_rewards_item"));
+            cell.setPosition(std::exchange(x, x + kPitch), -180);
+            cell.need<Sprite>("root.rewards_icon.icon").setPicture(reward.picture());
+            cell.need<Label>("root.label_node.num_label").setText(reward.amountText());
+        }
+    }
+
+    /// For the player's first chest: darkens all but the chest and the buttons, until a tap elsewhere.
+    void showGuide()
+    {
+        libMM::setIntegerForKey(kGuideSeen, 1);
+        Node& stage = root().need("effect_node");
+        Node& guide = stage.add(CreatorUITools::getInstance().createUi("fortune_chest/ui/guide_dialog"));
+        guide.setPosition(0, -stage.y());
+        Node& bubble =
+            guide.need("root.content").add(CreatorUITools::getInstance().createUi("fortune_chest/ui/guide1"));
+        bubble.setPosition(0, 450);
+        bubble.setScale(1.45f);
+        guide.need("root.guide_1").setPosition(-164, -185);
+        for (const char* path : {"root.mask", "root.next_guide"}) {
+            guide.need<Button>(path).setFeedback(Button::Feedback::None);
+            guide.need<Button>(path).onClick([&guide] { ActionTools::graduallyHide(guide); });
+        }
+        for (const char* bright : {"chest_node", "footer_node", "btn_close"})
+            stage.need(bright).bringToFront();
+    }
+
     void open()
     {
         enableButtons(false);

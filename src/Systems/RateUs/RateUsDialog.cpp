@@ -3,7 +3,7 @@
 #include "engine/widgets/EditBox.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/Links.h"
-#include "src/Network/Socket.h"
+#include "src/Systems/RateUs/RateUsControl.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
@@ -23,6 +23,10 @@ public:
 
 protected:
     void playShow() override { root().component<Animation>()->play("open_ratep1"); }
+    void onClose() override
+    {
+        if (isConfirmed_) RateUsControl::getInstance().sendRating(stars_, feedback_);
+    }
 
 private:
     static constexpr int kMost = 5, kHappy = 4;
@@ -41,8 +45,8 @@ private:
 
     void confirm()
     {
+        isConfirmed_ = true;
         if (stars_ < kHappy) return askForFeedback();
-        send("");
         Links::openStorePage();
         hide();
     }
@@ -62,23 +66,17 @@ private:
         };
         box.changed();
         main.onClick([this, &box] {
-            send(box.text());
+            feedback_ = box.text();
             hide();
         });
         page.need<Button>("btn_service").onClick([] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); });
         for (const char* leave : {"btn_later", "btn_close"})
-            page.need<Button>(leave).onClick([this] {
-                send("");
-                hide();
-            });
-    }
-
-    void send(const std::string& feedback)
-    {
-        Socket::getInstance().send("rate_us", {{"star", stars_}, {"feedback", feedback}});
+            page.need<Button>(leave).onClick([this] { hide(); });
     }
 
     int stars_ = 0;
+    bool isConfirmed_ = false;
+    std::string feedback_;
 };
 
 const Popup<RateUsDialog> rateUsPopup("rate_us", {"commontips"});

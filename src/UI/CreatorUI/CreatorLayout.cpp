@@ -10,14 +10,17 @@ static const auto creatorLayoutEntry = ClassRegistry::entryOf<CreatorLayout>("UI
 CreatorLayout& CreatorLayout::on(Node& node)
 {
     auto* known = node.component<CreatorLayout>();
-    return known ? *known : static_cast<CreatorLayout&>(addController(node, "UI/CreatorUI/CreatorLayout"));
+    return known ? *known
+                 : static_cast<CreatorLayout&>(
+                       addController(node, "UI/CreatorUI/CreatorLayout", {{"type", 0}}));
 }
 
 void CreatorLayout::initUI()
 {
     const Value& config = getConfig();
-    type_ = static_cast<int>(config["type"].integer());
-    resizes_ = config["resizeMode"].integer() == 1;
+    bool isDefault = config.empty() && node().component<CreatorLayout>() == this;
+    type_ = isDefault ? Row : static_cast<int>(config["type"].integer());
+    resizes_ = isDefault || config["resizeMode"].integer() == 1;
     spacing_ = {dataFile::length(config["spacingX"]), dataFile::length(config["spacingY"])};
     left_ = dataFile::length(config["paddingLeft"]);
     right_ = dataFile::length(config["paddingRight"]);

@@ -3,7 +3,8 @@
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 /// Arranges the visible children of its node in a row, a column or a grid. Code that adds children or changes
-/// their size asks for a new arrangement with updateLayout().
+/// their size asks for a new arrangement with updateLayout(). Named in a layout without settings, it
+/// makes a row that takes its children's width, unless the node has such a controller already.
 class CreatorLayout : public MRControllerBase {
 public:
     enum Type { Row = 1, Column = 2, Grid = 3 };
@@ -11,7 +12,7 @@ public:
     void initUI() override;
     void reload() override { updateLayout(); }
 
-    /// Attaches the controller to a node whose layout does not name it.
+    /// Attaches the controller to a node whose layout does not name it. It has no type yet.
     static CreatorLayout& on(Node& node);
 
     void setType(int type) { type_ = type; }

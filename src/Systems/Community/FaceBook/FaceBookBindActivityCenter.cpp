@@ -1,4 +1,6 @@
+#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/FONTS.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/Popup/CreatorNode.h"
 
@@ -8,10 +10,12 @@ class FaceBookInvitationPage : public CreatorNode {
 public:
     FaceBookInvitationPage() : CreatorNode("activities/facebook_new/ui/second_page")
     {
-        root()
-            .need("content_1")
-            .setVisible(false); // it names the coins, which the server tells with the reward
-        root().need("content_2").setVisible(true);
+        double coins = FaceBookControl::getInstance().promisedReward();
+        root().need("content_1").setVisible(coins > 0);
+        root().need("content_2").setVisible(coins <= 0);
+        auto& amount = root().need<Label>("content_1.coins_label");
+        amount.shrinkToWidth(amount.width());
+        amount.setText(FONTS::format(coins, true));
         onClick("root.connect_btn", [this] {
             FaceBookControl::getInstance().connect();
             hide();

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/UI/Popup/PopupController.h"
 
 const Feature<FaceBookControl> faceBookFeature;
 
@@ -33,6 +34,17 @@ void FaceBookControl::connect()
         if (succeeded) return bind();
         EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, platform);
     });
+}
+
+void FaceBookControl::invite() const
+{
+    int type = promisedReward() > 0 ? RewardInvitation : PlainInvitation;
+    PopupController::getInstance().addDialogToPopupFront("facebook_new_popup", {{"type", type}});
+}
+
+double FaceBookControl::promisedReward() const
+{
+    return DataCenter::get("user.facebook.connect_reward").number();
 }
 
 void FaceBookControl::takeReward(const Value& reply)

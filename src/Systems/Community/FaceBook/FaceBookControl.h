@@ -12,6 +12,13 @@ public:
     /// Connects the account, signing in to Facebook first if needed. Popups show the outcome.
     void connect();
 
+    /// The `type` in the data of "facebook_new_popup".
+    enum PopupType { RewardInvitation, PlainInvitation, Connected };
+    /// Opens the invitation to connect, next in the popup queue.
+    void invite() const;
+    /// The coins that a first connection would bring; 0 after one.
+    double promisedReward() const;
+
     /// The coins that wait for the player, 0 when there are none.
     double reward() const { return reward_; }
     /// Collects the connection reward, which the server pays once.

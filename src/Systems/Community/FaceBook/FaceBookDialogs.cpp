@@ -5,15 +5,13 @@
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUI/Animation.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
 
 constexpr ResourcePath kFaceBook{"activities/facebook_new"};
-
-/// What the type says in the data of "facebook_new_popup".
-enum { kFirstPage = 1, kReward = 2 };
 
 /// Asks the player to connect.
 class InvitationDialog : public CreatorNode {
@@ -26,6 +24,7 @@ public:
                 hide();
             });
         onClickIfThere("root.btn_close", [this] { hide(); });
+        if (Node* heading = root().find("select.sprt_2")) showAmountInPlaceOf(*heading);
     }
 
 protected:
@@ -41,6 +40,19 @@ protected:
         animation->play("ani_out");
         return 0.5;
     }
+
+private:
+    static void showAmountInPlaceOf(Node& heading)
+    {
+        double coins = FaceBookControl::getInstance().promisedReward();
+        if (coins <= 0) return;
+        Node& row = heading.parent()->add(
+            CreatorUITools::getInstance().createUi(kFaceBook.getCreatorUIPath("reward_node")));
+        row.setPosition(heading.position());
+        row.need<Label>("coins_layout.font").setText(FONTS::format(coins, true));
+        row.setScale(1.15f);
+        heading.setVisible(false);
+    }
 };
 
 /// The first connection is there, and pays. Its button is the only way out.
@@ -52,7 +64,7 @@ public:
         amount.shrinkToWidth(amount.width());
         amount.setText(FONTS::format(FaceBookControl::getInstance().reward(), true));
         root().need("bg.effect_caidai").setVisible(true);
-        button_ = UICommonButton::create(root().need("btn_play"), {"COLLECT", [this] { collect(); }});
+        UICommonButton::create(root().need("btn_play"), {"COLLECT", [this] { collect(); }});
     }
 
 protected:
@@ -69,15 +81,13 @@ private:
     {
         enableButtons(false);
         auto collected = [dialog = Handle<ConnectSuccessDialog>(*this)](const Prize& prize) {
-            if (dialog) prize.flyFrom(*dialog->button_, [dialog] { dialog->hide(); });
+            if (dialog) prize.flyFrom(dialog->root().need("spine_coins"), [dialog] { dialog->hide(); });
         };
         auto dropped = [dialog = Handle<ConnectSuccessDialog>(*this)] {
             if (dialog) dialog->enableButtons(true);
         };
         FaceBookControl::getInstance().collectReward({collected, dropped});
     }
-
-    Handle<Node> button_;
 };
 
 /// A sign-in failed, on whichever platform: `platform`.
@@ -109,8 +119,9 @@ private:
 std::shared_ptr<CreatorNode> createFaceBookDialog(const Value& data)
 {
     int64_t type = data["type"].integer();
-    if (type == kReward) return std::make_shared<ConnectSuccessDialog>();
-    return std::make_shared<InvitationDialog>(type == kFirstPage ? "first_page" : "facebook_connect");
+    if (type == FaceBookControl::Connected) return std::make_shared<ConnectSuccessDialog>();
+    return std::make_shared<InvitationDialog>(type == FaceBookControl::PlainInvitation ? "first_page"
+                                                                                       : "facebook_connect");
 }
 
 const Popup<CreatorNode> faceBookPopup("facebook_new_popup", {"facebook_new", "commonEffect"},

@@ -1,5 +1,3 @@
-#include "src/Systems/Community/CommunityCards.h"
-
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
@@ -7,7 +5,6 @@
 #include "src/Systems/Community/CommunityController.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -26,22 +23,39 @@ void showCoins(Node& card, double coins)
         }
 }
 
+/// The day's cards, one below the other. A tap on a card's button closes the dialog.
 class CommunityDialog : public CreatorNode {
 public:
     CommunityDialog() : CreatorNode("commontips/ui/dialog")
     {
-        addCommunityCards(root().need("node_item"), [this] { hide(); });
+        auto cards = CommunityController::getInstance().cards();
+        cards.resize(std::min(cards.size(), kMost));
+        float y = kPitch * (static_cast<float>(cards.size()) - 1) / 2;
+        for (const auto& card : cards) addCard(card).setPosition(0, std::exchange(y, y - kPitch));
         for (const char* leave : {"root.btn_close", "root.sprt_1"}) onClick(leave, [this] { hide(); });
+    }
+
+private:
+    Node& addCard(const CommunityController::Card& card)
+    {
+        Node& shown =
+            root()
+                .need("node_item")
+                .add(CreatorUITools::getInstance().createUi(std::string("commontips/ui/") + card.name));
+        showCoins(shown, card.coins ? card.coins() : 0);
+        auto& button = shown.need<Button>("buy_btn");
+        button.onClick([this, &button, open = card.open] {
+            open(button);
+            hide();
+        });
+        return shown;
     }
 };
 
 /// The same on a page of the events center.
 class ActivityCenterCommunity : public Node {
 public:
-    ActivityCenterCommunity()
-    {
-        addCommunityCards(*this, [] {});
-    }
+    ActivityCenterCommunity() { std::make_shared<CommunityDialog>()->showInActivityCenter(*this); }
 };
 
 const Popup<CommunityDialog> communityPopup("community_dialog", {"commontips"});
@@ -49,19 +63,3 @@ const auto page =
     ClassRegistry::entryOf<ActivityCenterCommunity>("Systems/Community/ActivityCenterCommunity");
 
 } // namespace
-
-void addCommunityCards(Node& holder, const std::function<void()>& opened)
-{
-    auto names = CommunityController::getInstance().cards();
-    names.resize(std::min(names.size(), kMost));
-    float top = kPitch * static_cast<float>(names.size() - 1) / 2;
-    for (size_t i = 0; i < names.size(); ++i) {
-        Node& card = holder.add(CreatorUITools::getInstance().createUi("commontips/ui/" + names[i]));
-        card.setPosition(0, top - kPitch * static_cast<float>(i));
-        showCoins(card, CommunityController::coins(names[i]));
-        card.need<Button>("buy_btn").onClick([name = names[i], opened] {
-            CommunityController::open(name);
-            opened();
-        });
-    }
-}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "src/Ports/Port.h"
+
+/// The player's friends.
+namespace Ports::Friends {
+
+inline const Port<void()> openFriends{};
+
+} // namespace Ports::Friends
