@@ -13,5 +13,7 @@ bool openUrl(const Value& address);
 bool openPage(std::string_view name);
 /// The game's own page in the store that this build came from.
 bool openStorePage();
+/// The address of a social-network user's picture; empty for an id that is not letters and digits.
+std::string getFbIconPic(int width, int height, const std::string& id);
 
 } // namespace Links

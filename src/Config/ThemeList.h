@@ -14,10 +14,7 @@ struct ThemeEntry {
 };
 
 inline constexpr ThemeEntry THEME_LIST[] = {
-    {12002, "Grimvale", "12002"},    {401, "Cannon Cove", "pirate"}, {402, "Genie Alley", "moon"},
-    {403, "Ghost Waltz", "haunt"},   {404, "Candy Comet", "love"},   {405, "Clover Court", "garden"},
-    {406, "Frost Parade", "winter"}, {407, "Star Rails", "rails"},   {408, "Pearl Pier", "ocean"},
-    {409, "Ember Drums", "harvest"},
+    {12002, "Grimvale", "12002"},
 };
 
 /// Null for a theme that this build does not know.

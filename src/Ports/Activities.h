@@ -2,9 +2,15 @@
 
 #include "src/Ports/Port.h"
 
+class Node;
+
 /// The hub of all events.
 namespace Ports::Activities {
 
+/// Fills the lobby's strip above the themes, a node of the size it may use, with the advert carousel. Returns
+/// false when there are no adverts; the themes then take the room. Called again when the screen's shape
+/// changes.
+inline const Port<bool(Node& strip)> fillLobbyAdverts{};
 /// Lets each running event show what the spin brought it.
 inline const Port<void()> onCheckSpin{};
 inline const Port<void(bool flag)> setThemeFooterFlag{};

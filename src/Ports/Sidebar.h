@@ -8,6 +8,9 @@
 /// The panel of event icons beside lobby and theme.
 namespace Ports::Sidebar {
 
+/// Fills the lobby's column beside the themes, a node of the size it may use. Returns false when there are no
+/// icons; the themes then take the room. Called again when the screen's shape changes.
+inline const Port<bool(Node& column)> fillLobbySidebar{};
 inline const Port<Handle<Node>()> getSideBarNode{};
 inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr float kWidest = 530;
+constexpr float kBelowTop = 116; // leaves the coins above it and the game below it in sight
 constexpr double kStay = 2.6, kMove = 0.25;
 
 } // namespace
@@ -28,7 +29,7 @@ Banner::Banner(std::string_view message)
     desc.shrinkToWidth(kWidest);
     desc.setText(message);
     need<Button>("btn_close").onClick([this] { leave(); });
-    setPosition(Screen::center());
+    setPosition(Screen::width() / 2, Screen::height() - kBelowTop);
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));

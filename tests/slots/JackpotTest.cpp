@@ -1,4 +1,5 @@
 #include "engine/core/Text.h"
+#include "engine/io/Http.h"
 #include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Lobby.h"
@@ -125,6 +126,35 @@ TEST_F(JackpotTest, reckonsTheOutsideMakersJackpots)
     EXPECT_GT(first.nextPeak, kNow);
     jackpots().setJackpotWin(12002, kNow);
     EXPECT_EQ(jackpots().getThemeJackPot(12002, 2 * kBet).value, 200 * kBet) << "falls back for the winner";
+}
+
+TEST_F(JackpotTest, aStillMeterShowsTheResetValueWithinItsWidth)
+{
+    tell("jp_data", R"({"999":{"grand":[[1,100],[2,700]]}})");
+    Label& text = label();
+    JackpotMeter* meter = jackpots().configJackpotUI(999, "grand", 1, text);
+    meter->stopRoll();
+    meter->fitTo(60, 2);
+    meter->updateThemeJackpot(jackpots().takeTier(999, "grand", 2, 2));
+    step(1);
+    EXPECT_EQ(text.text(), "50,000,000");
+    EXPECT_NEAR(text.textSize().width * text.scale().x, 60, 1);
+}
+
+TEST_F(JackpotTest, aWinnerWithAPictureIsToldOnlyOnceItHasCome)
+{
+    Ports::Lobby::isEnteredLobby.provide(jackpots(), [] { return true; });
+    Http::shared().setSource([](const Http::Request& request) -> std::optional<Http::Answer> {
+        if (!request.url.ends_with("/7/picture?width=102&height=102")) return Http::Answer{{404, "", ""}};
+        return Http::Answer{{200, "", "a picture"}};
+    });
+    for (const char* id : {"8", "../7", "7"}) {
+        tell("keepalive", format(R"({"broadcast_jackpot":[{"tid":12002,"credits":1,"facebook":"%s"}]})", id));
+        EXPECT_FALSE(Stage::shared().overlay().find("banner")) << id;
+        step(0.5);
+    }
+    EXPECT_TRUE(Stage::shared().overlay().find("banner"));
+    Http::shared().setSource({});
 }
 
 TEST_F(JackpotTest, tellsWhoHasWon)

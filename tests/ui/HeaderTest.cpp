@@ -76,18 +76,18 @@ TEST_F(Header, paysALevelUpAlsoWhenTheScreenChangesUnderIt)
 TEST_F(Header, isOutOfReachWhileLocked)
 {
     Touches& touches = Stage::shared().touches();
-    Vec2 buy = header->need("buy_place.buy_node.buy_btn_2").worldCenter();
+    Vec2 coins = header->need("coins_node.enter_btn").worldCenter();
     auto taker = [&] {
-        touches.begin(1, buy);
+        touches.begin(1, coins);
         std::string name = touches.lastTaker() ? touches.lastTaker()->name() : "";
         touches.cancel(1);
         return name;
     };
-    EXPECT_EQ(taker(), "buy_btn_2");
+    EXPECT_EQ(taker(), "enter_btn");
     header->lockHeaderButtons(true);
     EXPECT_EQ(taker(), "mask");
     header->lockHeaderButtons(false);
-    EXPECT_EQ(taker(), "buy_btn_2");
+    EXPECT_EQ(taker(), "enter_btn");
 }
 
 TEST_F(Header, aGuideGivesBackWhatItPointsAt)

@@ -1,16 +1,11 @@
 #include "server/Command.h"
+#include "server/slots/Grimvale.h"
 
 namespace {
 
-constexpr int kOpen[] = {12002};
-constexpr int kSoon[] = {401, 402, 403, 404, 405, 406, 407, 408, 409};
-
 Value themes()
 {
-    Value list = Value::table();
-    for (int theme : kOpen) list.add({{"theme_id", theme}});
-    for (int theme : kSoon) list.add({{"theme_id", theme}, {"soon", true}});
-    return list;
+    return Value::list({Value{{"theme_id", Grimvale::kTheme}}});
 }
 
 /// A client that is unsure of its balance asks with `from` "Balance", and gets every feature's block too.

@@ -6,8 +6,10 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/Feature.h"
+#include "src/Common/Links.h"
 #include "src/Common/ServerClock.h"
 #include "src/Config/ThemeList.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/HeaderFooter.h"
@@ -166,7 +168,13 @@ void JackpotControl::onKeepAlive(const Value& data)
 void JackpotControl::onBroadcast(const Value& win)
 {
     if (!themeOf(win["tid"])) return;
-    win["is_self"] ? ownWins_.enQueue(win) : show(win);
+    auto announce = [self = Handle<JackpotControl>(*this), win] {
+        if (self) win["is_self"] ? self->ownWins_.enQueue(win) : show(win);
+    };
+    if (!win["facebook"].exists()) return announce();
+    constexpr int kPicture = 102;
+    DownloadController::getInstance().downloadSingleFile(
+        Links::getFbIconPic(kPicture, kPicture, win["facebook"].toText()), announce);
 }
 
 void JackpotControl::showSelfJackpotNotification()

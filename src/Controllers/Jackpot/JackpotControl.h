@@ -20,6 +20,12 @@ public:
     /// without it the highest tier is used. Returns null and leaves the label alone for an unknown jackpot.
     JackpotMeter* configJackpotUI(int themeId, const std::string& level, std::optional<double> betMul,
                                   Label& ui, bool allowK = false);
+    /// The meter of a challenge event, which follows neither bet nor room. False for an unknown jackpot.
+    bool configBlazingChallengeJackpotUI(int themeId, const std::string& level, std::optional<double> betMul,
+                                         Label& ui, bool allowK = false)
+    {
+        return configJackpotUI(themeId, level, betMul, ui, allowK) != nullptr;
+    }
     /// The tier that such a bet plays for.
     double getJackpotMultiplier(int themeId, const std::string& level,
                                 std::optional<double> betMul = {}) const;

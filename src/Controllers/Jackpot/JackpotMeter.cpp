@@ -18,7 +18,7 @@ JackpotMeter& JackpotMeter::on(Label& label, bool allowK)
     auto* meter = label.component<JackpotMeter>();
     if (!meter) meter = &label.attach(std::make_shared<JackpotMeter>());
     meter->allowK_ = allowK;
-    meter->isLocked_ = false;
+    meter->isPaused_ = false;
     meter->mul_ = 1;
     return *meter;
 }
@@ -30,7 +30,7 @@ void JackpotMeter::startRoll(int pool, const std::string& level, double betMul,
     level_ = level;
     betMul_ = betMul;
     updateRollData(std::move(tier));
-    show();
+    show(tier_->resetValue + *tier_->increment);
     stopRoll();
     node().run(forever(sequence(delay(JackpotControl::kStep), call([this] { step(); }))), kStepAction);
 }
@@ -47,11 +47,23 @@ void JackpotMeter::updateRollData(std::shared_ptr<JackpotTier> tier)
     isNew_ = true;
 }
 
+void JackpotMeter::updateThemeJackpot(std::shared_ptr<JackpotTier> tier)
+{
+    updateRollData(std::move(tier));
+    show(tier_->resetValue);
+}
+
+void JackpotMeter::fitTo(float maxWidth, float baseScale)
+{
+    node().setScale(baseScale);
+    static_cast<Label&>(node()).shrinkToWidth(maxWidth / baseScale);
+}
+
 void JackpotMeter::step()
 {
-    if (isLocked_) return;
+    if (isPaused_) return;
     *tier_->increment += tier_->increaseRate;
-    show();
+    show(tier_->resetValue + *tier_->increment);
     bool isDue = std::exchange(isNew_, false);
     if (std::exchange(tier_->isUpdated, false) || isDue) approach();
 }
@@ -69,9 +81,8 @@ void JackpotMeter::approach()
     tier_->increment = std::exchange(tier_->aimIncrement, {});
 }
 
-void JackpotMeter::show()
+void JackpotMeter::show(double value)
 {
-    double value = tier_->resetValue + *tier_->increment;
     std::string text = FONTS::format(allowK_ ? std::floor(value / 1000) : value, true);
     static_cast<Label&>(node()).setText(text + (allowK_ ? "K" : ""));
 }

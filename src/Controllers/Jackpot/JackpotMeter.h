@@ -27,8 +27,14 @@ public:
     /// Switches to another pool's highest tier, such as the high-bet room's.
     void resetJPByThemeId(int newThemeId);
     /// A locked meter stands still.
-    void lockJackpotMeter(bool lock) { isLocked_ = lock; }
+    void lockJackpotMeter(bool lock) { lock ? pauseRoll() : resumeRoll(); }
+    void pauseRoll() { isPaused_ = true; }
+    void resumeRoll() { isPaused_ = false; }
     void stopRoll();
+    /// For a meter that does not roll: takes the tier and shows its reset value alone.
+    void updateThemeJackpot(std::shared_ptr<JackpotTier> tier);
+    /// Draws the label at `baseScale`, and smaller whenever its text would be wider than `maxWidth`.
+    void fitTo(float maxWidth, float baseScale = 1);
 
 private:
     friend class JackpotControl;
@@ -36,12 +42,12 @@ private:
     void updateRollData(std::shared_ptr<JackpotTier> tier);
     void step();
     void approach();
-    void show();
+    void show(double value);
 
     std::shared_ptr<JackpotTier> tier_;
     int pool_ = 0;
     std::string level_;
     double betMul_ = 1, mul_ = 1;
     double baseIncreaseRate_ = 0;
-    bool allowK_ = false, isLocked_ = false, isNew_ = false;
+    bool allowK_ = false, isPaused_ = false, isNew_ = false;
 };

@@ -255,6 +255,15 @@ void SlotSystemManager::checkPopupAdTips()
 
 // --- Out of coins ---
 
+static std::string outOfCoinsAdvice(double minBet)
+{
+    if (User::getInstance().getCoins() >= minBet)
+        return "Your coins don't cover this bet. Try a smaller one!";
+    double wait = Ports::Lobby::secondsToFreeCoins();
+    if (wait <= 0) return "Out of coins. Collect free coins in the menu!";
+    return "Out of coins. Free coins in " + ServerClock::formatTime(wait) + "!";
+}
+
 void SlotSystemManager::onSpinRefused()
 {
     wasRefused_ = true;
@@ -266,7 +275,7 @@ void SlotSystemManager::onOutOfCoins()
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
     if (slotDataManager.retrieveMinBet()) dispatchEvent(Events::REFRESH_BET_LIST);
     if (!Ports::Purchase::outOfCoins.isProvided())
-        Banner::show("Your coins don't cover this bet. Try a smaller one!");
+        Banner::show(outOfCoinsAdvice(slotDataManager.getMinBet()));
     Ports::Purchase::outOfCoins(slotDataManager.getMinBet());
     Store& store = Store::shared();
     store.set("out_of_coins_count", store.integer("out_of_coins_count") + 1);

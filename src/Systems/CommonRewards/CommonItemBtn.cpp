@@ -46,6 +46,11 @@ CommonItemBtn& CommonItemBtn::on(Node& node)
     return attached ? *attached : static_cast<CommonItemBtn&>(addController(node, kItemButton));
 }
 
+void CommonItemBtn::showTip(const Reward& reward)
+{
+    std::make_shared<RewardInfoDialog>(reward)->show();
+}
+
 void CommonItemBtn::reload()
 {
     Value amount = getConfig()["item_num"];
@@ -62,5 +67,5 @@ void CommonItemBtn::setReward(const Reward& reward)
     button.setSize(node().size());
     button.setPosition(node().width() / 2, node().height() / 2);
     button.setPressedNode(node());
-    button.onClick([this] { std::make_shared<RewardInfoDialog>(*reward_)->show(); });
+    button.onClick([this] { showTip(*reward_); });
 }

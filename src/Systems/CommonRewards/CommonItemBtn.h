@@ -11,6 +11,7 @@ class CommonItemBtn : public MRControllerBase {
 public:
     /// Returns the node's CommonItemBtn, attaching one if needed.
     static CommonItemBtn& on(Node& node);
+    static void showTip(const Reward& reward);
 
     void initUI() override { reload(); }
     void reload() override;

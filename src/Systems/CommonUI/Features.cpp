@@ -16,26 +16,18 @@ namespace {
 
 struct MenuScreen {
     std::string_view name;
-    const Port<void()>* open; // null for a screen that this product does not have
-    const char* soon;         // what its button says while nobody provides the port
-    int level = 1;            // from which on it opens
+    const Port<void()>& open;
+    int level = 1; // from which on it opens
 };
 
 const MenuScreen kMenuScreens[] = {
-    {"store", &Ports::Store::openStore, "The store opens soon. Free coins wait below!"},
-    {"deals", &Ports::Store::openDeals, "No deals today. Come back soon!"},
-    {"events", &Ports::EventsCenter::openCenter, "The next event is being prepared."},
-    {"profile", &Ports::Profile::openProfile, "Your profile is being framed."},
-    {"inbox", &Ports::Inbox::openInbox, "No letters for you today."},
-    {"achievements", &Ports::Achievements::openMain, "Awards are being polished.", 5},
-    {"rank", nullptr, "The next tournament starts soon.", 5},
-    {"missions", nullptr, "New missions arrive soon.", 2},
-    {"quests", nullptr, "The quest map is being drawn.", 3},
-    {"collection", &Ports::Collection::openAlbum, "The album is being printed.", 2},
-    {"vip", nullptr, "The VIP lounge opens soon."},
-    {"hero", nullptr, "The hero book is being written.", 15},
-    {"perks", nullptr, "Royal perks arrive soon.", 5},
-    {"wheel", nullptr, "The lucky wheel is being oiled."},
+    {"store", Ports::Store::openStore},
+    {"deals", Ports::Store::openDeals},
+    {"events", Ports::EventsCenter::openCenter},
+    {"profile", Ports::Profile::openProfile},
+    {"inbox", Ports::Inbox::openInbox},
+    {"achievements", Ports::Achievements::openMain, 5},
+    {"collection", Ports::Collection::openAlbum, 2},
 };
 
 const MenuScreen& menuScreen(std::string_view name)
@@ -47,6 +39,11 @@ const MenuScreen& menuScreen(std::string_view name)
 
 } // namespace
 
+bool Features::isPresent(std::string_view name)
+{
+    return menuScreen(name).open.isProvided();
+}
+
 bool Features::isUnlocked(std::string_view name)
 {
     return User::getInstance().getLevel() >= menuScreen(name).level;
@@ -56,6 +53,5 @@ void Features::open(std::string_view name)
 {
     const MenuScreen& screen = menuScreen(name);
     if (!isUnlocked(name)) return Banner::show(format("Opens at level %d. Keep spinning!", screen.level));
-    if (!screen.open || !screen.open->isProvided()) return Banner::show(screen.soon);
-    (*screen.open)();
+    screen.open();
 }

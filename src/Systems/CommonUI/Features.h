@@ -1,16 +1,15 @@
 #pragma once
 
-#include "engine/core/Value.h"
-
 #include <string_view>
 
-/// The screens that open from header, footer, menu and lobby. A feature provides its screen's port; while a
-/// port has no provider, its buttons say when the feature comes.
+/// The screens that open from header, footer, menu and a theme's drawer, by their names in the table of
+/// Features.cpp: "store". A feature provides its screen's port; a button is shown only while it does.
 namespace Features {
 
-/// Opens a screen by its name in the table of Features.cpp: "store".
-void open(std::string_view name);
+bool isPresent(std::string_view name);
 /// Whether the player's level is high enough for the feature.
 bool isUnlocked(std::string_view name);
+/// Opens the screen, or tells the level that it needs.
+void open(std::string_view name);
 
 } // namespace Features

@@ -12,6 +12,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Systems/CommonRewards/CommonItemBtn.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
@@ -58,6 +59,7 @@ GameHeader::GameHeader(Place place) : place_(place)
     need("buy_place.buy_node.gift_node").setVisible(false);
     need("profile_place.profile_node.head_icon").add(std::make_shared<Avatar>(68));
     bindButtons();
+    arrangeLowerRow();
     updateChipsCount();
     refreshLevel(false);
     setCoins(User::getInstance().getCoins());
@@ -78,10 +80,18 @@ void GameHeader::bindButtons()
         need<Button>(path).onClick(std::move(clicked));
     };
     auto opens = [&](const char* path, const char* feature) {
+        need(path).setVisible(Features::isPresent(feature));
         onClick(path, [feature] { Features::open(feature); });
     };
-    opens("coins_node.enter_btn", "store");
-    opens("chips_node.enter_btn", "store");
+    auto sellOrExplain = [](const Reward& owned) {
+        Features::isPresent("store") ? Features::open("store") : CommonItemBtn::showTip(owned);
+    };
+    onClick("coins_node.enter_btn", [=] {
+        sellOrExplain({RewardKind::Coins, User::getInstance().getCoins()});
+    });
+    onClick("chips_node.enter_btn", [=] {
+        sellOrExplain({RewardKind::Chips, User::getInstance().getChips()});
+    });
     opens("buy_place.buy_node.buy_btn_2", "store");
     opens("buy_place.buy_node.deal.deal_btn1", "deals");
     opens("events_node.events", "events");
@@ -91,6 +101,29 @@ void GameHeader::bindButtons()
     onClick("setting_node.close_btn", [this] { closeMenu(); });
     onClick("lobby_node.enter_btn", HeaderFooterControl::leaveTheme);
     BackKey::taps(need<Button>("lobby_node.enter_btn"));
+}
+
+/// The store's buttons stand at the right end, and the level bar takes the room that they leave.
+void GameHeader::arrangeLowerRow()
+{
+    constexpr float kLeft = -268, kRight = 264, kButton = 184, kGap = 4;
+    need("events_node").setVisible(Features::isPresent("events"));
+    float right = kRight;
+    for (auto [name, feature] : {std::pair("deal", "deals"), {"buy_btn_2", "store"}}) {
+        Node& button = need("buy_place.buy_node").need(name);
+        button.setVisible(Features::isPresent(feature));
+        if (!button.isVisible()) continue;
+        button.setPosition(right - kButton / 2 - need("buy_place").x(), 0);
+        right -= kButton;
+    }
+    Node& bar = need("exp_place.exp_node.root");
+    float extra = right - kGap - kLeft - bar.need("progress_bg").width();
+    for (const char* name : {"progress_bg", "progress_bar", "btn_main"}) {
+        Node& part = bar.need(name);
+        part.setSize({part.width() + extra, part.height()});
+    }
+    need("exp_place").setPosition(need("exp_place").position() + Vec2{extra / 2, 0});
+    bar.need("star").setPosition(bar.need("star").position() + Vec2{-extra / 2, 0});
 }
 
 void GameHeader::lockHeaderButtons(bool locked)

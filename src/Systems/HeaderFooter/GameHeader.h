@@ -40,6 +40,7 @@ public:
 
 private:
     void bindButtons();
+    void arrangeLowerRow();
     void openMenu();
     void refreshLevel(bool hasGrown);
     void showLevelUp();

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float kColumn = 110, kLine = 112, kHead = 178;
+constexpr float kColumn = 110, kLine = 112, kHead = 178, kProfileRow = 96;
 constexpr size_t kColumns = 3;
 
 } // namespace
@@ -38,6 +38,9 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
         close_();
     });
 
+    float shorter = Features::isPresent("profile") ? 0 : kProfileRow;
+    root.need("profile_node").setVisible(shorter == 0);
+
     auto bonus = std::make_shared<TimeBonusNode>("header_footer_v2/style1/ui/setting_time_bonus");
     bonus->setPosition(0, -kHead - root.need("icon_list").y());
     root.need("icon_list").add(bonus);
@@ -47,22 +50,19 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
     addSwitch("Music", "img_music", "music", place++);
     addSwitch("Sound", "img_sound", "sound", place++);
     size_t lines = (place + kColumns - 1) / kColumns;
-    root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76});
+    root.need("icon_list").setPosition(root.need("icon_list").position() + Vec2{0, shorter});
+    root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76 - shorter});
     ActionTools::scaleShow(root, 0, 0.2);
 }
 
 std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
 {
-    auto opens = [](const char* feature) { return [feature] { Features::open(feature); }; };
     Entry help{"Help", "img_help", [] {
                    Sdk::of(Sdk::Kind::Support).call("showFAQs");
                    Banner::show("Our team is glad to help you.");
                }};
     if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}};
     return {
-        {"Awards", "img_achievement", opens("achievements")},
-        {"Rank", "img_rank", opens("rank")},
-        {"Inbox", "img_inbox", opens("inbox")},
         help,
     };
 }
@@ -93,8 +93,8 @@ void SettingMenu::addSwitch(const char* name, const char* icon, const char* sett
     Node& cell = addCell({name, icon, [] {}}, place);
     auto refresh = [cell = Handle<Node>(cell), setting] {
         bool isOn = Store::shared().integer(setting, 1) != 0;
-        cell->need("icon").setGrey(!isOn);
-        cell->need("icon").setOpacity(isOn ? 255 : 120);
+        cell->need("icon").setOpacity(isOn ? 255 : 150);
+        cell->need("line").setVisible(!isOn); // strikes the icon through
     };
     refresh();
     cell.need<Button>("enter_btn").onClick([refresh, setting] {

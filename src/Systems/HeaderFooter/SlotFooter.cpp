@@ -7,8 +7,10 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Model/User.h"
 #include "src/Ports/Challenge.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/CommonUI/TipBubble.h"
 #include "src/Systems/HeaderFooter/PaytableDialog.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
 #include "src/UI/BackKey.h"
@@ -64,7 +66,10 @@ void SlotFooter::bindButtons()
 {
     spin_->onTouch([this](Button::Phase phase, const Touch&) { onSpinTouch(phase); });
     auto onClick = [this](const char* path, void (BaseSlotControl::*act)()) {
-        need<Button>(path).onClick([this, act] { ((*theme_).*act)(); });
+        need<Button>(path).onClick([this, act] {
+            ((*theme_).*act)();
+            explainMaxBet();
+        });
     };
     onClick("totalbet_node.add_btn", &BaseSlotControl::changeToUpBet);
     onClick("totalbet_node.sub_btn", &BaseSlotControl::changeToDownBet);
@@ -77,6 +82,10 @@ void SlotFooter::bindButtons()
     };
     need<Button>("btn_open").onClick([this] { ThemeBoard::open(need("board_node")); });
     ThemeBoard::bind(need("board_node"));
+    if (!ThemeBoard::hasEntries()) { // MAX BET takes the place of the drawer's tab
+        for (const char* name : {"board_tab", "btn_open"}) need(name).setVisible(false);
+        need("maxbet_node").setPosition(need("totalwin_node").x(), need("maxbet_node").y());
+    }
 }
 
 // --- Spin button ---
@@ -225,6 +234,15 @@ void SlotFooter::setSubAndAddBetBtnEnable(bool enabled)
         need<Button>(path).setEnabled(enabled);
 }
 
+/// Tells a beginner who has chosen the highest bet how to get higher ones.
+void SlotFooter::explainMaxBet()
+{
+    constexpr int kNoBeginner = 3; // level
+    if (!isMaxBet_ || User::getInstance().getLevel() >= kNoBeginner) return;
+    TipBubble::show(*this, "header_footer_v2/style1/ui/level_sub_three_bubble",
+                    need("totalbet_node").position() + Vec2{0, 66});
+}
+
 void SlotFooter::showMaxTip()
 {
     constexpr double kStay = 3;
@@ -315,7 +333,7 @@ void SlotFooter::showFreeGames(bool on)
 {
     isFree_ = on;
     need("freespin_node").setVisible(on);
-    need("board_tab").setVisible(!on);
+    need("board_tab").setVisible(!on && ThemeBoard::hasEntries());
     need("maxbet_node").setVisible(!on);
     need("info_btn").setVisible(PaytableDialog::isAvailable());
     changeLabelDescription(on ? "FS_win" : "notFS_notWin");

@@ -57,6 +57,7 @@ public:
 private:
     enum class Spin { Ready, Waiting, Stop, Auto };
     void bindButtons();
+    void explainMaxBet();
     void onSpinTouch(Button::Phase phase);
     void onConfirmKey();
     void startAuto(std::optional<int> spins);

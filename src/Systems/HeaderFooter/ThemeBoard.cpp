@@ -9,6 +9,8 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Cell {
@@ -17,25 +19,32 @@ struct Cell {
     const char* icon;
 };
 constexpr Cell kCells[] = {
-    {"missions", "MISSIONS", "header_footer_v2/style3/nopack/icon_missions.png"},
+    {"events", "EVENTS", "header_footer_v2/style3/nopack/icon_events.png"},
     {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
-    {"quests", "QUESTS", "header_footer_v2/style3/nopack/icon_quests.png"},
+    {"achievements", "AWARDS", "header_footer_v2/style3/nopack/icon_awards.png"},
 };
 constexpr float kStep = 112;
 constexpr double kMove = 0.25;
 
 } // namespace
 
+bool ThemeBoard::hasEntries()
+{
+    return std::ranges::any_of(kCells, Features::isPresent, &Cell::feature);
+}
+
 void ThemeBoard::bind(Node& board)
 {
-    float x = -kStep;
+    auto count = static_cast<float>(std::ranges::count_if(kCells, Features::isPresent, &Cell::feature));
+    float x = -kStep * (count - 1) / 2;
     for (const Cell& cell : kCells) {
+        if (!Features::isPresent(cell.feature)) continue;
         Node& item = board.need("cells").add(
             CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/board_item_act2"));
         item.setPosition(x, 0);
         item.need<Sprite>("icon").setPicture(cell.icon);
         item.need<Label>("label_name").setText(cell.name);
-        item.need("lock").setVisible(!Features::isUnlocked(cell.feature));
+        item.setName(cell.feature);
         item.need<Button>("btn_icon").onClick([feature = cell.feature] { Features::open(feature); });
         x += kStep;
     }
@@ -47,6 +56,11 @@ void ThemeBoard::bind(Node& board)
 void ThemeBoard::open(Node& board)
 {
     if (board.isVisible()) return close(board);
+    for (const auto& item : board.need("cells").children()) {
+        bool isUnlocked = Features::isUnlocked(item->name());
+        item->need("lock").setVisible(!isUnlocked);
+        item->need("icon").setColor(isUnlocked ? Color{255, 255, 255} : Color{150, 150, 150});
+    }
     board.stopAll();
     board.setVisible(true);
     board.setOpacity(0);

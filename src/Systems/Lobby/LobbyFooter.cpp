@@ -1,34 +1,26 @@
 #include "src/Systems/Lobby/LobbyFooter.h"
 
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Systems/CommonUI/Features.h"
+#include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/CreatorUITools.h"
 
 struct LobbyFooter::Entry {
+    const char* feature;
     const char* layout;
     const char* button;
-    const char* feature;
+    const char* icon;
+    const char* lock = nullptr; // of a feature that needs a level
 };
 
 namespace {
 
 constexpr const char* kLayouts = "header_footer_v2/style1/ui/";
 constexpr float kBelowScreen = 19.39f; // the layout's origin
-constexpr float kFirst = 307, kSecond = 207, kHeight = 62;
-
-/// What a feature's entry shows of its state, until the feature itself does.
-void showPlain(Node& entry, bool isUnlocked)
-{
-    for (const char* name : {"download_progress", "rank_change", "tip", "root.label_progress"})
-        if (Node* part = entry.find(name)) part->setVisible(false);
-    for (const char* name : {"lock", "root.lock"})
-        if (Node* lock = entry.find(name)) {
-            lock->setVisible(!isUnlocked);
-            lock->setScale(0.7f);
-        }
-    if (Node* icon = entry.find("root.icon_bg"); icon && isUnlocked) icon->setColor({255, 255, 255});
-}
+constexpr float kSideMiddle = 257, kEntryWidth = 104, kHeight = 62;
 
 } // namespace
 
@@ -39,10 +31,32 @@ LobbyFooter::LobbyFooter()
     for (const auto& part : children()) part->setPosition(part->position() + Vec2{0, -kBelowScreen});
     need("bonus_place").add(std::make_shared<TimeBonusNode>(std::string(kLayouts) + "cash_bonus_node"));
 
-    addEntry({"mission_node", "enter_btn", "missions"}, -kFirst);
-    addEntry({"quest_node", "quest_icon.quest_btn", "quests"}, -kSecond);
-    addEntry({"collection_node", "root.btn", "collection"}, kSecond);
-    addEntry({"vip_node", "enter_btn", "vip"}, kFirst);
+    std::vector<Entry> entries = {
+        {"inbox", "inbox_node", "btn_main", "btn_main"},
+        {"events", "events_footer", "btn_main", "btn_main"},
+        {"collection", "collection_node", "root.btn", "root.icon_bg", "root.lock"},
+        {"achievements", "achieve_node", "btn", "btn", "lock"},
+    };
+    std::erase_if(entries, [](const Entry& entry) { return !Features::isPresent(entry.feature); });
+    size_t onLeft = (entries.size() + 1) / 2;
+    addSide(std::span(entries).first(onLeft), -kSideMiddle);
+    addSide(std::span(entries).subspan(onLeft), kSideMiddle);
+
+    // A side without entries explains the time bonus.
+    constexpr double kHour = 3600;
+    double hours = TimeBonusControl::getInstance().interval() / kHour;
+    need("caption_left").setVisible(entries.empty());
+    need("caption_right").setVisible(onLeft == entries.size() && hours > 0);
+    need<Label>("caption_right").setText(format("EVERY\n%.3g HOURS", hours));
+}
+
+void LobbyFooter::addSide(std::span<const Entry> entries, float middle)
+{
+    float x = middle - kEntryWidth * (static_cast<float>(entries.size()) - 1) / 2;
+    for (const Entry& entry : entries) {
+        addEntry(entry, x);
+        x += kEntryWidth;
+    }
 }
 
 void LobbyFooter::addEntry(const Entry& entry, float x)
@@ -50,7 +64,10 @@ void LobbyFooter::addEntry(const Entry& entry, float x)
     Node& node =
         need("boxes_node").add(CreatorUITools::getInstance().createUi(std::string(kLayouts) + entry.layout));
     node.setPosition(x, kHeight);
-    showPlain(node, Features::isUnlocked(entry.feature));
+    if (Node* tip = node.find("tip")) tip->setVisible(false); // it would hang below the screen
+    bool isUnlocked = Features::isUnlocked(entry.feature);
+    node.need(entry.icon).setColor(isUnlocked ? Color{255, 255, 255} : Color{150, 150, 150});
+    if (entry.lock) node.need(entry.lock).setVisible(!isUnlocked);
     auto& button = node.need<Button>(entry.button);
     button.setPressedNode(node);
     button.onClick([feature = entry.feature] { Features::open(feature); });

@@ -4,16 +4,16 @@
 
 class ScrollView;
 
-/// The lobby, as it lies on the screen: header, jackpots, the themes to scroll through, footer.
+/// The lobby: between header and footer the advert carousel, and below it the themes to scroll through with
+/// the sidebar at their right. The themes take the room that adverts and sidebar leave.
 class LobbyScene : public Scene {
 public:
     LobbyScene();
 
 private:
+    void arrange();
+    Node& emptyPlace(const char* name, Rect box);
     void fillThemes();
-    void addSideButtons(Node& content, Vec2 corner);
-    Node& addTheme(Node& content, const Value& theme, bool isBig, Vec2 corner);
-    void fit();
 
     Node& ui_;
     ScrollView& themes_;

@@ -18,7 +18,7 @@ namespace {
 std::string nameOf(int theme_id)
 {
     const ThemeEntry* theme = findTheme(theme_id);
-    return theme ? theme->name : "This ride";
+    return theme ? theme->name : "This slot";
 }
 
 } // namespace
@@ -52,6 +52,12 @@ void LobbyThemeControl::setCurrentThemeId(int theme_id)
     Ports::Lobby::loadPlayedThemes();
 }
 
+std::string LobbyThemeControl::iconOf(int theme_id)
+{
+    const ThemeEntry* theme = findTheme(theme_id);
+    return "lobby/nopack/poster_" + std::string(theme ? theme->resourceId : "plain") + ".png";
+}
+
 bool LobbyThemeControl::isUnlocked(const Value& theme)
 {
     return User::getInstance().getLevel() >= theme["unlock_level"].number();
@@ -62,7 +68,7 @@ void LobbyThemeControl::showUnlocked(int level) const
 {
     Value opened = Value::table();
     for (const Value& theme : themeInfo().list())
-        if (theme["unlock_level"] == Value(level) && !theme["soon"]) opened.add(theme);
+        if (theme["unlock_level"] == Value(level)) opened.add(theme);
     if (!opened.empty())
         PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
                                                             {{"level", level}, {"themes", opened}});
@@ -86,11 +92,10 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
 void LobbyThemeControl::enterTheme(int theme_id)
 {
     for (const Value& theme : themeInfo().list()) {
-        if (theme["theme_id"] != Value(theme_id)) continue;
-        if (theme["soon"]) return Banner::show(nameOf(theme_id) + " opens its gates soon!");
-        if (!isUnlocked(theme))
+        if (idOf(theme) == theme_id && !isUnlocked(theme))
             return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
     }
+    if (LoginControl::getInstance().needUpdate(true)) return askForUpdate(theme_id);
     PopupController::getInstance().waitForPackages({{"theme", theme_id}}, true,
                                                    [this, theme_id](bool isHere) {
                                                        if (isHere) open(theme_id);
@@ -100,5 +105,11 @@ void LobbyThemeControl::enterTheme(int theme_id)
 void LobbyThemeControl::open(int theme_id)
 {
     if (!ThemeEntrance::getInstance().enterTheme(theme_id))
-        Banner::show(nameOf(theme_id) + " opens its gates soon!");
+        askForUpdate(theme_id); // this build lacks its code
+}
+
+void LobbyThemeControl::askForUpdate(int theme_id)
+{
+    PopupController::getInstance().popupDialogDirectly(
+        "update02", {{"name", nameOf(theme_id)}, {"icon", iconOf(theme_id)}});
 }

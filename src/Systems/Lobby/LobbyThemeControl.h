@@ -8,18 +8,26 @@ class LobbyThemeControl : public Controller, public Single<LobbyThemeControl> {
 public:
     LobbyThemeControl();
 
-    /// A record for each theme: `theme_id`, `unlock_level`, and `soon` when it is not released yet.
+    /// A record for each theme: `theme_id`, and `unlock_level` unless it is open to all.
     Value themeInfo() const;
     void onEnterLobby(const Value& reply);
     /// The theme that is played; -1 in the lobby.
     int currentThemeId() const { return currentThemeId_; }
     void reset() override { currentThemeId_ = -1; }
 
+    static int idOf(const Value& theme)
+    {
+        return static_cast<int>(Value(theme["theme_id"].toNumber()).integer());
+    }
+    /// The path of the theme's small picture.
+    static std::string iconOf(int theme_id);
     static bool isUnlocked(const Value& theme);
-    /// Downloads missing packages and opens the theme. A locked or unreleased theme shows a banner instead.
+    /// Downloads missing packages and opens the theme. A locked theme shows a banner instead, and one that
+    /// needs a newer application the update dialog.
     void enterTheme(int theme_id);
 
 private:
+    static void askForUpdate(int theme_id);
     void open(int theme_id);
     void showUnlocked(int level) const;
     void setCurrentThemeId(int theme_id);

@@ -2,17 +2,14 @@
 
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
-/// Shows a theme on its node: the theme's own big poster where there is one and it is wanted, else a small
-/// one. A tap enters the theme.
+/// Shows a theme's icon on its node, with the level that a locked theme needs.
 class ThemeIconCtrl : public MRControllerBase {
 public:
+    static constexpr Size kSize{222, 276};
+
     /// Attaches the controller to a node whose layout does not name it.
     static ThemeIconCtrl& on(Node& node);
 
-    /// A record of the lobby's themes: `theme_id`, `soon`.
-    void setTheme(const Value& theme, bool isBig = false);
-
-private:
-    void showPoster(int theme_id);
-    void showIcon(const Value& theme);
+    /// `theme` is a record of the lobby's themes.
+    void setTheme(const Value& theme, bool entersOnTap = false);
 };

@@ -3,7 +3,7 @@
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
-#include "src/UI/Banner.h"
+#include "src/Ports/Lobby.h"
 
 #include <algorithm>
 
@@ -15,6 +15,16 @@ constexpr const char* kTimeBonus = "user.time_bonus"; // `next_ts` and `interval
 
 const Feature<TimeBonusControl> timeBonusFeature;
 
+TimeBonusControl::TimeBonusControl()
+{
+    Ports::Lobby::secondsToFreeCoins.provide(*this, &TimeBonusControl::secondsLeft);
+}
+
+double TimeBonusControl::interval() const
+{
+    return DataCenter::get(kTimeBonus)["interval"].number();
+}
+
 double TimeBonusControl::secondsLeft() const
 {
     return std::max(0.0, ServerClock::getTsLeftTimeNew(DataCenter::get(kTimeBonus)["next_ts"]));
@@ -22,15 +32,12 @@ double TimeBonusControl::secondsLeft() const
 
 double TimeBonusControl::share() const
 {
-    double interval = DataCenter::get(kTimeBonus)["interval"].number();
-    return interval > 0 ? std::clamp(1 - secondsLeft() / interval, 0.0, 1.0) : 1;
+    return interval() > 0 ? std::clamp(1 - secondsLeft() / interval(), 0.0, 1.0) : 1;
 }
 
 void TimeBonusControl::collect(Node& from)
 {
     if (collect_.waiting()) return;
-    if (secondsLeft() > 0)
-        return Banner::show("Free coins in " + ServerClock::formatTime(secondsLeft()) + "!");
     collect_.send({}, [from = Handle<Node>(from)](const Prize& prize) {
         if (from) prize.flyFrom(*from);
     });

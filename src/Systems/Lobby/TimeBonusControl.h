@@ -8,11 +8,15 @@ class Node;
 /// Free coins for coming back: every few hours the player may collect some. The server keeps the time.
 class TimeBonusControl : public Controller, public Single<TimeBonusControl> {
 public:
+    TimeBonusControl();
+
+    /// Seconds from one bonus to the next.
+    double interval() const;
     /// Seconds until the next bonus; 0 when one is ready.
     double secondsLeft() const;
     /// How much of the wait is over, 0..1.
     double share() const;
-    /// Collects the bonus and flies it from this node, or says in a line how long the player has to wait.
+    /// Collects the bonus and flies it from this node.
     void collect(Node& from);
 
 private:

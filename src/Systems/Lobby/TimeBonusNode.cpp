@@ -1,9 +1,12 @@
 #include "src/Systems/Lobby/TimeBonusNode.h"
 
+#include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Common/ServerClock.h"
+#include "src/Systems/CommonUI/Features.h"
+#include "src/Systems/CommonUI/TipBubble.h"
 #include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/ActionTools.h"
@@ -17,13 +20,32 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
     for (const char* path : {"root.btn_collect", "root.enter_btn"})
         if (auto* button = find<Button>(path)) {
             button->setPressedNode(root);
-            button->onClick([button] { TimeBonusControl::getInstance().collect(*button); });
+            button->onClick([this, button] {
+                auto& control = TimeBonusControl::getInstance();
+                control.secondsLeft() > 0 ? showWait() : control.collect(*button);
+            });
         }
     bool isBoosted = VIPController::getInstance().isVipBoostAvailable();
-    root.need("sprt_vboost").setVisible(!isBoosted);
+    root.need("sprt_vboost").setVisible(!isBoosted && Features::isPresent("store")); // where it is sold
     root.need("spine_vboost").setVisible(isBoosted);
     refresh();
     run(forever(sequence(delay(0.5), call([this] { refresh(); }))));
+}
+
+void TimeBonusNode::showWait()
+{
+    constexpr float kAboveCoins = 92, kPointerToMiddle = 74, kTipHeight = 138;
+    Node* anchor = find("root.tip_node");
+    Vec2 point = anchor ? anchor->position() : Vec2{0, kAboveCoins};
+    point.y = std::min(point.y, fromWorld({0, Screen::height()}).y - kTipHeight);
+    Node& tip = TipBubble::show(*this, "header_footer_v2/style1/ui/setting_time_bonus_tip", point);
+    tip.setPosition(0, kPointerToMiddle);
+    tip.need("node_booster").setVisible(VIPController::getInstance().isVipBoostAvailable());
+    auto count = [label = &tip.need<Label>("not_collect.label_countdown")] {
+        label->setText(ServerClock::formatTime(TimeBonusControl::getInstance().secondsLeft()));
+    };
+    count();
+    tip.run(forever(sequence(delay(0.5), call(count))));
 }
 
 void TimeBonusNode::refresh()

@@ -10,4 +10,5 @@ public:
 
 private:
     void refresh();
+    void showWait();
 };
