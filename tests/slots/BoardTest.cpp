@@ -118,6 +118,22 @@ TEST_F(Theme, columnsThatAreHurriedFollowEachOtherQuickly)
     EXPECT_TRUE(manager.told.ends_with("end"));
 }
 
+TEST_F(Theme, aColumnsOwnCallbacksAreCalledOnce)
+{
+    Manager manager(board("base"), art());
+    auto note = [&manager](const char* word) { return [&manager, word] { manager.told += word; }; };
+    manager.reels->stopCallConfig[2] = {note("stale "), note("stale ")};
+    manager.spin();
+    manager.stop(manager.grid());
+    manager.reels->stopCallConfig[1] = {note("lands "), note("rests ")};
+    pass(4);
+    EXPECT_TRUE(manager.told.starts_with("lands v1 1 rests v2 2 v3 ")) << manager.told;
+    manager.told.clear();
+    manager.reels->onBegStop(1);
+    manager.reels->onEndStop(1);
+    EXPECT_EQ(manager.told, "");
+}
+
 TEST_F(Theme, aSpinOfLockedColumnsEndsToo)
 {
     Manager manager(board("base"), art());

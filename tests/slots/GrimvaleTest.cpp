@@ -1,6 +1,9 @@
 #include "engine/audio/Sound.h"
+#include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/DataFile.h"
+#include "src/Common/ScreenControl.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Ports/Challenge.h"
 #include "src/SlotGameTheme/Managers/SlotFooterManager.h"
@@ -197,6 +200,44 @@ TEST_F(GrimvaleTest, fourWildSymbolsInARowTease)
     EXPECT_EQ(heard(), "");
     roll({1, 1});
     EXPECT_EQ(heard(), "Wild_Teaser_FlybyR2 ");
+}
+
+TEST_F(GrimvaleTest, everyRollingStripWithWildsCanTease)
+{
+    Value boards = dataFile::read("theme table", "theme_loading/theme12002/Config/ReelConfig")["board_list"];
+    for (const char* board : {"base", "free"})
+        for (int col = 2; col <= 5; ++col) {
+            tell(Events::START_SPIN, {{"board_type", "none"}});
+            quiet();
+            for (const Value& key : boards[board]["theme_reels"][col].list())
+                tell(Events::ON_SYMBOL_ROLLING_UPDATE, {{"key", key}, {"col", col}});
+            EXPECT_EQ(heard(), "Wild_Teaser_FlybyR" + std::to_string(col) + " ") << board;
+        }
+}
+
+TEST_F(GrimvaleTest, reelsAndJackpotLieBetweenHeaderAndFooterOnEveryScreen)
+{
+    ScreenControl::getInstance(); // announces the resizes
+    SlotUIManager& ui = SlotUIManager::getInstance();
+    auto onScreen = [&ui](const std::string& path) {
+        const Node& node = *ui.getThemeNode(path);
+        return node.world().bounds({0, 0, node.width(), node.height()});
+    };
+    for (int height : {960, 1080, 1152, 1600, 2000, 1470}) {
+        SCOPED_TRACE(height);
+        Screen::setWindow(720, height);
+        step(0.5);
+        Value fit = ui.getMainViewAdaptInfo();
+        Rect reels = onScreen("down_node.down_node.base_reel.reel_frame.frame_out");
+        Rect land = onScreen("theme_bg.main");
+        EXPECT_GT(reels.width, 0.7 * Screen::width());
+        EXPECT_GE(reels.y, fit["ref_bottom_y"].number());
+        EXPECT_LE(onScreen("down_node.down_node.bonus_node.node0.panel").top(),
+                  fit["ref_top_y"].number() + 4);
+        EXPECT_LE(fit["theme_top_distance"].number(), 310.1) << "the title would sink behind the jackpot";
+        EXPECT_LE(land.y, 0.1);
+        EXPECT_GE(land.top(), Screen::height() - 0.1);
+    }
 }
 
 TEST_F(GrimvaleTest, aWheelWithoutTheServersRecordHoldsNobodyUp)

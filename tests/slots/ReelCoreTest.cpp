@@ -148,6 +148,20 @@ TEST(ReelCore, showsTheResultAtOnceWhenStopped)
         }
 }
 
+TEST(ReelCore, replacedRowsShowOnlyInAFastStop)
+{
+    for (bool isFast : {false, true}) {
+        Reel reel;
+        reel.spin(start());
+        reel.roll(0.5);
+        reel.stop(halt(), kResult);
+        reel.resetStopItemList({51, 52, 53, 54});
+        if (isFast) reel.fastStop();
+        reel.untilRest();
+        EXPECT_EQ(reel.row(1), isFast ? 51 : 21);
+    }
+}
+
 TEST(ReelCore, findsRowsWhileItComesToRest)
 {
     for (bool inverse : {false, true}) {

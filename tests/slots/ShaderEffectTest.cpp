@@ -31,10 +31,10 @@ struct Water : testing::Test {
     {
         for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) client.frame(1 / 60.0);
     }
-    bool isStirred() const { return !view->mainThemeScene().isVisible(); }
+    bool isStirred() const { return !view->getShakyNode().isVisible(); }
 
     Client client{{Files::temporaryFolder("water"), 360, 735, true}};
-    Ripple::Wave wave{Screen::center()};
+    SlotShaderEffect::Request wave;
     Handle<BaseSlotView> view;
     Handle<SlotShaderEffect> water;
 };
@@ -65,10 +65,46 @@ TEST_F(Water, wavesThatJoinEndTogether)
 TEST_F(Water, takenAwayItShowsTheThemeAtOnce)
 {
     water->addWareEffect(wave);
+    client.frame(1 / 60.0);
+    client.frame(1 / 60.0);
+    EXPECT_FALSE(isStirred()) << "the live view stays for two frames";
+    client.frame(1 / 60.0);
+    EXPECT_TRUE(isStirred());
     water->removeWareEffect();
     EXPECT_FALSE(isStirred());
     water->addWareEffect(wave); // not so soon after the last
+    pass(0.2);
     EXPECT_FALSE(isStirred());
+}
+
+TEST_F(Water, startsInTheMiddleUnlessAPointIsGiven)
+{
+    auto stirred = [this](std::optional<Vec2> world_pos) {
+        water->addWareEffect({.world_pos = world_pos});
+        pass(0.5);
+        std::string picture = screen("stirred.png");
+        pass(2);
+        return picture;
+    };
+    std::string usual = stirred({});
+    EXPECT_TRUE(usual == stirred(Screen::center()));
+    EXPECT_FALSE(usual == stirred(Vec2()));
+}
+
+TEST_F(Water, overTheLiveViewItOutlastsItsLatestWave)
+{
+    std::string still = screen("still.png");
+    water->addWareEffectInFragment(wave);
+    pass(1);
+    water->addWareEffectInFragment(wave);
+    water->removeWareEffect();
+    pass(0.5);
+    EXPECT_FALSE(screen("stirred.png") == still);
+    EXPECT_TRUE(view->getShakyNode().isVisible());
+    pass(1.9);
+    EXPECT_EQ(view->children().size(), 2u) << "one picture for both waves";
+    pass(0.2);
+    EXPECT_EQ(view->children().size(), 1u);
 }
 
 } // namespace

@@ -61,6 +61,56 @@ TEST_F(Symbol, carriesWhatItsEntrySays)
         EXPECT_EQ(count(layer), 0u);
 }
 
+TEST_F(Symbol, leavesOutDecorationsThatCannotBeMade)
+{
+    set(4, "child_label", {{"font", "unlisted"}});
+    set(4, "child_node", {{"csb_file", "unlisted"}});
+    set(4, "child_image", {{"sprite", "nopack/missing.png"}});
+    set(4, "child_image2", {{"sprite", 6}});
+    cell->updateSymbolView(4, 1);
+    for (const char* layer : {"child_label_node", "child_node", "child_image_node"})
+        EXPECT_EQ(count(layer), 0u) << layer;
+    EXPECT_EQ(count("child_image_node2"), 1u);
+}
+
+TEST_F(Symbol, aSkeletonCallsBackAsLateAsItsPresetSays)
+{
+    Value preset = tables.resourceConfig["spine_animation_config"]["s3_damp"];
+    preset.set("callbackDelay", 2);
+    preset.set("returnDelay", 0.7);
+    int calls = 0;
+    auto playing = art()->addSpineAnimation({.key = "s3_damp",
+                                             .parent = above.get(),
+                                             .completeCallback = [&calls] { ++calls; },
+                                             .isRetain = false});
+    EXPECT_EQ(playing.returnDelay, 0.7);
+    pass(playing->duration("damp") + 1.8);
+    EXPECT_EQ(calls, 0);
+    EXPECT_FALSE(playing->isVisible());
+    pass(0.4);
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(playing);
+}
+
+TEST_F(Symbol, theCallersFieldsHoldOverThePreset)
+{
+    art()->addAnimationEffect(
+        {.key = "s3_damp", .type = "action", .target = cell.get(), .build_action = [](Node&) {
+             return fadeTo(0.5, 40);
+         }});
+    auto prefab = art()->addAnimationEffect({.key = "s3_damp",
+                                             .parent = above.get(),
+                                             .type = "prefab",
+                                             .csb_key = "main_game",
+                                             .init_func = [](Node& node) { node.setName("made"); },
+                                             .duration = 1});
+    pass(0.8);
+    EXPECT_EQ(cell->opacity(), 40);
+    EXPECT_TRUE(above->find("made"));
+    pass(0.4);
+    EXPECT_FALSE(prefab);
+}
+
 TEST_F(Symbol, landsAndThenIdlesOrWaitsForAFeature)
 {
     cell->updateSymbolView(9, 1);

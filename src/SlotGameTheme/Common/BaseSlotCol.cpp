@@ -139,6 +139,11 @@ void BaseSlotCol::onSymbolRolled(int key)
     if (ReelOwner* owner = spinLayer_->slotBoardManager()) owner->onSymbolRollingUpdate(key, colid());
 }
 
+void BaseSlotCol::onLanding()
+{
+    spinLayer_->onBegStop(colid());
+}
+
 void BaseSlotCol::onFallBottom(bool isFast)
 {
     if (ReelOwner* owner = spinLayer_->slotBoardManager()) owner->onReelFallBottom(colid(), isFast);
@@ -147,4 +152,5 @@ void BaseSlotCol::onFallBottom(bool isFast)
 void BaseSlotCol::onRest()
 {
     if (ReelOwner* owner = spinLayer_->slotBoardManager()) owner->onReelStop(colid());
+    spinLayer_->onEndStop(colid());
 }

@@ -50,6 +50,7 @@ private:
     void cellsJumped(double distance) override;
     void onSpinStarted() override;
     void onSymbolRolled(int key) override;
+    void onLanding() override;
     void onFallBottom(bool isFast) override;
     void onRest() override;
 

@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/Common/BaseSlotDialog.h"
 
+#include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
@@ -16,20 +17,29 @@ const ClassRegistry::Entry baseSlotDialogEntry("SlotGameTheme/Common/BaseSlotDia
                                                    return std::make_shared<BaseSlotDialog>(data);
                                                });
 
+template <class T>
+Handle<T> namedNode(const Node& root, const Value& info)
+{
+    T* node = info["node"].isText() ? root.find<T>(info["node"].text()) : nullptr;
+    return node ? Handle<T>(*node) : nullptr;
+}
+
 } // namespace
 
 BaseSlotDialog::BaseSlotDialog(const Value& data) : data_(data)
 {
     Node& root = add(CreatorUITools::getInstance().createUi(data["path"].text())).need("root");
     dialogConfig_ = nodeConfig(root, "dialogConfig");
-    if (Value info = dialogConfig_["btn_info"]) {
-        mainButton_ = root.need<Button>(info["node"].text());
-        initMainButton(info);
-    }
-    if (Value info = dialogConfig_["label_info"]) {
-        mainLabel_ = root.need<Label>(info["node"].text());
-        initMainLabel(info);
-    }
+    mainButton_ = namedNode<Button>(root, dialogConfig_["btn_info"]);
+    mainLabel_ = namedNode<Label>(root, dialogConfig_["label_info"]);
+    mainSpine_ = namedNode<Skeleton>(root, dialogConfig_["spine_info"]);
+    if (mainButton_) initMainButton(dialogConfig_["btn_info"]);
+    if (mainLabel_) initMainLabel(dialogConfig_["label_info"]);
+}
+
+bool BaseSlotDialog::showsCoins() const
+{
+    return dialogConfig_["dialog_type"].integer() == kCoins;
 }
 
 void BaseSlotDialog::initMainButton(const Value& btn_info)
@@ -37,6 +47,8 @@ void BaseSlotDialog::initMainButton(const Value& btn_info)
     constexpr int kAboveAll = 48;
     mainButton_->onClick([this] { onMainButtonClick(); });
     std::string picture = btn_info["btn_progress_bar"].text();
+    if (picture.empty()) return;
+    if (!picture.starts_with('#') && !Files::exists(picture)) picture = "#" + picture;
     if (!Sheets::picture(picture)) return;
     progressBar_ = mainButton_->add(std::make_shared<ProgressBar>(picture), kAboveAll);
     progressBar_->setBar({1, 0.5}, {1, 0});
@@ -49,15 +61,13 @@ void BaseSlotDialog::initMainLabel(const Value& label_info)
     constexpr int kUpdates = 24; // a second
     if (double width = label_info["max_width"].number(); width > 0)
         mainLabel_->shrinkToWidth(static_cast<float>(width));
-    bool isCoins = dialogConfig_["dialog_type"].integer() == kCoins;
     int max_length = static_cast<int>(label_info["max_length"].integer());
-    auto write = [isCoins, max_length](double value) {
+    auto write = [isCoins = showsCoins(), max_length](double value) {
         if (max_length > 0) return FONTS::formatByCount4(value, max_length, false, true);
         return isCoins ? FONTS::formatCoinsInTheme(value) : FONTS::int2String(value);
     };
-    auto& roll = LabelNumRoll::of(*mainLabel_);
-    roll.nrInit(0, kUpdates, write);
-    if (!isCoins) roll.nrSetCurValue(data_["win_spins"].number());
+    LabelNumRoll::of(*mainLabel_).nrInit(0, kUpdates, write);
+    if (!showsCoins()) mainLabel_->setText(FONTS::int2String(finalValue()));
 }
 
 // --- Opening ---
@@ -72,11 +82,10 @@ void BaseSlotDialog::onEnter()
 void BaseSlotDialog::playOpenAnimation()
 {
     constexpr double kCount = 2; // seconds
-    if (mainLabel_ && dialogConfig_["dialog_type"].integer() == kCoins)
-        LabelNumRoll::of(*mainLabel_).nrStartRoll(0, data_["win_coins"].number(), kCount);
+    if (mainLabel_ && showsCoins()) LabelNumRoll::of(*mainLabel_).nrStartRoll(0, finalValue(), kCount);
     playAudio("open_audio");
     run(sequence(delay(dialogConfig_["open_time"].number()), call([this] {
-                     if (mainButton_) mainButton_->setTouchable(true);
+                     enableMainButton(true);
                      checkAutoClose();
                      callBack("open_callback");
                  })));
@@ -85,20 +94,38 @@ void BaseSlotDialog::playOpenAnimation()
 void BaseSlotDialog::checkAutoClose()
 {
     double seconds = dialogConfig_["auto_close_time"].number();
-    if (seconds <= 0) return;
+    if (seconds > 0) addAutoCloseDelay(seconds, [this] { onMainButtonClick(); });
+}
+
+void BaseSlotDialog::addAutoCloseDelay(double seconds, std::function<void()> callback)
+{
     if (progressBar_) progressBar_->progressTo(seconds, 0);
-    run(sequence(delay(seconds), call([this] { onMainButtonClick(); })));
+    run(sequence(delay(seconds), call(std::move(callback))));
+}
+
+void BaseSlotDialog::enableMainButton(bool enable)
+{
+    if (mainButton_) mainButton_->setTouchable(enable);
+}
+
+void BaseSlotDialog::setProgressBarDisappearQuickly()
+{
+    constexpr double kEmpties = 0.3;
+    if (progressBar_) std::exchange(progressBar_, {})->progressTo(kEmpties, 0);
 }
 
 // --- Closing ---
 
 void BaseSlotDialog::onMainButtonClick()
 {
-    constexpr double kEmpties = 0.3;
     if (std::exchange(isClick_, true)) return;
-    if (mainButton_) mainButton_->setTouchable(false);
-    if (progressBar_) progressBar_->progressTo(kEmpties, 0);
-    if (mainLabel_) LabelNumRoll::of(*mainLabel_).nrOverRoll();
+    enableMainButton(false);
+    setProgressBarDisappearQuickly();
+    if (mainLabel_) {
+        auto& roll = LabelNumRoll::of(*mainLabel_);
+        roll.nrStopRoll();
+        roll.nrSetCurValue(finalValue());
+    }
     callBack("click_callback");
     playAudio("close_audio");
     run(sequence(delay(dialogConfig_["close_time"].number()), call([this] { close(); })));

@@ -91,6 +91,7 @@ void BaseSlotReel::stop(const std::vector<std::pair<int, ColumnStopConfig>>& sto
 {
     if (!running_ || stopping_) return;
     stopping_ = true;
+    cleanStopState();
     endCallFunc_ = std::move(endCallFunc);
     for (const auto& [col, config] : stopOrders)
         if (BaseSlotCol* column = spins(col))
@@ -130,7 +131,28 @@ void BaseSlotReel::fastStopByEachReel(bool is_force)
     }
 }
 
+void BaseSlotReel::callOnce(int col, std::function<void()> StopCalls::*which)
+{
+    auto calls = stopCallConfig.find(col);
+    if (calls == stopCallConfig.end()) return;
+    if (auto callback = std::exchange(calls->second.*which, nullptr)) callback();
+}
+
 // --- All columns, or one ---
+
+void BaseSlotReel::resetSpinPivotData(const ColumnSpinConfig& config)
+{
+    eachColumn([&config](BaseSlotCol& column) { column.resetSpinPivotData(config); });
+}
+
+void BaseSlotReel::resetSpinLayerInfo(const Value& data)
+{
+    eachColumn([&data](BaseSlotCol& column) {
+        Value info = data[column.colid()];
+        column.resetSpinColInfo(static_cast<int>(info["row"].integer(column.rows())),
+                                info["cellHeight"].number(column.ring().cellHeight()));
+    });
+}
 
 void BaseSlotReel::resetFakeReel(const Value& new_reel)
 {

@@ -4,6 +4,8 @@
 #include "src/SlotGameTheme/Common/FrameSmoother.h"
 #include "src/SlotGameTheme/Common/ReelOwner.h"
 
+#include <map>
+
 /// The reels of a board: makes them as the board node's `slotBoardConfig` says, moves them, and starts and
 /// stops them together. Columns count from 1.
 class BaseSlotReel : public Node {
@@ -39,7 +41,22 @@ public:
     void fastStopByEachReel(bool is_force);
     bool isRunning() const { return running_; }
 
+    // --- One-shot callbacks of a column. Set them after stop(), which clears them. ---
+    struct StopCalls {
+        std::function<void()> begCallFunc = {}; // its landing begins; a fast stop has no landing
+        std::function<void()> endCallFunc = {}; // it has come to rest
+    };
+    std::map<int, StopCalls> stopCallConfig;
+    void cleanStopState() { stopCallConfig.clear(); }
+    /// Called by the columns.
+    void onBegStop(int col) { callOnce(col, &StopCalls::begCallFunc); }
+    void onEndStop(int col) { callOnce(col, &StopCalls::endCallFunc); }
+
     // --- All columns, or one ---
+    /// Sets the direction of all columns. Only at rest.
+    void resetSpinPivotData(const ColumnSpinConfig& config = {});
+    /// A new `row` count or `cellHeight` by column; takes effect at the next spin or reset.
+    void resetSpinLayerInfo(const Value& data);
     /// Strips of keys by column; each column enters its strip at a random place.
     void resetFakeReel(const Value& new_reel);
     void resetStopItemList(const Value& stopItemList);
@@ -55,6 +72,7 @@ public:
 private:
     void addColumn(const Value& column, Node& boardNode, const std::shared_ptr<const ThemeArt>& art);
     void eachColumn(const std::function<void(BaseSlotCol&)>& call);
+    void callOnce(int col, std::function<void()> StopCalls::*which);
     void update(double seconds) override;
     void checkDealWithReelStop();
 

@@ -21,6 +21,20 @@ const char* const commonThemeAudioList[] = {
     "sounds/bigwin/common_win4.mp3",         "sounds/bigwin/common_win4end.mp3",
     "sounds/bigwin/voice_sensationalwin.mp3"};
 
+/// Pictures that all themes show, as entries for imageFile().
+Value CommnonThemeRes()
+{
+    Value entries = Value::table();
+    for (const char* bigWin : {"nopack/title_big.png", "nopack/title_huge.png", "nopack/title_massive.png",
+                               "nopack/title_sensational.png", "nopack/glow.png", "nopack/rays.png",
+                               "nopack/heap.png", "nopack/plate.png", "fonts/number.png"})
+        entries.add(Value::list({3, bigWin}));
+    for (const char* autoSpin :
+         {"textures/auto_showcoins.png", "fonts/zt01.png", "nopack/xingxing.png", "nopack/gfx_glow_13.png"})
+        entries.add(Value::list({7, autoSpin}));
+    return entries;
+}
+
 const SlotDataManager& data()
 {
     return SlotDataManager::getInstance();
@@ -57,6 +71,7 @@ void BaseSlotResourceLoader::preLoadResAsync(Progress progress, Once<> ended)
     objLoadCnt_ = curLoadCnt_ = 0;
     Value resources = data().getResourceConfig();
     loadSheets(resources["plist_path"]);
+    loadImages(CommnonThemeRes());
     loadImages(resources["all_img_path"]);
     loadThemeMusics();
     std::vector<std::string> spines;
@@ -101,7 +116,9 @@ void BaseSlotResourceLoader::loadSpines(std::vector<std::string> files)
 {
     std::function<void()> next;
     for (auto file = files.rbegin(); file != files.rend(); ++file)
-        next = [file = *file, loaded = begin(), next] {
+        next = [self = Handle<BaseSlotResourceLoader>(*this), pass = pass_, file = *file, loaded = begin(),
+                next] {
+            if (!self || self->pass_ != pass) return;
             Skeleton::preload(file, [loaded, next] {
                 loaded();
                 if (next) next();

@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/Common/BaseSlotSymbol.h"
 
+#include "engine/io/Files.h"
 #include "engine/text/Label.h"
 #include "src/Common/DataFile.h"
 #include "src/Common/FONTS.h"
@@ -61,6 +62,7 @@ void BaseSlotSymbol::decorate(Layer layer, const char* field,
     Value record = config_[field];
     if (!record || (layer == Tail && symbolState_ != State::SPINNING)) return;
     auto node = (this->*make)(record);
+    if (!node) return;
     node->setName(field);
     if (record["delta_pos"]) node->setPosition(dataFile::point(record["delta_pos"]));
     layers_[layer]->add(node);
@@ -68,7 +70,9 @@ void BaseSlotSymbol::decorate(Layer layer, const char* field,
 
 std::shared_ptr<Node> BaseSlotSymbol::makeLabel(const Value& record)
 {
-    auto label = std::make_shared<Label>(art_->getFntFilePath(record["font"].text()));
+    std::string font = record["font"].text();
+    if (!art_->isListed("fnt_list", font)) return nullptr;
+    auto label = std::make_shared<Label>(art_->getFntFilePath(font));
     if (float size = dataFile::length(record["font_size"]); size > 0) {
         label->setFontSize(size);
         label->setLineHeight(size);
@@ -83,7 +87,10 @@ std::shared_ptr<Node> BaseSlotSymbol::makeLabel(const Value& record)
 
 std::shared_ptr<Node> BaseSlotSymbol::makeLayout(const Value& record)
 {
-    auto node = CreatorUITools::getInstance().createUi(art_->getCsbPath(record["csb_file"].text()));
+    std::string layout = record["csb_file"].text();
+    if (!art_->isListed("csb_list", layout)) return nullptr;
+    auto node = CreatorUITools::getInstance().createUi(art_->getCsbPath(layout));
+    if (node->children().empty()) return nullptr;
     record["init_func"](Value(std::shared_ptr<Object>(node)));
     return node;
 }
@@ -93,6 +100,7 @@ std::shared_ptr<Node> BaseSlotSymbol::makeImage(const Value& record)
     // A tail may be the picture of a symbol.
     std::string picture = art_->getSymbolSpriteList()[record["sprite"]].text();
     if (picture.empty()) picture = art_->getFilePath(record["sprite"].text());
+    if (picture.starts_with('#') ? !Sheets::picture(picture) : !Files::exists(picture)) return nullptr;
     auto image = std::make_shared<Sprite>(picture);
     image->setScale(dataFile::length(record["scale"], 1));
     return image;
@@ -122,11 +130,15 @@ Value BaseSlotSymbol::setOrPlaySpine(const char* role, bool isLoop)
     Value preset = art_->resolveSymbolAnimationConfig(key);
     if (!preset) return {};
     if (spine_) {
-        if (std::string skin = preset["skin"].text(); !skin.empty()) spine_->setSkin(skin);
+        ThemeArt::applySpineSkin(*spine_, preset["skin"].text());
         spine_->play(preset["animation"].text(), isLoop);
     } else {
-        spine_ = art_->addSpineAnimation(
-            {.key = key, .parent = layers_[AboveAni], .isRetain = true, .isLoop = isLoop});
+        spine_ = art_->addSpineAnimation({.key = key,
+                                          .parent = layers_[AboveAni],
+                                          .pos = Vec2(),
+                                          .zOrder = 0,
+                                          .isRetain = true,
+                                          .isLoop = isLoop});
     }
     return preset;
 }
@@ -140,6 +152,7 @@ void BaseSlotSymbol::stopAllAnimations()
     setScale(1);
     if (spine_) spine_->onEnd(nullptr);
     spine_ = nullptr;
+    for (Node* layer : layers_) layer->setVisible(true);
     for (Layer layer : {BelowAni, AboveAni, TopAni}) layers_[layer]->removeAllChildren();
     changeSymbolState(State::STATIC);
 }
@@ -199,7 +212,7 @@ void BaseSlotSymbol::playSymbolWinAnimate(Vec2 cellPos, Node& parent, int zOrder
     std::string key = animation("win").text();
     Value preset = art_->resolveSymbolAnimationConfig(key);
     if (!preset) return;
-    std::string kind = preset["type"].text(SYMBOL_ANIMATION_TYPE::SPINE);
+    std::string kind = art_->getSymbolAnimationType(key);
     bool loops = is_loop || preset["loop"].boolean();
     changeSymbolState(State::WIN_LINE);
     setVisible(kind == SYMBOL_ANIMATION_TYPE::ACTION);

@@ -58,6 +58,7 @@ private:
 
     void decorate(Layer layer, const char* field,
                   std::shared_ptr<Node> (BaseSlotSymbol::*make)(const Value&));
+    // Each returns null when its font, layout or picture is missing.
     std::shared_ptr<Node> makeLabel(const Value& record);
     std::shared_ptr<Node> makeLayout(const Value& record);
     std::shared_ptr<Node> makeImage(const Value& record);

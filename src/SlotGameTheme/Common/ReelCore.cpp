@@ -1,6 +1,7 @@
 #include "src/SlotGameTheme/Common/ReelCore.h"
 
 #include "engine/core/Random.h"
+#include "engine/io/Store.h"
 
 #include <limits>
 
@@ -161,12 +162,21 @@ void ReelCore::stop(const ColumnStopConfig& config, ColumnResult result)
         heldBack_ = {config, std::move(result)};
 }
 
+void ReelCore::handleStopConfig(ColumnStopConfig& stopConfig)
+{
+    auto factor = std::max<double>(1, static_cast<double>(Store::shared().integer("theme_acceleration", 1)));
+    stopConfig.maxSpeed *= factor;
+    stopConfig.speedDownTime /= factor;
+    stopConfig.downBounceTime /= factor;
+}
+
 void ReelCore::accept(Order order)
 {
     if (order.config.ClearAction) clearActions();
     AddActions(order.config.actions);
     stopConfig_ = std::move(order.config);
     result_ = std::move(order.result);
+    fastStopRows_ = result_.itemList;
     hasOrder_ = true;
     stopConfig_.stopDelay += kLeastRoll;
     // Beyond that another cell would stand for the row.
@@ -268,7 +278,7 @@ void ReelCore::jumpToResult()
     double distance = std::abs(ring_.height(current) - edge) + (rows + 0.5) * h + stopConfig_.downBounce;
     for (int i = 0; i < rows; ++i) {
         ring_.turn();
-        show(ring_.currentIndex(), keyAt(result_.itemList, ring_.isInverse() ? i : rows - 1 - i));
+        show(ring_.currentIndex(), keyAt(fastStopRows_, ring_.isInverse() ? i : rows - 1 - i));
         cellEntered(ring_.currentIndex());
     }
     show(ring_.incoming(), keyAt(result_.upList, 0));

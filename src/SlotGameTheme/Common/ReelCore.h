@@ -46,8 +46,10 @@ public:
     void fastStopByForce(int index);
     /// Begins the landing after `index` times the stop's autoStopDelay, in place of its own delay.
     void fastStopSingleReel(int index);
-    /// Replaces the symbols of a pending stop.
-    void resetStopItemList(std::vector<int> rows) { result_.itemList = std::move(rows); }
+    /// Replaces the rows that a fast stop shows. A normal landing keeps those of the stop order.
+    void resetStopItemList(std::vector<int> rows) { fastStopRows_ = std::move(rows); }
+    /// Speeds a stop record up by the device's setting "theme_acceleration"; its delay stays.
+    static void handleStopConfig(ColumnStopConfig& stopConfig);
     double stopDelay() const { return stopConfig_.stopDelay; }
     bool isStopPending() const { return onDelayStopSchedule_; }
     /// How many symbols pass before the result comes in; half as many in a turbo spin.
@@ -106,6 +108,7 @@ private:
 
     ColumnStopConfig stopConfig_;
     ColumnResult result_;
+    std::vector<int> fastStopRows_;
     std::optional<Order> heldBack_; // a stop that came before the reel moved
     bool hasOrder_ = false, onDelayStopSchedule_ = false;
     double delayTotalTime_ = 0;

@@ -43,7 +43,8 @@ struct ColumnStopConfig {
     double downBounce = 0;
     double downBounceTime = 0;
     double speedDownTime = 0;
-    bool turbo = false; // a shorter way to the result
+    double maxSpeed = 0; // that the order was made for; the landing starts from the reel's own speed
+    bool turbo = false;  // a shorter way to the result
     /// The delay between columns in a forced stop, and in an early one.
     double quickStopDelay = 0.05, autoStopDelay = 0.05;
     /// The landing time of stopType 5 in an early stop; when unset, a fifth more than usual.

@@ -37,5 +37,6 @@ ColumnStopConfig ReelSpinConfig::stop(int col, double elapsed, double extraDelay
             .downBounce = downBounce,
             .downBounceTime = downBounceTime / speedFactor,
             .speedDownTime = speedDownTime / speedFactor - (isTurbo ? kTurboGain : 0),
+            .maxSpeed = maxSpeed * speedFactor,
             .turbo = isTurbo};
 }

@@ -2,74 +2,108 @@
 
 #include "engine/scene/Screen.h"
 #include "engine/scene/Window.h"
-#include "src/SlotGameTheme/core/ThemeViews.h"
+#include "src/SlotGameTheme/Common/BaseSlotView.h"
 
 namespace {
 
 constexpr double kLasts = 2.1;
-constexpr int kSingle = 7001, kJoined = 7002; // the actions that end them
-
-Node& layoutOf(const Node& view)
-{
-    return dynamic_cast<const ThemeMainView&>(view).mainThemeScene();
-}
+constexpr int kSingle = 7001, kJoined = 7002, kFragment = 7003; // tags of the actions that end them
 
 } // namespace
 
-void SlotShaderEffect::addWareEffect(const Ripple::Wave& wave)
+BaseSlotView& SlotShaderEffect::view() const
+{
+    return dynamic_cast<BaseSlotView&>(node());
+}
+
+void SlotShaderEffect::addWareEffect(const Request& info)
 {
     if (node().isActing(kSingle)) return;
     removeWareEffect();
-    stir(wave, kSingle);
+    stir(info, kSingle);
 }
 
-void SlotShaderEffect::addWareEffectNoLimit(const Ripple::Wave& wave)
+void SlotShaderEffect::addWareEffectNoLimit(const Request& info)
 {
-    stir(wave, kJoined);
+    stir(info, kJoined);
 }
 
-void SlotShaderEffect::stir(const Ripple::Wave& wave, int timer)
+void SlotShaderEffect::stir(const Request& info, int timer)
 {
     if (!Window::canvas()) return;
-    if (!water_) {
-        Size screen{Screen::width(), Screen::height()};
-        copy_ = std::make_shared<RenderTarget>(screen);
-        water_ = node().add(std::make_shared<Ripple>());
+    bool isNew = !water_;
+    addWave(water_, info, 4);
+    if (isNew) {
+        water_->setVisible(false);
+        frames_ = 0;
+    }
+    endAfter(kLasts, timer, [this] { removeWareEffect(); });
+}
+
+void SlotShaderEffect::addWareEffectInFragment(const Request& info)
+{
+    if (!Window::canvas()) return;
+    addWave(fragment_, info, 1);
+    endAfter(info.lifespan + 0.5, kFragment, [this] { remove(fragment_); });
+}
+
+/// Makes the water, which covers the screen, when there is none yet.
+void SlotShaderEffect::addWave(Handle<Ripple>& water, const Request& info, double usualStrength)
+{
+    if (!copy_) copy_ = std::make_shared<RenderTarget>(Size{Screen::width(), Screen::height()});
+    if (!water) {
         capture();
-        water_->setFrame(copy_->frame());
-        water_->setSize(screen);
-        water_->setPosition(node().fromWorld(Screen::center()));
+        water = node().add(std::make_shared<Ripple>(), view().getShakyNode().z());
+        water->setFrame(copy_->frame());
+        water->setSize(copy_->size());
+        water->setPosition(node().fromWorld(Screen::center()));
         setUpdating(true);
     }
-    water_->addWave(wave);
+    Vec2 centre = info.world_pos.value_or(view().getWareWorldPos().value_or(Screen::center()));
+    water->addWave({water->fromWorld(centre), info.ripple_type, info.strength.value_or(usualStrength),
+                    info.radius, info.lifespan, info.rippleCycle});
+}
+
+void SlotShaderEffect::endAfter(double seconds, int timer, std::function<void()> end)
+{
     node().stop(timer);
-    node().run(sequence(delay(kLasts), call([this] { removeWareEffect(); })), timer);
+    node().run(sequence(delay(seconds), call(std::move(end))), timer);
 }
 
 void SlotShaderEffect::update(double /*seconds*/)
 {
-    if (water_) capture();
+    constexpr int kLiveFrames = 2;
+    if (copy_) capture();
+    if (!water_ || ++frames_ <= kLiveFrames) return;
+    water_->setVisible(true);
+    view().getShakyNode().setVisible(false);
 }
 
-/// The water lies over the whole screen, so the view itself need not be drawn.
 void SlotShaderEffect::capture()
 {
-    Node& layout = layoutOf(node());
-    Vec2 place = layout.position();
-    layout.setVisible(true);
-    layout.setPosition(node().fromWorld({}) * -1 + place);
+    Node& live = view().getShakyNode();
+    Vec2 place = live.position();
+    bool wasVisible = live.isVisible();
+    live.setVisible(true);
+    live.setPosition(node().toWorld(place));
     copy_->clear();
-    copy_->render(layout);
-    layout.setPosition(place);
-    layout.setVisible(false);
+    copy_->render(live);
+    live.setPosition(place);
+    live.setVisible(wasVisible);
 }
 
 void SlotShaderEffect::removeWareEffect()
 {
     if (!water_) return;
-    setUpdating(false);
     node().stop(kJoined);
-    water_->removeFromParent();
+    remove(water_);
+    view().getShakyNode().setVisible(true);
+}
+
+void SlotShaderEffect::remove(Handle<Ripple>& water)
+{
+    if (water) std::exchange(water, {})->removeFromParent();
+    if (water_ || fragment_) return;
+    setUpdating(false);
     copy_.reset();
-    layoutOf(node()).setVisible(true);
 }

@@ -36,6 +36,23 @@ bool either(const Value& preset, const char* name, const char* other)
     return preset[name].boolean() || preset[other].boolean();
 }
 
+std::string textOr(const std::string& given, const Value& preset)
+{
+    return given.empty() ? preset.text() : given;
+}
+
+/// A skeleton that does not stay is hidden at its end, and removed once the callback has been called.
+void endSkeleton(Skeleton& skeleton, bool stays, double callbackDelay, const std::function<void()>& callback)
+{
+    auto finish = [ended = Handle<Skeleton>(skeleton), stays, callback] {
+        if (!stays && ended) ended->removeFromParent();
+        if (callback) callback();
+    };
+    if (callbackDelay <= 0) return finish();
+    if (!stays) skeleton.setVisible(false);
+    skeleton.run(sequence(delay(callbackDelay), call(finish)));
+}
+
 } // namespace
 
 std::string ThemeArt::listed(const char* folder, const char* list, std::string_view key) const
@@ -84,39 +101,50 @@ Value ThemeArt::resolveSymbolAnimationConfig(std::string_view key) const
     return tables_.resourceConfig["spine_animation_config"][key];
 }
 
-Handle<Skeleton> ThemeArt::addSpineAnimation(const Effect& effect) const
+std::string ThemeArt::getSymbolAnimationType(std::string_view key) const
+{
+    Value preset = resolveSymbolAnimationConfig(key);
+    return preset ? preset["type"].text(SYMBOL_ANIMATION_TYPE::SPINE) : "";
+}
+
+void ThemeArt::applySpineSkin(Skeleton& skeleton, std::string_view skin, std::string_view animation,
+                              bool isLoop)
+{
+    if (skin.empty()) return;
+    skeleton.setSkin(skin);
+    if (!animation.empty()) skeleton.play(animation, isLoop);
+}
+
+ThemeArt::Playing ThemeArt::addSpineAnimation(const Effect& effect) const
 {
     Value preset = resolveSymbolAnimationConfig(effect.key);
-    auto text = [&preset](const std::string& said, const char* name) {
-        return said.empty() ? preset[name].text() : said;
-    };
-    std::string file = text(effect.spine_key, "spine_key");
+    std::string file = textOr(effect.spine_key, preset["spine_key"]);
     if (file.empty()) file = effect.key;
-    if (tables_.resourceConfig["spine_list"].has(file)) file = getSpineFile(file);
+    if (isListed("spine_list", file)) file = getSpineFile(file);
 
     auto made = std::make_shared<Skeleton>(file);
-    if (!effect.parent || !Skeleton::exists(file)) return nullptr;
+    if (!effect.parent || !Skeleton::exists(file)) return {};
     Skeleton& skeleton = effect.parent->add(made, effect.zOrder.value_or(preset["zOrder"].integer()));
     skeleton.setPosition(effect.pos.value_or(dataFile::point(preset["pos"])));
     skeleton.setTimeScale(effect.timeScale.value_or(preset["timeScale"].number(1)));
-    if (std::string skin = text(effect.skin, "skin"); !skin.empty()) skeleton.setSkin(skin);
+    applySpineSkin(skeleton, textOr(effect.skin, preset["skin"]));
 
     bool loops = effect.isLoop.value_or(either(preset, "loop", "isLoop"));
     bool stays = loops || effect.isRetain.value_or(either(preset, "retain", "isRetain"));
+    double wait = effect.callbackDelay.value_or(preset["callbackDelay"].number());
     if (!stays || effect.completeCallback)
-        skeleton.onEnd([made = Handle<Skeleton>(skeleton), stays, done = effect.completeCallback](auto&) {
-            if (!stays && made) made->removeFromParent();
-            if (done) done();
+        skeleton.onEnd([&skeleton, stays, wait, done = effect.completeCallback](auto&) {
+            endSkeleton(skeleton, stays, wait, done);
         });
-    skeleton.play(text(effect.animation, "animation"), loops);
-    return skeleton;
+    skeleton.play(textOr(effect.animation, preset["animation"]), loops);
+    return {skeleton, effect.returnDelay.value_or(preset["returnDelay"].number())};
 }
 
 Handle<Node> ThemeArt::addAnimationEffect(const Effect& effect) const
 {
     Value preset = resolveSymbolAnimationConfig(effect.key);
     if (!preset) return nullptr;
-    std::string type = preset["type"].text(SYMBOL_ANIMATION_TYPE::SPINE);
+    std::string type = effect.type.empty() ? getSymbolAnimationType(effect.key) : effect.type;
     if (type == SYMBOL_ANIMATION_TYPE::SPINE) return addSpineAnimation(effect).lock();
     if (type == SYMBOL_ANIMATION_TYPE::ACTION) return runAction(effect, preset);
     if (type == SYMBOL_ANIMATION_TYPE::PREFAB) return addPrefab(effect, preset);
@@ -127,7 +155,11 @@ Handle<Node> ThemeArt::runAction(const Effect& effect, const Value& preset) cons
 {
     if (!effect.target) return nullptr;
     effect.target->stopAll();
-    std::string wanted = preset["preset"].text();
+    if (effect.build_action) {
+        effect.target->run(effect.build_action(*effect.target));
+        return *effect.target;
+    }
+    std::string wanted = textOr(effect.preset, preset["preset"]);
     for (const auto& [name, make] : SYMBOL_ACTION_PRESET)
         if (name == wanted) effect.target->run(make());
     return *effect.target;
@@ -135,15 +167,15 @@ Handle<Node> ThemeArt::runAction(const Effect& effect, const Value& preset) cons
 
 Handle<Node> ThemeArt::addPrefab(const Effect& effect, const Value& preset) const
 {
-    std::string key = preset["csb_key"].text();
+    std::string key = textOr(effect.csb_key, preset["csb_key"]);
     if (key.empty() || !effect.parent) return nullptr;
     auto made = CreatorUITools::getInstance().createUi(getCsbPath(key));
     Node& node = effect.parent->add(made, effect.zOrder.value_or(preset["zOrder"].integer()));
     node.setPosition(
         effect.pos.value_or(dataFile::point(preset["delta_pos"], dataFile::point(preset["pos"]))));
     if (preset["scale"].exists()) node.setScale(dataFile::length(preset["scale"], 1));
-    preset["init_func"](Value(std::shared_ptr<Object>(made)));
-    if (double seconds = preset["duration"].number(); seconds > 0)
+    if (effect.init_func) effect.init_func(node);
+    if (double seconds = effect.duration.value_or(preset["duration"].number()); seconds > 0)
         node.run(sequence(delay(seconds), call([done = effect.completeCallback] {
                               if (done) done();
                           }),

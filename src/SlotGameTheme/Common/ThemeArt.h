@@ -30,6 +30,14 @@ public:
     /// The preset of an animation key; null when there is none.
     Value resolveSymbolAnimationConfig(std::string_view key) const;
 
+    /// The preset's SYMBOL_ANIMATION_TYPE; empty when there is no preset.
+    std::string getSymbolAnimationType(std::string_view key) const;
+    /// Whether a list of the resource configuration, as "fnt_list", has the key.
+    bool isListed(const char* list, std::string_view key) const
+    {
+        return tables_.resourceConfig[list][key].isText();
+    }
+
     std::string getFilePath(std::string_view path) const { return tables_.folder + std::string(path); }
     std::string getSpineFile(std::string_view key) const { return listed("spine/", "spine_list", key); }
     std::string getFntFilePath(std::string_view key) const { return listed("fonts/", "fnt_list", key); }
@@ -57,16 +65,32 @@ public:
         std::optional<Vec2> pos = {};
         std::optional<int> zOrder = {};
         std::function<void()> completeCallback = {};
+        std::string type = ""; // a SYMBOL_ANIMATION_TYPE
         // Skeletons:
         std::string animation = "", skin = "", spine_key = "";
         std::optional<bool> isRetain = {}; // stays when it has ended; a loop always does
         std::optional<bool> isLoop = {};
         std::optional<double> timeScale = {};
+        std::optional<double> callbackDelay = {}; // from the animation's end to completeCallback
+        std::optional<double> returnDelay = {};
         // Actions:
         Node* target = nullptr;
+        std::function<Action(Node& target)> build_action = {};
+        std::string preset = ""; // names an action, when there is no build_action
+        // Layouts:
+        std::string csb_key = "";
+        std::function<void(Node&)> init_func = {};
+        std::optional<double> duration = {}; // then the layout is removed; 0: it stays
+    };
+    struct Playing : Handle<Skeleton> {
+        double returnDelay = 0; // seconds that the caller should wait before it goes on
     };
     /// A playing skeleton; null when its files are missing.
-    Handle<Skeleton> addSpineAnimation(const Effect& effect) const;
+    Playing addSpineAnimation(const Effect& effect) const;
+    /// Restarts the animation, if one is named, so that the skin shows from its first frame. An empty skin
+    /// changes nothing.
+    static void applySpineSkin(Skeleton& skeleton, std::string_view skin, std::string_view animation = "",
+                               bool isLoop = false);
     /// Plays the animation by its type: a skeleton or a layout on the parent, or an action on the target.
     /// Returns the node; null when the animation, or the node to play it on, is missing.
     Handle<Node> addAnimationEffect(const Effect& effect) const;

@@ -97,6 +97,12 @@ void SlotUIManager::onExit()
     mainView_ = {};
 }
 
+void SlotUIManager::onDestroy()
+{
+    resourceLoader_.unloadRes();
+    if (loading_) loading_->removeFromParent();
+}
+
 void SlotUIManager::onSceneGone()
 {
     art_ = std::make_shared<ThemeArt>(ThemeArt::Tables());

@@ -17,6 +17,8 @@ public:
     void onHideThemeLoadingView(std::function<void()> callback);
     void initMainView(const std::string& viewClass);
     void onExit();
+    /// Gives up a theme that is still loading: removes the loading view and releases the resources.
+    void onDestroy();
     /// Releases the theme's art, which its nodes may use until the scene is gone.
     void onSceneGone();
 

@@ -13,8 +13,8 @@ public:
     virtual void initThemeAdaption() = 0;
     /// Fits the layout again after the screen's size has changed.
     void refreshThemeAdaption() { initThemeAdaption(); }
-    /// `scale`, `adaptation_type`, `ref_top_y`, `ref_bottom_y`, `distance`, `theme_top_distance`, and for
-    /// some `have_rank`.
+    /// `scale`, `adaptation_type`, `ref_top_y`, `ref_bottom_y`, `distance`, `theme_top_distance`, and
+    /// `have_rank` (fit by the configuration) or `adapt_type` (fit by the layout). Null before a fit.
     virtual Value getLayoutResult() const = 0;
 };
 

@@ -6,29 +6,86 @@ namespace grimvale {
 
 namespace {
 
+constexpr double kFullHeight = 990;    // of the content, from the reels' lower edge to the jackpot's upper
+constexpr double kCompactHeight = 846; // with the jackpot between the characters and the wheel
+constexpr double kCompactScale = 0.79; // the most at which the compact arrangement fits the screen's width
+constexpr double kMostHeadroom = 310;  // with more, the title would sink behind the jackpot
+
+struct Placement {
+    Vec2 position;
+    float scale = 1;
+};
+const struct {
+    const char* path;
+    Placement full, compact;
+} kArrangement[] = {
+    {"bonus_node.node0", {{0, 442}}, {{0, 296}, 0.75f}},
+    {"wolf_node", {}, {{-206, 76}, 0.7f}},
+    {"wheel_node2", {}, {{0, -128}, 0.92f}},
+};
+constexpr float kCompactTipShift = -92;
+constexpr float kHorizon = 240;        // above the middle, both of the content and of the land's pictures
+constexpr float kCompactHorizon = 150; // leaves room for roofs and sky below the header
+
+/// The content stands on the footer. Short screens, as a tablet's, get a compact arrangement with larger
+/// reels; on very tall ones the content stays near the header.
 class MainView : public BaseSlotView {
 public:
     using BaseSlotView::BaseSlotView;
 
-protected:
-    void dealOtherThemeAdapt(const ThemeFit& /*fit*/, bool /*have_rank*/) override
+    void initThemeAdaption() override
     {
-        fitLand();
+        fitContent(kFullHeight);
+        double band = getLayoutResult()["distance"].number();
+        bool isCompact = band < kFullHeight * kCompactScale;
+        if (isCompact) fitContent(std::max(kCompactHeight, band / kCompactScale));
+        if (double lift = band - kFullHeight - kMostHeadroom; lift > 0) fitContent(kFullHeight, lift);
+        arrange(isCompact);
+        fitLand(isCompact ? kCompactHorizon : kHorizon);
         fitPopups();
     }
 
 private:
-    void fitLand();
+    Node& content() const { return mainThemeScene().need("down_node.down_node"); }
+    void fitContent(double height, double lift = 0);
+    void arrange(bool isCompact);
+    void fitLand(float horizonInContent);
     void fitPopups();
 };
 
-/// The land behind the reels stays where they are, and reaches to the edges of the screen.
-void MainView::fitLand()
+/// Fits the lowest `height` points of the content into the free band, `lift` points above the footer.
+void MainView::fitContent(double height, double lift)
+{
+    const char* type = height < kFullHeight ? "middle" : "down"; // the compact content fills the band
+    Value band{{"delta_bottom", lift}, {"adaptation_solution", Value::list({Value::list({0, type})})}};
+    Value adapt_config{{"theme_height", height},
+                       {"to_center_delta", (kFullHeight - height) / 2},
+                       {"have_rank", band},
+                       {"no_rank", band}};
+    adaptThemePosAndScale2({{"adapt_config", adapt_config}});
+}
+
+void MainView::arrange(bool isCompact)
+{
+    for (const auto& [path, full, compact] : kArrangement) {
+        const Placement& placement = isCompact ? compact : full;
+        content().need(path).setPosition(placement.position);
+        content().need(path).setScale(placement.scale);
+    }
+    for (const char* holder : {"base_tip_node", "free_tip_node"})
+        for (const auto& banner : content().need(holder).children())
+            banner->setPosition(isCompact ? kCompactTipShift : 0, 0);
+}
+
+/// The land reaches to the edges of the screen, and its horizon stays behind the characters.
+void MainView::fitLand(float horizonInContent)
 {
     Node& land = mainThemeScene().need("theme_bg");
-    land.setPosition(mainThemeScene().need("down_node").position());
-    float centre = land.toWorld({}).y, reach = std::max(centre, Screen::height() - centre);
-    land.setScale(std::max(1.f, 2 * reach / land.need("main").height()));
+    float horizon = content().toWorld({0, horizonInContent}).y, half = land.need("main").height() / 2;
+    float scale =
+        std::max({1.f, horizon / (half + kHorizon), (Screen::height() - horizon) / (half - kHorizon)});
+    land.setScale(scale);
+    land.setPosition(mainThemeScene().fromWorld({Screen::center().x, horizon - kHorizon * scale}));
 }
 
 /// Popups have their place between header and footer.

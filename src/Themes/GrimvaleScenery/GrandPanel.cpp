@@ -51,7 +51,7 @@ void GrandPanel::adaptTopLogo(double room)
 
     Node &words = title->need("title"), &subtitle = title->need("subtitle");
     if (words.children().empty()) playTitle(words, subtitle, *decoration);
-    double away = std::min(std::abs(kBestRoom - room), kBestRoom - kMuchRoom); // not behind the panel
+    double away = std::abs(kBestRoom - room);
     for (Node* node : {&words, &subtitle}) node->setScale(isLarge ? 1.1f : 0.95f);
     words.setPosition({words.x(), isLarge ? 46 - away : -20.5});
     subtitle.setPosition({subtitle.x(), isLarge ? 38 - away : -16.5});

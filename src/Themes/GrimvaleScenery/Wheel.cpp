@@ -58,6 +58,17 @@ void Wheel::after(double seconds, std::function<void()> then)
     up_.run(sequence(delay(seconds), call(std::move(then))));
 }
 
+/// Place and scale of the small wheel among the nodes of the bonus, which short screens move and shrink.
+Vec2 Wheel::restingPlace() const
+{
+    return up_.parent()->fromWorld(down_.parent()->toWorld(kWheelInBase));
+}
+
+float Wheel::restingScale() const
+{
+    return kSmall / up_.parent()->scale().x;
+}
+
 void Wheel::turnIdly()
 {
     disc_.stopAll();
@@ -89,8 +100,8 @@ void Wheel::showWheelScene(const WheelBonusData& result)
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
-    board_.setScale(kSmall);
-    up_.setPosition(kWheelInBase);
+    board_.setScale(restingScale());
+    up_.setPosition(restingPlace());
     pointer_.setPosition(pointer_.x(), kPointerOut);
     back_.setPosition(back_.x(), kBackHidden);
     hint_.setOpacity(0);
@@ -186,12 +197,14 @@ void Wheel::leaveGrand(std::function<void()> leaving, std::function<void()> ende
         pointer_.run(sequence(moveToY(pointer_, kPointerDip, kPointerIn - 8),
                               moveToY(pointer_, kPointerFlight, kPointerOut)));
         back_.run(moveToY(back_, kEntrance, kBackHidden));
-        board_.run(scaleTo(kEntrance, kSmall));
-        up_.run(moveTo(kEntrance, kWheelInBase));
+        board_.run(scaleTo(kEntrance, restingScale()));
+        up_.run(moveTo(kEntrance, restingPlace()));
         leaving();
     });
     after(2, [this, ended] {
         board_.changeParent(down_, false);
+        board_.stopAll();
+        board_.setScale(kSmall);
         ended();
     });
     after(3.5, [this] {

@@ -30,6 +30,8 @@ public:
 
 private:
     void after(double seconds, std::function<void()> then);
+    Vec2 restingPlace() const;
+    float restingScale() const;
     void turnIdly();
     void setSpinButton(bool enabled);
     void playFeather(const char* animation);

@@ -25,7 +25,8 @@ void JackpotManager::onInit()
 
 void JackpotManager::adaptTopLogo()
 {
-    panel_->adaptTopLogo(slotUIManager.getMainViewAdaptInfo()["theme_top_distance"].number());
+    if (Value fit = slotUIManager.getMainViewAdaptInfo())
+        panel_->adaptTopLogo(fit["theme_top_distance"].number());
 }
 
 void JackpotManager::onWheelGrandPopup(const Value& data)
