@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/Store.h"
 
 #include <filesystem>
 #include <stdexcept>
@@ -44,4 +45,10 @@ bool Credentials::write(std::string_view name, std::string_view secret)
     remove(fresh.c_str());
     logs::error("cannot keep the credential");
     return false;
+}
+
+void Credentials::moveFromStore(const std::string& name)
+{
+    std::string plain = Store::shared().text(name);
+    if (!plain.empty() && write(name, plain)) Store::shared().set(name, {});
 }

@@ -10,5 +10,7 @@ namespace Credentials {
 std::string read(std::string_view name);
 /// The old secret stays when writing fails. An empty text removes it.
 bool write(std::string_view name, std::string_view secret);
+/// Moves a secret that lies in the device-wide store under this name here, and deletes it there.
+void moveFromStore(const std::string& name);
 
 } // namespace Credentials

@@ -2,6 +2,7 @@
 #include "engine/io/Store.h"
 #include "platform/Device.h"
 #include "platform/sdk/SdkSimulator.h"
+#include "platform/sdk/SignInSimulator.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/DeepLink.h"
 #include "tools/Matching.h"
@@ -54,12 +55,8 @@ const bool dataSteps = [] {
     });
     add("account", "account PLATFORM ID: the player is signed in there (fb, google, apple, samsung)",
         [](Scenario&, Line& line) {
-            Value platform = line.word(), id = line.word();
-            SdkSimulator& signIn = SdkSimulator::of(Sdk::Kind::SignIn);
-            signIn.setReply("getConnectGameData", {{"playerId", id}});
-            signIn.setReply("getPlayerId", Value::function([=](const Value& asked) {
-                                return asked["platform"] == platform ? id : Value();
-                            }));
+            std::string platform = line.word();
+            SignInSimulator::signIn(platform, line.word());
         });
     Scenario::addExpectation("data", "data PATH VALUE: of a table, at least these entries; null is missing",
                              expectData);

@@ -1,6 +1,6 @@
 #include "platform/sdk/Sdk.h"
 
-#include "platform/sdk/SdkSimulator.h"
+#include "platform/sdk/SignInSimulator.h"
 
 #include <map>
 
@@ -17,6 +17,7 @@ std::unique_ptr<Sdk>& serviceOf(Sdk::Kind kind)
 Sdk& Sdk::of(Kind kind)
 {
     auto& service = serviceOf(kind);
+    if (!service && kind == Kind::SignIn) service = std::make_unique<SignInSimulator>();
     if (!service) service = std::make_unique<SdkSimulator>();
     return *service;
 }

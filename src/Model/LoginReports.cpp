@@ -26,6 +26,9 @@ void LoginReports::send(const Value& reply, int64_t player)
     social.call("setDefaultFriend", {{"friends", reply["client_fb_friend_ls"]}});
 
     Sdk& analytics = Sdk::of(Sdk::Kind::Analytics);
+    analytics.call(
+        "setCrashlyticsContext",
+        {{"user_id", id}, {"level", reply["level"]}, {"platform", Device::shared().profile().platform}});
     analytics.call("setUserID", {{"user_id", id}});
     analytics.call("identify", {{"user_id", id}});
 }

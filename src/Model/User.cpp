@@ -48,7 +48,7 @@ Value User::errorFields() const
             {"new_ts", ServerClock::lastReceived()}};
 }
 
-// --- Who he is ---
+// --- Identity ---
 
 std::string User::getIp() const
 {
@@ -211,7 +211,12 @@ void User::setIsReady(bool isReady)
     if (isReady) EventCenter::pushEvent(EVENTNAMES::LOBBY::SET_READY);
 }
 
-// --- What kind of player he is ---
+bool User::isPerformanceRecorded() const
+{
+    return !Store::shared().text("PerformanceRecorded").empty();
+}
+
+// --- Player segments ---
 
 User::PayoutTest User::getThemePayoutTest(int themeId) const
 {

@@ -30,6 +30,9 @@ public:
     /// The address that the server saw, or a marker when it saw none.
     std::string getIp() const;
     bool isIPIsUSA() const;
+    /// 0 is the lowest tag.
+    int getVipTag() const { return vipTag; }
+    int vipTag = 0;
 
     // --- Coins and chips ---
     double getCoins() const { return coins_; }
@@ -109,6 +112,10 @@ public:
     void increaseSpinCount() { ++spinCount_; }
     /// True while the steps of a spin run.
     bool is_Spining = false;
+    /// Whether the server has asked for extra logging.
+    bool crashTag() const { return loginValue("client_extra_log").toNumber() == 1; }
+    /// Whether this device has made its performance record.
+    bool isPerformanceRecorded() const;
 
     // --- Player segments ---
     bool getUserNewType() const { return loginValue("unlock_tag").toNumber() == 1; }

@@ -24,6 +24,7 @@ void UserPurchases::onLogin(const Value& reply)
     total_purchase = reply.at("store_info.purchase_count").toNumber();
     user_total_purchase = reply["total_purchase"].toNumber();
     first_store_buy = reply["first_store_buy"].toNumber();
+    rTag = reply["rtag"].toNumber(rTag);
 }
 
 void UserPurchases::onStore(const Value& store_info)
@@ -41,4 +42,5 @@ void UserPurchases::onVerified(const Value& reply)
     }
     if (last_purchase_time <= 0) last_purchase_time = 1;
     if (first_store_buy != 0) storeFirstPurchaseRatio = 0;
+    rTag = reply["rtag"].toNumber(rTag);
 }

@@ -18,6 +18,7 @@ public:
     double user_total_purchase = 0;
     double first_store_buy = 0;
     double storeFirstPurchaseRatio = 0; // the bonus of the first purchase
+    double rTag = -1; // the server's class of the player as a buyer; -1 until it has told one
 
     Value saleRatio, sale_history; // lists, one number for each kind of offer
     double saleExpireTime = 0;     // seconds

@@ -68,6 +68,9 @@ public:
     bool hasLoginBefore() const { return wasLogined_; }
     /// True from sending `reconnect` until its reply was handled or the connection was lost.
     bool isReconnecting() const { return isReconnecting_; }
+    /// A flag that features set and read; the session itself does not use it.
+    void setResumeNetwork(bool isResumed) { isResumeNetwork_ = isResumed; }
+    bool isResumeNetwork() const { return isResumeNetwork_; }
 
     /// For Pending.
     Waiters::Ticket await(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
@@ -106,4 +109,5 @@ private:
     double greeted_ = -1;      // login or reconnect was sent then, and not answered yet
     bool wasLogined_ = false;
     bool isReconnecting_ = false;
+    bool isResumeNetwork_ = false;
 };

@@ -75,13 +75,9 @@ TEST_F(Gifts, areNotLostWithTheLine)
 
 TEST_F(Gifts, comeWithTheFirstConnectionOfAnAccount)
 {
-    sdk(Sdk::Kind::SignIn).setReply("getConnectGameData", {{"playerId", "fb7"}});
     connect();
     double before = User::getInstance().getCoins();
     FaceBookControl::getInstance().connect();
-    sdk(Sdk::Kind::SignIn).setReply("getPlayerId", Value::function([](const Value& asked) {
-                                        return asked["platform"].text() == "fb" ? Value("fb7") : Value();
-                                    }));
     step(3);
     EXPECT_TRUE(FaceBookControl::getInstance().isConnected());
     collect("facebook_new_popup", "btn_play");

@@ -43,7 +43,8 @@ protected:
 TEST_F(LoadingViewTest, tellsWhatHasArrivedAndNeverGoesBack)
 {
     auto view = show();
-    view->showDownload(0, 4000, 90);
+    EXPECT_TRUE(view->addDownloadLabel());
+    EXPECT_FALSE(view->addDownloadLabel());
     EXPECT_EQ(view->text(), "Checking Game Resource...");
     EXPECT_EQ(view->bar->getPercentage(), 0);
     view->showDownload(2999, 4000, 97);

@@ -180,6 +180,14 @@ TEST_F(LoginRulesTest, withoutATokenThePlatformIsAskedOnceAMonth)
     EXPECT_EQ(sdk(Sdk::Kind::Push).count("requestFCMToken"), 1);
 }
 
+TEST_F(LoginRulesTest, noonIsCrossedByTheHoursOfUtcPlusEight)
+{
+    auto at = [](double day, double hour) { return 1767225600 + day * 86400 + (hour - 8) * 3600; };
+    EXPECT_TRUE(LoginTasks::isAfteroon(at(0, 11), at(0, 12)));
+    EXPECT_FALSE(LoginTasks::isAfteroon(at(0, 13), at(0, 14)));
+    EXPECT_TRUE(LoginTasks::isAfteroon(at(0, 2), at(3, 12.5)));
+}
+
 TEST_F(LoginRulesTest, accountsThatMayNotPlayStayOutOfTheLobby)
 {
     for (const char* flag : {"404", "\"500\""}) {

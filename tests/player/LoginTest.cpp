@@ -83,6 +83,43 @@ TEST_F(LoginTest, startsAnewAfterAnHourAwayOrANewDay)
     }
 }
 
+TEST_F(LoginTest, aCloudPlayerIsKnownByTheIdOfEarlierSessions)
+{
+    auto nextLogin = [this] {
+        network.sent.clear();
+        login().reLogin();
+        step(2);
+        return (*std::ranges::find(network.sent, "login", [](const Value& m) { return m[1].text(); }))[2];
+    };
+    Device::shared().use("samsung_cloud");
+    connect();
+    Value first = nextLogin();
+    EXPECT_EQ(first["uuid"].text(), Device::shared().id());
+    EXPECT_EQ(first["luuid"].text(), "nil");
+
+    sdk(Sdk::Kind::SignIn).setReply("getCloudIds", {{"LAST_UUID", "earlier"}, {"TEMP_UUID", "now"}});
+    Value second = nextLogin();
+    EXPECT_EQ(second["uuid"].text(), "earlier");
+    EXPECT_EQ(second["tuuid"].text(), "now");
+}
+
+TEST_F(LoginTest, theNotificationCallbackRunsOnceAndOnIOSASecondLater)
+{
+    connect();
+    for (const char* device : {"android", "ios"}) {
+        Device::shared().use(device);
+        int calls = 0;
+        login().setNotificationCallback([&calls] { ++calls; });
+        for (int returns = 0; returns < 2; ++returns) {
+            SocketBridge::getInstance().enterForeground();
+            step(0.2);
+        }
+        EXPECT_EQ(calls, Device::shared().isIOS() ? 0 : 1);
+        step(2);
+        EXPECT_EQ(calls, 1);
+    }
+}
+
 TEST_F(LoginTest, secretsStayInProtectedStorage)
 {
     std::string heard;

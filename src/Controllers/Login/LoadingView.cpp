@@ -4,8 +4,8 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Controllers/Login/LoginControl.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
 
@@ -13,7 +13,7 @@ Handle<LoadingView> LoadingView::openScene()
 {
     auto scene = std::make_shared<Scene>("LoginScene");
     Stage::shared().runScene(scene);
-    BackKey::listen(*scene, [] { LoginControl::getInstance().exitGame(); });
+    BackKey::listen(*scene, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
     auto view = ClassRegistry::create<LoadingView>("UI/LoginView");
     if (!view) return {};
     view->setName("LoginView");
@@ -22,17 +22,20 @@ Handle<LoadingView> LoadingView::openScene()
     return view;
 }
 
+bool LoadingView::addDownloadLabel()
+{
+    Node* place = root().find("progress_node");
+    if (newProcess_ || !place) return false;
+    if (lbProcess) lbProcess->setVisible(false);
+    auto& label = place->add(std::make_shared<Label>("loading/fonts/game_loading_jzfnt.fnt", 26));
+    label.setText("Checking Game Resource...");
+    label.setPosition(5, -36);
+    newProcess_ = label;
+    return true;
+}
+
 void LoadingView::showDownload(double received, double total, double percent)
 {
-    if (lbProcess) lbProcess->setVisible(false);
-    Node* place = root().find("progress_node");
-    if (!newProcess_ && place) {
-        auto& label = place->add(std::make_shared<Label>("loading/fonts/game_loading_jzfnt.fnt", 26));
-        label.setText("Checking Game Resource...");
-        label.setPosition(5, -36);
-        newProcess_ = label;
-        return;
-    }
     constexpr double kKilobyte = 1000;
     if (newProcess_)
         newProcess_->setText(format("Loading Game Resource (%.0f KB/%.0f KB)",

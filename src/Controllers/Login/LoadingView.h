@@ -10,7 +10,8 @@ class LoadingView : public CreatorNode {
 public:
     using CreatorNode::CreatorNode;
 
-    /// Runs the login scene and returns its new loading screen, if one is registered. The back key exits.
+    /// Runs the login scene and returns its new loading screen, if one is registered. The back key asks
+    /// whether to quit.
     static Handle<LoadingView> openScene();
 
     /// The screen calls `enter` whenever it is ready for the lobby to open.
@@ -19,6 +20,8 @@ public:
 
     virtual void addTotalByte(double /*bytes*/) {}
     virtual void updateLoadingPercent(double /*percent*/) {}
+    /// Adds the label that counts the downloads. Returns false when it is there already.
+    bool addDownloadLabel();
     /// Says how much of the packages has arrived. The bar never moves back.
     void showDownload(double received, double total, double percent);
     /// Pulses the button by which a new player enters.
@@ -32,7 +35,7 @@ public:
     virtual void showBtnView() {}
     virtual void hideFish() {}
     virtual void playLabelAction() {}
-    /// The player has signed in on a platform.
+    /// The player has bound an account of a platform.
     virtual void onLoginToGame() {}
 
 protected:

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Window.h"
+#include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/Entrance.h"
@@ -33,6 +34,7 @@
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Session.h"
+#include "src/UI/Dialog.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -73,12 +75,10 @@ void requestJsonConfigs()
 
 LoginControl::LoginControl()
 {
+    ++mainSceneShowCount;
     listen();
     ConnectLost::getInstance();
-    Ports::Session::onForcedLogout.provide(*this, [this] {
-        showLoginScene();
-        Window::showMessage("You were be kicked out by another device");
-    });
+    Ports::Session::onForcedLogout.provide(*this, &LoginControl::onForcedLogout);
 }
 
 void LoginControl::listen()
@@ -107,7 +107,8 @@ void LoginControl::listen()
     namespace events = EVENTNAMES;
     listenTo(events::ACCOUNT_PLATFORM::LOGIN_FAILED,
              [this](const Value& data) { onPlatformLoginFailed(data.text()); });
-    listenTo(events::ACCOUNT_PLATFORM::CONNECT_SUCCESS, [this](const Value&) { onPlatformConnect(); });
+    listenTo(events::ACCOUNT_PLATFORM::CONNECT_SUCCESS,
+             [this](const Value& data) { onPlatformConnect(data.text()); });
     listenTo(events::ACCOUNT_PLATFORM::PLATFORM_CHANGE,
              [this](const Value& data) { popFaceBindSuccess(data.text()); });
     listenTo(events::PRIVACY_POLICY::STATUS_CHANGE, [this](const Value&) { checkEnterGame(); });
@@ -124,7 +125,7 @@ void LoginControl::onSocketState(MessageType type)
 
 void LoginControl::onSocketOpen()
 {
-    record(PID::pre_login_success, 101);
+    record(PID::pre_login_success, 101, {{"loadingCount", mainSceneShowCount}});
     stamp("socket_open");
     if (state_ == State::Due)
         login();
@@ -153,7 +154,10 @@ void LoginControl::login(const Value& extraData)
     Socket& socket = Socket::getInstance();
     if (!socket.isConnected()) return;
     socket.send("get_json_config", {{"file_name", "download_err_res"}});
-    record(PID::success_send_login, 101, {{"dl", Ports::DeepLink::getDeeplinkParam()}});
+    Value ids = LoginRequest::getSysInfo();
+    loginUuid_ = ids["uuid"].text();
+    record(PID::success_send_login, 101,
+           {{"dl", Ports::DeepLink::getDeeplinkParam()}, {"last_uuid", ids["luuid"]}});
     stamp("send_login");
     socket.send("login", LoginRequest::login(extraData, tryGetFCMToken()));
 }
@@ -176,6 +180,17 @@ void LoginControl::reLaunch()
 {
     startOver();
     Socket::getInstance().reconnect(); // the open line brings the login
+}
+
+/// The player logs in again when they have read the message.
+void LoginControl::onForcedLogout()
+{
+    showLoginScene();
+    auto message = std::make_shared<Dialog>("You were be kicked out by another device");
+    message->onClosed([this](const Value& isRead) {
+        if (isRead) TimerCallFunc::addCallFunc([this] { reLogin(); }, 0, "LoginControl", "forced logout");
+    });
+    message->show();
 }
 
 /// At most once a second: a line that comes back sooner waits for the rest of it.
@@ -216,6 +231,7 @@ void LoginControl::onLogin(const Value& reply)
 void LoginControl::afterLogin(const Value& reply)
 {
     const std::function<void()> steps[] = {
+        [this] { LoginFollowUp::recordCloudId(loginUuid_); },
         [&] { LoginFollowUp::recordLogin(reply); },
         [this] {
             entrance_.restart();
@@ -241,7 +257,9 @@ void LoginControl::afterLogin(const Value& reply)
         [&] { LoginAttribution::sendAdjustLoginDay(reply); },
         [] { Ports::DeepLink::tryCheckOut(); },
         [] { Services::tell("NotificationController.sendFCMCallbacks"); },
-        [] { record(PID::login_success, 102); },
+        [] {
+            record(PID::login_success, 102, {{"loadingCount", mainSceneShowCount}});
+        },
         [] { requestJsonConfigs(); },
         [this] { checkErrorUser(); },
         [this] { checkIPErrorRes(); },
@@ -345,37 +363,12 @@ void LoginControl::onEntered()
 {
     Store::shared().set("Login_is_new_user", 1);
     resetLoginOrder();
+    askForWebLogin();
 }
 
 void LoginControl::exitGame()
 {
     libMM::setIntegerForKey("is_exit", 1);
-    Sdk::of(Sdk::Kind::SignIn).call("eventFlush");
+    if (!Device::shared().isMac()) Sdk::of(Sdk::Kind::SignIn).call("eventFlush");
     Window::close();
-}
-
-// --- Accounts on other platforms ---
-
-void LoginControl::onPlatformLoginFailed(const std::string& platform)
-{
-    PopupController::getInstance().popupDialogDirectly("facebook_new_bind_error_popup",
-                                                       {{"isPlayMusic", true}, {"platform", platform}});
-    if (state_ == State::New) login(); // as a guest
-}
-
-/// The credential of the other account is kept already.
-void LoginControl::onPlatformConnect()
-{
-    reLogin();
-}
-
-void LoginControl::popFaceBindSuccess(const std::string& platform)
-{
-    bool isRewarded = DataCenter::get("user.facebook.first_login_reward").exists();
-    if (isRewarded && platform == ACCOUNT_PLATFORM::FACEBOOK &&
-        !playerIdOn(ACCOUNT_PLATFORM::FACEBOOK).empty()) {
-        PopupController::getInstance().popupDialogDirectly("facebook_new_popup", {{"type", 2}});
-        if (!getLoadingUI()) DataCenter::set("user.facebook.first_login_reward", {});
-    }
-    if (Handle<LoadingView> view = getLoadingUI()) view->onLoginToGame();
 }

@@ -47,7 +47,14 @@ public:
     void tryPlayLabelAction();
     /// Whether the list of packages that came with the program is loaded.
     bool isPackageVersionMerged() const { return finshResMerge_; }
+    /// The loading screen leaves, and the controller forgets it.
+    void GoogleLoggedIn();
 
+    /// Asks the player, once the lobby has opened, to confirm a login on the official site with this one-time
+    /// code.
+    void confirmWebLogin(std::string code);
+    /// The callback runs once, when the application next returns to the foreground.
+    void setNotificationCallback(Once<> callback) { tasks_.notificationCallback = std::move(callback); }
     void exitGame();
 
 private:
@@ -60,6 +67,7 @@ private:
     void onSocketOpen();
     void mergePackageVersions();
     void startOver();
+    void onForcedLogout();
     void reconnect();
     void sendReconnect();
     void requestLobby(const char* from);
@@ -75,14 +83,18 @@ private:
     void onEntered();
 
     void onPlatformLoginFailed(const std::string& platform);
-    void onPlatformConnect();
+    void onPlatformConnect(const std::string& platform);
     void popFaceBindSuccess(const std::string& platform);
+    void askForWebLogin();
 
+    static inline int mainSceneShowCount = 0; // controllers that this process has made
     State state_ = State::New;
     LoginEntrance entrance_{*this};
     LoginTasks tasks_{*this};
     double lastReconnectTs_ = -1;   // on the clock, in seconds
     bool hasSaidReconnect_ = false; // over this connection
+    std::string loginUuid_;         // the device id in the latest login
+    std::string webLoginCode_;      // waits for the lobby
     bool finshResMerge_ = false;
     bool hasOfferedUpdate_ = false; // in this run; a forced one comes with each login
 };

@@ -1,25 +1,16 @@
 #include "src/Controllers/Login/LoginCredential.h"
 
-#include "engine/io/Store.h"
 #include "platform/Credentials.h"
 
 namespace {
 
 constexpr const char* MIRT_LOGIN_DEFAULT_KEY = "mirt_login_userdefault_key";
 
-/// Earlier versions kept it in the open.
-void moveFromStore()
-{
-    std::string open = Store::shared().text(MIRT_LOGIN_DEFAULT_KEY);
-    if (!open.empty() && Credentials::write(MIRT_LOGIN_DEFAULT_KEY, open))
-        Store::shared().set(MIRT_LOGIN_DEFAULT_KEY, {});
-}
-
 } // namespace
 
 std::string LoginCredential::read()
 {
-    moveFromStore();
+    Credentials::moveFromStore(MIRT_LOGIN_DEFAULT_KEY); // earlier versions kept it there
     return Credentials::read(MIRT_LOGIN_DEFAULT_KEY);
 }
 
@@ -28,7 +19,7 @@ bool LoginCredential::takeFrom(const Value& reply)
     std::string credential = reply["credential"].toText();
     if (reply.isTable()) reply.set("credential", {});
     if (credential.empty()) return false;
-    moveFromStore(); // so that it cannot come back later
+    Credentials::moveFromStore(MIRT_LOGIN_DEFAULT_KEY); // so that it cannot come back later
     Credentials::write(MIRT_LOGIN_DEFAULT_KEY, credential);
     return true;
 }

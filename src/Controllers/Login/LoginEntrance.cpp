@@ -23,16 +23,6 @@ namespace {
 
 constexpr double kEnough = 98; // percent; more opens the lobby
 
-/// Null when the dialog's class is not there: then nobody waits for it.
-Handle<CreatorNode> showDialog(const char* path, const Value& data, Once<> closed)
-{
-    auto dialog = ClassRegistry::create<CreatorNode>(path, data);
-    if (!dialog) return {};
-    dialog->onClosed([closed](const Value&) { closed(); });
-    dialog->show();
-    return dialog;
-}
-
 } // namespace
 
 void LoginEntrance::setLoadingUI(Handle<LoadingView> view)
@@ -56,7 +46,11 @@ void LoginEntrance::onEnterLobby(const Value& reply)
     if (reply["from"].text(LobbyFrom::Login) != LobbyFrom::Login) return;
     Entrance::getInstance().RECORD_TIME["recv_enter_lobby"] = Clock::wall();
     step_ = Step::Loading;
-    downloadEntranceFile();
+    bool skipsDownloads =
+        Device::shared().isMac() && !login_.isLoadingOverShowLetsPlay() && !Ports::Lobby::isEnteredLobby();
+    if (!skipsDownloads) return downloadEntranceFile();
+    percent_ = 100;
+    checkEnterGame();
 }
 
 void LoginEntrance::downloadEntranceFile()
@@ -71,9 +65,10 @@ void LoginEntrance::downloadEntranceFile()
 
 void LoginEntrance::updateDownloadProgress(double received, double total)
 {
+    if (view_ && received == 0) view_->addTotalByte(total);
+    if (view_ && total > 0 && view_->addDownloadLabel()) return;
     percent_ = total > 0 ? std::floor(received / total * 10) + 90 : 100;
     if (view_) {
-        if (received == 0) view_->addTotalByte(total);
         if (total > 0) view_->showDownload(received, total, percent_);
         if (percent_ >= 100 && login_.isLoadingOverShowLetsPlay()) view_->pulsePlayButton();
         view_->updateLoadingPercent(percent_);
@@ -114,37 +109,45 @@ void LoginEntrance::checkEnterGame()
 
 bool LoginEntrance::isHeldBack()
 {
-    return login_.getUpdateGameDialog() || login_.isLoadingOverShowLoginError() || notice_ ||
+    return login_.getUpdateGameDialog() || login_.isLoadingOverShowLoginError() || hasNotice_ ||
            showRegionNotice() || showPolicy();
 }
 
+/// The notice's package is downloaded first. When that fails, the player goes on without the notice.
 bool LoginEntrance::showRegionNotice()
 {
     int state = login_.isShowUserIPError();
     if (state == 0) return false;
-    notice_ = showDialog("UI/Dialog/InvalidIPDialog", {{"ip_state", state}}, [this] {
-        notice_ = {};
-        if (step_ != Step::Loading) return; // a new login took it away unread
-        login_.setIPDialogChecked();
-        checkEnterGame();
-    });
-    return static_cast<bool>(notice_);
+    auto closed = [this](const Value&) {
+        if (step_ == Step::Loading) login_.setIPDialogChecked(); // else a new login took it away unread
+        onNoticeEnd();
+    };
+    hasNotice_ = true;
+    PopupController::getInstance().popupDialogDirectly("invalid_ip", {{"ip_state", state}},
+                                                       {closed, [this] { onNoticeEnd(); }});
+    return true;
 }
 
 bool LoginEntrance::showPolicy()
 {
     constexpr double kTimeForReply = 1; // the server's word opens the gate; else the player is asked again
     if (!login_.canShowPolicyDialog()) return false;
-    notice_ = showDialog("Systems/Lobby/PolicyDialog", {}, [this] {
-        TimerCallFunc::addCallFunc(
-            [this] {
-                notice_ = {};
-                checkEnterGame();
-            },
-            kTimeForReply, "LoginEntrance", "policy");
+    auto dialog = ClassRegistry::create<CreatorNode>("Systems/Lobby/PolicyDialog");
+    if (!dialog) return false;
+    dialog->onClosed([this](const Value&) {
+        TimerCallFunc::addCallFunc([this] { checkEnterGame(); }, kTimeForReply, "LoginEntrance", "policy");
+        hasNotice_ = false;
     });
-    if (notice_ && view_) view_->hideFish();
-    return static_cast<bool>(notice_);
+    hasNotice_ = true;
+    dialog->show();
+    if (view_) view_->hideFish();
+    return true;
+}
+
+void LoginEntrance::onNoticeEnd()
+{
+    hasNotice_ = false;
+    checkEnterGame();
 }
 
 /// A newer package that failed keeps nobody out, but without any there is no lobby to open: the loading

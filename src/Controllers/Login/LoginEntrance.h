@@ -44,6 +44,7 @@ private:
     bool isHeldBack();
     bool showRegionNotice();
     bool showPolicy();
+    void onNoticeEnd();
     bool isLobbyMissing();
     bool waitForLobbyResources();
     void enterGame();
@@ -51,8 +52,8 @@ private:
     LoginControl& login_;
     Handle<LoadingView> view_;
     LoginDownloads downloads_;
-    Handle<CreatorNode> notice_; // a dialog that the player must answer first
     double percent_ = INIT_PERCENT;
     Step step_ = Step::Asked;
+    bool hasNotice_ = false; // a dialog that the player must answer first is open or being downloaded
     bool isPreloading_ = false;
 };

@@ -12,6 +12,18 @@
 #include "src/Model/User.h"
 #include "src/Network/HttpRequest.h"
 
+void LoginFollowUp::recordCloudId(const std::string& loginUuid)
+{
+    if (!Device::shared().isSamsungCloud()) return;
+    std::string last = LoginRequest::cloudIds()["LAST_UUID"].text("_nil");
+    if (last == loginUuid) return;
+    send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::launch},
+                                           {"aid", 107},
+                                           {"current", "update_user_uuid"},
+                                           {"login_uuid", loginUuid},
+                                           {"last_uuid", last}});
+}
+
 void LoginFollowUp::recordLogin(const Value& reply)
 {
     LoginRequest::Memory memory = LoginRequest::memory();
@@ -19,6 +31,7 @@ void LoginFollowUp::recordLogin(const Value& reply)
                                            {"aid", 101},
                                            {"hotV", Config::HOTUPDATE_VERSION},
                                            {"appV", Config::versionCode()},
+                                           {"key", Config::version()},
                                            {"adid", LoginRequest::getSysInfo()["adid"]},
                                            {"fb", reply["facebook_id"]},
                                            {"apple", reply["apple_id"]},

@@ -5,6 +5,8 @@
 /// Small tasks that follow a login.
 namespace LoginFollowUp {
 
+/// On the Samsung cloud, records that the login went out with another device id than the player's last one.
+void recordCloudId(const std::string& loginUuid);
 void recordLogin(const Value& reply);
 /// Fetches the player's profile and friends from the social network, after a few seconds.
 void fetchSocialData(const Value& reply);

@@ -62,6 +62,18 @@ void LoginOffers::onChoice()
     LoginControl::getInstance().agreePolicy();
 }
 
+void LoginOffers::rejectFacebookLogin()
+{
+    LoginControl::getInstance().stopDownloadSchedule();
+    LoginControl::getInstance().checkEnterGame();
+}
+
+bool LoginOffers::isTPPLogedin()
+{
+    const LoginControl& login = LoginControl::getInstance();
+    return !login.isLoadingOverShowLetsPlay() && login.isPlatformLoggedIn();
+}
+
 void LoginOffers::onLoadEnd(double totalBytes)
 {
     LoginControl& login = LoginControl::getInstance();

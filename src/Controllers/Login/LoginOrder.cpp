@@ -3,6 +3,7 @@
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/Controllers/Login/LoginRequest.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ bool isSamsung()
 
 Value accountHistoryRequest()
 {
-    Value fields{{"uuid", Device::shared().id()}};
+    Value fields{{"uuid", LoginRequest::getSysInfo()["uuid"]}};
     if (isSamsung()) fields.set("adid", Sdk::of(Sdk::Kind::Attribution).ask("getAdid"));
     return fields;
 }

@@ -13,15 +13,16 @@ namespace {
 
 struct Platform {
     const char* name;
+    const char* title;        // as players read it
     const char* idField;      // of the player's data
     const char* loginCommand; // asks the server for the account behind a platform's account
 };
 
 constexpr Platform kPlatforms[] = {
-    {ACCOUNT_PLATFORM::GOOGLE, "android_id", PROTOCOLS::GoogleLogin},
-    {ACCOUNT_PLATFORM::APPLE, "apple_id", PROTOCOLS::AppleCheckLogin},
-    {ACCOUNT_PLATFORM::FACEBOOK, "facebook_id", "check_facebook_login"},
-    {ACCOUNT_PLATFORM::SAMSUNG, "samsung_id", PROTOCOLS::SamsungLogin},
+    {ACCOUNT_PLATFORM::GOOGLE, "Google", "android_id", PROTOCOLS::GoogleLogin},
+    {ACCOUNT_PLATFORM::APPLE, "Apple", "apple_id", PROTOCOLS::AppleCheckLogin},
+    {ACCOUNT_PLATFORM::FACEBOOK, "Facebook", "facebook_id", "check_facebook_login"},
+    {ACCOUNT_PLATFORM::SAMSUNG, "Samsung", "samsung_id", PROTOCOLS::SamsungLogin},
 };
 
 const Platform* find(std::string_view name)
@@ -36,16 +37,21 @@ Sdk& signIn()
     return Sdk::of(Sdk::Kind::SignIn);
 }
 
-/// The platform of the store that this build belongs to.
-const char* ofStore()
+} // namespace
+
+std::string LoginPlatforms::titleOf(std::string_view name)
+{
+    const Platform* platform = find(name);
+    return platform ? platform->title : "";
+}
+
+const char* LoginPlatforms::platformOfStore()
 {
     const Device& device = Device::shared();
     if (device.isIOS()) return ACCOUNT_PLATFORM::APPLE;
     if (device.isGoogle()) return ACCOUNT_PLATFORM::GOOGLE;
     return device.isSamsung() || device.isSamsungCloud() ? ACCOUNT_PLATFORM::SAMSUNG : "";
 }
-
-} // namespace
 
 std::string LoginPlatforms::playerIdOn(const char* platform)
 {
@@ -55,9 +61,10 @@ std::string LoginPlatforms::playerIdOn(const char* platform)
 void LoginPlatforms::loginPlatform(const std::string& platform)
 {
     if (!find(platform)) return;
-    signIn().call("login", {{"platform", platform}}, [platform](bool succeeded, const Value&) {
-        using namespace EVENTNAMES::ACCOUNT_PLATFORM;
-        EventCenter::pushEvent(succeeded ? PLATFORM_CHANGE : LOGIN_FAILED, platform);
+    if (!playerIdOn(platform.c_str()).empty()) return connectPlatform(platform);
+    signIn().call("login", {{"platform", platform}}, [this, platform](bool succeeded, const Value&) {
+        if (succeeded) return connectPlatform(platform);
+        EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, platform);
     });
 }
 
@@ -76,6 +83,8 @@ void LoginPlatforms::onConnectReply(const std::string& command, const Value& rep
 {
     using namespace EVENTNAMES::ACCOUNT_PLATFORM;
     bool isOther = LoginCredential::takeFrom(reply);
+    for (const Platform& platform : kPlatforms)
+        if (Value id = reply[platform.idField]) DataCenter::updateUserData(platform.idField, id);
     SystemController::getInstance().oncmd(command, reply);
     if (reply["error"])
         connect_.finish(LOGIN_FAILED);
@@ -103,7 +112,7 @@ void LoginPlatforms::setPlatformId(const std::string& platform, const Value& pla
 void LoginPlatforms::checkPlatformId(const std::string& platform, const Value& reply)
 {
     const Platform* other =
-        find(platform == ACCOUNT_PLATFORM::FACEBOOK ? ofStore() : ACCOUNT_PLATFORM::FACEBOOK);
+        find(platform == ACCOUNT_PLATFORM::FACEBOOK ? platformOfStore() : ACCOUNT_PLATFORM::FACEBOOK);
     if (!other || !find(platform)) return;
     std::string signedIn = playerIdOn(other->name);
     if (!signedIn.empty() && signedIn != reply[other->idField].toText())

@@ -17,11 +17,8 @@ inline constexpr const char* SAMSUNG = "samsung";
 /// of EVENTNAMES::ACCOUNT_PLATFORM, with the platform as data.
 class LoginPlatforms {
 public:
-    /// Signs in on the platform to get the player's id there.
+    /// Signs in on the platform, unless the player is signed in there, and then connects that account.
     void loginPlatform(const std::string& platform = ACCOUNT_PLATFORM::GOOGLE);
-    /// For players who are logged in: changes to the game account that is bound to the platform's account, or
-    /// binds the current one to it.
-    void connectPlatform(const std::string& platform);
     Value getPlatformConnectData(const std::string& platform) const;
     void setPlatformId(const std::string& platform, const Value& platformId);
 
@@ -42,8 +39,14 @@ public:
 
     /// The id of the account signed in on the platform; "" when signed out.
     static std::string playerIdOn(const char* platform);
+    /// The platform's name as players read it.
+    static std::string titleOf(std::string_view platform);
+    /// The platform of the store that this build belongs to; "" when that store has no accounts.
+    static const char* platformOfStore();
 
 protected:
+    /// Changes to the game account that is bound to the signed-in account, or binds the current one to it.
+    void connectPlatform(const std::string& platform);
     static std::vector<std::string> connectCommands();
     void onConnectReply(const std::string& command, const Value& reply);
 

@@ -26,13 +26,14 @@ bool hasPush()
 
 std::string LoginPushToken::getLocalFCMToken() const
 {
+    Credentials::moveFromStore(kToken); // where the iOS layer writes it
     return Credentials::read(kToken);
 }
 
 std::string LoginPushToken::tryGetFCMToken() const
 {
     std::string known = getLocalFCMToken();
-    if (!known.empty() || !Device::shared().isAndroidPlatform()) return known; // iOS keeps it there itself
+    if (!known.empty() || !Device::shared().isAndroidPlatform()) return known;
     return Sdk::of(Sdk::Kind::Push).ask("getFCMToken").text();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
+#include "engine/io/Store.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
@@ -53,6 +54,9 @@ void addBuild(const Value& message)
                   {"hotv", Config::HOTUPDATE_VERSION},
                   {"sysV", Device::shared().profile().systemVersion},
                   {"app_store", storeCountry()}});
+#ifdef VEXA_DEBUG
+    if (Store::shared().integer("PC_TESTAD") == 1) message.set("force_ad_flag", 1); // a switch for testers
+#endif
 }
 
 void addTheme(const Value& message)
@@ -79,9 +83,20 @@ void addTheme(const Value& message)
 Value LoginRequest::getSysInfo()
 {
     const Device& device = Device::shared();
-    Value adid = device.isSamsungCloud() ? Sdk::of(Sdk::Kind::Attribution).ask("getAdid")
-                                         : Value(device.advertisingId());
-    return {{"macaddr", device.hardwareAddress()}, {"uuid", device.id()}, {"adid", adid}};
+    if (!device.isSamsungCloud())
+        return {
+            {"macaddr", device.hardwareAddress()}, {"uuid", device.id()}, {"adid", device.advertisingId()}};
+    Value ids = cloudIds();
+    return {{"macaddr", device.hardwareAddress()},
+            {"uuid", ids["LAST_UUID"].text(device.id())},
+            {"tuuid", ids["TEMP_UUID"].text("nil")},
+            {"luuid", ids["LAST_UUID"].text("nil")},
+            {"adid", Sdk::of(Sdk::Kind::Attribution).ask("getAdid")}};
+}
+
+Value LoginRequest::cloudIds()
+{
+    return Sdk::of(Sdk::Kind::SignIn).ask("getCloudIds");
 }
 
 Value LoginRequest::login(const Value& extraData, const std::string& fcmToken)

@@ -9,6 +9,9 @@ namespace LoginRequest {
 
 /// The device's ids.
 Value getSysInfo();
+/// The Samsung cloud's device ids, each missing when unknown: LAST_UUID of the player's earlier sessions, and
+/// TEMP_UUID of this one.
+Value cloudIds();
 /// A credential in `extraData` takes precedence over the stored one.
 Value login(const Value& extraData, const std::string& fcmToken);
 /// Tells also which theme the player is in.

@@ -26,3 +26,8 @@ void LoginReset::resetControl()
         SystemController::getInstance().reset(turn);
     }
 }
+
+void LoginReset::cleanAllDataInstance()
+{
+    SystemController::getInstance().reset(ResetTurn::LobbyFooterControl);
+}

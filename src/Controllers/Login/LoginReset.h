@@ -4,5 +4,7 @@
 namespace LoginReset {
 
 void resetControl();
+/// Drops the lobby footer's data.
+void cleanAllDataInstance();
 
 } // namespace LoginReset

@@ -4,6 +4,8 @@
 #include "engine/core/Clock.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Stage.h"
+#include "platform/Device.h"
+#include "platform/sdk/Sdk.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Common/ServerClock.h"
@@ -50,6 +52,12 @@ LoginTasks::LoginTasks(LoginControl& login) : login_(login)
     registerChecks();
 }
 
+bool LoginTasks::isAfteroon(double timestamp1, double timestamp2)
+{
+    auto hourOf = [](double seconds) { return std::fmod(seconds / 3600 + 8, 24); };
+    return hourOf(timestamp1) < 12 && hourOf(timestamp2) >= 12;
+}
+
 void LoginTasks::registerBackground()
 {
     auto& tasks = ForegroundBackgroundManager::getInstance();
@@ -80,7 +88,7 @@ void LoginTasks::registerForeground()
             {priority, name});
     };
     tasks.registerAutoExecuteTaskFG([this] { return checkTimeAway(); }, {20, "check the time away", false});
-    add(30, "notification callback", [] { Services::tell("NotificationController.runCallback"); });
+    add(30, "notification callback", [this] { runNotificationCallback(); });
     add(40, "keepalive", [] { Socket::getInstance().send("keepalive"); });
     add(50, "inbox", [this] { refreshInbox(); });
     add(60, "music off", [] {
@@ -130,6 +138,18 @@ bool LoginTasks::checkTimeAway()
     if (away < kLongestAway && away <= enterBackgroundNextDayTime_) return true;
     login_.reLaunch();
     return false;
+}
+
+void LoginTasks::runNotificationCallback()
+{
+    constexpr double kTimeToRefresh = 1; // iOS tells the permission only a moment after it is asked
+    if (!notificationCallback.waiting()) return;
+    Once<> callback = std::exchange(notificationCallback, {});
+    if (!Device::shared().isIOS()) return callback();
+    Sdk& push = Sdk::of(Sdk::Kind::Push);
+    push.call("refreshNotificationState");
+    push.call("requestNotificationStatus");
+    TimerCallFunc::addCallFunc([callback] { callback(); }, kTimeToRefresh, "LoginTasks");
 }
 
 void LoginTasks::refreshInbox()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
+#include "src/Common/Once.h"
 
 class LoginControl;
 
@@ -10,6 +11,11 @@ class LoginTasks {
 public:
     explicit LoginTasks(LoginControl& login);
 
+    /// True when the first time is before noon and the second is not, in UTC+8. Dates are not compared.
+    static bool isAfteroon(double timestamp1, double timestamp2);
+
+    Once<> notificationCallback; // for the next return to the foreground
+
 private:
     void registerBackground();
     void registerForeground();
@@ -17,6 +23,7 @@ private:
 
     void rememberLeaving();
     bool checkTimeAway();
+    void runNotificationCallback();
     void refreshInbox();
     void reportPermission();
     void checkNotificationReward();

@@ -1,13 +1,12 @@
 #include "src/Controllers/Login/LoginView.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Screen.h"
-#include "platform/Device.h"
-#include "platform/sdk/Sdk.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Controllers/Login/LoginOffers.h"
@@ -17,6 +16,8 @@
 #include "src/Network/HttpRequest.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Dialog.h"
+#include "src/UI/InfoPages.h"
 
 static const auto loginViewEntry = ClassRegistry::entryOf<LoginView>("UI/LoginView");
 
@@ -26,10 +27,10 @@ namespace {
 constexpr double kPatience = 80;
 constexpr const char* kLobbyPictures[] = {"lobby/nopack/lobby_back.png"};
 
-const char* platformOfDevice()
+/// Whether the build offers the platform, and the player has not bound an account of it yet.
+bool canBind(const char* platform)
 {
-    const Device& device = Device::shared();
-    return device.isIOS() ? ACCOUNT_PLATFORM::APPLE : ACCOUNT_PLATFORM::GOOGLE;
+    return *platform && !LoginControl::getInstance().isPlatformAccountBound(platform);
 }
 
 } // namespace
@@ -54,28 +55,21 @@ LoginView::LoginView()
 
 void LoginView::bindButtons()
 {
-    LoginControl& login = LoginControl::getInstance();
-    onClick("root.bottom_node.loading_btn11", [&login] { login.openTermsOfServiceUrl(); });
-    onClick("root.bottom_node.loading_btn13", [&login] { login.openPrivacyPolicyUrl(); });
+    const char* store = LoginPlatforms::platformOfStore();
+    onClick("root.bottom_node.loading_btn11", InfoPages::openTerms);
+    onClick("root.bottom_node.loading_btn13", InfoPages::openPrivacy);
     onClick("root.bottom_node.play_btn", [this] { choose(); });
     onClick("root.bottom_node.facebook_node.loadbt_facebook_btn",
             [this] { signIn(ACCOUNT_PLATFORM::FACEBOOK); });
-    onClick("root.bottom_node.platform_node.platform_btn", [this] { signIn(platformOfDevice()); });
-    onClick("root.bottom_node.email_node.email_btn", [] { Banner::show("Saving by e-mail comes soon."); });
+    onClick("root.bottom_node.platform_node.platform_btn", [this, store] { signIn(store); })
+        .need<Label>("label")
+        .setText("SAVE WITH " + toUpper(LoginPlatforms::titleOf(store)));
     onClick("root.bottom_node.later_btn", [this] {
-        LoginControl::getInstance().stopDownloadSchedule();
         choices_.setVisible(false);
-        enter();
+        LoginOffers::rejectFacebookLogin();
     });
-    onClick("root.account_btn", [] {
-        const User& user = User::getInstance();
-        Banner::show(user.hasUserID() ? "You play as guest no. " + std::to_string(user.getUserID())
-                                      : std::string("We are just finding your account."));
-    });
-    onClick("root.help_btn", [] {
-        Sdk::of(Sdk::Kind::Support).call("showFAQs");
-        Banner::show("Our team is glad to help you.");
-    });
+    onClick("root.account_btn", [this] { showAccount(); });
+    onClick("root.help_btn", InfoPages::openHelp);
 }
 
 void LoginView::onEnter()
@@ -185,14 +179,20 @@ void LoginView::showProgressView()
     choices_.setVisible(false);
 }
 
+/// The e-mail button stays hidden, since the server has no command that binds an address.
 void LoginView::showBtnView()
 {
-    bool hasFacebook = LoginControl::getInstance().isPlatformAccountBound(ACCOUNT_PLATFORM::FACEBOOK);
-    offer({hasFacebook ? "email_node" : "facebook_node", "platform_node", "later_btn"});
+    std::vector<const char*> choices;
+    if (canBind(ACCOUNT_PLATFORM::FACEBOOK)) choices.push_back("facebook_node");
+    if (canBind(LoginPlatforms::platformOfStore())) choices.push_back("platform_node");
+    if (choices.empty()) return enter();
+    if (choices.size() == 1) choices_.need(choices[0]).setPosition(0, choices_.need("platform_node").y());
+    choices.push_back("later_btn");
+    offer(choices);
     root().need("scene.cub").run(eased(ease::sineOut, moveTo(0.3, {0, -255}))); // it looks over them
 }
 
-void LoginView::offer(std::initializer_list<const char*> choices)
+void LoginView::offer(const std::vector<const char*>& choices)
 {
     for (const auto& choice : choices_.children()) choice->setVisible(false);
     std::vector<Node*> shown;
@@ -200,6 +200,30 @@ void LoginView::offer(std::initializer_list<const char*> choices)
     progress_.setVisible(false);
     choices_.setVisible(true);
     ActionTools::popupSuccessively(shown, 0, 0.08);
+}
+
+/// Tells who is playing, and offers the platforms that are not bound yet.
+void LoginView::showAccount()
+{
+    const User& user = User::getInstance();
+    if (!user.hasUserID()) return Banner::show("The game is still connecting.");
+    std::vector<std::string> bound;
+    std::vector<Dialog::Choice> choices;
+    for (const char* platform : {ACCOUNT_PLATFORM::FACEBOOK, LoginPlatforms::platformOfStore()}) {
+        auto bind = [view = Handle<LoginView>(*this), platform] {
+            if (view) view->signIn(platform);
+        };
+        if (canBind(platform))
+            choices.push_back(
+                {std::string("save_") + platform, toUpper(LoginPlatforms::titleOf(platform)), bind});
+        else if (*platform)
+            bound.push_back(LoginPlatforms::titleOf(platform));
+    }
+    Dialog::Paragraph state{"PLAYER ID: " + std::to_string(user.getUserID()),
+                            bound.empty()
+                                ? "You play as a guest. Sign in to keep your game when you change devices."
+                                : "Your game is saved with " + join(bound, " and ") + "."};
+    std::make_shared<Dialog>("ACCOUNT", std::vector{state}, choices)->show();
 }
 
 void LoginView::choose()

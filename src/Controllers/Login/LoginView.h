@@ -28,7 +28,8 @@ private:
     void fit();
     void preload();
     void finishLoading();
-    void offer(std::initializer_list<const char*> choices);
+    void offer(const std::vector<const char*>& choices);
+    void showAccount();
     void choose();
     void signIn(const std::string& platform);
 

@@ -1,7 +1,6 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 
 #include "engine/core/Scheduler.h"
-#include "platform/sdk/Sdk.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
@@ -13,6 +12,7 @@
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
+#include "src/UI/InfoPages.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/PopupMusic.h"
 
@@ -361,7 +361,7 @@ void BaseSlotControl::copyFuncToKeyBoard(const Value& pushData)
 
 void BaseSlotControl::onContactCustomerService()
 {
-    Sdk::of(Sdk::Kind::Support).call("showFAQs");
+    InfoPages::openHelp();
 }
 
 void BaseSlotControl::adaptToScreen()

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr const char* kInvitation = "invite_";
+constexpr std::string_view kWebLogin = "web_login_"; // followed by the official site's one-time code
 
 } // namespace
 
@@ -31,7 +32,10 @@ void DeepLinkControl::tryCheckOut()
 {
     if (check_.waiting() || isGiftShown_) return; // a further link waits with the platform
     std::string fresh = Sdk::of(Sdk::Kind::Attribution).ask("takeDeepLink").text(); // once for each opening
-    if (!fresh.empty()) link_ = fresh;
+    if (fresh.starts_with(kWebLogin))
+        LoginControl::getInstance().confirmWebLogin(fresh.substr(kWebLogin.size()));
+    else if (!fresh.empty())
+        link_ = fresh;
     if (link_.empty() || isFromInvite() || !LoginControl::getInstance().isLogined()) return;
     check_.send("check_gift_link", {{"link", link_}});
 }

@@ -4,7 +4,6 @@
 #include "engine/io/Store.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "platform/sdk/Sdk.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
@@ -12,8 +11,8 @@
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
-#include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/InfoPages.h"
 
 namespace {
 
@@ -57,10 +56,7 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
 
 std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
 {
-    Entry help{"Help", "img_help", [] {
-                   Sdk::of(Sdk::Kind::Support).call("showFAQs");
-                   Banner::show("Our team is glad to help you.");
-               }};
+    Entry help{"Help", "img_help", InfoPages::openHelp};
     if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}};
     return {
         help,

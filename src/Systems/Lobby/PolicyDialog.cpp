@@ -1,5 +1,6 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/UI/InfoPages.h"
 #include "src/UI/Popup/CreatorNode.h"
 #include "src/UI/UICommonButton.h"
 
@@ -10,8 +11,8 @@ class PolicyDialog : public CreatorNode {
 public:
     PolicyDialog() : CreatorNode("commontips/ui/policy")
     {
-        onClick("root.btn_terms", [] { LoginControl::getInstance().openTermsOfServiceUrl(); });
-        onClick("root.btn_privacy", [] { LoginControl::getInstance().openPrivacyPolicyUrl(); });
+        onClick("root.btn_terms", InfoPages::openTerms);
+        onClick("root.btn_privacy", InfoPages::openPrivacy);
         UICommonButton::create(root().need("btn_agree"),
                                {.label_str = "ACCEPT", .touchFunc = [this] {
                                     LoginControl::getInstance().agreePolicyOldUser();

@@ -1,11 +1,11 @@
 #include "engine/core/Text.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/EditBox.h"
-#include "platform/sdk/Sdk.h"
 #include "src/Common/Links.h"
 #include "src/Systems/RateUs/RateUsControl.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/InfoPages.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
@@ -69,7 +69,7 @@ private:
             feedback_ = box.text();
             hide();
         });
-        page.need<Button>("btn_service").onClick([] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); });
+        page.need<Button>("btn_service").onClick(InfoPages::openHelp);
         for (const char* leave : {"btn_later", "btn_close"})
             page.need<Button>(leave).onClick([this] { hide(); });
     }

@@ -1,8 +1,7 @@
 #include "engine/widgets/ScrollView.h"
-#include "platform/sdk/Sdk.h"
-#include "src/Common/ClassRegistry.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
-#include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/InfoPages.h"
+#include "src/UI/Popup/Popup.h"
 
 namespace {
 
@@ -16,15 +15,12 @@ public:
         auto& scroll = root().need<ScrollView>("scroll");
         root().need("scroll_bar").component<CreatorScrollBar>()->setScrollView(scroll);
         onClick("root.continue_btn", [this] { hide(); });
-        onClick("root.faq_btn", [] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); });
+        onClick("root.faq_btn", InfoPages::openHelp);
         if (Node* tips = root().find("scroll.content.more_tips"))
             onClickIfThere("root.scroll.content.more_btn", [tips] { tips->setVisible(!tips->isVisible()); });
     }
 };
 
-const ClassRegistry::Entry invalidIPDialogEntry("UI/Dialog/InvalidIPDialog",
-                                                [](const Value& data, const Once<>&) {
-                                                    return std::make_shared<InvalidIPDialog>(data);
-                                                });
+const Popup<InvalidIPDialog> invalidIPPopup("invalid_ip", {"invalid_ip"});
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "engine/text/Label.h"
-#include "platform/sdk/Sdk.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Model/User.h"
+#include "src/UI/InfoPages.h"
 #include "src/UI/Popup/CreatorNode.h"
 #include "src/UI/UICommonButton.h"
 
@@ -15,9 +15,8 @@ public:
         root()
             .need<Label>("player_id")
             .setText("PLAYER ID: " + std::to_string(User::getInstance().getUserID()));
-        UICommonButton::create(root().need("btn_contact"), {.label_str = "CONTACT US", .touchFunc = [] {
-                                                                Sdk::of(Sdk::Kind::Support).call("showFAQs");
-                                                            }});
+        UICommonButton::create(root().need("btn_contact"),
+                               {.label_str = "CONTACT US", .touchFunc = InfoPages::openHelp});
         showMask(true);
     }
 };

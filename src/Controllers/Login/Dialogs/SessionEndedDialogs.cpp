@@ -1,8 +1,8 @@
-#include "platform/sdk/Sdk.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Login/ConnectLost.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/User.h"
+#include "src/UI/InfoPages.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -34,7 +34,7 @@ class SyncLogoutDialog : public sessionErrorDialog {
 public:
     SyncLogoutDialog() : sessionErrorDialog("commontips/ui/sync_logout")
     {
-        onClick("root.contact_btn", [] { Sdk::of(Sdk::Kind::Support).call("showFAQs"); });
+        onClick("root.contact_btn", InfoPages::openHelp);
     }
 };
 

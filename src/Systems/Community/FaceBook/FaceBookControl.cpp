@@ -1,6 +1,5 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 
-#include "platform/sdk/Sdk.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
@@ -27,13 +26,7 @@ bool FaceBookControl::isConnected() const
 
 void FaceBookControl::connect()
 {
-    const char* platform = ACCOUNT_PLATFORM::FACEBOOK;
-    auto bind = [platform] { LoginControl::getInstance().connectPlatform(platform); };
-    if (!LoginPlatforms::playerIdOn(platform).empty()) return bind();
-    Sdk::of(Sdk::Kind::SignIn).call("login", {{"platform", platform}}, [=](bool succeeded, const Value&) {
-        if (succeeded) return bind();
-        EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, platform);
-    });
+    LoginControl::getInstance().loginPlatform(ACCOUNT_PLATFORM::FACEBOOK);
 }
 
 void FaceBookControl::invite() const
@@ -52,7 +45,6 @@ void FaceBookControl::takeReward(const Value& reply)
     Value block = reply["facebook"];
     reward_ = block["first_login_reward"].toNumber();
     if (block.exists()) DataCenter::set("user.facebook", block.deepCopy());
-    if (reply["facebook_id"].exists()) DataCenter::set("user.facebook_id", reply["facebook_id"]);
 }
 
 void FaceBookControl::onCollected()

@@ -96,7 +96,7 @@ public:
     explicit ConnectErrorDialog(const Value& data) : CreatorNode(kFaceBook.getCreatorUIPath("connect_error"))
     {
         std::string platform = data["platform"].text(ACCOUNT_PLATFORM::FACEBOOK);
-        if (platform != ACCOUNT_PLATFORM::FACEBOOK) nameOther(platform);
+        if (platform != ACCOUNT_PLATFORM::FACEBOOK) nameOther(LoginPlatforms::titleOf(platform));
         onClick("root.btn_close", [this] { hide(); });
         UICommonButton::create(root().need("btn_play"),
                                {"TRY AGAIN", [this, platform] {
@@ -107,9 +107,8 @@ public:
 
 private:
     /// The sentence is the second of two labels with one name.
-    void nameOther(std::string platform)
+    void nameOther(const std::string& platform)
     {
-        platform.front() = static_cast<char>(std::toupper(static_cast<unsigned char>(platform.front())));
         for (const auto& child : root().children())
             if (auto* label = dynamic_cast<Label*>(child.get()))
                 label->setText(replaceAll(label->text(), "Facebook", platform));

@@ -1,0 +1,57 @@
+// LoginControl: what follows a sign-in on another platform, and logins on the official site.
+
+#include "src/Controllers/Login/LoginControl.h"
+#include "src/Model/DataCenter.h"
+#include "src/Ports/Lobby.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/PopupController.h"
+
+void LoginControl::onPlatformLoginFailed(const std::string& platform)
+{
+    PopupController::getInstance().popupDialogDirectly("facebook_new_bind_error_popup",
+                                                       {{"isPlayMusic", true}, {"platform", platform}});
+    if (state_ == State::New) login(); // as a guest
+}
+
+/// The credential of the other account is kept already.
+void LoginControl::onPlatformConnect(const std::string& platform)
+{
+    reLogin();
+    Banner::show("You are signed in with " + titleOf(platform) + ".");
+}
+
+/// The loading screen waits for the reward's dialog, which would end with its scene.
+void LoginControl::popFaceBindSuccess(const std::string& platform)
+{
+    auto goOn = [view = getLoadingUI()](const Value&) {
+        if (view && view->isRunning()) view->onLoginToGame();
+    };
+    bool isRewarded = platform == ACCOUNT_PLATFORM::FACEBOOK &&
+                      DataCenter::get("user.facebook.first_login_reward").exists() &&
+                      !playerIdOn(ACCOUNT_PLATFORM::FACEBOOK).empty();
+    if (!isRewarded) {
+        Banner::show("Your game is saved with " + titleOf(platform) + ".");
+        return goOn({});
+    }
+    PopupController::getInstance().popupDialogDirectly("facebook_new_popup", {{"type", 2}}, goOn);
+    if (!getLoadingUI()) DataCenter::set("user.facebook.first_login_reward", {});
+}
+
+void LoginControl::GoogleLoggedIn()
+{
+    if (Handle<LoadingView> view = getLoadingUI()) view->exit();
+    setLoadingUI({});
+}
+
+void LoginControl::confirmWebLogin(std::string code)
+{
+    webLoginCode_ = std::move(code);
+    if (isLogined() && Ports::Lobby::isEnteredLobby()) askForWebLogin();
+}
+
+void LoginControl::askForWebLogin()
+{
+    if (webLoginCode_.empty()) return;
+    PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
+                                                        {{"code", std::exchange(webLoginCode_, {})}});
+}
