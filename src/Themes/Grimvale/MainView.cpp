@@ -7,9 +7,11 @@ namespace grimvale {
 namespace {
 
 constexpr double kFullHeight = 990;    // of the content, from the reels' lower edge to the jackpot's upper
-constexpr double kCompactHeight = 846; // with the jackpot between the characters and the wheel
+constexpr double kCompactHeight = 846; // with the jackpot beside the characters
 constexpr double kCompactScale = 0.79; // the most at which the compact arrangement fits the screen's width
-constexpr double kMostHeadroom = 310;  // with more, the title would sink behind the jackpot
+constexpr double kLeastHeadroom =
+    95; // for the chest's indicator, which the compact arrangement has at its left
+constexpr double kMostHeadroom = 310; // with more, the title would sink behind the jackpot
 
 struct Placement {
     Vec2 position;
@@ -19,11 +21,11 @@ const struct {
     const char* path;
     Placement full, compact;
 } kArrangement[] = {
-    {"bonus_node.node0", {{0, 442}}, {{0, 296}, 0.75f}},
-    {"wolf_node", {}, {{-206, 76}, 0.7f}},
+    {"bonus_node.node0", {{0, 442}}, {{262, 300}, 0.7f}},
+    {"wolf_node", {}, {{60, 76}, 0.7f}},
     {"wheel_node2", {}, {{0, -128}, 0.92f}},
 };
-constexpr float kCompactTipShift = -92;
+constexpr float kCompactTipShift = 110;
 constexpr float kHorizon = 240;        // above the middle, both of the content and of the land's pictures
 constexpr float kCompactHorizon = 150; // leaves room for roofs and sky below the header
 
@@ -37,9 +39,14 @@ public:
     {
         fitContent(kFullHeight);
         double band = getLayoutResult()["distance"].number();
-        bool isCompact = band < kFullHeight * kCompactScale;
-        if (isCompact) fitContent(std::max(kCompactHeight, band / kCompactScale));
-        if (double lift = band - kFullHeight - kMostHeadroom; lift > 0) fitContent(kFullHeight, lift);
+        bool isCompact = band - kLeastHeadroom < kFullHeight * kCompactScale;
+        double headroom = band - kFullHeight;
+        if (isCompact)
+            fitContent(std::max(kCompactHeight, band / kCompactScale));
+        else if (headroom < kLeastHeadroom)
+            fitContent(kFullHeight * band / (band - kLeastHeadroom));
+        else if (headroom > kMostHeadroom)
+            fitContent(kFullHeight, headroom - kMostHeadroom);
         arrange(isCompact);
         fitLand(isCompact ? kCompactHorizon : kHorizon);
         fitPopups();
@@ -53,10 +60,11 @@ private:
     void fitPopups();
 };
 
-/// Fits the lowest `height` points of the content into the free band, `lift` points above the footer.
+/// Fits `height` points, counted from the content's lower edge, into the free band, `lift` points above the
+/// footer.
 void MainView::fitContent(double height, double lift)
 {
-    const char* type = height < kFullHeight ? "middle" : "down"; // the compact content fills the band
+    const char* type = height == kFullHeight ? "down" : "middle"; // other heights fill the band
     Value band{{"delta_bottom", lift}, {"adaptation_solution", Value::list({Value::list({0, type})})}};
     Value adapt_config{{"theme_height", height},
                        {"to_center_delta", (kFullHeight - height) / 2},
