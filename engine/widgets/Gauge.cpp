@@ -1,5 +1,7 @@
 #include "engine/widgets/Gauge.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr int kProgress = -7302; // tag of the run
@@ -17,7 +19,8 @@ void Gauge::setPercentage(double percent)
     changed();
 }
 
-void Gauge::progressTo(double seconds, double percent, std::function<void()> done)
+void Gauge::progressTo(double seconds, double percent, std::function<void()> done,
+                       std::function<void(double)> progress_func)
 {
     stop(kProgress);
     if (seconds <= 0) {
@@ -25,9 +28,14 @@ void Gauge::progressTo(double seconds, double percent, std::function<void()> don
         if (done) done();
         return;
     }
-    run(sequence(progress(seconds, percent_, whole(percent), [this](double at) { setPercentage(at); }),
-                 call([done = std::move(done)] {
-                     if (done) done();
-                 })),
-        kProgress);
+    double target = whole(percent);
+    auto step = [this, target, progress_func](double at) {
+        setPercentage(at);
+        if (progress_func && std::abs(at - target) > 1e-9) progress_func(at); // `end` tells the last one
+    };
+    auto end = [target, done, progress_func] {
+        if (done) done();
+        if (progress_func) progress_func(target);
+    };
+    run(sequence(progress(target == percent_ ? 0 : seconds, percent_, target, step), call(end)), kProgress);
 }

@@ -9,8 +9,10 @@ public:
     void setPercentage(double percent);
     double getPercentage() const { return percent_; }
     /// Animates linearly to the percentage, then calls `done`. A new call replaces the animation and drops
-    /// its callback.
-    void progressTo(double seconds, double percent, std::function<void()> done = {});
+    /// its callbacks. `progress_func` gets the percentage of each frame, the last one after `done`; it is not
+    /// called when `seconds` is 0.
+    void progressTo(double seconds, double percent, std::function<void()> done = {},
+                    std::function<void(double)> progress_func = {});
 
 protected:
     virtual void changed() {}

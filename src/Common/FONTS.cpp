@@ -60,6 +60,14 @@ std::string firstThatFits(double n, size_t count, Write write)
     return text;
 }
 
+std::string withoutTrailingZeros(std::string text)
+{
+    if (text.find('.') == text.npos) return text;
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    return text;
+}
+
 } // namespace
 
 std::string FONTS::format(double n, bool all, bool decimal, int digits, std::optional<bool> isRoundDown)
@@ -71,17 +79,33 @@ std::string FONTS::format(double n, bool all, bool decimal, int digits, std::opt
 
 std::string FONTS::formatNumber(double num, int decimal)
 {
-    std::string text = fixed(num, decimal);
-    if (text.find('.') == text.npos) return text;
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-    return text;
+    return withoutTrailingZeros(fixed(num, decimal));
 }
 
 std::pair<std::string, std::string> FONTS::format2(double n)
 {
     int unit = std::min(3, commas(std::trunc(n)));
     return {formatNumber(n / power10(3 * unit)), std::string(kUnits[unit])};
+}
+
+std::string FONTS::dealValueToRetString(double value, double abbrMinValue, bool deZero)
+{
+    if (abbrMinValue == -1 || value < abbrMinValue) return format(value, true);
+    std::string text = format(value, false, true);
+    return deZero ? withoutTrailingZeros(text) : text;
+}
+
+std::string FONTS::parseValueWithKB(double value, int count)
+{
+    for (int unit = 3; unit > 0; --unit)
+        if (value > power10(count + 3 * unit))
+            return format(std::floor(value / power10(3 * unit)), true) + std::string(kUnits[unit]);
+    return format(value, true);
+}
+
+std::string FONTS::parseValueWithoutKB(double value)
+{
+    return format(value, true);
 }
 
 std::string FONTS::formatByCount(double n, size_t count)

@@ -20,6 +20,16 @@ std::string formatNumber(double num, int decimal = 2);
 /// The short form's number, rounded, and its unit up to "B".
 std::pair<std::string, std::string> format2(double n);
 
+// --- For rolling numbers ---
+
+/// In full, and short with two decimals from `abbrMinValue` on (-1: never). `deZero` drops the trailing zeros
+/// of a short form that has no unit.
+std::string dealValueToRetString(double value, double abbrMinValue = 1e8, bool deZero = true);
+/// In the largest of the units "K", "M" and "B" that leaves a number above 10 to the power `count`, cut.
+std::string parseValueWithKB(double value, int count);
+/// In full; can be passed as a label's parser.
+std::string parseValueWithoutKB(double value);
+
 // --- At most so many characters, as far as possible ---
 
 /// In full, else in the first unit that fits: "1,234K".

@@ -8,6 +8,9 @@ class Node;
 /// The challenge ladder.
 namespace Ports::Challenge {
 
+/// Where a flight of tokens comes from. Side icons show no bubble for tokens from a chest.
+enum class CHALLENGE_FLY_TOKEN_FROM { NONE, CHEST, DM };
+
 inline const Port<bool()> isOpen{};
 inline const Port<bool()> isGuideMode{};
 inline const Port<double()> getNextRoundTs{};

@@ -15,5 +15,7 @@ using Progress = std::function<void(double percent)>;
 inline const Port<bool(const Package& package)> isHere{true};
 /// `done` says whether the package is on the device.
 inline const Port<void(const Package& package, Progress progress, Once<bool> done)> fetch{};
+/// What is known of the package that holds a file, for the report of a missing one. Repairs known faults.
+inline const Port<Value(const std::string& path)> getResInfoByResPath{};
 
 } // namespace Ports::Packages

@@ -1,3 +1,5 @@
+#include "platform/sdk/SdkSimulator.h"
+#include "src/UI/SpineTools.h"
 #include "tests/packages/Device.h"
 
 #include "engine/io/Store.h"
@@ -145,6 +147,17 @@ TEST_F(PackStatesTest, resourcePathsLeadToTheirPacks)
         EXPECT_EQ(info["down_type"].text() + "_" + info["down_key"].text(), pack) << path;
     }
     EXPECT_EQ(downloads().getResInfoByResPath("theme_resource/theme12002/a.png")["need"].text(), "true");
+}
+
+TEST_F(PackStatesTest, aMissingSkeletonIsReportedWithItsPack)
+{
+    downloads();
+    Node parent;
+    EXPECT_EQ(SpineTools::addSpineAnimation(parent, {"theme_resource/theme12002/spines/lost"}), nullptr);
+    Value record = SdkSimulator::of(Sdk::Kind::Analytics).calls().back().arguments;
+    EXPECT_EQ(record["msg"].text(), "spine");
+    EXPECT_EQ(record["down_key"].text(), "12002");
+    EXPECT_EQ(record["need"].text(), "true");
 }
 
 TEST_F(PackStatesTest, callersThatShareARequestHearOneEnd)

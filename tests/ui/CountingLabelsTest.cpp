@@ -1,11 +1,14 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "src/Common/FONTS.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LABEL.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Labels/LabelNumRoll2.h"
+#include "src/UI/Labels/LabelNumRoll3.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "tools/Client.h"
 
@@ -91,9 +94,77 @@ TEST_F(CountingLabels, rollTwoNumbersTogether)
         return std::to_string((int)done) + "/" + std::to_string((int)all);
     });
     EXPECT_EQ(label->text(), "10/40");
-    roll.nrStartRoll(12, 41, 1, end);
-    roll.nrStartRoll(99, 99, 1, end);
+    roll.nrStartRoll({}, {}, 12, 41, 1, end);
+    roll.nrStartRoll(0, 0, 99, 99, 1, end);
     EXPECT_EQ(watch(1), (Texts{"11/41", "12/41"}));
+    EXPECT_EQ(ended, 1);
+
+    std::vector<double> sums;
+    roll.nrStartRoll(0, {}, 2, 40, 1, {}, [&](double done, double all) { sums.push_back(done + all); });
+    EXPECT_EQ(label->text(), "0/41");
+    watch(1);
+    EXPECT_EQ(sums, (std::vector<double>{41, 42}));
+}
+
+TEST_F(CountingLabels, stopRollingWithTheirActionsOrWhenRemoved)
+{
+    int dropped = 0;
+    auto& roll = LabelNumRoll::of(*label);
+    roll.nrStartRoll(0, 100, 1, {end, [&] { ++dropped; }});
+    watch(0.4);
+    label->stopAll();
+    EXPECT_TRUE(watch(1).empty());
+
+    roll.nrStartRoll(0, 100, 1, {end, [&] { ++dropped; }});
+    auto kept = std::static_pointer_cast<Node>(label->shared_from_this());
+    label->removeFromParent();
+    Stage::shared().scene()->add(kept);
+    EXPECT_TRUE(watch(1).empty());
+    EXPECT_EQ(ended, 0);
+    EXPECT_EQ(dropped, 2);
+
+    roll.nrStartRoll(0, 2, 0.1, [&] { roll.nrStartRoll(10, 13, 1, end); });
+    EXPECT_EQ(watch(2, 1), (Texts{"10", "13"}))
+        << "a roll started by the last one's callback gets its own time";
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(CountingLabels, shrinkWhileTheyRollAndShowNoZero)
+{
+    auto& roll = LabelNumRoll3::of(*label);
+    roll.nrInit(0, 25, {}, {}, 100, 0.9f);
+    EXPECT_EQ(label->text(), "");
+    EXPECT_FLOAT_EQ(label->scale().x, 0.9f);
+    roll.nrStartRoll({}, 99999999, 1);
+    EXPECT_EQ(label->text(), "0");
+    EXPECT_EQ(watch(1.5).back(), "99,999,999");
+    EXPECT_NEAR(label->box().width, 100, 0.01);
+    roll.nrSetCurValue(5, [](double) { return "five"; });
+    EXPECT_EQ(label->text(), "five");
+    roll.nrSetCurValue(6);
+    EXPECT_EQ(label->text(), "6");
+}
+
+TEST(RollingFormats, changeAtTheirThresholds)
+{
+    using namespace FONTS;
+    const std::pair<std::string, const char*> cases[] = {
+        {dealValueToRetString(1e8), "100.00M"},      {dealValueToRetString(1e8, -1), "100,000,000"},
+        {dealValueToRetString(1500, 1000), "1.50K"}, {dealValueToRetString(50, 1), "50"},
+        {dealValueToRetString(5.5, 1), "5.5"},       {dealValueToRetString(5, 1, false), "5.00"},
+        {parseValueWithKB(100000, 2), "100,000"},    {parseValueWithKB(150999, 2), "150K"},
+        {parseValueWithKB(1e8, 2), "100,000K"},      {parseValueWithKB(5e12, 2), "5,000B"}};
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST_F(CountingLabels, reportAStrictCountWithoutStepsOnce)
+{
+    int before = errors::count();
+    LABEL::update_strict(*label, 10, {}, 1);
+    EXPECT_TRUE(watch(0.5).empty());
+    EXPECT_EQ(errors::count(), before + 1);
+    LABEL::update_strict(*label, 10, {1, 2}, 0, {}, end);
+    EXPECT_EQ(watch(0.5), Texts{"12"});
     EXPECT_EQ(ended, 1);
 }
 

@@ -11,6 +11,8 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BaseWheelExtend.h"
 #include "src/UI/FlightPath.h"
+#include "src/UI/Preload.h"
+#include "src/UI/SpineTools.h"
 #include "src/UI/UICommonButton.h"
 #include "tools/Client.h"
 
@@ -259,6 +261,51 @@ TEST_F(Widgets, nodesKeepTheirPlaceAndSizeThroughEveryMotion)
     pass(0.5);
     ActionTools::stopFloatingBreathAction(node);
     EXPECT_NEAR((node.position() - Vec2{100, 200}).length(), 0, 0.01);
+}
+
+TEST_F(Widgets, aSkeletonCallsBackAtItsEndAndGoesAFrameLater)
+{
+    SpineTools::Spine spine{"loading/spines/cub/spine"};
+    int calls = 0;
+    spine.completeCallback = [&](Skeleton& skeleton, const std::string& animation) {
+        calls += skeleton.isShown() && animation == "animation";
+    };
+    Handle<Skeleton> once(*SpineTools::addSpineAnimation(*scene, spine));
+    double length = once->duration("animation");
+    for (int i = 0; i < 1000 && calls == 0; ++i) pass(1 / 60.0);
+    EXPECT_TRUE(once && calls == 1);
+    pass(1 / 60.0);
+    EXPECT_FALSE(once);
+
+    spine.callbackDelay = 0.1;
+    SpineTools::addSpineAnimation(*scene, spine); // removed before its delay is over
+    spine.isLoop = true;
+    SpineTools::addSpineAnimation(*scene, spine);
+    pass(2 * length + 0.15);
+    EXPECT_EQ(calls, 3);
+}
+
+TEST_F(Widgets, aSkeletonsTextureIsFoundByNameOrAtlas)
+{
+    Files::writePath(Files::inHome("packages/a.b/hero.atlas"), "\n page1.png\nsize: 8,8\npage2.png");
+    Files::writePath(Files::inHome("packages/a.b/wolf.png"), "picture");
+    EXPECT_EQ(SpineTools::getSpinePng("a.b/hero.json"), "a.b/page1.png");
+    EXPECT_EQ(SpineTools::getSpinePng("a.b/wolf"), "a.b/wolf.png");
+    EXPECT_EQ(SpineTools::getSpinePng("a.b/nobody.json"), "");
+}
+
+TEST_F(Widgets, preloadedSheetsAreKnownUntilTheyAreUnloaded)
+{
+    const Preload::Pictures pictures{.plistAnimate = {"_pig_theme_progress"},
+                                     .prefix = "fortune_chest/textures/"};
+    const char* frame = "fortune_chest/textures/_pig_theme_progress/_pig_theme_progress_5.png";
+    Preload::preLoadResAsync(pictures);
+    pass(0.1);
+    EXPECT_TRUE(Sheets::hasFrame(frame));
+    size_t alive = Texture::alive();
+    Preload::unloadRes(pictures);
+    EXPECT_FALSE(Sheets::hasFrame(frame));
+    EXPECT_EQ(Texture::alive(), alive - 1);
 }
 
 TEST_F(Widgets, aWheelRestsWhereItIsTold)

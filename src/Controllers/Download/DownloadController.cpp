@@ -65,6 +65,7 @@ void DownloadController::providePorts()
     isHere.provide(*this, [this](const Package& package) {
         return checkFileDownloadEnd(DownloadConfig::typeOf(package.type), package.key);
     });
+    Ports::Packages::getResInfoByResPath.provide(*this, &DownloadController::getResInfoByResPath);
     fetch.provide(*this, [this](const Package& package, const Progress& progress, const Once<bool>& done) {
         DOWNLOAD_RES_PARAM params{DownloadConfig::typeOf(package.type), package.key};
         if (!hasResConfig(params.resType, params.resKey)) return done(true);

@@ -3,6 +3,7 @@
 #include "src/Common/DataFile.h"
 #include "src/SlotGameTheme/Config/SlotCommonConfig.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/SpineTools.h"
 
 #include <stdexcept>
 
@@ -122,8 +123,8 @@ ThemeArt::Playing ThemeArt::addSpineAnimation(const Effect& effect) const
     if (file.empty()) file = effect.key;
     if (isListed("spine_list", file)) file = getSpineFile(file);
 
-    auto made = std::make_shared<Skeleton>(file);
-    if (!effect.parent || !Skeleton::exists(file)) return {};
+    auto made = SpineTools::load(file);
+    if (!effect.parent || !made) return {};
     Skeleton& skeleton = effect.parent->add(made, effect.zOrder.value_or(preset["zOrder"].integer()));
     skeleton.setPosition(effect.pos.value_or(dataFile::point(preset["pos"])));
     skeleton.setTimeScale(effect.timeScale.value_or(preset["timeScale"].number(1)));

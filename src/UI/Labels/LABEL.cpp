@@ -4,10 +4,11 @@
 #include "src/Common/FONTS.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace {
 
-/// Calls each frame until that says false, or starts another count.
+/// Calls a function each frame until it returns false or another count starts.
 class Count : public Component {
 public:
     void start(std::function<bool(double seconds)> frame)
@@ -18,6 +19,7 @@ public:
     void update(double seconds) override
     {
         auto frame = std::exchange(frame_, nullptr);
+        setUpdating(false); // an error ends the count
         if (frame(seconds) && !frame_) frame_ = std::move(frame);
         setUpdating(frame_ != nullptr);
     }
@@ -85,12 +87,14 @@ void LABEL::updateSteps(Label& label, double start, std::vector<double> steps, d
 void LABEL::update_strict(Label& label, double start, std::vector<double> steps, double duration,
                           Parser parser, std::function<void()> callback)
 {
-    double period = duration / static_cast<double>(steps.size()), passed = 0;
+    double passed = 0;
     count(label, [=, &label](double seconds) mutable {
+        if (steps.empty()) throw std::invalid_argument("LABEL::update_strict needs steps");
         passed += seconds;
-        auto place = static_cast<size_t>(std::max(1.0, std::ceil(passed / period)));
-        bool isOver = place > steps.size();
-        show(label, parser, start + (isOver ? steps.back() : steps[place - 1]));
+        auto all = static_cast<double>(steps.size());
+        double place = duration > 0 ? std::max(1.0, std::ceil(passed / (duration / all))) : all + 1;
+        bool isOver = place > all;
+        show(label, parser, start + steps[static_cast<size_t>(std::min(place, all)) - 1]);
         if (isOver && callback) callback();
         return !isOver;
     });
@@ -100,10 +104,10 @@ void LABEL::updateLongTime(Label& label, double start, double off, double maxFra
                            Parser coinParse)
 {
     double values = std::min(off / duration, maxFrameRate) * duration, size = off / values;
-    auto steps = acceleratingSteps(size);
+    auto steps = acceleratingSteps(values > 0 ? size : 0);
     steps.pop_back();
     for (int i = 1; i <= values; ++i) steps.push_back(std::min(off, std::ceil(i * size)));
     steps.push_back(off);
-    if (!coinParse) coinParse = [](double value) { return FONTS::format(value, true); };
+    if (!coinParse) coinParse = FONTS::parseValueWithoutKB;
     updateSteps(label, start, std::move(steps), duration, std::move(coinParse));
 }

@@ -18,7 +18,8 @@ std::vector<double> acceleratingSteps(double off);
 void update(Label& label, double start, double off, Parser parser = {});
 /// Shows `start` plus each of the steps within `duration` seconds, one a frame at most.
 void updateSteps(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {});
-/// As updateSteps(), but on time: slow frames skip steps. `callback` is called with the last step.
+/// As updateSteps(), but on time: slow frames skip steps. `callback` is called with the last step. An
+/// empty list of steps is reported as an error in the first frame.
 void update_strict(Label& label, double start, std::vector<double> steps, double duration, Parser parser = {},
                    std::function<void()> callback = {});
 /// A long count with at most so many values a second. Numbers are written in full.

@@ -27,16 +27,15 @@ void LabelNumRoll::nrStartRoll(std::optional<double> beginNum, double endNum, do
     else
         nrSetCurValue(endNum);
     if (isRolling()) return;
-    observer_ = valueFunc ? std::move(valueFunc) : nrValueFunc;
-    rollEnd_ = std::move(rollEnd);
     show(number_.value);
-    startRoll();
-}
-
-void LabelNumRoll::nrStopRoll()
-{
-    endRoll();
-    rollEnd_ = {};
+    auto tick = [this, observer = valueFunc ? std::move(valueFunc) : nrValueFunc] {
+        if (number_.hasArrived()) return false;
+        number_.step();
+        show(number_.value);
+        if (observer) observer(number_.value);
+        return true;
+    };
+    startRoll(tick, std::move(rollEnd));
 }
 
 void LabelNumRoll::nrOverRoll()
@@ -45,29 +44,17 @@ void LabelNumRoll::nrOverRoll()
     show(number_.end);
 }
 
-void LabelNumRoll::nrSetCurValue(double value)
+void LabelNumRoll::nrSetCurValue(double value, const Parser& parser)
 {
     number_.set(value);
-    show(value);
+    if (parser)
+        showText(parser(value));
+    else
+        show(value);
     if (auto observer = nrValueFunc) observer(value);
-}
-
-void LabelNumRoll::tick()
-{
-    if (number_.hasArrived()) {
-        endRoll();
-        auto rollEnd = std::exchange(rollEnd_, {});
-        return rollEnd();
-    }
-    number_.step();
-    show(number_.value);
-    if (auto observer = observer_) observer(number_.value);
 }
 
 void LabelNumRoll::show(double value)
 {
-    constexpr double kShortFrom = 1e8;
-    auto& label = static_cast<Label&>(node());
-    label.setText(nrParserFunc ? nrParserFunc(value)
-                               : FONTS::format(value, value < kShortFrom, value >= kShortFrom));
+    showText(nrParserFunc ? nrParserFunc(value) : FONTS::dealValueToRetString(value));
 }

@@ -8,56 +8,46 @@ LabelNumRoll2& LabelNumRoll2::of(Label& label)
     return roll ? *roll : label.attach(std::make_shared<LabelNumRoll2>());
 }
 
-void LabelNumRoll2::nrInit(double beginNum1, double beginNum2, int secFrame, Parser parser)
+void LabelNumRoll2::nrInit(double beginNum1, double beginNum2, int secFrame, Parser parser, float maxWidth,
+                           float maxScale)
 {
     nrSecFrame = secFrame;
     nrParserFunc = std::move(parser);
+    maxWidth_ = maxWidth;
+    maxScale_ = maxScale;
     nrSetCurValue(beginNum1, beginNum2);
 }
 
-void LabelNumRoll2::nrStartRoll(double endNum1, double endNum2, double playDur, Once<> rollEnd)
+void LabelNumRoll2::nrStartRoll(std::optional<double> beginNum1, std::optional<double> beginNum2,
+                                double endNum1, double endNum2, double playDur, Once<> rollEnd,
+                                Observer valueFunc)
 {
     if (isRolling()) return;
     if (playDur <= 0) return nrSetCurValue(endNum1, endNum2);
+    nrSetCurValue(beginNum1.value_or(first_.value), beginNum2.value_or(second_.value));
     double steps = std::ceil(playDur * nrSecFrame);
     first_.aim(endNum1, steps);
     second_.aim(endNum2, steps);
-    rollEnd_ = std::move(rollEnd);
-    startRoll();
-}
-
-void LabelNumRoll2::nrStopRoll()
-{
-    endRoll();
-    rollEnd_ = {};
+    auto tick = [this, valueFunc] {
+        if (first_.hasArrived() && second_.hasArrived()) return false;
+        first_.step();
+        second_.step();
+        showText(nrParserFunc(first_.value, second_.value));
+        if (valueFunc) valueFunc(first_.value, second_.value);
+        return true;
+    };
+    startRoll(tick, std::move(rollEnd));
 }
 
 void LabelNumRoll2::nrOverRoll()
 {
     nrStopRoll();
-    show(first_.end, second_.end);
+    showText(nrParserFunc(first_.end, second_.end));
 }
 
-void LabelNumRoll2::nrSetCurValue(double value1, double value2)
+void LabelNumRoll2::nrSetCurValue(double value1, double value2, const Parser& parser)
 {
     first_.set(value1);
     second_.set(value2);
-    show(value1, value2);
-}
-
-void LabelNumRoll2::tick()
-{
-    if (first_.hasArrived() && second_.hasArrived()) {
-        endRoll();
-        auto rollEnd = std::exchange(rollEnd_, {});
-        return rollEnd();
-    }
-    first_.step();
-    second_.step();
-    show(first_.value, second_.value);
-}
-
-void LabelNumRoll2::show(double value1, double value2)
-{
-    static_cast<Label&>(node()).setText(nrParserFunc(value1, value2));
+    showText((parser ? parser : nrParserFunc)(value1, value2));
 }

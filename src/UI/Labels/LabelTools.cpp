@@ -57,11 +57,18 @@ void LabelTools::setLabelWithMaxWidth(Label& label, const std::string& text, flo
     label.setText(std::string(kept) + "...");
 }
 
+float LabelTools::shrinkLabel(Label& label, float maxWidth, float maxScale)
+{
+    float width = label.textSize().width;
+    float scale = width > 0 ? std::min(maxScale, maxWidth / width) : maxScale;
+    label.setScale(scale);
+    return scale;
+}
+
 void LabelTools::setSpeicalLabelScale(Label& label, double value, float maxWidth, std::optional<float> scale)
 {
     label.setText(FONTS::format(value, true));
-    float width = label.textSize().width, most = scale.value_or(label.scale().x);
-    label.setScale(width > 0 ? std::min(most, maxWidth / width) : most);
+    shrinkLabel(label, maxWidth, scale.value_or(label.scale().x));
     label.setText("");
 }
 

@@ -15,6 +15,8 @@ void adaptForTwoElement(Node& icon, Label& label, float maxWidth, float maxScale
 /// Shows the text, and when it is wider than `maxWidth` only as much of its beginning as fits in
 /// `shownWidth`, with "..." behind it.
 void setLabelWithMaxWidth(Label& label, const std::string& text, float maxWidth, float shownWidth);
+/// Scales the label so that its present text fits the width, to `maxScale` at most. Returns the scale.
+float shrinkLabel(Label& label, float maxWidth, float maxScale);
 /// Gives the empty label the scale at which the whole number will fit, so that it keeps one size while the
 /// number counts up to it.
 void setSpeicalLabelScale(Label& label, double value, float maxWidth, std::optional<float> scale = {});

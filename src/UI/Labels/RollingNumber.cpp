@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 
+#include <algorithm>
 #include <cmath>
 
 void RollingNumber::aim(double target, double steps)
@@ -18,22 +19,4 @@ void RollingNumber::step()
     value += offset_;
     if (jitter_ > 0) value += static_cast<double>(Random::shared().whole(-jitter_, jitter_));
     if (offset_ > 0 ? value > end : value < end) value = end;
-}
-
-void NumberRoll::startRoll()
-{
-    rolls_ = true;
-    wait_ = 1.0 / nrSecFrame;
-    setUpdating(true);
-}
-
-void NumberRoll::endRoll()
-{
-    rolls_ = false;
-    setUpdating(false);
-}
-
-void NumberRoll::update(double seconds)
-{
-    for (wait_ -= seconds; wait_ < 1e-9 && rolls_; wait_ += 1.0 / nrSecFrame) tick();
 }

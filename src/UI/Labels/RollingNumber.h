@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/scene/Node.h"
-
-#include <functional>
+#include <cstdint>
 
 /// A number on its way to another, in steps that differ a little, so that its digits look alive.
 class RollingNumber {
@@ -18,22 +16,4 @@ public:
 private:
     double offset_ = 0;
     int64_t jitter_ = 0;
-};
-
-/// Base of the components that roll numbers on their label: moves them so many times a second.
-class NumberRoll : public Component {
-public:
-    bool isRolling() const { return rolls_; }
-    void update(double seconds) final;
-
-protected:
-    void startRoll();
-    void endRoll();
-    virtual void tick() = 0;
-
-    int nrSecFrame = 25;
-
-private:
-    bool rolls_ = false;
-    double wait_ = 0;
 };
