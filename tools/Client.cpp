@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Singles.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Font.h"
@@ -56,6 +57,9 @@ Client::Client(Options options) : options_(std::move(options))
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setWindow(options_.width, options_.height);
     Stage::shared().onBack = [] { BackKey::press(); };
+    Keyboard::shared().onKey = [](const std::string& key) {
+        if (!key.empty()) BackKey::press(key);
+    };
     if (options_.draws) openWindow();
 }
 

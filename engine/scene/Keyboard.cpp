@@ -56,3 +56,8 @@ void Keyboard::confirm()
 {
     if (!isOpen_) tell(onConfirm);
 }
+
+void Keyboard::press(const std::string& key)
+{
+    if (!isOpen_ && onKey) tell([&] { onKey(key); });
+}

@@ -25,6 +25,9 @@ public:
     /// Space or Return was pressed. Calls `onConfirm`, unless an edit box has the keys.
     void confirm();
     std::function<void()> onConfirm;
+    /// Any key was pressed. Calls `onKey` with its name ("F1", "A"), unless an edit box has the keys.
+    void press(const std::string& key);
+    std::function<void(const std::string& key)> onKey;
 
 private:
     Listener listener_;

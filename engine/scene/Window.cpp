@@ -145,6 +145,7 @@ bool Window::poll()
             Keyboard::shared().type(event.text.text);
             break;
         case SDL_KEYDOWN:
+            if (!event.key.repeat) Keyboard::shared().press(SDL_GetKeyName(event.key.keysym.sym));
             if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
                 if (Stage::shared().onBack) errors::guard("back key", Stage::shared().onBack);
             } else if (event.key.keysym.sym == SDLK_BACKSPACE) {

@@ -8,25 +8,22 @@
 
 namespace {
 
-constexpr double kBetweenPresses = 0.3;
-
 struct Heard {
     double last = -1; // press, on the clock
 };
 
 } // namespace
 
-void BackKey::listen(Node& node, std::function<void()> pressed)
+void BackKey::listen(Node& node, std::function<void()> pressed, KeyOptions options)
 {
     auto* key = node.component<BackKey>();
     if (!key) key = &node.attach(std::make_shared<BackKey>());
-    key->pressed_ = std::move(pressed);
-    key->listens_ = true;
+    key->listeners_[options.key_code] = {std::move(pressed), options};
 }
 
 void BackKey::ignore(Node& node)
 {
-    if (auto* key = node.component<BackKey>()) key->listens_ = false;
+    if (auto* key = node.component<BackKey>()) key->listeners_.clear();
 }
 
 void BackKey::taps(Button& button)
@@ -45,25 +42,28 @@ void BackKey::tap(Button& button)
         touches.cancel(kFinger); // something covers it
 }
 
-bool BackKey::press()
+BackKey* BackKey::topmost(Node& node, const std::string& key_code)
 {
-    double& last = Singles::get<Heard>().last;
-    double now = Clock::now();
-    if (last >= 0 && now - last <= kBetweenPresses) return false;
+    if (!node.isVisible()) return nullptr;
+    const auto& children = node.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (BackKey* found = topmost(**child, key_code)) return found;
+    auto* key = node.component<BackKey>();
+    return key && key->listeners_.contains(key_code) ? key : nullptr;
+}
 
-    std::function<BackKey*(Node&)> topmost = [&](Node& node) -> BackKey* {
-        if (!node.isVisible()) return nullptr;
-        const auto& children = node.children();
-        for (auto child = children.rbegin(); child != children.rend(); ++child)
-            if (BackKey* found = topmost(**child)) return found;
-        auto* key = node.component<BackKey>();
-        return key && key->listens_ ? key : nullptr;
-    };
+bool BackKey::press(const std::string& key_code)
+{
     for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()}) {
-        BackKey* key = root ? topmost(*root) : nullptr;
+        BackKey* key = root ? topmost(*root, key_code) : nullptr;
         if (!key) continue;
-        last = now;
-        if (auto pressed = key->pressed_) errors::guard("back key", pressed);
+        auto [pressed, options] = key->listeners_.at(key_code);
+        double& last = Singles::get<Heard>().last;
+        if (last >= 0 && Clock::now() - last <= options.min_colddown_interval) return false;
+        last = Clock::now();
+        if (!pressed) return true;
+        if (options.onetimeonly) key->listeners_.erase(key_code);
+        errors::guard("back key", pressed);
         return true;
     }
     return false;

@@ -151,7 +151,8 @@ TEST_F(PackStatesTest, resourcePathsLeadToTheirPacks)
 
 TEST_F(PackStatesTest, aMissingSkeletonIsReportedWithItsPack)
 {
-    downloads();
+    restartWith(R"({"theme": {"12002": {"version": 7}}})");
+    downloads(); // makes the controller, which provides the lookup
     Node parent;
     EXPECT_EQ(SpineTools::addSpineAnimation(parent, {"theme_resource/theme12002/spines/lost"}), nullptr);
     Value record = SdkSimulator::of(Sdk::Kind::Analytics).calls().back().arguments;

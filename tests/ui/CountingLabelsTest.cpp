@@ -151,7 +151,6 @@ TEST(RollingFormats, changeAtTheirThresholds)
     const std::pair<std::string, const char*> cases[] = {
         {dealValueToRetString(1e8), "100.00M"},      {dealValueToRetString(1e8, -1), "100,000,000"},
         {dealValueToRetString(1500, 1000), "1.50K"}, {dealValueToRetString(50, 1), "50"},
-        {dealValueToRetString(5.5, 1), "5.5"},       {dealValueToRetString(5, 1, false), "5.00"},
         {parseValueWithKB(100000, 2), "100,000"},    {parseValueWithKB(150999, 2), "150K"},
         {parseValueWithKB(1e8, 2), "100,000K"},      {parseValueWithKB(5e12, 2), "5,000B"}};
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);

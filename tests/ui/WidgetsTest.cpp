@@ -2,6 +2,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/MirtPlugins/EraserRecorder.h"
@@ -9,6 +10,7 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/BaseWheelExtend.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/Preload.h"
@@ -299,13 +301,30 @@ TEST_F(Widgets, preloadedSheetsAreKnownUntilTheyAreUnloaded)
     const Preload::Pictures pictures{.plistAnimate = {"_pig_theme_progress"},
                                      .prefix = "fortune_chest/textures/"};
     const char* frame = "fortune_chest/textures/_pig_theme_progress/_pig_theme_progress_5.png";
+    Preload::unloadRes(pictures); // sheets outlive the client of an earlier test
     Preload::preLoadResAsync(pictures);
     pass(0.1);
     EXPECT_TRUE(Sheets::hasFrame(frame));
-    size_t alive = Texture::alive();
+    std::weak_ptr texture = Sheets::picture(std::string("#") + frame).texture;
     Preload::unloadRes(pictures);
     EXPECT_FALSE(Sheets::hasFrame(frame));
-    EXPECT_EQ(Texture::alive(), alive - 1);
+    EXPECT_TRUE(texture.expired());
+}
+
+TEST_F(Widgets, keyListenersHaveTheirOwnKeyCoolDownAndLife)
+{
+    std::string heard;
+    Node &below = add(), &above = add();
+    BackKey::listen(below, [&] { heard += "below "; }, {.min_colddown_interval = 2});
+    BackKey::listen(below, [&] { heard += "help "; }, {.key_code = "F1"});
+    BackKey::listen(above, [&] { heard += "above "; }, {.onetimeonly = true});
+    Keyboard::shared().press("F2");
+    Keyboard::shared().press("F1");
+    for (double wait : {0.5, 1.5, 1.0}) { // the second press is within the cool-down of `below`
+        pass(wait);
+        BackKey::press();
+    }
+    EXPECT_EQ(heard, "help above below ");
 }
 
 TEST_F(Widgets, aWheelRestsWhereItIsTold)
