@@ -101,6 +101,22 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
     running.enableAuto(false);
 }
 
+/// What the player owns may differ from what the server says.
+void settle(Scenario& scenario, Scenario::Line& line)
+{
+    double longest = line.number();
+    for (double waited = 0; waited <= longest; waited += 1) {
+        scenario.step(1);
+        auto running = CurrentScene::getThemeCtl<BaseSlotControl>();
+        bool isAtRest = running ? running->isLoadingHidden() && !running->isInEnterThemeProcess() &&
+                                      !running->isSpinOrFeatureState()
+                                : CurrentScene::isInLobby();
+        if (isAtRest && PopupController::getInstance().openDialogs().empty()) return;
+        answer();
+    }
+    throw std::runtime_error("the player is neither in the lobby nor in a theme at rest");
+}
+
 const bool areAdded = [] {
     const auto add = Scenario::addStep;
     add("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
@@ -108,6 +124,9 @@ const bool areAdded = [] {
     add("spins",
         "spins NUMBER: so many by auto spin, free spins too; what waits is answered by its first button",
         spinMany);
+    add("settle",
+        "settle SECONDS: what waits is answered until the theme rests or the lobby is open, at most so long",
+        settle);
 #ifdef VEXA_QA
     add("qa", "qa: slot themes have the testers' button; before it is entered",
         [](Scenario&, Scenario::Line&) { Config::ZRV_PACKAGE_ENABLED = true; });

@@ -26,6 +26,7 @@ constexpr std::string_view kAbsentModules[] = {
     "platform",
     "questCtl",
     "roadMapCtl",
+    "stampBook",
     "superChallengeCtl",
     "texture",
     "triggeredMissionCtl",

@@ -11,8 +11,9 @@ namespace Ports::Activities {
 /// false when there are no adverts; the themes then take the room. Called again when the screen's shape
 /// changes.
 inline const Port<bool(Node& strip)> fillLobbyAdverts{};
-/// Lets each running event show what the spin brought it.
-inline const Port<void()> onCheckSpin{};
+inline const Port<bool(const std::string& key)> canPlay{};
+/// The event with this key may show its sidebar icon and its board in the theme.
+inline const Port<bool(const std::string& key)> canShowActBSidebarAndThemeBroad{};
 inline const Port<void(bool flag)> setThemeFooterFlag{};
 /// False for the package of an event that cannot be played now.
 inline const Port<bool(const std::string& package)> isPackageWanted{true};

@@ -12,10 +12,22 @@ namespace Ports::Challenge {
 enum class CHALLENGE_FLY_TOKEN_FROM { NONE, CHEST, DM };
 
 inline const Port<bool()> isOpen{};
+inline const Port<bool()> hasDownloadEnd{};
+/// The challenge's node is above the reels.
+inline const Port<bool()> hasChallengeNode{};
+/// True in the first of the guide's modes.
 inline const Port<bool()> isGuideMode{};
 inline const Port<double()> getNextRoundTs{};
+/// The current bet earns tokens, and the ladder is not completed.
+inline const Port<bool()> isCanGetToken{};
+/// 101: a big win brings a token, 102: any spin may.
+inline const Port<int()> getMissionType{};
+inline const Port<bool()> canShowToken{};
+/// The `tokenShowFlag` that lets tryCollectToken act.
+inline constexpr int kTokenShown = 2;
+inline const Port<void(int flag)> setTokenShowFlag{};
 /// Flies the token of a spin from this place in the world.
-inline const Port<void(int mission, Vec2 from)> tryCollectToken{};
+inline const Port<void(Vec2 from)> tryCollectToken{};
 /// The big-win display has begun; a token that the spin has won appears on this node of the footer.
 inline const Port<void(Node& token_node)> showChallengeToken{};
 inline const Port<void(const Once<>& next)> autoPopMainDialog{};

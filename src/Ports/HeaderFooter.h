@@ -24,6 +24,8 @@ inline const Port<bool()> isInFG{};
 inline const Port<std::string()> betText{};
 /// Coins of level-ups that the server has booked and the player has not been shown yet.
 inline const Port<double()> unshownCoins{};
+/// Adds those coins to the balance now.
+inline const Port<void()> payUnshownCoins{};
 /// The path of one of the header's skeletons.
 inline const Port<std::string(const std::string& name)> getSpinePath{};
 

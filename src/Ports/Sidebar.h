@@ -12,6 +12,7 @@ namespace Ports::Sidebar {
 /// icons; the themes then take the room. Called again when the screen's shape changes.
 inline const Port<bool(Node& column)> fillLobbySidebar{};
 inline const Port<Handle<Node>()> getSideBarNode{};
+inline const Port<int()> getThemeSidebarState{};
 inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
 /// Shows the bubble of the icon with this key.

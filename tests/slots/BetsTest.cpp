@@ -57,6 +57,24 @@ TEST_F(BetsTest, stayValidWhenTheListChanges)
     EXPECT_EQ(bet(), 60);
 }
 
+TEST_F(BetsTest, whatIsNoAmountIsNotOffered)
+{
+    scene->theme->updateBetList(json(R"({"bet_per_line":[900,"x",-1,[300],0.5,true,400]})"));
+    EXPECT_EQ(data().getNowBetList(), (SlotBets::List{400, 900}));
+    EXPECT_EQ(bet(), 400);
+}
+
+TEST_F(BetsTest, areChosenByTheirPlace)
+{
+    auto& bets = dynamic_cast<SlotBetManager&>(*scene->theme->getThemeModule("betManager"));
+    for (auto [index, expected] : {std::pair(3u, 500), {0u, 500}, {4u, 500}, {2u, 200}}) {
+        bets.setCurBetToIndex(index);
+        EXPECT_EQ(bet(), expected) << index;
+    }
+    bets.setMinBet();
+    EXPECT_EQ(bet(), 100);
+}
+
 TEST_F(BetsTest, aFeaturesBetHoldsUntilItIsRemoved)
 {
     tell(Events::SET_POINT_BET, {{"point_bet", 250}});

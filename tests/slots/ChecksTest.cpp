@@ -1,7 +1,15 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Ports/Activities.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/Challenge.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/Packages.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/SuspensionHeader.h"
 #include "src/Ports/VIP.h"
+#include "src/SlotGameTheme/Managers/SlotSystemManager.h"
+#include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace Events = SlotCommonEvents;
@@ -34,10 +42,14 @@ struct ChecksTest : SmallTheme {
             [this](const Value& data) { heard += data["systemHandleTriggerCount"].toText() + " shown "; },
             user());
     }
-    /// The chain after a spin.
-    std::string run()
+    SlotSystemManager& bridge()
     {
-        scene->theme->getEventManager().dispatch(Events::BEHAVIOR_STEP::POST_ACTIVITY_PROCESS,
+        return dynamic_cast<SlotSystemManager&>(*scene->theme->getThemeModule("systemManager"));
+    }
+    /// Runs a chain; by default the one after a spin.
+    std::string run(const char* chain = Events::BEHAVIOR_STEP::POST_ACTIVITY_PROCESS)
+    {
+        scene->theme->getEventManager().dispatch(chain,
                                                  {{"callback", callable([this] { heard += "done "; })}});
         return std::exchange(heard, "");
     }
@@ -75,6 +87,77 @@ TEST_F(ChecksTest, theSpinWaitsUntilTheyAreDone)
     step(1);
     held();
     EXPECT_EQ(heard, "") << "the theme was left";
+}
+
+TEST_F(ChecksTest, eventsThatShowAndAreOnTheDeviceTakeTheirPointsInOrder)
+{
+    auto row = [this](std::string key, int rank = 0) {
+        return SpinActivity(
+            key, [this, key] { heard += key + " "; }, rank);
+    };
+    const SpinActivity rows[] = {row("last", 1), row("raffle"),
+                                 row("hidden"),  row("not_here"),
+                                 row("bingo"),   {"broken", [] { throw std::runtime_error("a bug"); }}};
+    Ports::Activities::canShowActBSidebarAndThemeBroad.provide(user(),
+                                                               [](auto& key) { return key != "hidden"; });
+    Ports::Packages::isHere.provide(user(), [](auto& package) { return package.key != Value("not_here"); });
+    EXPECT_EQ(run(Events::BEHAVIOR_STEP::PRE_ACTIVITY_PROCESS), "bingo raffle last done ");
+}
+
+TEST_F(ChecksTest, theChallengesTokenFliesOnlyWhenEveryGateIsOpen)
+{
+    using namespace Ports::Challenge;
+    int closed = 0;
+    hasDownloadEnd.provide(user(), [&] { return closed != 1; });
+    isCanGetToken.provide(user(), [&] { return closed != 2; });
+    getMissionType.provide(user(), [&] { return closed != 3 ? 102 : 101; });
+    canShowToken.provide(user(), [&] { return closed != 4; });
+    setTokenShowFlag.provide(user(), [this](int flag) { heard += std::to_string(flag) + " "; });
+    tryCollectToken.provide(user(), [this](Vec2) { heard += "flies "; });
+    for (; closed <= 4; ++closed)
+        EXPECT_EQ(run(Events::BEHAVIOR_STEP::PRE_ACTIVITY_PROCESS), closed ? "done " : "2 flies done ")
+            << closed;
+}
+
+TEST_F(ChecksTest, eventsHearOfAWinOnlyWhileTheyCanShowIt)
+{
+    bool areOn = false;
+    Ports::Activities::canPlay.provide(user(), [&](auto& key) { return areOn && key == "repeat_win"; });
+    Ports::Activities::canShowActBSidebarAndThemeBroad.provide(user(), [&](auto&) { return areOn; });
+    Ports::Packages::isHere.provide(user(), [](auto&) { return true; });
+    Ports::Challenge::hasChallengeNode.provide(user(), [&] { return areOn; });
+    Ports::SuspensionHeader::getCurrentSystemKey.provide(user(), [] { return "challenge"; });
+    Ports::Ads::onCheckBigWinWheel.provide(user(), [this](const Once<>& next) {
+        heard += "wheel ";
+        next();
+        return false;
+    });
+    for (auto [event, word] : {std::pair(App::REPEAT_WIN::UPDATE_ACTIVITY_SIDEBAR, "repeat "),
+                               {App::CHALLENGE::START_ADD_PROGRESS, "progress "}})
+        EventCenter::registerObjectEvent(
+            event, [this, word = word](const Value&) { heard += word; }, user());
+    data().setTotalWin(10 * data().getCurBet());
+    EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
+    areOn = true;
+    EXPECT_EQ(run(), "repeat checkVipBoostEnd onCheckBigWin wheel progress onCheckSpin done 1 shown ");
+}
+
+TEST_F(ChecksTest, aCollectAddsToTheAchievementsOfItsSpin)
+{
+    SlotEventManager& bus = scene->theme->getEventManager();
+    bus.dispatch(Events::ON_SPIN_RESULT, json(R"({"list":[{"new_ach":{"old":1}}]})"));
+    bus.dispatch(Events::ON_SPIN_RESULT, json(R"({"list":[{"new_ach":{"a":1}}]})"));
+    bus.dispatch(Events::ON_COLLECT_COINS_BACK, json(R"({"new_ach":{"b":2},"new_theme_ach":{"c":3}})"));
+    EXPECT_EQ(json::write(bridge().needShowAchFinish()),
+              R"({"new_ach":{"a":1,"b":2},"new_theme_ach":{"c":3}})");
+}
+
+TEST_F(ChecksTest, aThemesSpecialReachesItsRecordInTheLobby)
+{
+    Value records = json(R"([{"theme_id":5},{"theme_id":11002,"special":1,"multi":1}])");
+    Ports::Lobby::themeInfo.provide(user(), [records] { return records; });
+    bridge().refreshThemeSpecial({{"theme_multi", 3}});
+    EXPECT_EQ(json::write(records), R"([{"theme_id":5},{"theme_id":11002,"special":1,"multi":3}])");
 }
 
 TEST_F(ChecksTest, newsOfTheEntranceWaitsForAResumedFeature)

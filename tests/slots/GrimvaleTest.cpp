@@ -1,4 +1,5 @@
 #include "engine/audio/Sound.h"
+#include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
@@ -89,6 +90,38 @@ struct GrimvaleTest : LoginFixture {
         data().onRecvBatchSpinData({{"item_list", columns}, {"theme_info", Value::table()}});
     }
 };
+
+TEST_F(GrimvaleTest, aFeatureCanTakeTheSpinKeyAndGiveItBack)
+{
+    int presses = 0;
+    theme().copyFuncToKeyBoard({{"touch_from", "wheel"}, {"touch_func", callable([&] { ++presses; })}});
+    theme().copyFuncToKeyBoard({{"touch_from", "another"}});
+    Keyboard::shared().confirm();
+    EXPECT_FALSE(data().isSpinning());
+    theme().copyFuncToKeyBoard({{"touch_from", "wheel"}});
+    Keyboard::shared().confirm();
+    EXPECT_TRUE(data().isSpinning());
+    EXPECT_EQ(presses, 1);
+}
+
+TEST_F(GrimvaleTest, featuresFindTheFooterAndCanHideTheHeadersButtons)
+{
+    Vec2 bet = theme().getFooterBetLabelWorldPos();
+    EXPECT_LT(bet.x, theme().getFooterWinWordPos().x);
+    for (const char* kind : {"win", "free_count", "total_bet"})
+        EXPECT_LT(theme().getFooterNodesPos(kind).value().y, theme().getAutoNode().y) << kind;
+    EXPECT_FALSE(theme().getFooterNodesPos("spin"));
+
+    ThemeHeader& header = *theme().getHeader();
+    header.need("events_node").setVisible(false);
+    theme().setHeaderEnableByPart(false);
+    theme().setHeaderEnableByPart(false);
+    EXPECT_FALSE(header.need("lobby_node").isShown());
+    EXPECT_TRUE(header.need("coins_node").isShown());
+    theme().setHeaderEnableByPart(true);
+    EXPECT_TRUE(header.need("lobby_node").isShown());
+    EXPECT_FALSE(header.need("events_node").isShown()) << "it was hidden before";
+}
 
 TEST_F(GrimvaleTest, aWinIsCelebratedByItsTierAndOffersTheChallengeItsToken)
 {

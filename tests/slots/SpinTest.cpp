@@ -18,7 +18,20 @@ struct Board : SlotBaseBoardManager {
     bool hasReelAnticipation(int col) override { return col >= suspense; }
     void createReelAnticipationEffect(int col) override { drawn += format("+%d ", col); }
     void removeReelAnticipationEffect(int col) override { drawn += format("-%d ", col); }
+    void onSpinStartHandler() override { canFastStop = !isOwnWay; }
+    ColumnStopConfig getSpinColStopAction(const ColumnStopConfig& usual, const Value& theme_info,
+                                          int col) override
+    {
+        ColumnStopConfig own = usual;
+        if (theme_info["slow"] == Value(col)) own.stopDelay += 2;
+        return own;
+    }
+    void addCustomWinPosAnimate(std::vector<Action>& round) override
+    {
+        if (isOwnWay) round.push_back(call([this] { drawn += "extra "; }));
+    }
 
+    bool isOwnWay = false;
     std::string drawn;
     int suspense = 9; // the first column that is worth it
 };
@@ -114,6 +127,15 @@ TEST_F(SpinTest, stopsInTimeForSuspenseAndForHurry)
     step(0.1);
     Scheduler::shared().after(1.5, [&popups] { popups.getDialogByKey("tip")->hide(); });
     EXPECT_TRUE(spin(plain).starts_with("2.0 offered, ")) << "not behind a popup";
+}
+
+TEST_F(SpinTest, aThemeChangesHowReelsStopAndWhatLinesShow)
+{
+    board().isOwnWay = true;
+    EXPECT_EQ(spin(json(R"({"theme_info": {"slow": 2}})")), "1.1 1, 1.5 3, 1.7 4, 1.9 5, 3.3 2, 3.4 end, ");
+    data().onRecvBatchSpinData(json(R"({"win_pos_list": [[3, 3]]})"));
+    scene->theme->getEventManager().dispatch(Events::BEHAVIOR_STEP::WIN_POS_LIST);
+    EXPECT_EQ(drawnAfter(3.1), "0:33 extra 0:33 ");
 }
 
 TEST_F(SpinTest, aGrantedSpinCostsNothing)

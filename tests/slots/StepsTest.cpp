@@ -14,13 +14,18 @@ struct Steps : SlotBehaviorManager {
 
     std::vector<Step> getMsgProcessors() override
     {
-        return {
+        std::vector<Step> list = {
             step("broken", &Steps::fail),
             step("popup", &Steps::MsgProcessor_BaseRollup, {{"hideFont", true}}),
             step("choice", &Steps::choose, "last", "never"),
             step("never", &Steps::write),
             step("last", &Steps::write),
         };
+        list[1].restoreHandler = [this](const Value& params) {
+            heard += params["hideFont"] ? "restored " : "";
+            restoreToNextSequence();
+        };
+        return list;
     }
     void fail(const Value&) { throw std::runtime_error("a broken step"); }
     void choose(const Value&) { onSelectorResult(true); }
@@ -77,6 +82,23 @@ TEST_F(StepsTest, waitsForWhoKeepsTheCallback)
     EXPECT_EQ(after(1), "");
     kept["callback"]();
     EXPECT_EQ(after(0.1), "last end ");
+}
+
+TEST_F(StepsTest, theRestorePathRunsOnlyRestoreHandlers)
+{
+    steps().restoreProcessTo("unknown");
+    EXPECT_EQ(steps().currentProcessStep(), 0);
+    steps().restoreProcessTo("popup");
+    EXPECT_EQ(after(1), "restored ");
+    EXPECT_EQ(steps().getCurrentProcessName(), "choice") << "it has no restore handler";
+
+    steps().pauseBehaviorTree();
+    steps().restoreToNextSequence();
+    steps().resumeBehaviorTree();
+    EXPECT_EQ(after(0), "never last end ") << "a held advance is an ordinary one";
+    steps().switchProcessToNext("never");
+    steps().switchProcessToNext(3);
+    EXPECT_EQ(after(0), "last end never last end ");
 }
 
 TEST_F(StepsTest, holdsOneAdvanceWhilePaused)

@@ -1,6 +1,7 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Ports/Lobby.h"
+#include "src/Ports/VIP.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace {
@@ -48,6 +49,44 @@ TEST_F(ThemeEntranceTest, leadsInAndOut)
     theme().onExit();
     step(0.2);
     EXPECT_EQ(sent("out_of_theme"), 1);
+    EXPECT_EQ(ways, 1);
+}
+
+TEST_F(ThemeEntranceTest, aReplyWithoutCoinsOpensTheThemeAndKeepsTheBalance)
+{
+    user().setCoins(777);
+    network.silence("enter_theme");
+    enter(kTheme);
+    step(0.2);
+    network.push("enter_theme", {{"theme_id", kTheme}});
+    step(1);
+    EXPECT_TRUE(isEntered());
+    EXPECT_EQ(user().getCoins(), 777);
+    EXPECT_EQ(ways, 0);
+}
+
+TEST_F(ThemeEntranceTest, controllersHearTheReplyOnceWhenTheThemeHasItsBets)
+{
+    struct Listener : Controller {
+        Listener()
+        {
+            on("enter_theme", [this](const Value&) { bets.push_back(data().getMinBet()); });
+        }
+        std::vector<double> bets;
+    } listener;
+    enter(kTheme);
+    step(1);
+    EXPECT_EQ(listener.bets, std::vector<double>{10000});
+}
+
+TEST_F(ThemeEntranceTest, aSpinWhoseReplyCannotBeHandledLeadsToTheLobby)
+{
+    ThemeEntrance::getInstance().enterTheme(kTheme, "quest");
+    step(0.2);
+    Ports::VIP::isHighLimitEnabled.provide(*owner, []() -> bool { throw std::runtime_error("a bug"); });
+    server.lay("batch_spin", json(R"({"list":[{"levelup":[{"bet_per_line":[10000]}]}]})"));
+    spin();
+    step(0.2);
     EXPECT_EQ(ways, 1);
 }
 

@@ -115,7 +115,7 @@ Value collect(Call& call)
     bool isBonus = call.fields["type"].number() == 1;
     const char* name = isBonus ? "bonus_game" : "free_game";
     Value game = visit.features[name];
-    if (!isBonus && visit.hasFreeSpin()) game = {};
+    if (!isBonus && visit.hasFreeSpin()) return call.refuse("free_spins_left");
     player.coins += isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
     if (game) visit.features.set(name, {});
     return {{"type", isBonus ? 1 : 0}, {"coins", player.coins}};

@@ -50,8 +50,7 @@ std::string imageFile(const Value& entry)
     case 2:
         return path;
     case 3:
-        return std::string("commonEffect/winCoinsEffects/") +
-               (data().isZRVThemeGame() ? "ZRV/" : "default/") + path;
+        return data().getWinEffectPath() + path;
     case 7:
         return "common_theme/auto_showcoins/" + path;
     case 8:

@@ -1,6 +1,9 @@
 #include "src/SlotGameTheme/Managers/BoardStop.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -26,7 +29,12 @@ void BoardStop::end()
 void BoardStop::stopWhenFree()
 {
     Scheduler::shared().cancel(popupWait_);
-    if (!PopupController::getInstance().isPopupProcessing()) return stop();
+    if (!PopupController::getInstance().isPopupProcessing()) {
+        // Reels that got no stop order would roll for ever.
+        if (!errors::guard("stopping the reels", [this] { stop(); }))
+            EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
+        return;
+    }
     popupWait_ = Scheduler::shared().after(1, [this, board = Handle<SlotBoardManager>(board_)] {
         if (board) stopWhenFree();
     });
@@ -60,10 +68,12 @@ std::vector<std::pair<int, ColumnStopConfig>> BoardStop::getStopConfig(double el
 {
     double speed = ReelSpinConfig::speedFactor();
     bool isTurbo = board_.slotDataManager.getIsTurbo();
+    Value theme_info = board_.slotDataManager.getRetData()["theme_info"];
     std::vector<std::pair<int, ColumnStopConfig>> orders;
     for (int col = 1; col <= board_.spinLayer->columnCount(); ++col) {
         if (board_.hasReelAnticipation(col)) delay += board_.getReelAnticipationDelay(col) / speed;
-        orders.push_back({col, board_.spinConfig_.stop(col, elapsed, delay, speed, isTurbo)});
+        ColumnStopConfig usual = board_.spinConfig_.stop(col, elapsed, delay, speed, isTurbo);
+        orders.push_back({col, board_.getSpinColStopAction(usual, theme_info, col)});
     }
     return orders;
 }
@@ -71,9 +81,9 @@ std::vector<std::pair<int, ColumnStopConfig>> BoardStop::getStopConfig(double el
 /// To the player; auto spin takes it by itself.
 void BoardStop::offerFastStop(double delay)
 {
-    auto offer = [this, isAuto = board_.slotDataManager.isAutoSpin()] {
-        isAuto ? fastStop(false) : board_.dispatchEvent(Events::ALLOW_FAST_STOP);
-    };
+    bool isAuto = board_.slotDataManager.isAutoSpin();
+    if (!isAuto && !board_.canFastStop) return;
+    auto offer = [this, isAuto] { isAuto ? fastStop(false) : board_.dispatchEvent(Events::ALLOW_FAST_STOP); };
     board_.delayCallBack(delay, offer, kFastStopTag);
 }
 

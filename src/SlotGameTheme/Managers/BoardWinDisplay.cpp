@@ -53,7 +53,9 @@ void BoardWinDisplay::start()
         round.push_back(call([this, picture] { show(picture); }));
         round.push_back(delay(kPictureTime));
     }
-    if (!round.empty()) board_.symbolWinNode->run(forever(sequenceOf(std::move(round))));
+    if (round.empty()) return;
+    if (board_.slotDataManager.getWinWays().empty()) board_.addCustomWinPosAnimate(round);
+    board_.symbolWinNode->run(forever(sequenceOf(std::move(round))));
 }
 
 void BoardWinDisplay::show(const Picture& picture)

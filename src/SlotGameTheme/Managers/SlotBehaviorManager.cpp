@@ -42,7 +42,7 @@ void SlotBehaviorManager::onAllReelStop()
     stepToNextSequence();
 }
 
-void SlotBehaviorManager::stepToNextSequence()
+void SlotBehaviorManager::advance(Step::Operation Step::*operation)
 {
     if (isDestroyed()) return;
     if (isPaused_) {
@@ -56,8 +56,9 @@ void SlotBehaviorManager::stepToNextSequence()
     }
     const Step& step = processSequence()[static_cast<size_t>(currentProcessStep_) - 1];
     logs::debug("[SlotBehavior] " + std::to_string(currentProcessStep_) + " " + step.msg_type);
-    bool worked = errors::guard(step.msg_type.c_str(), [&] { step.handler(step.params); });
-    if (!worked && started == started_) stepToNextSequence();
+    if (!(step.*operation)) return;
+    bool worked = errors::guard(step.msg_type.c_str(), [&] { (step.*operation)(step.params); });
+    if (!worked && started == started_) advance(operation);
 }
 
 void SlotBehaviorManager::switchProcessTo(const std::string& stepName)
@@ -65,6 +66,14 @@ void SlotBehaviorManager::switchProcessTo(const std::string& stepName)
     if (stepName.empty()) return;
     if (size_t place = placeOf(stepName)) currentProcessStep_ = static_cast<int>(place) - 1;
     stepToNextSequence();
+}
+
+void SlotBehaviorManager::restoreProcessTo(const std::string& stepName)
+{
+    size_t place = placeOf(stepName);
+    if (place == 0) return;
+    currentProcessStep_ = static_cast<int>(place) - 1;
+    restoreToNextSequence();
 }
 
 void SlotBehaviorManager::resumeBehaviorTree()

@@ -20,27 +20,41 @@ public:
     using SlotBoardBehavior::SlotBoardBehavior;
 
     struct Step {
+        using Operation = std::function<void(const Value& params)>;
         std::string msg_type; // the step's name, unique in its list
-        std::function<void(const Value& params)> handler;
+        Operation handler;    // without one, the list stays on the step
         Value params = Value::table();
         std::vector<std::string> branch = {}; // where a selector goes on: for yes and no, or for 1, 2, 3, ...
+        Operation restoreHandler = {};        // runs in place of the handler on the restore path
     };
 
     void bindBoardManager(SlotBoard& board) override { board_ = board; }
     /// Only an active list starts when the reels stop.
     void activateBehaviorTree(bool active) { isActivated_ = active; }
+    bool isActivated() const { return isActivated_; }
     void onAllReelStop();
 
     int currentProcessStep() const override { return currentProcessStep_; }
     std::string getCurrentProcessName();
     void setStepPosTo(int position) override { currentProcessStep_ = position; }
     void setStepPosTo(const std::string& stepName) override;
-    void stepToNextSequence() override;
+    void stepToNextSequence() override { advance(&Step::handler); }
     /// Starts the named step. An unknown name starts the next step; an empty name does nothing.
     void switchProcessTo(const std::string& stepName);
+    /// Starts the step after the target, which is a step's name or a saved position.
+    void switchProcessToNext(const auto& target)
+    {
+        setStepPosTo(target);
+        stepToNextSequence();
+    }
     /// The running step goes on, but the next one waits for resume.
     void pauseBehaviorTree() { isPaused_ = true; }
     void resumeBehaviorTree();
+
+    // --- The restore path: walks the same list, but runs each step's restoreHandler ---
+    /// An unknown name does nothing.
+    void restoreProcessTo(const std::string& stepName);
+    void restoreToNextSequence() { advance(&Step::restoreHandler); }
 
     // --- A selector reports its result, now or later ---
     void onSelectorResult(bool result) { onSelectorMultiBranchResult(result ? 1 : 2); }
@@ -74,6 +88,8 @@ protected:
     void MsgProcessor_PostActivityProcess(const Value& params);
     /// Holds the list while spins go on by themselves; the next one starts it anew.
     void MsgProcessor_AutoSpin(const Value& params);
+    /// Holds the list until other code advances it.
+    void MsgProcessor_WaitCollectCoins(const Value&) {}
     void MsgSelector_Freespin(const Value& params);
     void MsgSelector_Bonus(const Value& params);
 
@@ -98,6 +114,7 @@ protected:
     void openPopup(Value data, const Value& theme);
 
 private:
+    void advance(Step::Operation Step::*operation);
     const std::vector<Step>& processSequence();
     size_t placeOf(const std::string& stepName); // from 1; 0 when there is none
 

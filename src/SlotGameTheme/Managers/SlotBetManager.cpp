@@ -105,12 +105,22 @@ void SlotBetManager::setMaxBet()
     if (!betList_.empty()) setCurBet(betList_.back());
 }
 
+void SlotBetManager::setMinBet()
+{
+    setCurBetToIndex(1);
+}
+
+void SlotBetManager::setCurBetToIndex(size_t index)
+{
+    if (index >= 1 && index <= betList_.size()) setCurBet(betList_[index - 1]);
+}
+
 // --- A bet that a feature fixes ---
 
 void SlotBetManager::onInitReconnectView(const Value& data)
 {
     for (const char* feature : {"free_game", "bonus_game"})
-        if (Value bet = data[feature]["bet"]) return setPointBet(bet.toNumber());
+        if (double bet = data[feature]["bet"].toNumber(); bet > 0) return setPointBet(bet);
 }
 
 void SlotBetManager::onSetPointBet(const Value& data)

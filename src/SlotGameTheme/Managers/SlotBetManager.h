@@ -16,6 +16,9 @@ public:
     void changeToUpBet();
     void changeToDownBet();
     void setMaxBet();
+    void setMinBet();
+    /// Counts from 1. An index outside the list changes nothing.
+    void setCurBetToIndex(size_t index);
 
     void setPointBet(std::optional<double> bet);
     /// Removes the point bet and continues with the neighbouring bet of the list.

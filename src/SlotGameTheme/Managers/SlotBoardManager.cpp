@@ -192,6 +192,7 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
     slotUIManager.cancelDelayCallBack(AUTO_SPIN_ACTION_TAG);
     slotDataManager.onSpinStart();
     stop_.onSpinStart();
+    canFastStop = true;
     resetCurrentReels(reel_config_["theme_reels"]);
     dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
     stopDrawAnimate();

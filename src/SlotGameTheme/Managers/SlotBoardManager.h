@@ -57,6 +57,14 @@ protected:
     virtual void handleSpinResult(const Value& /*reply*/) {}
     /// Lets a theme change how a column starts: turning upwards, or locked.
     virtual void getSpinColStartActionSpecial(ColumnSpinConfig& /*action*/, int /*col*/) {}
+    /// Lets a theme replace a column's stop record, for the result's `theme_info`.
+    virtual ColumnStopConfig getSpinColStopAction(const ColumnStopConfig& usual, const Value& /*theme_info*/,
+                                                  int /*col*/)
+    {
+        return usual;
+    }
+    /// Lets a theme append actions to each round of the display of line wins.
+    virtual void addCustomWinPosAnimate(std::vector<Action>& /*round*/) {}
     /// For a result with special type 1: how much longer the reels turn, and the sounds.
     virtual Value getSpecialTypeData();
     virtual double getReelAnticipationDelay(int col);
@@ -74,6 +82,9 @@ protected:
     /// The board's entry of the theme's reel configuration.
     const Value& reelConfig() const { return reel_config_; }
     void setWelcomeItemList();
+
+    /// True at the start of each spin. A board clears it to deny the player the stop button for that spin.
+    bool canFastStop = true;
 
 private:
     friend class BoardStop;

@@ -16,7 +16,7 @@ void SlotFreeBoardManager::onEnterBoard(const std::string& from_board, const Val
     dispatchEvent(Events::ENTER_FREESPIN_BOARD, {{"to_board", getBoardType()}, {"from_board", from_board}});
     if (is_recover) return reconnectFreeSpin();
     resetBoardCellsByItemList(slotDataManager.getFreeInitItemList());
-    goToStep(link_board_config["freespin_delay"].number(0.5), "enable_free_auto_spin");
+    playOnAfter(link_board_config["freespin_delay"].number(0.5));
     EventCenter::pushEvent(EVENTNAMES::THEME::START_FEATURE);
 }
 
@@ -29,12 +29,13 @@ void SlotFreeBoardManager::onExitBoard(const std::string& to_board, bool /*is_re
 void SlotFreeBoardManager::reconnectFreeSpin()
 {
     if (steps()) steps()->pauseBehaviorTree();
-    goToStep(1,
-             slotDataManager.getFreeSpinLeftTimes() > 0 ? "enable_free_auto_spin" : "free_finish_selector");
+    playOnAfter(1);
 }
 
-void SlotFreeBoardManager::goToStep(double delay, const std::string& step)
+void SlotFreeBoardManager::playOnAfter(double delay)
 {
+    const char* step =
+        slotDataManager.getFreeSpinLeftTimes() > 0 ? "enable_free_auto_spin" : "free_finish_selector";
     delayCallBack(delay, [this, step] {
         if (steps()) steps()->switchProcessTo(step);
     });

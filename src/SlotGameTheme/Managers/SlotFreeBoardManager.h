@@ -19,5 +19,6 @@ protected:
 
 private:
     void reconnectFreeSpin();
-    void goToStep(double delay, const std::string& step);
+    /// Goes on with the next spin, or with the end of the free games when none is left.
+    void playOnAfter(double delay);
 };

@@ -73,9 +73,13 @@ void SlotProtocolManager::oncmd(const std::string& command, const Value& data)
     if (!slotDataManager.getRequestStatus()) return;
     logs::debug(command + " " + json::write(data));
     sendSpinFeatureRecord(command, data);
-    if (command == BATCH_SPIN) return onSpin(data);
-    if (command == COLLECT_COINS) return onCollected(data);
-    if (!data.empty()) EventCenter::pushEvent(EVENTNAMES::THEME::ON_CHEAT_SUCCESS, data);
+    if (command == THEME_CHEAT) {
+        if (!data.empty()) EventCenter::pushEvent(EVENTNAMES::THEME::ON_CHEAT_SUCCESS, data);
+        return;
+    }
+    // No second reply will come, so after an error the reels or the steps would wait for ever.
+    auto handle = [&] { command == BATCH_SPIN ? onSpin(data) : onCollected(data); };
+    if (!errors::guard(command.c_str(), handle)) leave();
 }
 
 void SlotProtocolManager::onSpin(const Value& reply)
@@ -115,24 +119,37 @@ void SlotProtocolManager::onCollected(const Value& reply)
 {
     // It was not paid. The feature waits on the server: entering anew brings it back, with the balance that
     // counts.
-    if (!reply["coins"].exists()) return leave();
+    if (isRefusal(reply)) return leave();
     slotDataManager.onRecvCollectCoinsData(reply);
     dispatchEvent(Events::ON_COLLECT_COINS_BACK, reply);
     std::exchange(collectCoinsCallback_, {})(reply);
 }
 
+// --- Analytics ---
+
 void SlotProtocolManager::sendSpinFeatureRecord(const std::string& command, const Value& data) const
 {
     Value result = data["list"][1];
     if (!result["free_game"] && !result["bonus_game"]) return;
-    send_codeInfo_VL(Splunk_Type::ACTION, {{"msg", command},
-                                           {"pid", PID::theme_game},
-                                           {"aid", 103},
-                                           {"current", "theme_feature_triggered"},
-                                           {"tid", slotDataManager.getThemeId()},
-                                           {"is_fg", slotDataManager.getFreeGameState() ? 1 : 0},
-                                           {"is_auto", slotDataManager.isAutoSpin() ? 1 : 0},
-                                           {"bet", slotDataManager.getCurBet()},
-                                           {"free_triggered", result["free_game"] ? 1 : 0},
-                                           {"bonus_triggered", result["bonus_game"] ? 1 : 0}});
+    Value record = themeRecord(103, "theme_feature_triggered", command);
+    record.set("bet", slotDataManager.getCurBet());
+    record.set("free_triggered", result["free_game"] ? 1 : 0);
+    record.set("bonus_triggered", result["bonus_game"] ? 1 : 0);
+    send_codeInfo_VL(Splunk_Type::ACTION, record);
+}
+
+void SlotProtocolManager::sendThemeSplunkInfo(const std::string& msg) const
+{
+    send_codeInfo_VL(Splunk_Type::ACTION, themeRecord(102, "theme_spot", msg));
+}
+
+Value SlotProtocolManager::themeRecord(int aid, const char* current, const std::string& msg) const
+{
+    return {{"msg", msg},
+            {"pid", PID::theme_game},
+            {"aid", aid},
+            {"current", current},
+            {"tid", slotDataManager.getThemeId()},
+            {"is_fg", slotDataManager.getFreeGameState() ? 1 : 0},
+            {"is_auto", slotDataManager.isAutoSpin() ? 1 : 0}};
 }

@@ -7,6 +7,9 @@ class SlotProtocolManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
 
+    /// Sends an analytics record of a moment that the theme finds noteworthy.
+    void sendThemeSplunkInfo(const std::string& msg = "") const;
+
 protected:
     EventMap getBaseEventMap() override;
     void onDestroy() override;
@@ -24,6 +27,7 @@ private:
     void refuse(const Value& result);
     void leave();
     void sendSpinFeatureRecord(const std::string& command, const Value& data) const;
+    Value themeRecord(int aid, const char* current, const std::string& msg) const;
 
     bool isSpinAsked_ = false;
     Value collectCoinsCallback_; // of the step that waits for the reply

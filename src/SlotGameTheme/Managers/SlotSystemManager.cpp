@@ -77,10 +77,11 @@ void SlotSystemManager::onLoadingTheme()
     Services::tell("questCtl.setNewDayObserver", isEndless);
 }
 
-void SlotSystemManager::onEnterTheme()
+void SlotSystemManager::onEnterTheme(const Value& data)
 {
     Ports::Lobby::setCurrentThemeId(slotDataManager.getThemeId());
     PopupController::getInstance().clearPopupList();
+    SystemController::getInstance().oncmd(SlotCommands::ENTER_THEME, data);
     Ports::Profile::getProfileWinRecord();
     hideActivitySideBar();
 }
@@ -90,12 +91,6 @@ void SlotSystemManager::onAchievementUpdate()
     if (slotDataManager.isSpecialTheme()) return;
     Ports::Achievements::setEnterLobbyState(true);
     Ports::Achievements::setSpinState(false);
-}
-
-void SlotSystemManager::onInitReconnectView()
-{
-    isSideBarHeldBack_ = true;
-    hideActivitySideBar();
 }
 
 void SlotSystemManager::onHandleSystemEnterTheme(const Value& data)
@@ -115,6 +110,17 @@ void SlotSystemManager::pushSystemEvent(const Value& callback)
     Ports::CrossDay::tryFlushPending([self = Handle<SlotSystemManager>(*this), callback] {
         if (self && !self->isDestroyed()) self->pushEnterThemeAnimations();
         callback();
+    });
+}
+
+void SlotSystemManager::flushPendingEnterThemeEvents()
+{
+    bool hasEvent = std::exchange(isEntranceHeldBack_, false),
+         hasAnimations = std::exchange(areAnimationsHeldBack_, false);
+    if (hasEvent) pushSystemEnterTheme();
+    if (!hasEvent && !hasAnimations) return;
+    Ports::CrossDay::tryFlushPending([self = Handle<SlotSystemManager>(*this), hasAnimations] {
+        if (hasAnimations && self && !self->isDestroyed()) self->pushEnterThemeAnimations();
     });
 }
 
@@ -170,6 +176,23 @@ void SlotSystemManager::hideActivitySideBar()
     if (getNewGameSideBarState() == 1) EventCenter::pushEvent(App::THEME::FORCE_HIDE_NEWGAME_SIDEBAR);
 }
 
+void SlotSystemManager::setSideBarRecoverState(bool enable)
+{
+    isSideBarHeldBack_ = enable;
+    if (enable) hideActivitySideBar();
+}
+
+void SlotSystemManager::showSideBarAfterRecover()
+{
+    if (!slotDataManager.getFreeGameState() && std::exchange(isSideBarHeldBack_, false))
+        showActivitySideBar(true);
+}
+
+int SlotSystemManager::getActivitySideBarState()
+{
+    return Ports::Sidebar::getThemeSidebarState();
+}
+
 // --- A spin ---
 
 void SlotSystemManager::onStartSpin()
@@ -184,6 +207,9 @@ void SlotSystemManager::onSpinResult(const Value& reply)
 {
     Value result = reply["list"][1].isTable() ? reply["list"][1] : Value::table();
     spinChecks_.onReply(result["rate_us"], result["win_ads_coins"]);
+    if (result["rate_us"].toNumber() == 1) popRateUsType_ = -1;
+    if (result["new_ach"] || result["new_theme_ach"]) needShowAchFinish_ = Value::table();
+    noteAchievements(result);
     SystemController::getInstance().oncmd(SlotCommands::BATCH_SPIN, result);
 }
 
@@ -191,7 +217,19 @@ void SlotSystemManager::onRecvCollectCoinsData(const Value& reply)
 {
     Value rate_us = reply["rate_us"].exists() ? reply["rate_us"] : reply["list"][1]["rate_us"];
     spinChecks_.onReply(rate_us, reply["win_ads_type"] ? reply["win_ads_coins"] : Value());
+    if (rate_us.toNumber() == 1) popRateUsType_ = static_cast<int>(reply["type"].integer());
+    noteAchievements(reply);
     SystemController::getInstance().oncmd(SlotCommands::COLLECT_COINS, reply);
+}
+
+void SlotSystemManager::noteAchievements(const Value& reply)
+{
+    for (const char* block : {"new_ach", "new_theme_ach"}) {
+        if (!reply[block].isTable()) continue;
+        if (!needShowAchFinish_[block]) needShowAchFinish_.set(block, Value::table());
+        for (const auto& [key, value] : reply[block].fields())
+            needShowAchFinish_[block].set(key, value.deepCopy());
+    }
 }
 
 void SlotSystemManager::onAllReelStop()
@@ -206,18 +244,20 @@ void SlotSystemManager::onPreActivityProcessStart(const Value& data)
 
 void SlotSystemManager::onPostActivityProcessStart(const Value& data)
 {
+    canTrigger_ = true;
     auto steps = getSystemHandleProcess();
     EventCenter::pushEvent(App::THEME::SYSTEM_SPIN_START_CHECK, spinFields());
     chain_.start(std::move(steps), [this, callback = data["callback"]] { endPostActivityProcess(callback); });
 }
 
+void SlotSystemManager::triggerFunc()
+{
+    if (std::exchange(canTrigger_, false)) dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
+}
+
 void SlotSystemManager::endPostActivityProcess(const Value& callback)
 {
-    if (isEntranceHeldBack_ && !slotDataManager.getFreeGameState()) {
-        isEntranceHeldBack_ = false;
-        pushSystemEnterTheme();
-        Ports::CrossDay::tryFlushPending({});
-    }
+    if (!slotDataManager.getFreeGameState()) flushPendingEnterThemeEvents();
     Value fields = spinFields();
     fields.set("systemHandleTriggerCount", spinChecks_.shownCount());
     callback();
@@ -235,10 +275,8 @@ Value SlotSystemManager::spinFields() const
 void SlotSystemManager::onMainFinish()
 {
     checkPopupAdTips();
-    bool comesBack = isSideBarHeldBack_ && !slotDataManager.getFreeGameState();
-    if (comesBack) isSideBarHeldBack_ = false;
-    if (!isSideBarHeldBack_) showActivitySideBar(comesBack);
-
+    isSideBarHeldBack_ ? showSideBarAfterRecover() : showActivitySideBar(false);
+    Services::tell("stampBook.showCollectCoinsStamp");
     if (std::exchange(wasRefused_, false) || slotDataManager.checkOutOfCoins()) onOutOfCoins();
 }
 
@@ -308,6 +346,24 @@ void SlotSystemManager::onBetChange(const Value& data)
     bool isInRoom = Services::isTrue("lounge.getLoungeState");
     bool wantsRoom = slotDataManager.isCurBetOverThreshold();
     if (wantsRoom != isInRoom) Services::tell("lounge.setLoungeState", wantsRoom ? kHighRoom : kLowRoom);
+}
+
+void SlotSystemManager::setFooterBtnsEnable(bool enable)
+{
+    if (!footer_) return;
+    footer_->setSpinButtonState(!enable);
+    footer_->enableOtherBtns(enable);
+}
+
+void SlotSystemManager::refreshThemeSpecial(const Value& data)
+{
+    themeSpecialStatus_ = data["special"].deepCopy();
+    Value records = Ports::Lobby::themeInfo();
+    for (const Value& record : records.list()) {
+        if (record["theme_id"] != Value(slotDataManager.getThemeId())) continue;
+        if (data["special"].exists()) record.set("special", data["special"].deepCopy());
+        if (data["theme_multi"].exists()) record.set("multi", data["theme_multi"].deepCopy());
+    }
 }
 
 void SlotSystemManager::popupQuestCompleteDialog(const Once<>& next)

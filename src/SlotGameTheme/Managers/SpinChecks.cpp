@@ -1,6 +1,5 @@
 #include "src/SlotGameTheme/Managers/SpinChecks.h"
 
-#include "src/Common/ClassRegistry.h"
 #include "src/Controllers/Jackpot/JackpotControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -16,12 +15,11 @@
 #include "src/Ports/Painting.h"
 #include "src/Ports/RateUs.h"
 #include "src/Ports/Services.h"
-#include "src/Ports/Sidebar.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
-#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace App = EVENTNAMES;
@@ -41,6 +39,7 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"pushFortuneChestCheckEvent", Always, push(App::FORTUNE_CHEST::ON_CHECK_RECIVE_CHEST)},
         {"check_AdsBigwin", PaidSpin, &Self::check_AdsBigwin},
         {"check_ad_coin_restore", PaidSpin, &Self::check_ad_coin_restore},
+        {"check_quest_flag", Always, &Self::check_quest_flag},
         {"update_quest_progress", Always, push(App::QUEST::SPIN_UPDATE)},
         {"check_fortunechest", Always, &Self::check_fortunechest},
         {"check_road_map", LevelUp, &Self::check_road_map},
@@ -50,9 +49,9 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_jp_Notification", PaidSpin, &Self::check_jp_Notification},
         {"check_rateus", PaidSpin, &Self::check_rateus},
         {"check_guide", PaidSpin, &Self::check_guide},
-        {"check_lounge_state", PaidSpin, show(Ports::VIP::checkVipBoostEnd, TakesPrompt)},
+        {"check_lounge_state", PaidSpin, &Self::check_lounge_state},
         {"check_improve_dialog", PaidSpin, &Self::check_improve_dialog},
-        {"check_big_win_wheel", PaidSpin, show(Ports::Ads::onCheckBigWinWheel)},
+        {"check_big_win_wheel", PaidSpin, &Self::check_big_win_wheel},
         {"check_challenge_token", PaidSpin, &Self::check_challenge_token},
         {"check_challenge_extra_prize", PaidSpin, &Self::check_challenge_extra_prize},
         {"check_digger_winner", PaidSpin, ask("diggerWinnerCtl.spinEnd")},
@@ -64,7 +63,8 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_bingo_painting_unlock", LevelUp, &Self::check_bingo_painting_unlock},
         {"check_update_clash_score", PaidSpin, push(App::BIG_GUY_CLASH::PLAYER_UPDATE_SCORE),
          &Ports::Clash::isClashOpen},
-        {"check_clash_trigger", PaidSpin, show(Ports::Clash::popupMatchDialog),
+        {"check_clash_trigger", PaidSpin,
+         [](Self&, const Next& next) { Ports::Clash::popupMatchDialog(next); },
          &Ports::Clash::checkCanTriggerClash},
         {"check_stamp_sprint", PaidSpin, &Self::check_stamp_sprint},
         {"check_cross_day_event", PaidSpin, &Self::check_cross_day_event, &Ports::CrossDay::hasPending},
@@ -84,14 +84,6 @@ std::function<void(SpinChecks&, const Once<>&)> SpinChecks::push(const char* eve
     };
 }
 
-std::function<void(SpinChecks&, const Once<>&)> SpinChecks::show(const Port<bool(const Next&)>& port,
-                                                                 Prompt prompt)
-{
-    return [&port, prompt](SpinChecks& self, const Next& next) {
-        if (port(next)) self.shown(prompt);
-    };
-}
-
 std::function<void(SpinChecks&, const Once<>&)> SpinChecks::tell(const char* service)
 {
     return [service](SpinChecks&, const Next& next) {
@@ -100,10 +92,9 @@ std::function<void(SpinChecks&, const Once<>&)> SpinChecks::tell(const char* ser
     };
 }
 
-std::function<void(SpinChecks&, const Once<>&)> SpinChecks::ask(const char* service, Prompt prompt)
+std::function<void(SpinChecks&, const Once<>&)> SpinChecks::ask(const char* service)
 {
-    return
-        [service, prompt](SpinChecks& self, const Next& next) { self.askService(service, {}, prompt, next); };
+    return [service](SpinChecks&, const Next& next) { Services::askThen(service, next); };
 }
 
 bool SpinChecks::isDue(const Row& row) const
@@ -131,14 +122,6 @@ void SpinChecks::shown(Prompt prompt)
 {
     ++shown_;
     if (prompt == TakesPrompt) isPromptDue_ = false;
-}
-
-void SpinChecks::askService(const char* service, const Value& request, Prompt prompt, const Next& next)
-{
-    Services::ask(service, request, [self = Handle<SpinChecks>(*this), prompt, next](const Value& hasShown) {
-        if (self && hasShown) self->shown(prompt);
-        next();
-    });
 }
 
 void SpinChecks::popup(const char* key, const Value& data, const Next& next)
@@ -205,7 +188,18 @@ void SpinChecks::check_improve_dialog(const Next& next)
     Services::askThen("ImproveController.onCheckBigWin", next);
 }
 
+void SpinChecks::check_big_win_wheel(const Next& next)
+{
+    if (!SpinActivity::takesPart("big_win_wheel")) return next();
+    Ports::Ads::onCheckBigWinWheel(next);
+}
+
 // --- Rewards and levels ---
+
+void SpinChecks::check_lounge_state(const Next& next)
+{
+    if (Ports::VIP::checkVipBoostEnd(next)) shown(TakesPrompt);
+}
 
 void SpinChecks::check_fortunechest(const Next& next)
 {
@@ -257,7 +251,7 @@ void SpinChecks::check_repeat_win(const Next& next)
 {
     constexpr double kWorthIt = 10; // bets
     double win = data_.getTotalWin();
-    if (win >= kWorthIt * data_.getCurBet())
+    if (Ports::Activities::canPlay("repeat_win") && win >= kWorthIt * data_.getCurBet())
         EventCenter::pushEvent(App::REPEAT_WIN::UPDATE_ACTIVITY_SIDEBAR, {{"win", win}});
     next();
 }
@@ -281,7 +275,7 @@ void SpinChecks::check_stamp_sprint(const Next& next)
     bool isDue = Services::isTrue("StampSprintController.isStampSprintCanCollect") ||
                  Services::isTrue("StampSprintController.isStampSprintUltimateCollect");
     if (!isDue) return next();
-    askService("StampSprintController.openMainDialog", {{"style", 1}}, KeepsPrompt, next);
+    Services::askThen("StampSprintController.openMainDialog", next, {{"style", 1}});
 }
 
 void SpinChecks::check_bingo_painting_unlock(const Next& next)
@@ -316,6 +310,12 @@ bool SpinChecks::isQuestDone() const
     return data_.isQuestTheme() && Services::isTrue("questCtl.isFinishedTask");
 }
 
+void SpinChecks::check_quest_flag(const Next& next)
+{
+    checkQuestFlag_ = !data_.getFreeGameState() && isQuestDone();
+    next();
+}
+
 void SpinChecks::check_quest(const Next& next)
 {
     if (!isQuestDone()) return next();
@@ -328,10 +328,11 @@ void SpinChecks::check_challenge_token(const Next& next)
 {
     constexpr int kGuideEnds = 20;
     if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
+    if (!Ports::Challenge::hasChallengeNode()) return next();
     bool isGuide = Ports::Challenge::isGuideMode();
     if (isGuide && !isLevelUp_) return next();
     const char* event = isGuide ? App::CHALLENGE::GUIDE_PROGRESS : App::CHALLENGE::START_ADD_PROGRESS;
-    bool waits = isQuestDone() || (isGuide && currentLevel_ == kGuideEnds);
+    bool waits = checkQuestFlag_ || (isGuide && currentLevel_ == kGuideEnds);
     auto take = [event, done = waits ? next : Next()] {
         EventCenter::pushEvent(event, {{"callback", callable(done)}});
     };
@@ -352,59 +353,4 @@ void SpinChecks::check_challenge_extra_prize(const Next& next)
         user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
     if (!isDue) return next();
     popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
-}
-
-// --- Before the win is shown ---
-
-std::vector<Chain::Step> SpinChecks::beforeResult()
-{
-    auto step = [this](const char* name, void (SpinChecks::*run)(const Next&)) {
-        return Chain::Step{name, [this, run](const Next& next) { (this->*run)(next); }};
-    };
-    return {
-        step("collectThemeCommonJP", &SpinChecks::collectThemeCommonJP),
-        step("checkActPoint", &SpinChecks::checkActPoint),
-        step("collectActivityTokens", &SpinChecks::collectActivityTokens),
-    };
-}
-
-/// A jackpot that all themes share. The dialogs lie in packages of their own.
-void SpinChecks::collectThemeCommonJP(const Next& next)
-{
-    Value usual = data_.getRetData()["usual_jp"];
-    Value ultimate = data_.getRetData()["ultimate_jp"]["disconnection"];
-    Value won = ultimate["jp_win"].toNumber() > 0 ? ultimate : usual;
-    if (won["jp_win"].toNumber() <= 0) return next();
-    if (data_.getIsLoungeTheme()) Ports::Sidebar::collapseSidebarAndDismissTips();
-    Value record = won.deepCopy();
-    record.set("bet", data_.getCurBet());
-    record.set("themeid", data_.getThemeId());
-    record.set("isUnlocked", data_.getCurBet() >= data_.getJpUnlockBet());
-
-    std::string season = Services::value("ultimateJackpotCtl.getSeasonResourceKey").text();
-    if (season.empty() || Services::isTrue("ultimateJackpotCtl.notOpen"))
-        return showJackpot("theme_jackpot_wheel/JackpotWheelDialog", record, next);
-    auto fetched = [season, record, next](bool) { showJackpot(season + "/JackpotMainDialog", record, next); };
-    constexpr int kHighest = 1;
-    PopupController::getInstance().waitForPackages({{"system", season, kHighest}}, false, fetched);
-}
-
-void SpinChecks::showJackpot(const std::string& dialog, const Value& record, const Next& next)
-{
-    auto made = ClassRegistry::create<CreatorNode>(dialog, record, next);
-    made ? made->show() : next();
-}
-
-void SpinChecks::checkActPoint(const Next& next)
-{
-    Ports::Activities::onCheckSpin();
-    Services::tell("UserBackController4.onCheckSpin");
-    next();
-}
-
-void SpinChecks::collectActivityTokens(const Next& next)
-{
-    constexpr int kMission = 102; // others fly their token while a big win is shown
-    Ports::Challenge::tryCollectToken(kMission, owner_.getMainCtl().getAutoNode());
-    next();
 }

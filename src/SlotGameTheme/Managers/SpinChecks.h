@@ -6,8 +6,8 @@
 
 class SlotSystemManager;
 
-/// What the rest of the game does around each spin, as chains: before its win is shown, and before the next
-/// spin may start. Many checks open a popup and wait until it has closed.
+/// What the rest of the game does after each spin, before the next may start. Many checks open a popup and
+/// wait until it has closed.
 ///
 /// A feature takes part by providing the port that its row calls, and keeps its own rules behind that port.
 class SpinChecks : public Object {
@@ -18,7 +18,6 @@ public:
     /// Notes what a spin's reply offers: a rating prompt (`rate_us` is 1), and coins for an advert.
     void onReply(const Value& rate_us, const Value& win_ads_coins);
 
-    std::vector<Chain::Step> beforeResult();
     /// The chain after a spin, for the player's current level.
     std::vector<Chain::Step> afterSpin();
     /// How many checks have shown something.
@@ -38,23 +37,13 @@ private:
     };
     static const std::vector<Row>& rows();
     static std::function<void(SpinChecks&, const Next&)> push(const char* event, const Value& data = {});
-    /// A port that returns whether it showed something.
-    static std::function<void(SpinChecks&, const Next&)> show(const Port<bool(const Next&)>& port,
-                                                              Prompt prompt = KeepsPrompt);
     static std::function<void(SpinChecks&, const Next&)> tell(const char* service);
-    static std::function<void(SpinChecks&, const Next&)> ask(const char* service,
-                                                             Prompt prompt = KeepsPrompt);
+    static std::function<void(SpinChecks&, const Next&)> ask(const char* service);
     bool isDue(const Row& row) const;
 
     void shown(Prompt prompt = KeepsPrompt);
-    void askService(const char* service, const Value& request, Prompt prompt, const Next& next);
     void popup(const char* key, const Value& data, const Next& next);
     void popupNow(const char* key, const Value& data, const Next& next);
-
-    void collectThemeCommonJP(const Next& next);
-    static void showJackpot(const std::string& dialog, const Value& record, const Next& next);
-    void checkActPoint(const Next& next);
-    void collectActivityTokens(const Next& next);
 
     bool isRatingDue() const;
     bool isQuestDone() const;
@@ -75,12 +64,15 @@ private:
     void check_coins_swell(const Next& next);
     void check_stamp_sprint(const Next& next);
     void check_bingo_painting_unlock(const Next& next);
+    void check_big_win_wheel(const Next& next);
+    void check_lounge_state(const Next& next);
+    void check_quest_flag(const Next& next);
     void check_quest(const Next& next);
 
     SlotSystemManager& owner_;
     SlotDataManager& data_ = SlotDataManager::getInstance();
     bool needShowRateUs_ = false, needShowAdBigwin_ = false; // due after this spin
     // Of the chain that runs:
-    bool isLevelUp_ = false, isPromptDue_ = false, skipAchievement_ = false;
+    bool isLevelUp_ = false, isPromptDue_ = false, skipAchievement_ = false, checkQuestFlag_ = false;
     int currentLevel_ = 0, shown_ = 0;
 };

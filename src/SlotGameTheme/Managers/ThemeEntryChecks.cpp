@@ -88,5 +88,6 @@ void ThemeEntryChecks::check_coin_pusher_round_select(const Next& next)
 
 void ThemeEntryChecks::check_challenge_auto_pop(const Next& next)
 {
-    User::getInstance().isFreshUser() ? next() : Ports::Challenge::autoPopMainDialog(next);
+    if (User::getInstance().isFreshUser() || !Ports::Challenge::hasChallengeNode()) return next();
+    Ports::Challenge::autoPopMainDialog(next);
 }

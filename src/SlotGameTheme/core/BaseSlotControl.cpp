@@ -327,6 +327,15 @@ Vec2 BaseSlotControl::getAutoNode() const
     return board ? board->getCenterWorldPos() : Vec2();
 }
 
+std::optional<Vec2> BaseSlotControl::getFooterNodesPos(std::string_view kind) const
+{
+    if (!footer_) return {};
+    if (kind == "win") return footer_->getWinWordPos();
+    if (kind == "free_count") return footer_->getFSCntWordPos();
+    if (kind == "total_bet") return footer_->getTotalBetWorldPos();
+    return {};
+}
+
 // --- For other features ---
 
 void BaseSlotControl::registerEnterThemeCallFunc(const Value& func)

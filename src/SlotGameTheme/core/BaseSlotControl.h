@@ -65,15 +65,27 @@ public:
     bool isLoadingHidden() const { return loadingHidden_; }
     /// Where rewards fly to and from: the middle of the active board.
     Vec2 getAutoNode() const;
+    /// The world position of the footer's "win", "free_count" or "total_bet"; empty for any other kind.
+    std::optional<Vec2> getFooterNodesPos(std::string_view kind) const;
+    /// World positions; the origin without a footer.
+    Vec2 getFooterWinWordPos() const { return footer_ ? footer_->getWinWordPos() : Vec2(); }
+    Vec2 getFooterBetLabelWorldPos() const { return footer_ ? footer_->getBetLabelWorldPos() : Vec2(); }
+    /// The path of a file in the theme's resource folder.
+    std::string getPic(const std::string& path) const { return data_.getThemeResourcePath() + path; }
+    Value getPayMulti() const { return data_.getThemeConfig("pay_muti"); }
+    /// The folders of the big-win effects, and of the coins popup for wins under auto spin.
+    std::string getWinEffectPath() const { return data_.getWinEffectPath(); }
+    static std::string getAutoRollPopup() { return "common_theme/auto_showcoins/"; }
 
     // --- For other features ---
     /// Sets a function that runs once while the theme is entered, and gets a completion callback.
     void registerEnterThemeCallFunc(const Value& func);
     void setFooterEnable(bool enable, const Value& pushData = {});
     void setHeaderEnable(bool enable, const Value& pushData = {});
+    /// Shows or hides the header's buttons; coins, chips and level stay.
     void setHeaderEnableByPart(bool enable);
     void setSuspensionHeaderEnable(bool enable);
-    /// Binds the keyboard to a touch action: `touch_from`, `touch_func`.
+    /// The key that spins calls `touch_func` instead, until the same `touch_from` comes without a function.
     void copyFuncToKeyBoard(const Value& pushData);
     void onContactCustomerService();
     /// Refits the theme after the screen's size has changed.

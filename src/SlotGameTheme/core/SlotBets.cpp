@@ -9,10 +9,13 @@
 
 namespace {
 
+/// Ascending, and without the entries that are no amount of coins.
 SlotBets::List numbers(const Value& list)
 {
     SlotBets::List result;
-    for (const Value& bet : list.list()) result.push_back(bet.toNumber());
+    for (const Value& bet : list.list())
+        if (bet.toNumber() >= 1) result.push_back(bet.toNumber());
+    std::ranges::sort(result);
     return result;
 }
 

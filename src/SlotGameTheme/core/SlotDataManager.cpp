@@ -6,6 +6,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/HeaderFooter.h"
 
 #include <cmath>
 
@@ -111,6 +112,7 @@ bool SlotDataManager::checkCoinsCanSpin(bool is_ooc_spin)
     bool isFree = is_ooc_spin || getFreeGameState();
     double cost = isFree ? 0 : std::round(getCurBet() * anyExtraCoinRate_);
     if (!isFree) {
+        if (User::getInstance().getCoins() < cost && canPay(cost)) Ports::HeaderFooter::payUnshownCoins();
         if (!User::getInstance().addCoins(-cost)) return false;
         User::getInstance().refreshHeaderCoins();
     }
@@ -120,7 +122,13 @@ bool SlotDataManager::checkCoinsCanSpin(bool is_ooc_spin)
 
 bool SlotDataManager::checkOutOfCoins() const
 {
-    return !getFreeGameState() && User::getInstance().getCoins() < getCurBet();
+    return !getFreeGameState() && !canPay(getCurBet());
+}
+
+/// A level-up bonus that is still being shown counts: the server has booked it.
+bool SlotDataManager::canPay(double cost)
+{
+    return User::getInstance().getCoins() + Ports::HeaderFooter::unshownCoins() >= cost;
 }
 
 void SlotDataManager::onSpinStart()
@@ -248,6 +256,13 @@ const std::vector<SymbolCell>& SlotDataManager::getFeatureItemPosList(SYMBOL_TYP
     static const std::vector<SymbolCell> none;
     auto found = featureItems_.find(type);
     return found == featureItems_.end() ? none : found->second;
+}
+
+std::map<BoardCell, int> SlotDataManager::getFeatureItemMap(SYMBOL_TYPE type) const
+{
+    std::map<BoardCell, int> keys;
+    for (const SymbolCell& cell : getFeatureItemPosList(type)) keys[cell] = cell.key;
+    return keys;
 }
 
 void SlotDataManager::listFeatureItems(const Value& itemList)

@@ -91,10 +91,13 @@ public:
     int getGMFlag(std::string_view feature = "", const Value& data = {}) const;
     /// The symbols of this kind on the board, column by column, as far as the theme calls them features.
     const std::vector<SymbolCell>& getFeatureItemPosList(SYMBOL_TYPE type) const;
+    /// The keys of the same symbols, by their place.
+    std::map<BoardCell, int> getFeatureItemMap(SYMBOL_TYPE type) const;
 
     // --- Wins ---
     /// The win of the paid spin, its free games and its bonus.
     double getTotalWin() const { return totalWin_; }
+    void setTotalWin(double coins) { totalWin_ = coins; }
     void updateTotalWin(double delta) { totalWin_ += delta; }
     /// The part of the total win that the footer has shown.
     double getCurrentWin() const { return currentWin_; }
@@ -108,6 +111,7 @@ public:
 
 private:
     void resetVisit();
+    static bool canPay(double cost);
     void takeBalance(const Value& data);
     void resumeFeatures(const Value& data);
     void listFeatureItems(const Value& itemList);

@@ -27,6 +27,7 @@ public:
     int getFreeSpinTotal() const { return sumFreeSpinCnt_; }
     /// The kind of free games; each theme defines its own.
     int getFreeType() const { return fgType_; }
+    void setFreeType(int type) { fgType_ = type; }
     /// The board that brought the free games; it is shown again after them.
     const Value& getFreeInitItemList() const { return freeInitItemList_; }
 

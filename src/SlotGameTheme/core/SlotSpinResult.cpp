@@ -26,7 +26,13 @@ void SlotSpinResult::saveBroadcastJp(const Value& container)
 {
     Value list = container["bonus_game"]["broadcast_jp"];
     if (!list.isTable()) return;
-    currentBroadcastJp_ = list.deepCopy();
+    currentBroadcastJp_ = Value::table();
     int index = 0;
-    for (const Value& jackpot : currentBroadcastJp_.list()) jackpot.set("jp_index", ++index);
+    for (const Value& jackpot : list.list()) {
+        ++index;
+        if (!jackpot.isTable()) continue;
+        Value copy = jackpot.deepCopy();
+        copy.set("jp_index", index);
+        currentBroadcastJp_.add(copy);
+    }
 }

@@ -61,6 +61,11 @@ bool SlotThemeTables::isRankActivated() const
     return !isRewardTheme() && Ports::SuspensionHeader::isEnableNode();
 }
 
+std::string SlotThemeTables::getWinEffectPath() const
+{
+    return isZRVThemeGame() ? "commonEffect/winCoinsEffects/ZRV/" : "commonEffect/winCoinsEffects/default/";
+}
+
 void SlotThemeTables::loadTables(int themeid, bool isQuest, const std::string& folder)
 {
     themeid_ = themeid;

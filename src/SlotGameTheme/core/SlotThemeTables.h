@@ -25,6 +25,7 @@ public:
 
     /// "theme_resource/theme12002/"
     const std::string& getThemeResourcePath() const { return themeResourcePath_; }
+    std::string getWinEffectPath() const;
     /// Lists of the theme's files, and its animations.
     const Value& getResourceConfig() const { return resourceConfig_; }
     /// Symbols by key.

@@ -25,7 +25,11 @@ const Feature<ThemeEntrance> themeEntranceFeature;
 
 ThemeEntrance::ThemeEntrance()
 {
-    on(SlotCommands::ENTER_THEME, &ThemeEntrance::onEnterTheme);
+    // The controllers get this reply later, from SlotSystemManager, when the theme has taken it.
+    Socket::getInstance().registerCmd(SlotCommands::ENTER_THEME, [self = Handle<ThemeEntrance>(*this)](
+                                                                     const std::string&, const Value& reply) {
+        if (self) self->onEnterTheme(reply);
+    });
     onEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value&) { toLobby(); });
     Ports::Theme::enterFrom.provide(*this, [this] { return scene_ ? Value(scene_->from()) : Value(); });
     Ports::Theme::isLounge.provide(*this, [] { return SlotDataManager::getInstance().getIsLoungeTheme(); });
@@ -75,7 +79,7 @@ void ThemeEntrance::request()
 
 void ThemeEntrance::onEnterTheme(const Value& reply)
 {
-    if (!reply["coins"].exists()) return; // refused: the request is dropped
+    if (SlotCommands::isRefusal(reply)) return; // the request is dropped
     User::getInstance().onEnterTheme(reply);
     // The player may have left another theme while it loaded, and this is for that one. Then he asks again.
     if (reply["theme_id"].exists() && reply["theme_id"] != fields_["theme_id"])

@@ -54,6 +54,12 @@ public:
     /// A `customDisplay` that is not empty is shown in place of the count.
     virtual void setFreeSpinLabel(int left, int total, const std::string& customDisplay) = 0;
 
+    // --- World positions, for things that fly to the footer ---
+    virtual Vec2 getWinWordPos() const = 0;
+    virtual Vec2 getFSCntWordPos() const = 0;
+    virtual Vec2 getTotalBetWorldPos() const = 0;
+    virtual Vec2 getBetLabelWorldPos() const = 0;
+
     // --- The rest of the game ---
     /// True once after the player has reached level 2.
     virtual bool getIsInLevelUpToTwo() const = 0;

@@ -71,6 +71,8 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
+    listen(EVENTNAMES::THEME::HEADER_SHOW_PART, [this](const Value&) { showButtons(); });
+    listen(EVENTNAMES::THEME::HEADER_HIDE_PART, [this](const Value&) { hideButtons(); });
     runRefreshTimeAction(*this);
 }
 
@@ -132,6 +134,21 @@ void GameHeader::lockHeaderButtons(bool locked)
     mask.setVisible(locked);
     mask.bringToFront();
     if (locked) closeMenu();
+}
+
+void GameHeader::hideButtons()
+{
+    closeMenu();
+    for (const char* name : {"lobby_node", "buy_place", "events_node", "setting_node"}) {
+        Node& button = need(name);
+        if (button.isVisible()) hiddenButtons_.emplace_back(button);
+        button.setVisible(false);
+    }
+}
+
+void GameHeader::showButtons()
+{
+    for (const Handle<Node>& button : std::exchange(hiddenButtons_, {})) button->setVisible(true);
 }
 
 Vec2 GameHeader::getHeaderReferenceInfo() const
@@ -274,6 +291,12 @@ void GameHeader::showLevelUp()
     tip->setPosition(need("exp_place").position() + Vec2{0, -26});
     add(tip, 5);
     tip_ = Handle<LevelUpTip>(*tip);
+}
+
+void GameHeader::payLevelUpCoins()
+{
+    if (!tip_) showLevelUp();
+    if (tip_) tip_->payAll();
 }
 
 double GameHeader::levelUpCoins() const

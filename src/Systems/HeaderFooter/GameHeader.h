@@ -36,11 +36,15 @@ public:
 
     /// Coins of a level-up that is being shown and are not in the player's balance yet.
     double levelUpCoins() const;
+    /// Pays the coins of all pending level-ups now.
+    void payLevelUpCoins();
     void closeMenu();
 
 private:
     void bindButtons();
     void arrangeLowerRow();
+    void hideButtons();
+    void showButtons();
     void openMenu();
     void refreshLevel(bool hasGrown);
     void showLevelUp();
@@ -52,5 +56,6 @@ private:
     Handle<Label> coins_, chips_;
     Handle<Gauge> exp_;
     Handle<Node> menu_;
+    std::vector<Handle<Node>> hiddenButtons_;
     Handle<LevelUpTip> tip_;
 };

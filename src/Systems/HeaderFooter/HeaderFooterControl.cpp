@@ -37,6 +37,9 @@ HeaderFooterControl::HeaderFooterControl()
     });
     ports::betText.provide(*this, [this] { return footer_ ? footer_->betText() : ""; });
     ports::unshownCoins.provide(*this, &HeaderFooterControl::unshownCoins);
+    ports::payUnshownCoins.provide(*this, [this] {
+        if (header_) header_->payLevelUpCoins();
+    });
     ports::getSpinePath.provide(
         *this, [](const std::string& name) { return "header_footer_v2/style1/spines/" + name; });
     onEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); });

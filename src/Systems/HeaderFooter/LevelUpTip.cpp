@@ -45,6 +45,15 @@ void LevelUpTip::next()
     });
 }
 
+void LevelUpTip::payAll()
+{
+    pay(true);
+    while (!User::getInstance().levelUpQueue().isEmpty()) {
+        next();
+        pay(true);
+    }
+}
+
 void LevelUpTip::pay(bool isSeen)
 {
     double coins = std::exchange(coinsCache_, 0);

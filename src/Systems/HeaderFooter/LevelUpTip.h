@@ -14,6 +14,8 @@ public:
     bool isEmpty() const { return children().empty(); }
     /// Coins that are shown but not in the player's balance yet.
     double coinsCache() const { return coinsCache_; }
+    /// Pays without waiting for the animation, and skips to the last pending level-up.
+    void payAll();
 
 protected:
     void onExit() override { pay(false); }

@@ -60,6 +60,9 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
            [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); });
     listen(EVENTNAMES::THEME::FOOTER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::FOOTER_HIDE, [this](const Value&) { setVisible(false); });
+    listen(EVENTNAMES::THEME::CHANGE_KEYBOARD_TOUCH, [this](const Value& data) {
+        if (data["touch_func"] || data["touch_from"] == keyOwner_["touch_from"]) keyOwner_ = data;
+    });
 }
 
 void SlotFooter::bindButtons()
@@ -108,6 +111,7 @@ void SlotFooter::onConfirmKey()
 {
     if (!PopupController::getInstance().openDialogs().empty()) return;
     if (bigWin_) return bigWin_->skip();
+    if (Value action = keyOwner_["touch_func"]) return void(action());
     BackKey::tap(*spin_);
 }
 
@@ -304,7 +308,7 @@ void SlotFooter::showAutoCoins(double coins)
 {
     constexpr double kClip = 1.3;
     Node& popup =
-        add(CreatorUITools::getInstance().createUi("common_theme/auto_showcoins/ui/auto_showcoins"), -1);
+        add(CreatorUITools::getInstance().createUi(theme_->getAutoRollPopup() + "ui/auto_showcoins"), -1);
     popup.setPosition(fromWorld(theme_->getAutoNode()));
     popup.setScale(0.85f * ScreenControl::SHRINKSCALE_H());
     popup.need("root.spine_node").setZ(-1); // the sparkles must not hide the number

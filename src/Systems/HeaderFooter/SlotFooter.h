@@ -46,6 +46,11 @@ public:
     void enterCollectFreeSpin() override { showSpin(Spin::Waiting); }
     void setFreeSpinLabel(int left, int total, const std::string& customDisplay) override;
 
+    Vec2 getWinWordPos() const override { return need("totalwin_node.win_label").worldCenter(); }
+    Vec2 getFSCntWordPos() const override { return need("freespin_node.count").worldCenter(); }
+    Vec2 getTotalBetWorldPos() const override { return need("totalbet_node").worldCenter(); }
+    Vec2 getBetLabelWorldPos() const override { return need("totalbet_node.bet_label").worldCenter(); }
+
     bool getIsInLevelUpToTwo() const override { return isNewAtLevelTwo_; }
     void clearIsInLevelUpToTwo() override { isNewAtLevelTwo_ = false; }
     void leaveTheme() override;
@@ -73,6 +78,7 @@ private:
     Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
     Handle<AutoplayPanel> autoplay_;
     Handle<BigWinDisplay> bigWin_;
+    Value keyOwner_;              // who has taken the key that spins: `touch_from`, `touch_func`
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
     double wonBets_ = 0;          // the win being counted up, in bets
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;

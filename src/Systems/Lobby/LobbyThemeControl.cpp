@@ -10,8 +10,11 @@
 #include "src/Model/User.h"
 #include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
+
+#include <climits>
 
 namespace {
 
@@ -81,9 +84,16 @@ Value LobbyThemeControl::themeInfo() const
 
 void LobbyThemeControl::onEnterLobby(const Value& reply)
 {
-    if (!reply["theme_list"].isTable()) return;
+    Value themes = Value::table();
+    for (const Value& theme : reply["theme_list"].list())
+        if (double id = theme["theme_id"].number(); id >= 1 && id <= INT_MAX) themes.add(theme.deepCopy());
     bool wereUnknown = themeInfo().empty();
-    DataCenter::updateUserData("lobby", {{"themeInfo", reply["theme_list"].deepCopy()}});
+    // After a damaged list the earlier one stays. Without an earlier one, the server is asked once more.
+    if (themes.empty() || themes.length() != reply["theme_list"].length()) {
+        if (!wereUnknown) return;
+        if (reply["from"].text() != Balance::kFrom) return Balance::getInstance().refresh();
+    }
+    DataCenter::updateUserData("lobby", {{"themeInfo", themes}});
     if (!wereUnknown) return;
     Ports::Lobby::loadPlayedThemes();
     EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);

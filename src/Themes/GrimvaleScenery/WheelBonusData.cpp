@@ -18,7 +18,7 @@ WheelBonusData WheelBonusData::parse(const Value& bonus_game, const Value& wheel
 Value WheelBonusData::buildJpWinData(const Value& slot_broadcast_jp) const
 {
     const Value& list = broadcast_jp.length() > 0 ? broadcast_jp : slot_broadcast_jp;
-    Value record = list.length() > 0 ? list[1].deepCopy() : Value::table();
+    Value record = list[1].isTable() ? list[1].deepCopy() : Value::table();
     record.set("jp_index", 1);
     if (!record["jp_win"]) record.set("jp_win", wheelTotalWin);
     return record;
