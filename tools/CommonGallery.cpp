@@ -82,10 +82,11 @@ void CommonGallery::addButtons()
 
 void CommonGallery::addCard()
 {
-    auto& card =
-        ui_->need("root.card")
-            .add(std::make_shared<Eraser>(Eraser::Options{
-                .bg_sp_path = "gallery/prize.png", .front_sp_path = "gallery/coat.png", .point_radius = 34}));
+    auto& card = ui_->need("root.card")
+                     .add(std::make_shared<Eraser>(Eraser::Options{.bg_sp_path = "gallery/prize.png",
+                                                                   .front_sp_path = "gallery/coat.png",
+                                                                   .point_sp_path = "commonpics/kong.png",
+                                                                   .point_radius = 34}));
     EraserRecorder::of(card).playRecordMraser(rubbing({480, 290}));
 }
 

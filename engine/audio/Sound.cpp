@@ -150,6 +150,11 @@ void Sound::preload(std::string_view file)
     if (length(path) > 0) speaker_.preload(path);
 }
 
+void Sound::preloadMusic(std::string_view file)
+{
+    length(Files::find(file));
+}
+
 void Sound::uncache(std::string_view file)
 {
     std::string path = Files::find(file);

@@ -45,6 +45,8 @@ public:
     /// Loads an effect so that it starts at once, or unloads it.
     void preload(std::string_view file);
     void uncache(std::string_view file);
+    /// Music is streamed, so this only finds the file and reads its length.
+    void preloadMusic(std::string_view file);
 
     /// Shakes the device, if it can.
     void vibrate(double seconds) { speaker_.vibrate(seconds); }

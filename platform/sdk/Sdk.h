@@ -13,7 +13,19 @@
 ///     });
 class Sdk {
 public:
-    enum class Kind { Billing, Adverts, SignIn, Attribution, Analytics, Push, Support, Browser, Sharing };
+    enum class Kind {
+        Billing,
+        Adverts,
+        SignIn,
+        Attribution,
+        Analytics,
+        Push,
+        Support,
+        Browser,
+        System,
+        Video,
+        Sharing
+    };
     /// The result callback: called in a later frame, at most once, perhaps never.
     using Answer = std::function<void(bool succeeded, const Value& data)>;
 

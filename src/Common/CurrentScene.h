@@ -30,4 +30,12 @@ std::shared_ptr<T> getThemeCtl()
     return inTheme() ? Stage::shared().scene()->marks()["theme"].object<T>() : nullptr;
 }
 
+/// The scene's name where it has a header, in the lobby and in themes; else empty.
+std::string getCurSceneName();
+
+/// One value about the theme that the player came from, kept across scenes; null when there is none.
+void savePrevThemeData(const Value& data);
+Value getPrevThemeData();
+void clearPrevThemeData();
+
 } // namespace CurrentScene

@@ -82,6 +82,11 @@ std::string FONTS::formatNumber(double num, int decimal)
     return withoutTrailingZeros(fixed(num, decimal));
 }
 
+std::string FONTS::format_decimal(double n)
+{
+    return fixed(n, 2);
+}
+
 std::pair<std::string, std::string> FONTS::format2(double n)
 {
     int unit = std::min(3, commas(std::trunc(n)));
@@ -161,6 +166,12 @@ double FONTS::formatDecimal(double value, int count)
 double FONTS::decimalNumFunc(double number, int digit)
 {
     return std::isfinite(number) ? read(fixed(number, digit)) : 0;
+}
+
+double FONTS::getRoundInt(double theValue)
+{
+    double below = std::floor(theValue);
+    return theValue - below >= 0.5 ? below + 1 : below;
 }
 
 std::vector<double> FONTS::getSubSteps(double changeValue, int changeCount)

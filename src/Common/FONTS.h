@@ -17,6 +17,8 @@ std::string format(double n, bool all = false, bool decimal = false, int digits 
                    std::optional<bool> isRoundDown = {});
 /// At most `decimal` decimals, rounded, without zeros at the end.
 std::string formatNumber(double num, int decimal = 2);
+/// Exactly two decimals, without commas.
+std::string format_decimal(double n);
 /// The short form's number, rounded, and its unit up to "B".
 std::pair<std::string, std::string> format2(double n);
 
@@ -71,6 +73,8 @@ std::string group(std::string_view number);
 double formatDecimal(double value, int count = 0);
 /// Rounded to so many decimals.
 double decimalNumFunc(double number, int digit = 2);
+/// The nearest whole number. Halves go up: -2.5 gives -2, where std::round gives -3.
+double getRoundInt(double theValue);
 /// What a decrease has taken away after each step of its count; none for less than ten a step.
 std::vector<double> getSubSteps(double changeValue, int changeCount = 9);
 

@@ -5,6 +5,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
+#include "platform/Native.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventNames.h"
 
@@ -54,6 +55,16 @@ float ScreenControl::SHRINKSCALE_H()
 float ScreenControl::DYNAMIC_ISLAND_H()
 {
     return (Screen::height() - 90) / Screen::kDesignHeight;
+}
+
+bool ScreenControl::getIsPortrait()
+{
+    return !Device::shared().isChromeOS();
+}
+
+void ScreenControl::resetScreenOrientation()
+{
+    Native::setScreenOrientation(ScreenOrientation::vertical);
 }
 
 void ScreenControl::onWindowResized()

@@ -17,6 +17,17 @@ public:
     /// The scale of screens that keep clear of a camera in the display.
     static float DYNAMIC_ISLAND_H();
 
+    /// The game runs upright. Screens may ask for the other orientation, but switching is turned off.
+    static constexpr bool isPortrait = true;
+    static void setScreenOrientation(bool /*portrait*/) {}
+    static void resumeScreenOrientation() {}
+    /// False on Chrome OS, whose window lies on its side.
+    static bool getIsPortrait();
+    /// Asks the platform for the game's orientation, after something else has turned the screen.
+    static void resetScreenOrientation();
+    void setPortraitTheme(bool flag) { isPortraitTheme_ = flag; }
+    bool isPortraitTheme() const { return isPortraitTheme_; }
+
     ~ScreenControl();
 
 private:
@@ -25,4 +36,5 @@ private:
 
     Size size_; // as the screens know it
     std::optional<Size> told_;
+    bool isPortraitTheme_ = true;
 };

@@ -1,5 +1,8 @@
 #include "src/Common/Texts.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace {
 
 struct Character {
@@ -58,4 +61,26 @@ double Texts::serverTimetoNum(std::string_view time)
         isInPart = isDigit;
     }
     return isInPart ? number * 100 + part : number;
+}
+
+std::vector<std::string> Texts::splitStr_2(std::string_view str, std::string_view delimiter,
+                                           std::string_view addStr)
+{
+    std::vector<std::optional<char>> pattern; // an empty entry matches any character
+    for (size_t i = 0; i < delimiter.size(); ++i) {
+        bool isLiteral = delimiter[i] == '%' && i + 1 < delimiter.size();
+        char c = delimiter[i += isLiteral];
+        pattern.push_back(c == '.' && !isLiteral ? std::nullopt : std::optional(c));
+    }
+    if (str.empty() || pattern.empty()) return {};
+
+    std::string text = std::string(str).append(addStr);
+    auto matches = [](char c, std::optional<char> wanted) { return wanted.value_or(c) == c; };
+    std::vector<std::string> pieces;
+    for (auto from = text.begin();;) {
+        auto found = std::search(from, text.end(), pattern.begin(), pattern.end(), matches);
+        if (found == text.end()) return pieces;
+        pieces.emplace_back(from, found);
+        from = found + std::ssize(pattern);
+    }
 }

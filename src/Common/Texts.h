@@ -16,4 +16,9 @@ std::string table2string(const Value& table);
 /// A date and time, "2024-5-6 12:30", as one number that can be compared: 202405061230.
 double serverTimetoNum(std::string_view time);
 
+/// The pieces of `str` + `addStr` that are followed by the delimiter. In the delimiter "." stands for any
+/// character, and "%" makes the next one literal. For a plain separator, use split() of engine/core/Text.h.
+std::vector<std::string> splitStr_2(std::string_view str, std::string_view delimiter,
+                                    std::string_view addStr = "");
+
 } // namespace Texts

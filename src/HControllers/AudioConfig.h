@@ -14,4 +14,7 @@ inline bool isMusicFile(std::string_view name)
     return file.find("bgm") != file.npos || file.starts_with("lobby_");
 }
 
+/// Music whose name is older than that convention.
+inline constexpr std::string_view MIRT_MUSIC[] = {"game3"};
+
 } // namespace AudioConfig

@@ -26,7 +26,35 @@ bool AudioControl::isMusicMute()
 void AudioControl::refreshMute()
 {
     Sound::shared().setMusicMuted(isMusicMute());
+    // With the music off, a return from the background and a closed dialog leave all sound paused.
+    if (std::exchange(wasMusicMute_, isMusicMute()) && !isMusicMute()) Sound::shared().resume(musicId_);
     if (isSoundMute()) stopAllEffects();
+}
+
+double AudioControl::getMusicVolume()
+{
+    return isMusicMute() ? 0 : Store::shared().number("musicValue", 100) / 100;
+}
+
+double AudioControl::getSoundVolume()
+{
+    return isSoundMute() ? 0 : Store::shared().number("soundValue", 100) / 100;
+}
+
+void AudioControl::setAllMusicVolume(double volume)
+{
+    if (volume != (isMusicMute() ? 0 : 1)) Sound::shared().setVolume(musicId_, volume);
+}
+
+void AudioControl::setAllSoundVolume(double volume)
+{
+    if (volume == 0 && !isSoundMute()) stopAllEffects();
+}
+
+void AudioControl::setAllAudioVolume(double volume)
+{
+    if (volume != (isSoundMute() ? 0 : 1)) Sound::shared().setVolume(musicId_, volume);
+    setAllSoundVolume(volume);
 }
 
 // --- Music ---
@@ -110,6 +138,19 @@ void AudioControl::stopEffectById(Sound::Id id)
 void AudioControl::stopAllEffects()
 {
     for (const auto& [file, id] : latest_) Sound::shared().stop(id);
+    cleanAllSingleTag();
+}
+
+void AudioControl::stopGroupAudio(std::string_view group)
+{
+    if (group == "music") return stopMusic();
+    Sound::shared().stopAll();
+    musicId_ = Sound::kNone;
+    latest_.clear();
+}
+
+void AudioControl::cleanAllSingleTag()
+{
     latest_.clear();
     tracks_.clear();
 }

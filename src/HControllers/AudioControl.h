@@ -18,6 +18,14 @@ public:
     static bool isMusicMute();
     /// Applies the switches to the playing sounds. Call it after changing one.
     void refreshMute();
+    /// The stored percentages "musicValue" and "soundValue" as 0..1; 0 while the switch is off.
+    static double getMusicVolume();
+    static double getSoundVolume();
+    /// For a settings screen; each does nothing when the volume equals its switch (0 or 1). Effects have no
+    /// common volume: 0 stops them. The last one sets both, and compares with the switch "sound".
+    void setAllMusicVolume(double volume);
+    void setAllSoundVolume(double volume);
+    void setAllAudioVolume(double volume);
 
     // --- Music ---
     struct MusicParams {
@@ -52,12 +60,18 @@ public:
     void stopEffect(const std::string& audioFile);
     void stopEffectById(Sound::Id id);
     void stopAllEffects();
+    /// The group "music" is stopMusic(). Any other stops every sound, but the music stays the current one.
+    void stopGroupAudio(std::string_view group = "music");
+    /// Forgets all effects without stopping them, so that single ones can play again.
+    void cleanAllSingleTag();
+    void setSoundVolumeById(Sound::Id id, double volume) { Sound::shared().setVolume(id, volume); }
 
     /// Pauses the music too.
     void pauseAllEffects() { Sound::shared().pauseAll(); }
     void resumeAllEffects() { Sound::shared().resumeAll(); }
 
     // --- Preloading ---
+    void preloadMusic(const std::string& audioFile) { Sound::shared().preloadMusic(audioFile); }
     void preloadEffect(const std::string& audioFile) { Sound::shared().preload(audioFile); }
     void unloadEffect(const std::string& audioFile) { Sound::shared().uncache(audioFile); }
     /// Loads one file every 0.05 s while the scene stays, and returns their paths. After each file the
@@ -69,6 +83,7 @@ public:
 private:
     std::optional<MusicParams> curMusic_;
     Sound::Id musicId_ = Sound::kNone;
+    bool wasMusicMute_ = false;               // at the last refreshMute()
     std::map<std::string, Sound::Id> latest_; // of each file
     std::map<std::string, double> intervals_; // when a file was last started
     EffectTracks tracks_;

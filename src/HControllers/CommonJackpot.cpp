@@ -2,6 +2,8 @@
 
 #include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
+#include "src/Model/User.h"
+#include "src/Model/libMM.h"
 
 #include <cmath>
 #include <iterator>
@@ -33,11 +35,10 @@ double scoreOfBet(double dollars)
 
 } // namespace
 
-CommonJackpot::Meter CommonJackpot::getThemeCommonJackpotData(double bet, int jp_type, const Player& player,
-                                                              int64_t themeid)
+CommonJackpot::Meter CommonJackpot::getThemeCommonJackpotData(double bet, int jp_type, int64_t themeid)
 {
     if (jp_type < 1 || jp_type > 3) throw std::invalid_argument("there is no jackpot of this size");
-    int64_t seed = themeid * 7000000 + player.id * 1000000;
+    int64_t seed = themeid * 7000000 + User::getInstance().getUserID() * 1000000;
     double period = static_cast<double>((seed + (jp_type - 1) * 3000000) % 32767 % 200 + 300);
     double now = ServerClock::getNewServerTime() / 1000;
     double number = std::floor(now / period), start = number * period, end = start + period;
@@ -45,8 +46,9 @@ CommonJackpot::Meter CommonJackpot::getThemeCommonJackpotData(double bet, int jp
     double middle = start + std::fmod(chance, 0.6 * period) + 0.2 * period;
 
     double fellBack = now > middle ? middle : start, next = now > middle ? end : middle;
-    double recorded = static_cast<double>(player.fellBackAt);
-    if (themeid > 0 && player.fellBackIn == themeid && recorded >= start && recorded <= now) {
+    double recorded = static_cast<double>(libMM::getIntegerForKey("theme_common_jp_ts_cache"));
+    int64_t recordedIn = libMM::getIntegerForKey("theme_common_jp_tid_cache");
+    if (themeid > 0 && recordedIn == themeid && recorded >= start && recorded <= now) {
         fellBack = recorded;
         next = end;
     }

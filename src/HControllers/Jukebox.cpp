@@ -1,11 +1,14 @@
 #include "src/HControllers/Jukebox.h"
 
+#include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
+#include "src/Config/ClientRecord.h"
 #include "src/HControllers/AudioConfig.h"
 #include "src/HControllers/AudioControl.h"
 
+#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -36,10 +39,20 @@ std::string fileOf(std::string_view resPath, std::string_view name)
     return std::string(resPath).append(name) + ".mp3";
 }
 
+/// A name that only the older list knows as music is logged, and reported when an operation is given.
+bool isMusicName(std::string_view name, const char* operation = nullptr)
+{
+    if (AudioConfig::isMusicFile(name)) return true;
+    if (std::ranges::count(AudioConfig::MIRT_MUSIC, name.substr(name.rfind('/') + 1)) == 0) return false;
+    logs::debug(std::string(name) + " is music only by the older list");
+    if (operation) send_codeInfo_VL(Splunk_Type::LOG, {{"current", operation}, {"music_name", name}});
+    return true;
+}
+
 void playAsMusic(std::string_view name, bool loop)
 {
     std::string file = fileOf("", name);
-    if (Files::exists(file) && AudioConfig::isMusicFile(name))
+    if (Files::exists(file) && isMusicName(name, loop ? "playMusicII" : "playMusicIII"))
         AudioControl::getInstance().playMusic(file, loop);
 }
 
@@ -66,7 +79,8 @@ void Jukebox::playMusic(std::string_view name, const How& how)
     std::string file = fileOf(how.resPath, name);
     if (!Files::exists(file)) return;
     AudioControl& audio = AudioControl::getInstance();
-    if (AudioConfig::isMusicFile(name)) return audio.playMusic(file);
+    if (isMusicName(name)) return audio.playMusic(file);
+    audio.setAllSoundVolume(AudioControl::getSoundVolume());
     Sound::Id id = audio.playEffect(file, {.loop = how.loop});
     if (id == Sound::kNone) return;
     played().effects[std::string(name)] = id;
@@ -77,7 +91,9 @@ void Jukebox::playEffectWithInterval(std::string_view name, const How& how, doub
 {
     std::string file = fileOf(how.resPath, name);
     if (!Files::exists(file)) return;
-    AudioControl::getInstance().playEffectWithInterval(file, interval, {.loop = how.loop});
+    AudioControl& audio = AudioControl::getInstance();
+    audio.setAllSoundVolume(AudioControl::getSoundVolume());
+    audio.playEffectWithInterval(file, interval, {.loop = how.loop, .isSingle = how.singleton});
 }
 
 void Jukebox::playMusicII(std::string_view name)
@@ -93,18 +109,23 @@ void Jukebox::playMusicIII(std::string_view name)
 void Jukebox::stopMusic(std::string_view name)
 {
     AudioControl& audio = AudioControl::getInstance();
-    if (name.empty() || AudioConfig::isMusicFile(name)) return audio.stopMusic();
+    if (name.empty() || isMusicName(name, "stopMusic")) return audio.stopMusic();
     auto effect = played().effects.find(name);
     if (effect == played().effects.end()) return;
     audio.stopEffectById(effect->second);
     played().effects.erase(effect);
 }
 
-void Jukebox::loadAllMusic()
+void Jukebox::loadMusic(std::string_view name, const How& how)
 {
     AudioControl& audio = AudioControl::getInstance();
-    audio.refreshMute();
-    for (const char* name :
-         {"09_game_loading", "common_btn_click_music", "common_popups_open", "common_popups_close"})
-        audio.preloadEffect(fileOf("sounds/", name));
+    std::string file = fileOf(how.resPath, name);
+    if (isMusicName(name, "loadMusic")) return audio.preloadMusic(file);
+    audio.preloadEffect(file);
+}
+
+void Jukebox::loadAllMusic()
+{
+    for (const char* name : {"lobby_lobby", "lobby_high_limits", "09_game_loading", "game3"}) loadMusic(name);
+    AudioControl::getInstance().refreshMute();
 }

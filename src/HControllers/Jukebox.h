@@ -13,7 +13,8 @@ namespace Jukebox {
 
 struct How {
     std::string_view resPath = "sounds/";
-    bool loop = false; // music always does
+    bool loop = false;      // music always does
+    bool singleton = false; // with an interval: not again until the effect was stopped
 };
 
 /// At most once a frame for each name. A name of music (AudioConfig.h) takes the place of the music before;
@@ -27,6 +28,8 @@ void playMusicIII(std::string_view name);
 /// Stops the effect last started under the name; a music name or an empty one stops the music.
 void stopMusic(std::string_view name = "");
 
+/// Prepares a sound, so that it starts at once.
+void loadMusic(std::string_view name, const How& how = {});
 /// Called at startup: prepares the first sounds and the player's sound switches.
 void loadAllMusic();
 /// Installs the click sound of buttons.

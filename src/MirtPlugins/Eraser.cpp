@@ -6,7 +6,9 @@
 
 #include <cmath>
 
-Eraser::Eraser(const Options& options) : coatPicture_(options.front_sp_path), radius_(options.point_radius)
+Eraser::Eraser(const Options& options)
+    : coatPicture_(options.front_sp_path), hasBrush_(Files::exists(options.point_sp_path)),
+      radius_(options.point_radius)
 {
     if (Files::exists(options.bg_sp_path)) add(std::make_shared<Sprite>(options.bg_sp_path));
     if (!Files::exists(coatPicture_)) {
@@ -59,6 +61,7 @@ double Eraser::getProgress(bool is_refresh)
 
 void Eraser::erase(Vec2 point)
 {
+    if (!hasBrush_) return;
     if (point.x < 0 || point.y < 0 || point.x > coat_->width() || point.y > coat_->height()) return;
     rubbed_.push_back(point);
     drawErased(point);
@@ -101,7 +104,7 @@ void Eraser::reset()
                                        window_);
     erased_ = 0;
     rubbed_.clear();
-    mask_.clear();
+    masks_.clear();
     coat_->clear();
     drawCoat();
     setStatus(EraserSatus::ERASERING);
@@ -111,15 +114,17 @@ void Eraser::reset()
 
 void Eraser::drawCoat()
 {
-    auto draw = [this](const std::string& picture, Canvas::Blend blend) {
-        auto sprite = std::make_shared<Sprite>(picture);
-        sprite->setSize(coat_->size());
-        sprite->setPosition(coat_->width() / 2, coat_->height() / 2);
-        sprite->setBlend(blend);
-        coat_->render(*sprite);
-    };
-    draw(coatPicture_, Canvas::Blend::Normal);
-    if (!mask_.empty()) draw(mask_, Canvas::Blend::Keep);
+    drawPicture(coatPicture_, Canvas::Blend::Normal);
+    for (const std::string& mask : masks_) drawPicture(mask, Canvas::Blend::Keep);
+}
+
+void Eraser::drawPicture(const std::string& picture, Canvas::Blend blend)
+{
+    auto sprite = std::make_shared<Sprite>(picture);
+    sprite->setSize(coat_->size());
+    sprite->setPosition(coat_->width() / 2, coat_->height() / 2);
+    sprite->setBlend(blend);
+    coat_->render(*sprite);
 }
 
 void Eraser::drawErased(Vec2 point)
@@ -132,7 +137,8 @@ void Eraser::drawErased(Vec2 point)
 
 void Eraser::updateBlendSprite(const std::string& picture)
 {
-    mask_ = picture;
+    if (picture.empty()) return;
+    masks_.push_back(picture);
     coat_->clear();
     drawCoat();
     for (Vec2 point : rubbed_) drawErased(point);

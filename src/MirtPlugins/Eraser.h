@@ -9,7 +9,7 @@
 
 /// A scratch card: a finger rubs a coat off the picture below. Its origin is the middle of the card.
 ///
-///     auto& card = add(std::make_shared<Eraser>(Eraser::Options{prize, coat}));
+///     auto& card = add(std::make_shared<Eraser>(Eraser::Options{prize, coat, brush}));
 ///     card.registerEraseCallback([this](Eraser::Moment moment, double progress, int) {
 ///         if (moment == Eraser::Moment::End && progress > 0.8) uncover();
 ///     });
@@ -18,6 +18,7 @@ public:
     struct Options {
         std::string bg_sp_path;    // what lies below; it may be missing
         std::string front_sp_path; // the coat
+        std::string point_sp_path; // the brush, a transparent picture; without it nothing is erased
         int point_radius = 30;     // of the area that a finger rubs off
         /// The part of the coat that counts, from its lower left corner; a size of 0 means all.
         Rect erase_window_rect;
@@ -50,7 +51,7 @@ public:
 
     /// Rubs once, in any state. The point counts from the coat's lower left corner.
     void erase(Vec2 point);
-    /// Leaves the coat only where this picture is solid.
+    /// Leaves the coat only where this picture is solid. Masks add up until reset().
     void updateBlendSprite(const std::string& picture);
 
     /// Called with each point that a finger rubs.
@@ -60,11 +61,14 @@ private:
     void addCoat(const Options& options);
     void setStatus(EraserSatus status);
     void drawCoat();
+    void drawPicture(const std::string& picture, Canvas::Blend blend);
     void drawErased(Vec2 point);
     void tell(Moment moment, double progress, int erased = 0);
 
     Handle<RenderTarget> coat_;
-    std::string coatPicture_, mask_;
+    std::string coatPicture_;
+    std::vector<std::string> masks_;
+    bool hasBrush_;
     int radius_;
     Rect window_;
     std::unique_ptr<EraserMap> map_;

@@ -15,7 +15,7 @@ EraserRecorder& EraserRecorder::of(Eraser& card)
     auto& recorder = card.attach(std::make_shared<EraserRecorder>());
     card.onRubbed = [&recorder](Vec2 point) { // both live and die with the card
         recorder.stopPlayRecord();
-        if (recorder.records_) recorder.rubbed_.push_back(point);
+        if (recorder.status_ == RecordEraserType::START) recorder.rubbed_.push_back(point);
     };
     return recorder;
 }
@@ -27,8 +27,15 @@ Eraser& EraserRecorder::card() const
 
 void EraserRecorder::startRecord()
 {
-    records_ = true;
+    status_ = RecordEraserType::START;
     setUpdating(true);
+}
+
+void EraserRecorder::pauseRecord()
+{
+    status_ = RecordEraserType::PAUSE;
+    setUpdating(false);
+    card().pauseErasing();
 }
 
 void EraserRecorder::resumeRecord()
@@ -40,29 +47,37 @@ void EraserRecorder::resumeRecord()
 void EraserRecorder::stopRecord()
 {
     stopAll();
+    status_ = RecordEraserType::STOP;
     card().stopErasing();
     Files::writePath(Files::inHome("eraser/eraser_log.json"), json::write(log_));
 }
 
 void EraserRecorder::stopAll()
 {
-    records_ = false;
+    if (status_ != RecordEraserType::DEFAULT) status_ = RecordEraserType::STOP;
     setUpdating(false);
     stopPlayRecord();
+}
+
+void EraserRecorder::insertEraserLog(Vec2 pixelPos, double time)
+{
+    log_.add({{"pixelPos", {{"x", pixelPos.x}, {"y", pixelPos.y}}}, {"time", time}});
 }
 
 void EraserRecorder::update(double seconds)
 {
     if (!log_.empty()) wait_ += seconds;
     if (rubbed_.empty()) return;
-    for (Vec2 point : rubbed_) log_.add({{"pixelPos", {{"x", point.x}, {"y", point.y}}}, {"time", wait_}});
+    for (Vec2 point : rubbed_) insertEraserLog(point, wait_);
     rubbed_.clear();
     wait_ = 0;
 }
 
 void EraserRecorder::playRecordMraser(const Value& log, std::function<void()> callback)
 {
+    if (!log.exists()) return;
     stopPlayRecord();
+    if (log.empty()) return callback ? callback() : void();
     std::vector<Action> steps;
     for (const Value& entry : log.list()) {
         Vec2 point{entry["pixelPos"]["x"].number(), entry["pixelPos"]["y"].number()};

@@ -9,12 +9,18 @@
 /// A log is a list of {pixelPos: {x, y}, time: seconds before this point}.
 class EraserRecorder : public Component {
 public:
+    enum class RecordEraserType { DEFAULT, START, PAUSE, STOP };
+
     static EraserRecorder& of(Eraser& card);
 
     void startRecord();
     /// Stops the card too, and writes the log to "eraser/eraser_log.json" in the device's folder.
     void stopRecord();
+    /// These pause and resume the card too. The time between them is not recorded.
+    void pauseRecord();
     void resumeRecord();
+    RecordEraserType getRecordStatus() const { return status_; }
+    void insertEraserLog(Vec2 pixelPos, double time);
     Value getRecordEraserLog() const { return log_; }
     void clearRecordMarser() { log_ = Value::table(); }
 
@@ -29,7 +35,7 @@ public:
 private:
     Eraser& card() const;
 
-    bool records_ = false;
+    RecordEraserType status_ = RecordEraserType::DEFAULT;
     Value log_ = Value::table();
     std::vector<Vec2> rubbed_; // in this frame
     double wait_ = 0;          // since the last point

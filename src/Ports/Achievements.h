@@ -8,6 +8,8 @@ namespace Ports::Achievements {
 inline const Port<void()> openMain{};
 inline const Port<void(bool isSpinning)> setSpinState{};
 inline const Port<void(bool isEntering)> setEnterLobbyState{};
+/// True when the hidden achievement can be collected, or has been.
+inline const Port<bool(int number)> isHiddenAchievementUnlocked{};
 /// Shows what was completed meanwhile, and returns whether there is anything.
 inline const Port<bool(const Value& options, const Once<>& next)> switchToAutoMode{};
 

@@ -1,11 +1,20 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "engine/core/Singles.h"
+#include "engine/core/Text.h"
+#include "engine/core/TimeZone.h"
 #include "engine/io/Files.h"
+#include "src/Common/DeviceFlags.h"
+#include "src/Common/FONTS.h"
 #include "src/Common/MirtQueue.h"
 #include "src/Common/ServerClock.h"
+#include "src/Common/Tables.h"
 #include "src/Common/Texts.h"
 #include "src/HControllers/CommonJackpot.h"
 #include "src/Model/Database.h"
+#include "src/Model/User.h"
+#include "src/Model/libMM.h"
+#include "src/Network/SystemController.h"
 
 #include <gtest/gtest.h>
 
@@ -67,10 +76,56 @@ TEST_F(GameRules, writesListsAndReadsDates)
     EXPECT_EQ(Texts::serverTimetoNum("2024-5-6"), 20240506);
 }
 
+TEST_F(GameRules, splitsAtAPattern)
+{
+    EXPECT_EQ(join(Texts::splitStr_2("com.x.y", "%.", "."), "|"), "com|x|y");
+    EXPECT_EQ(join(Texts::splitStr_2("com.x.y", "%."), "|"), "com|x");
+    EXPECT_EQ(join(Texts::splitStr_2("a-1-2b-3", "-."), "|"), "a||b");
+    EXPECT_TRUE(Texts::splitStr_2("", ",", ",").empty());
+}
+
+TEST_F(GameRules, roundsHalvesUp)
+{
+    for (auto [value, whole] : {std::pair{2.5, 3}, {2.4, 2}, {-2.5, -2}, {-2.6, -3}})
+        EXPECT_EQ(FONTS::getRoundInt(value), whole) << value;
+}
+
+TEST_F(GameRules, convertsSubtractsMergesAndDrawsFromTables)
+{
+    Value numbers = Tables::cp({{"a", "12"}, {"b", "x"}, {"c", {{"d", "3"}}}});
+    EXPECT_TRUE(numbers.sameAs({{"a", 12}, {"c", {{"d", 3}}}})) << json::write(numbers);
+    Value list = Value::list({1, 2, 2, 3});
+    Tables::minus(list, Value::list({2, 3, 9}));
+    EXPECT_EQ(Tables::mergeArr({Value(), list, Value(), Value::list({4})}), list);
+    EXPECT_EQ(Texts::table2string(list), "1,2,4");
+    int drawn = 0;
+    for (int i = 0; i < 4; ++i) drawn += static_cast<int>(Tables::randomPop(list).integer());
+    EXPECT_EQ(drawn, 7) << "each item once";
+}
+
+TEST_F(GameRules, theFirstEntranceIsOncePerInstallation)
+{
+    EXPECT_TRUE(DeviceFlags::isFirstEnterGame());
+    Singles::endAll();
+    EXPECT_FALSE(DeviceFlags::isFirstEnterGame());
+}
+
+TEST_F(GameRules, summerTimeIsToldApartFromTheZone)
+{
+    constexpr double kJanuary = 1767225600, kJuly = kJanuary + 190 * 86400;
+    setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
+    EXPECT_EQ(TimeZone::summerShift(kJanuary), 0);
+    EXPECT_EQ(TimeZone::summerShift(kJuly), 3600);
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(GameRules, commonJackpotsRiseAndFallBack)
 {
     ServerClock::onReply({{"server_time_new", 1700000000}});
-    auto meter = CommonJackpot::getThemeCommonJackpotData(100, 1, {123456}, 12002);
+    User::getInstance();
+    SystemController::getInstance().oncmd("login", {{"user_id", 123456}});
+    auto meter = CommonJackpot::getThemeCommonJackpotData(100, 1, 12002);
     EXPECT_NEAR(meter.value, 1008533.33, 0.01);
     EXPECT_EQ(meter.nextFallBack, 1700000250);
     EXPECT_NEAR(meter.valueThen, 1141866.67, 0.01);
@@ -78,7 +133,9 @@ TEST_F(GameRules, commonJackpotsRiseAndFallBack)
 
     // The period began at 1699999875; what was recorded outside of it, or elsewhere, does not count.
     auto valueWith = [](int64_t fellBackAt, int64_t theme) {
-        return CommonJackpot::getThemeCommonJackpotData(100, 1, {123456, fellBackAt, theme}, 12002).value;
+        libMM::setIntegerForKey("theme_common_jp_ts_cache", fellBackAt);
+        libMM::setIntegerForKey("theme_common_jp_tid_cache", theme);
+        return CommonJackpot::getThemeCommonJackpotData(100, 1, 12002).value;
     };
     EXPECT_NEAR(valueWith(1699999900, 12002), 1053333.33, 0.01);
     EXPECT_EQ(valueWith(1699999900, 12003), meter.value);

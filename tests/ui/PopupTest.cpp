@@ -8,6 +8,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Client.h"
 
@@ -85,6 +86,7 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     EXPECT_EQ(events, "d c d=closed b=dropped c=bought a ");
     close("a");
     EXPECT_TRUE(isLoading() && queue.isPopupProcessing());
+    EXPECT_TRUE(queue.checkPopupListHasAct("e")) << "it waits for its package";
     queue.addDialogToPopupTail("f");
     pass(1);
     EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed ") << "f waits behind e";
@@ -99,7 +101,21 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     close("f");
     EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed e e=closed f ");
     EXPECT_TRUE(hasEnded);
+    EXPECT_FALSE(queue.checkPopupListHasAct("e"));
     EXPECT_EQ(queue.getDialogCount(), 0);
+}
+
+TEST_F(Popups, hiddenWithoutAnimationCloseOnce)
+{
+    queue.addDialogToPopupTail("a", {}, note("a"));
+    queue.addDialogToPopupTail("b");
+    pass(0.5);
+    Node& dialog = *queue.getDialogByKey("a");
+    auto removed = [this] { events += "removed "; };
+    EXPECT_EQ(PopupAnimation::hideCPop(dialog, 0.2, removed), 0.2);
+    EXPECT_FALSE(PopupAnimation::hideCPop(dialog, 0, removed));
+    pass(0.5);
+    EXPECT_EQ(events, "a a=closed removed b ");
 }
 
 TEST_F(Popups, thatCannotOpenLetTheFlowGoOn)
@@ -151,6 +167,7 @@ TEST_F(Popups, clearedAwayTellSo)
     queue.reset();
     pass(0.1);
     EXPECT_EQ(events, "a=dropped b=dropped c=dropped e=dropped ");
+    EXPECT_FALSE(queue.checkPopupListHasAct("e"));
     EXPECT_FALSE(isLoading());
     fetched(true);
     queue.addDialogToPopupTail("d");

@@ -156,6 +156,28 @@ TEST_F(Sounds, thePlayersSwitchesHoldAtOnceAndLater)
     EXPECT_EQ(heard(), "event_bgm c");
 }
 
+TEST_F(Sounds, volumesAndGroupsReachTheRightSounds)
+{
+    Jukebox::playMusic("lobby_lobby");
+    Store::shared().set("musicValue", 40);
+    audio.setAllMusicVolume(AudioControl::getMusicVolume());
+    audio.setAllMusicVolume(1);
+    EXPECT_EQ(audio.getVolume(), 0.4) << "a volume equal to the switch changes nothing";
+
+    auto single = [] { Jukebox::playEffectWithInterval("a", {.loop = true, .singleton = true}, 0); };
+    single();
+    single();
+    EXPECT_EQ(heard(), "lobby_lobby a");
+    audio.cleanAllSingleTag();
+    single();
+    EXPECT_EQ(heard(), "lobby_lobby a a");
+    audio.setAllSoundVolume(0);
+    EXPECT_EQ(heard(), "lobby_lobby a") << "the forgotten one plays on";
+    audio.stopGroupAudio("effect");
+    EXPECT_EQ(heard(), "");
+    EXPECT_TRUE(audio.getCurMusicParams());
+}
+
 TEST_F(Sounds, buttonsClickUnlessSomethingElseIsHeard)
 {
     struct Case {

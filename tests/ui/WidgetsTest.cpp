@@ -5,6 +5,8 @@
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
+#include "platform/Device.h"
+#include "platform/sdk/SdkSimulator.h"
 #include "src/MirtPlugins/EraserRecorder.h"
 #include "src/Model/User.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
@@ -12,10 +14,14 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/BaseWheelExtend.h"
+#include "src/UI/Clipboard.h"
 #include "src/UI/FlightPath.h"
+#include "src/UI/Labels/LabelMaker.h"
+#include "src/UI/Labels/NumberFont.h"
 #include "src/UI/Preload.h"
 #include "src/UI/SpineTools.h"
 #include "src/UI/UICommonButton.h"
+#include "src/UI/VideoView.h"
 #include "tools/Client.h"
 
 #include <gtest/gtest.h>
@@ -46,6 +52,70 @@ struct Widgets : testing::Test {
     Scene* scene;
 };
 
+// --- The platform's services ---
+
+TEST_F(Widgets, aCopyIsConfirmedWhereTheSystemDoesNot)
+{
+    Device::shared().use("android");
+    Clipboard::doCopyTextToSystem("code");
+    EXPECT_EQ(SdkSimulator::of(Sdk::Kind::System).calls().back().arguments["text"].text(), "code");
+    EXPECT_TRUE(scene->children().empty());
+    Device::shared().use("ios");
+    for (int i = 0; i < 2; ++i) {
+        Clipboard::doCopyTextToSystem("code");
+        pass(0.7);
+    }
+    Device::shared().use("android");
+    ASSERT_EQ(scene->children().size(), 1u);
+    EXPECT_TRUE(scene->children()[0]->isVisible()) << "the second copy restarts the second";
+    pass(0.4);
+    EXPECT_FALSE(scene->children()[0]->isVisible());
+}
+
+TEST_F(Widgets, aVideoPlaysOverItsNodeAndLeavesUnlessRetained)
+{
+    Files::writePath(Files::inHome("packages/intro.mp4"), "film");
+    Screen::setWindow(360, 735);
+    Node& parent = add({100, 1000});
+    auto& player = SdkSimulator::of(Sdk::Kind::Video);
+    EXPECT_FALSE(VideoView::playVideo({.fileName = "missing.mp4", .parent = parent}));
+    EXPECT_FALSE(VideoView::playVideo({.fileName = "intro.mp4"}));
+    for (bool isRetain : {false, true}) {
+        player.forgetCalls();
+        int ends = 0;
+        auto view =
+            VideoView::playVideo({"intro.mp4", parent, {40, 20}, {100, 70}, isRetain, [&] { ++ends; }});
+        ASSERT_TRUE(view);
+        Value frame = player.calls().back().arguments["frame"];
+        EXPECT_NEAR(frame["x"].number(), 80, 0.01);
+        EXPECT_NEAR(frame["y"].number(), 190, 0.01);
+        pass(0.1);
+        EXPECT_EQ(ends, 1);
+        EXPECT_EQ(view->isRunning(), isRetain);
+        EXPECT_EQ(player.count("stop"), isRetain ? 0 : 1);
+    }
+}
+
+// --- Labels made in code ---
+
+TEST_F(Widgets, labelsFollowTheirFormatAndTheDevicesLanguage)
+{
+    EXPECT_EQ(NumberFont("sys", {}, {.prev = "$"}).setString(1234567), "$1.23M");
+    EXPECT_EQ(NumberFont("sys", {}, {.prev = "$", .isNormal = true}).setString(1234567), "1234567");
+    EXPECT_EQ(NumberFont("sys", 5, {.formatCount = 5}).setString({}), "");
+
+    Label& english = scene->add(LabelMaker::create("sys", "SPIN"));
+    english.setName("spin");
+    EXPECT_EQ(&LabelMaker::localize(english, 1), &english);
+    Device::shared().use(Device::Profile{.name = "android", .platform = "android", .language = "de"});
+    EXPECT_EQ(&LabelMaker::localize(english, 3), &english);
+    Label& german = LabelMaker::localize(english, 1);
+    Device::shared().use("android");
+    EXPECT_EQ(scene->find("spin"), &german);
+    EXPECT_EQ(german.text(), "spin_german");
+    EXPECT_EQ(german.x(), 10);
+}
+
 // --- Scratch cards ---
 
 struct Cards : Widgets {
@@ -58,6 +128,7 @@ struct Cards : Widgets {
     Eraser& deal(Eraser::Options options = {})
     {
         options.front_sp_path = "coat.png";
+        if (options.point_sp_path.empty()) options.point_sp_path = "coat.png";
         Eraser& card = scene->add(std::make_shared<Eraser>(options));
         card.setPosition(Screen::center());
         card.registerEraseCallback([this](Eraser::Moment moment, double progress, int erased) {
@@ -99,6 +170,29 @@ TEST_F(Cards, countWhatAFingerUncovers)
     EXPECT_NEAR(last, 3.14159 * 30 * 30 / 120000, 0.0005);
     rub({{100, 100}, {150, 150}});
     EXPECT_EQ(count, 0);
+}
+
+TEST_F(Cards, withoutABrushEraseNothing)
+{
+    deal({.point_sp_path = "nothing.png"});
+    rub({{100, 100}, {150, 150}});
+    EXPECT_EQ(told, "s.");
+    EXPECT_EQ(last, 0);
+}
+
+TEST_F(Cards, recordNothingOfAPause)
+{
+    auto& recorder = EraserRecorder::of(deal());
+    recorder.startRecord();
+    rub({{50, 50}, {60, 50}});
+    recorder.pauseRecord();
+    rub({{70, 50}, {80, 50}});
+    pass(5);
+    recorder.resumeRecord();
+    rub({{50, 90}, {60, 90}});
+    Value log = recorder.getRecordEraserLog();
+    EXPECT_EQ(log.length(), 2u);
+    EXPECT_LT(log[2]["time"].number(), 0.1);
 }
 
 TEST_F(Cards, pauseStopAndBeginAnew)
@@ -229,7 +323,10 @@ TEST_F(Widgets, rewardsFlyToTheHeaderAndAreThePlayersAtOnce)
     auto& header = scene->add(std::make_shared<NotingHeader>());
     user.setHeader(Handle<PlayerHeader>(header));
     header.told.clear();
+    int chipChanges = 0;
+    user.chipChangeListener["test"] = [&chipChanges] { ++chipChanges; };
     EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}, {"chips", 7}}, box), 4);
+    EXPECT_EQ(chipChanges, 1);
     EXPECT_EQ(header.told, "coins 80 " + std::to_string(int(before + 200)) + " chips 50 7 ");
     EXPECT_EQ(user.getCoins(), before + 200);
     EXPECT_EQ(user.getChips(), chips + 7);

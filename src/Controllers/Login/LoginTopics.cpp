@@ -1,6 +1,6 @@
 #include "src/Controllers/Login/LoginTopics.h"
 
-#include "engine/core/Clock.h"
+#include "engine/core/TimeZone.h"
 #include "engine/io/Store.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Config/ClientRecord.h"
@@ -17,7 +17,7 @@ std::string ownTopic()
 {
     constexpr int kWest = -12, kEast = 14, kUsual = -5; // hours
     if (Config::appDebugMode) return "MirtTestZone";
-    int hours = static_cast<int>(std::floor(Clock::zone() / 3600.0));
+    int hours = static_cast<int>(std::floor(TimeZone::standard() / 3600.0));
     return "MirtZone_" + std::to_string(hours < kWest || hours > kEast ? kUsual : hours);
 }
 

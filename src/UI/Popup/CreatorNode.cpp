@@ -107,7 +107,7 @@ void CreatorNode::fitScreen()
 
 void CreatorNode::hide()
 {
-    if (hiding_) return;
+    if (hiding_ || marks()["isHiding"]) return; // PopupAnimation::hideCPop sets only the mark
     if (isFromActivityCenter_) {
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
         return;

@@ -1,6 +1,7 @@
 #include "src/UI/Popup/PopupAnimation.h"
 
 #include "engine/scene/Screen.h"
+#include "src/UI/Popup/CreatorNode.h"
 
 namespace {
 
@@ -120,6 +121,25 @@ double PopupAnimation::fadeoutWin(Node& win, double delay_, std::function<void()
         win.mark("shieldLayer", nullptr);
     }
     return delay_ + outTime;
+}
+
+double PopupAnimation::showCPop(Node& node, double delay_, std::function<void()> callback)
+{
+    after(node, delay_, sequence(show(), call(std::move(callback))));
+    return delay_;
+}
+
+std::optional<double> PopupAnimation::hideCPop(Node& node, double delay_, std::function<void()> callback)
+{
+    if (node.marks()["isHiding"]) return {};
+    node.mark("isHiding", true);
+    if (auto* dialog = dynamic_cast<CreatorNode*>(&node)) dialog->hideMask(delay_);
+    after(node, delay_, call([&node, callback = std::move(callback)] {
+              auto alive = node.shared_from_this(); // the node owns this action
+              node.removeFromParent();
+              if (callback) callback();
+          }));
+    return delay_;
 }
 
 std::shared_ptr<Node> PopupAnimation::touchShield()

@@ -48,6 +48,12 @@ double popExitWin_4(Node& win, const Entrance& entrance = {});
 double fadeoutWin(Node& win, double delay = 0.01, std::function<void()> callback = {},
                   std::optional<double> callbackDelay = {}, double outTime = 0.2);
 
+/// Without animation: shows the node after the delay, then calls back.
+double showCPop(Node& node, double delay = 0, std::function<void()> callback = {});
+/// Without animation: removes the node after the delay, in which a dialog's mask fades, then calls back. Does
+/// nothing, and returns nothing, for a node that is hiding already.
+std::optional<double> hideCPop(Node& node, double delay = 0, std::function<void()> callback = {});
+
 /// A node that takes every touch, so that nothing drawn before it can be touched.
 std::shared_ptr<Node> touchShield();
 

@@ -112,7 +112,9 @@ void PopupController::open(const Request& request)
     }
     if (packages.empty()) return build(request);
 
+    fetching_[request.number] = request.key;
     Once<bool> ready([request](bool areHere) {
+        getInstance().fetching_.erase(request.number);
         if (areHere) return getInstance().build(request);
         logs::info("popup " + request.key + " is left out: its packages are not there");
         getInstance().fail(request);
@@ -227,7 +229,9 @@ bool PopupController::checkPopupListHasAct(std::string_view key) const
         return std::any_of(list.begin(), list.end(),
                            [key](const auto& request) { return request.key == key; });
     };
-    return getDialogByKey(key) || isIn(waiting_) || isIn(saved_);
+    bool isFetching =
+        std::ranges::any_of(fetching_, [key](const auto& entry) { return entry.second == key; });
+    return getDialogByKey(key) || isFetching || isIn(waiting_) || isIn(saved_);
 }
 
 int PopupController::getDialogCount() const
@@ -258,6 +262,7 @@ void PopupController::clear()
     auto dropped = std::exchange(saved_, {});
     auto ended = std::exchange(ended_, {});
     if (!currentDialog_) current_.reset();
+    fetching_.clear();
     if (downloads_.empty()) return;
     for (const auto& [number, download] : std::exchange(downloads_, {})) download.cancel();
     LoadingMark::getInstance().hide();

@@ -53,7 +53,7 @@ public:
     std::shared_ptr<CreatorNode> getDialogByKey(std::string_view key) const;
     /// All dialogs on the screen, the latest last.
     std::vector<std::shared_ptr<CreatorNode>> openDialogs() const;
-    /// Whether the key's popup is open or queued.
+    /// Whether the key's popup is open, queued, or waits for its packages.
     bool checkPopupListHasAct(std::string_view key) const;
     int getDialogCount() const;
     /// Whether a queued popup is opening or open.
@@ -100,8 +100,9 @@ private:
 
     std::map<std::string, PopupEntry, std::less<>> entries_;
     std::deque<Request> waiting_, saved_;
-    std::optional<int> current_;        // the number of the queue's popup that opens or is open
-    Handle<CreatorNode> currentDialog_; // once it is open
+    std::map<int, std::string> fetching_; // keys of the requests that wait for packages, by number
+    std::optional<int> current_;          // the number of the queue's popup that opens or is open
+    Handle<CreatorNode> currentDialog_;   // once it is open
     std::vector<Handle<CreatorNode>> dialogs_;
     std::map<int, Once<bool>> downloads_; // callbacks that wait for packages
     int numbers_ = 0;

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace Clipboard {
+
+/// Copies the text. iOS and Mac don't confirm a copy themselves, so there a picture shows for a second.
+void doCopyTextToSystem(const std::string& text);
+
+} // namespace Clipboard
