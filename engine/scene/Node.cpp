@@ -224,7 +224,7 @@ bool Node::isPainted(const Paint& inherited, Paint& own, Paint& forChildren) con
     own = {inherited.r * static_cast<float>(color_.r) / 255, inherited.g * static_cast<float>(color_.g) / 255,
            inherited.b * static_cast<float>(color_.b) / 255, alpha, inherited.grey || grey_};
     forChildren = cascadesColor_ ? own : inherited;
-    // A node marked "unchanged" keeps the colours of its parents from its children.
+    // The children of a node marked "unchanged" are not tinted by its ancestors.
     if (inherited.r * inherited.g * inherited.b < 1 && !cascadesColor_ && marks_["unchanged"])
         forChildren = {};
     forChildren.alpha = cascadesOpacity_ ? alpha : inherited.alpha;

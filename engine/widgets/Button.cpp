@@ -45,6 +45,7 @@ bool Button::began(const Touch& touch)
     if (!enabled_ || !touchable_ || !containsWorld(touch.position)) return false;
     if (finger_) return true; // a second finger changes nothing, and reaches nothing below
     finger_ = touch.id;
+    moves_ = 0;
     dragged_ = false;
     press(true);
     tell(Phase::Began, touch);
@@ -55,7 +56,8 @@ void Button::moved(const Touch& touch)
 {
     if (finger_ != touch.id) return;
     float range = clickRange_ > 0 || this->touch()->swallows ? clickRange_ : kDragRange;
-    dragged_ |= range > 0 && touch.moved().length() > range;
+    ++moves_;
+    dragged_ |= clickMoves_ > 0 ? moves_ > clickMoves_ : range > 0 && touch.moved().length() > range;
     press(!dragged_ && containsWorld(touch.position));
     tell(Phase::Moved, touch);
 }

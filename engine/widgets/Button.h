@@ -38,6 +38,8 @@ public:
     /// A finger that moved further than this does not click. 0 means no limit, or 10 when touches are not
     /// swallowed.
     void setClickRange(float range) { clickRange_ = range; }
+    /// A finger that moved more often than this does not click. Above 0, it replaces the click range.
+    void setClickMoves(int moves) { clickMoves_ = moves; }
 
     void onClick(std::function<void()> clicked) { clicked_ = std::move(clicked); }
     void onTouch(std::function<void(Phase, const Touch&)> touched) { touched_ = std::move(touched); }
@@ -66,12 +68,14 @@ private:
     std::optional<Rect> insets_;
     Feedback feedback_ = Feedback::Zoom;
     float pressedScale_ = 1.1f, clickRange_ = 0;
+    int clickMoves_ = 0;
     Handle<Node> pressedNode_;
     bool enabled_ = true, touchable_ = true;
     std::function<void()> clicked_;
     std::function<void(Phase, const Touch&)> touched_;
 
     std::optional<int> finger_;
+    int moves_ = 0;
     bool pressed_ = false, dragged_ = false;
     double sinceRelease_ = 0;
 };

@@ -10,6 +10,7 @@ namespace {
 constexpr std::string_view kAbsentModules[] = {
     "ImproveController",
     "InviteRewardsControl",
+    "LanguageController",
     "NewUserLevelConfig",
     "NotificationController",
     "SafeHeistControl",

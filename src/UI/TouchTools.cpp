@@ -2,8 +2,6 @@
 
 #include "engine/widgets/Button.h"
 
-#include <limits>
-
 // --- Hit tests ---
 
 bool TouchTools::containsPoint(const Node& node, const Touch& touch)
@@ -51,17 +49,9 @@ bool TouchTools::checkDistance(Vec2 point, const std::vector<Vec2>& points, floa
 
 void TouchTools::addBtnEvent(Button& button, std::function<void()> event)
 {
-    constexpr int kMostMoves = 5;
-    auto moves = std::make_shared<int>();
     button.setSwallows(false);
-    button.setClickRange(std::numeric_limits<float>::max()); // moves count, not the distance
-    button.onTouch([moves](Button::Phase phase, const Touch&) {
-        if (phase == Button::Phase::Moved) ++*moves;
-        if (phase == Button::Phase::Began || phase == Button::Phase::Cancelled) *moves = 0;
-    });
-    button.onClick([moves, event] {
-        if (std::exchange(*moves, 0) <= kMostMoves) event();
-    });
+    button.setClickMoves(5);
+    button.onClick(std::move(event));
 }
 
 void TouchTools::specialBtnFunc(Node& node, std::function<void()> event)

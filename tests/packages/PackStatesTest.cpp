@@ -182,6 +182,22 @@ TEST_F(PackStatesTest, callersThatShareARequestHearOneEnd)
     EXPECT_EQ(zips(), "inbox inbox inbox inbox inbox inbox inbox");
 }
 
+TEST_F(PackStatesTest, aSharedRequestThatALoginDroppedStartsAgain)
+{
+    for (const char* key : {"a", "b", "c", "d", "e", "inbox"}) publish(key, {{"file", key}});
+    restart();
+    for (const char* key : {"a", "b", "c", "d", "e"}) downloads().download(Type::SYSTEM, key);
+    int told = 0;
+    auto count = [&told](DOWNLOAD_TYPE, const std::string&) { ++told; };
+    downloads().getDownloadRes(Type::SYSTEM, "inbox", count); // waits behind the five others
+    downloads().reset();
+    frames(2);
+    ASSERT_EQ(told, 0);
+    downloads().getDownloadRes(Type::SYSTEM, "inbox", count);
+    frames(2);
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(PackStatesTest, theLobbyWaitsForForcedPacksAndItsFirstIcons)
 {
     Value themes = Value::table();

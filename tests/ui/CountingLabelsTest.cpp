@@ -64,6 +64,10 @@ TEST_F(CountingLabels, rollInLivelyStepsAndLandOnTheTarget)
 
     roll.nrStartRoll(10, 0, 0.1);
     EXPECT_EQ(watch(0.5), (Texts{"6", "2", "0"})) << "downwards steps are rounded down, small ones are even";
+
+    roll.nrStartRoll(1e17, 1e17 + 32, 1, end);
+    watch(1.5);
+    EXPECT_EQ(ended, 2) << "steps too small to change a huge number";
 }
 
 TEST_F(CountingLabels, takeANewTargetWhileTheyRoll)

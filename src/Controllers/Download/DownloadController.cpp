@@ -164,7 +164,7 @@ void DownloadController::enqueue(const Res& res, DownloadQueue::PRIORITY_DATA da
     }
     bool wasInstalled = task && task->state == State::SUCCESS;
     if (wasInstalled && installed_.isComplete(res)) return callbacks_.tellSuccess(res);
-    if (!config_.find(res)->force)
+    if (!skipCheckForceRes_ && !config_.find(res)->force)
         logs::debug("a download that is not forced: " + DownloadConfig::uniqueName(res));
     queue_.addToWaiting(queue_.build(res, data));
     queue_.startNext();
@@ -188,7 +188,7 @@ void DownloadController::getDownloadRes(DOWNLOAD_TYPE type, const Value& key, Sh
     if (shared.isDone) return callback(type, res.key);
     shared.callbacks.push_back(std::move(callback));
     if (progress) shared.progress.push_back(std::move(progress));
-    if (shared.callbacks.size() > 1) return;
+    if (shared.callbacks.size() > 1 && queue_.find(res)) return; // a login may have emptied the queue
 
     DOWNLOAD_RES_PARAM params{type, res.key};
     params.cbKey = "common_download";

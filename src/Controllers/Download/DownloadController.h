@@ -107,6 +107,8 @@ public:
     {
         records_.print(filterState, writeToFile, std::move(logFn));
     }
+    /// Silences the log line about each download of a pack that is not forced.
+    void setSkipCheckForceRes(bool skip) { skipCheckForceRes_ = skip; }
     void showDebugText() { overlay_.showDebugText(); }
     void hideDebugText() { overlay_.hideDebugText(); }
 
@@ -144,4 +146,5 @@ private:
     };
     std::map<Res, SharedRequest> shared_;
     bool isWatchingEntrance_ = false, hasToldEntrance_ = false;
+    bool skipCheckForceRes_ = false;
 };

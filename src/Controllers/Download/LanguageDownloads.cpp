@@ -5,6 +5,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/Activities.h"
+#include "src/Ports/Services.h"
 
 namespace {
 constexpr const char* kEnglish = "en"; // what every pack speaks by itself
@@ -25,6 +26,13 @@ void LanguageDownloads::downloadAllLanguageRes(const std::string& language)
         };
         downloads_.downloadRes(params);
     }
+}
+
+std::string LanguageDownloads::getResLanguageKey(const std::string& key)
+{
+    size_t place = key.rfind('_');
+    if (place == key.npos) return "";
+    return Services::value("LanguageController.getResLanguageKey", key.substr(place + 1)).text();
 }
 
 /// The texts of an activity are wanted while it can be played.

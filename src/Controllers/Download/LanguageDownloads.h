@@ -15,6 +15,8 @@ public:
     }
 
     void downloadAllLanguageRes(const std::string& language);
+    /// The language that the part of a pack's key after its last "_" stands for; empty when there is none.
+    static std::string getResLanguageKey(const std::string& key);
 
 private:
     static bool isWanted(const std::string& key, const std::string& language);

@@ -16,7 +16,9 @@ void RollingNumber::aim(double target, double steps)
 void RollingNumber::step()
 {
     if (hasArrived()) return;
+    double before = value;
     value += offset_;
     if (jitter_ > 0) value += static_cast<double>(Random::shared().whole(-jitter_, jitter_));
-    if (offset_ > 0 ? value > end : value < end) value = end;
+    bool isStuck = value == before; // above 2^53, a small step is lost to rounding
+    if (isStuck || (offset_ > 0 ? value > end : value < end)) value = end;
 }
