@@ -1,11 +1,11 @@
 #include "platform/Device.h"
 
-#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/io/Store.h"
 
 #include <SDL_locale.h>
 #include <SDL_stdinc.h>
+#include <openssl/rand.h>
 
 #include <stdexcept>
 
@@ -37,11 +37,16 @@ const std::vector<Device::Profile>& profiles()
     return profiles;
 }
 
-/// The pattern with a random hexadecimal digit in place of each "x".
+/// The pattern with a random hexadecimal digit in place of each "x". The device's id opens its guest account,
+/// so it must not follow from the seed of `Random`.
 std::string randomText(std::string pattern)
 {
-    for (char& place : pattern)
-        if (place == 'x') place = "0123456789abcdef"[Random::shared().whole(0, 15)];
+    for (char& place : pattern) {
+        if (place != 'x') continue;
+        unsigned char byte = 0;
+        if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("no random numbers");
+        place = "0123456789abcdef"[byte % 16];
+    }
     return pattern;
 }
 

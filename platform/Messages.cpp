@@ -27,7 +27,7 @@ std::optional<Value> Messages::Reader::next()
     if (!fault_.empty() || bytes_.size() - read_ < 4) return {};
     size_t length = 0;
     for (size_t i = 0; i < 4; ++i) length = length << 8 | static_cast<unsigned char>(bytes_[read_ + i]);
-    if (length > kMost) {
+    if (length > most_) {
         fault_ = "a message is too long";
         return {};
     }

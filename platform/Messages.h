@@ -17,6 +17,10 @@ std::string write(std::string_view command, const Value& fields);
 /// Cuts a stream of bytes into messages.
 class Reader {
 public:
+    Reader() = default;
+    /// A message of more bytes than `most` is malformed.
+    explicit Reader(size_t most) : most_(most) {}
+
     void add(std::string_view bytes);
     /// Returns the next complete message, if any. After a malformed one, no more are returned.
     std::optional<Value> next();
@@ -25,7 +29,7 @@ public:
 
 private:
     std::string bytes_;
-    size_t read_ = 0;
+    size_t read_ = 0, most_ = kMost;
     std::string fault_;
 };
 

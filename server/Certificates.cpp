@@ -93,12 +93,21 @@ bool isFresh(const std::string& file)
     return certificate && X509_cmp_time(X509_get0_notAfter(certificate.get()), &soon) > 0;
 }
 
+void keepPrivate(const std::string& file)
+{
+    using std::filesystem::perms;
+    std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
+}
+
 } // namespace
 
 Certificates::Certificates(const std::string& folder)
     : authority(folder + "/authority.pem"), chain(folder + "/server.pem"), key(folder + "/server.key")
 {
-    if (isFresh(authority) && isFresh(chain) && Files::readPath(key)) return;
+    if (isFresh(authority) && isFresh(chain) && Files::readPath(key)) {
+        keepPrivate(key);
+        return;
+    }
     // The authority's key is forgotten: nobody can sign anything else with it.
     Key authorityKey(EVP_EC_gen("P-256")), serverKey(EVP_EC_gen("P-256"));
     check(authorityKey && serverKey);
@@ -113,4 +122,5 @@ Certificates::Certificates(const std::string& folder)
     if (!Files::writePath(key, secret) || !Files::writePath(chain, textOf(server.get())) ||
         !Files::writePath(authority, textOf(root.get())))
         throw std::runtime_error("cannot write certificates to " + folder);
+    keepPrivate(key);
 }

@@ -1,6 +1,8 @@
 #include "server/GameServer.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "server/Command.h"
 #include "server/Rewards.h"
@@ -68,6 +70,7 @@ Value Call::grant(const Value& descriptor, double multiplier)
 Value Call::refuse(std::string_view reason)
 {
     isRefused = true;
+    if (!guest.player) return {{"error", reason}};
     return {{"error", reason}, {"coins", player().coins}, {"chips", player().chips}};
 }
 
@@ -114,7 +117,9 @@ void GameServer::receive(Guest& guest, const Value& message)
         if (guest.player) players_.save(*guest.player);
     });
     if (!isDone) {
-        if (guest.player) players_.restore(*guest.player);
+        // A player who cannot be reverted is logged out, so that no later command saves the change.
+        if (guest.player && !errors::guard("restore", [&] { players_.restore(*guest.player); }))
+            guest.player = nullptr;
         return;
     }
     if (reply.exists()) guest.send(name, reply);
@@ -136,11 +141,12 @@ Value GameServer::answerOnce(Call& call)
     Value latest = call.player().of("answered");
     bool isAgain = call.fields["resend"].boolean() || call.fields["resend"].number() != 0;
     call.fields.set("resend", {});
-    if (isAgain && latest["command"].text() == call.command && latest["fields"].sameAs(call.fields))
+    std::string digest = Digest::sha256(json::write(call.fields));
+    if (isAgain && latest["command"].text() == call.command && latest["fields"].text() == digest)
         return latest["reply"];
     Value reply = answer(call);
     latest.set("command", call.command);
-    latest.set("fields", call.fields);
+    latest.set("fields", digest);
     latest.set("reply", reply);
     return reply;
 }

@@ -9,6 +9,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include <sys/stat.h>
+
 /// One statement with its values, run and freed.
 struct Players::Query {
     sqlite3* base;
@@ -64,6 +66,17 @@ Value pack(const Player& player)
             {"data", player.data}};
 }
 
+/// Throws when the record is no JSON or lacks a number that every player has.
+Value parseRecord(const std::string& record, int64_t id)
+{
+    auto [packed, error] = json::parse(record);
+    for (const char* field : {"coins", "chips", "level", "experience"})
+        if (error.empty() && !packed[field].isNumber()) error = std::string(field) + " is no number";
+    if (!error.empty())
+        throw std::runtime_error("the record of player " + std::to_string(id) + " is unreadable: " + error);
+    return packed;
+}
+
 void unpack(const Value& packed, Player& player)
 {
     player.name = packed["name"].text();
@@ -89,8 +102,10 @@ Players::Players(const std::string& path)
                         "create table if not exists credentials"
                         " (digest text primary key, player integer not null) without rowid;";
     if (sqlite3_open(path.c_str(), &base_) == SQLITE_OK &&
-        sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) == SQLITE_OK)
+        sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) == SQLITE_OK) {
+        for (const char* ending : {"", "-wal", "-shm"}) chmod((path + ending).c_str(), S_IRUSR | S_IWUSR);
         return;
+    }
     std::string reason = sqlite3_errmsg(base_);
     sqlite3_close(base_);
     throw std::runtime_error(path + ": " + reason);
@@ -106,12 +121,12 @@ std::shared_ptr<Player> Players::create(std::string_view device)
     auto player = std::make_shared<Player>();
     player->device = device;
     Query(base_, "insert into players (id, device, login, data) values"
-                 " ((select coalesce(max(id), 100000) + 1 from players), ?1, 0, '')")
+                 " ((select coalesce(max(id), 100000) + 1 from players), ?1, 0, ?2)")
         .with(device)
+        .with(json::write(pack(*player)))
         .step();
     player->id = sqlite3_last_insert_rowid(base_);
     known_[player->id] = player;
-    save(*player);
     return player;
 }
 
@@ -129,9 +144,9 @@ void Players::restore(Player& player)
 {
     Query query(base_, "select device, login, data from players where id = ?1");
     query.check(query.with(player.id).step());
+    unpack(parseRecord(query.text(2), player.id), player);
     player.device = query.text(0);
     player.lastLogin = sqlite3_column_int64(query.statement, 1);
-    unpack(json::parse(query.text(2)).value, player);
 }
 
 std::vector<int64_t> Players::find(const char* query, std::string_view text, std::string_view second)
@@ -152,8 +167,9 @@ std::shared_ptr<Player> Players::byCredential(std::string_view credential)
 
 std::shared_ptr<Player> Players::byAccount(std::string_view platform, std::string_view id)
 {
-    auto ids =
-        find("select id from players where json_extract(data, '$.data.accounts.' || ?1) = ?2", platform, id);
+    auto ids = find(
+        "select id from players where json_valid(data) and json_extract(data, '$.data.accounts.' || ?1) = ?2",
+        platform, id);
     return ids.empty() ? nullptr : get(ids.front());
 }
 
@@ -167,10 +183,12 @@ std::vector<std::shared_ptr<Player>> Players::ofDevice(std::string_view device)
 
 void Players::save(const Player& player)
 {
+    std::string record = json::write(pack(player));
+    parseRecord(record, player.id);
     Query(base_, "update players set device = ?1, login = ?2, data = ?3 where id = ?4")
         .with(player.device)
         .with(player.lastLogin)
-        .with(json::write(pack(player)))
+        .with(record)
         .with(player.id)
         .step();
 }

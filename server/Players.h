@@ -10,7 +10,8 @@
 
 struct sqlite3;
 
-/// All players, stored in a file. Lookups return the same object while it is in use.
+/// All players, stored in a file. Lookups return the same object while it is in use, and throw when
+/// its record is unreadable, which then stays as it is.
 class Players {
 public:
     /// Throws when the file can't be used.
@@ -28,6 +29,7 @@ public:
     /// The players of a device, the latest login first.
     std::vector<std::shared_ptr<Player>> ofDevice(std::string_view device);
 
+    /// Throws, and keeps the stored record, when the new one could not be read back.
     void save(const Player& player);
     /// Reverts the player to the last saved state.
     void restore(Player& player);

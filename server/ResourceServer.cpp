@@ -24,11 +24,7 @@ ResourceShelf::Answer answer(ResourceShelf& shelf, const std::string& request)
 {
     auto words = split(request.substr(0, request.find('\r')), ' ');
     if (words.size() < 2 || words[0] != "GET" || !words[1].starts_with('/')) return {400, "", 0, 0};
-    std::string name = words[1].substr(1);
-    auto parts = split(name, '/');
-    if (parts[0] != "plan" || parts.size() != 3) return shelf.fetch(name);
-    shelf.plan(parts[1], ResourceShelf::faultOf(parts[2]));
-    return {};
+    return shelf.fetch(words[1].substr(1));
 }
 
 Nothing send(Stream& stream, const ResourceShelf::Answer& answer)
@@ -58,6 +54,15 @@ size_t bodyLength(const std::string& head)
     return field == head.npos ? 0 : std::strtoul(head.c_str() + field + kField.size(), nullptr, 10);
 }
 
+/// Control characters would let a client forge log lines or command the terminal.
+std::string printable(std::string_view text)
+{
+    std::string line;
+    for (char32_t letter : decodeUtf8(text))
+        line += letter < 0x20 || (letter >= 0x7f && letter < 0xa0) ? " " : encodeUtf8(letter);
+    return line;
+}
+
 /// What clients report about errors and consent stands in the log.
 Nothing takeReport(Stream& stream, const std::string& head, std::string& data)
 {
@@ -66,7 +71,7 @@ Nothing takeReport(Stream& stream, const std::string& head, std::string& data)
     if (data.size() < length)
         co_await asio::async_read(stream, asio::dynamic_buffer(data),
                                   asio::transfer_exactly(length - data.size()), asio::use_awaitable);
-    logs::info(head.substr(0, head.find('\r')) + " " + data.substr(0, length));
+    logs::info(printable(head.substr(0, head.find('\r')) + " " + data.substr(0, length)));
     data.erase(0, length);
     ResourceShelf::Answer taken; // GCC 12 frees a temporary in here wrongly
     co_await send(stream, taken);
@@ -95,8 +100,15 @@ Nothing talk(tcp::socket socket, asio::ssl::context& identity, ResourceShelf& sh
 
 Nothing accept(tcp::acceptor& acceptor, asio::ssl::context& identity, ResourceShelf& shelf)
 {
+    asio::steady_timer pause(acceptor.get_executor());
     while (true) {
-        tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+        asio::error_code error;
+        tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(asio::use_awaitable, error));
+        if (error) { // most likely out of descriptors, until a connection ends
+            pause.expires_after(std::chrono::milliseconds(100));
+            co_await pause.async_wait(asio::use_awaitable);
+            continue;
+        }
         // A client that leaves or sends nonsense ends its own line alone.
         asio::co_spawn(acceptor.get_executor(), talk(std::move(socket), identity, shelf),
                        [](std::exception_ptr) {});

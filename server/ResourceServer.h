@@ -5,8 +5,7 @@
 
 #include <memory>
 
-/// Serves a shelf to clients on this machine, over HTTPS, and logs what they report. For trying out what goes
-/// wrong, the address "plan/KEY/FAULT" plans a fault for the next zip of a pack.
+/// Serves a shelf to clients on this machine, over HTTPS, and logs what they report.
 class ResourceServer {
 public:
     /// Port 0 takes any free one. Throws when the port is taken.

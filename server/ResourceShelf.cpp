@@ -2,12 +2,21 @@
 
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "engine/io/Zip.h"
 
 #include <stdexcept>
 
 namespace {
 
 constexpr double kSlowSeconds = 8;
+
+/// A valid zip, so that nothing but its digest gives it away.
+std::string forgedZip()
+{
+    static const std::string path = Files::temporaryFolder("forged") + "/forged.zip";
+    Zip::pack({{"forged.txt", "not what was published"}}, path);
+    return Files::readPath(path).value();
+}
 
 } // namespace
 
@@ -53,7 +62,7 @@ ResourceShelf::Answer ResourceShelf::fetch(std::string_view name)
     Fault fault = takeFault(name);
     auto file = Files::isSafeName(name) ? Files::readPath(folder_ + "/" + std::string(name)) : std::nullopt;
     if (!file || fault == Fault::Missing) return {404, "", 0, 0};
-    if (fault == Fault::Forged && !file->empty()) (*file)[file->size() / 2] ^= 1;
+    if (fault == Fault::Forged) file = forgedZip();
     size_t length = file->size();
     if (fault == Fault::Broken) file->resize(length / 2);
     return {200, std::move(*file), length, fault == Fault::Slow ? kSlowSeconds : 0};

@@ -17,7 +17,7 @@ public:
         Slow,    // takes some seconds
         Broken,  // the connection breaks before the end
         Missing, // there is no such file
-        Forged   // the content does not match its digest
+        Forged   // a valid zip with other content
     };
     /// Looks up a fault by name, such as "slow". Throws for an unknown one.
     static Fault faultOf(std::string_view name);

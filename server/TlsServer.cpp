@@ -1,5 +1,6 @@
 #include "server/TlsServer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "platform/Messages.h"
 #include "server/Identity.h"
@@ -14,6 +15,10 @@ namespace {
 
 using asio::ip::tcp;
 using Error = asio::error_code;
+
+constexpr size_t kLongestMessage = 64 << 10;        // bytes, from a client
+constexpr size_t kMostUnsent = 2 * Messages::kMost; // bytes that wait for a client to read them
+constexpr double kLongestHandshake = 10;            // seconds
 
 /// One client. It lives as long as something is under way for it.
 class Visitor : public std::enable_shared_from_this<Visitor> {
@@ -32,7 +37,7 @@ public:
             if (error) return self->close();
             self->guest_ =
                 self->server_.enter([visitor = self->weak_from_this()](auto command, const Value& fields) {
-                    if (auto present = visitor.lock()) present->send(Messages::write(command, fields));
+                    if (auto present = visitor.lock()) present->send(command, fields);
                 });
             self->receive();
         });
@@ -45,26 +50,43 @@ public:
         guest_.reset();
     }
 
-    bool isGone() const { return guest_ && server_.isGone(*guest_); }
+    bool isGone() const
+    {
+        return guest_ ? server_.isGone(*guest_) : Clock::now() - arrived_ > kLongestHandshake;
+    }
 
 private:
     void receive()
     {
         socket_.async_read_some(asio::buffer(buffer_),
                                 [self = shared_from_this()](const Error& error, size_t count) {
-                                    if (error) return self->close();
-                                    self->reader_.add({self->buffer_.data(), count});
-                                    while (auto message = self->reader_.next())
-                                        self->server_.receive(*self->guest_, *message);
-                                    if (self->reader_.fault().empty()) return self->receive();
-                                    logs::warn("a client is not understood: " + self->reader_.fault());
-                                    self->close();
+                                    error ? self->close() : self->read({self->buffer_.data(), count});
                                 });
     }
 
-    void send(std::string bytes)
+    void read(std::string_view bytes)
     {
-        sending_.push_back(std::move(bytes));
+        reader_.add(bytes);
+        while (auto guest = guest_) { // a reply may close the connection
+            auto message = reader_.next();
+            if (!message) return reader_.fault().empty() ? receive() : dismiss(reader_.fault());
+            server_.receive(*guest, *message);
+        }
+    }
+
+    void dismiss(const std::string& reason)
+    {
+        logs::warn("a client's connection is closed: " + reason);
+        close();
+    }
+
+    void send(std::string_view command, const Value& fields)
+    {
+        if (!guest_) return;
+        if (!errors::guard("reply", [&] { sending_.push_back(Messages::write(command, fields)); }))
+            return close();
+        unsent_ += sending_.back().size();
+        if (unsent_ > kMostUnsent) return dismiss("it does not read its replies");
         if (sending_.size() == 1) sendNext();
     }
 
@@ -73,6 +95,7 @@ private:
         asio::async_write(socket_, asio::buffer(sending_.front()),
                           [self = shared_from_this()](const Error& error, size_t) {
                               if (error) return self->close();
+                              self->unsent_ -= self->sending_.front().size();
                               self->sending_.pop_front();
                               if (!self->sending_.empty()) self->sendNext();
                           });
@@ -81,9 +104,11 @@ private:
     asio::ssl::stream<tcp::socket> socket_;
     GameServer& server_;
     std::shared_ptr<Guest> guest_;
-    Messages::Reader reader_;
+    Messages::Reader reader_{kLongestMessage};
     std::array<char, 16384> buffer_;
     std::list<std::string> sending_;
+    size_t unsent_ = 0;
+    double arrived_ = Clock::now();
 };
 
 } // namespace
@@ -93,6 +118,7 @@ struct TlsServer::Door {
     asio::ssl::context identity;
     asio::io_context network;
     tcp::acceptor acceptor;
+    asio::steady_timer pause{network};
     std::list<std::weak_ptr<Visitor>> visitors;
 
     Door(GameServer& owner, const Certificates& certificates, int port)
@@ -105,11 +131,13 @@ struct TlsServer::Door {
     void accept()
     {
         acceptor.async_accept([this](const Error& error, tcp::socket socket) {
-            if (!error) {
-                auto visitor = std::make_shared<Visitor>(std::move(socket), identity, server);
-                visitors.push_back(visitor);
-                visitor->welcome();
+            if (error) { // most likely out of descriptors, until a connection ends
+                pause.expires_after(std::chrono::milliseconds(100));
+                return pause.async_wait([this](const Error&) { accept(); });
             }
+            auto visitor = std::make_shared<Visitor>(std::move(socket), identity, server);
+            visitors.push_back(visitor);
+            visitor->welcome();
             accept();
         });
     }

@@ -20,6 +20,8 @@
 
 namespace {
 
+constexpr float kTabletHeight = 960; // 3:4, the widest shape that the screens are laid out for
+
 /// The program lies in build/<preset>/.
 std::string programFolder()
 {
@@ -55,6 +57,7 @@ Client::Client(Options options) : options_(std::move(options))
     Skeleton::forget("");
     Fonts::forget("");
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
+    Screen::setLeastHeight(kTabletHeight);
     Screen::setWindow(options_.width, options_.height);
     Stage::shared().onBack = [] { BackKey::press(); };
     Keyboard::shared().onKey = [](const std::string& key) {
@@ -71,7 +74,10 @@ Client::~Client()
 
 void Client::openWindow()
 {
-    window_ = Window::open({options_.width, options_.height, options_.offscreen});
+    window_ = Window::open({.width = options_.width,
+                            .height = options_.height,
+                            .offscreen = options_.offscreen,
+                            .icon = "loading/nopack/app_icon.png"});
     if (!window_) return;
     window_->left = [] { SocketBridge::getInstance().enterBackground(); };
     window_->returned = [] { SocketBridge::getInstance().enterForeground(); };

@@ -130,7 +130,13 @@ Scenario::Scenario(std::string home)
     server_ = std::make_unique<ScenarioServer>(options.home + ".server");
 }
 
-Scenario::~Scenario() = default;
+Scenario::~Scenario()
+{
+    client_.reset();
+    resources_.reset();
+    server_.reset();
+    Files::removePath(options.home + ".server");
+}
 
 void Scenario::addStep(const std::string& word, const std::string& help, Step step)
 {

@@ -1,3 +1,4 @@
+#include "server/slots/SlotRules.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBehaviorManager.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBoardManager.h"
 #include "src/SlotGameTheme/Managers/SlotFreeBehaviorManager.h"
@@ -9,6 +10,9 @@
 /// It comes with the program and is in no lobby.
 
 namespace {
+
+// Theme 2 has no screens. Tests of the session enter it to send spins of their own.
+const SlotRules::TestTheme testThemeRules(1), plainThemeRules(2, SlotRules::TestTheme::Plain);
 
 /// Three scatters bring free games: after two of them, the next columns are worth watching.
 class BaseBoard : public SlotBaseBoardManager {

@@ -11,8 +11,10 @@
 #include "tools/Tidy.h"
 #include "tools/wander/Wanderer.h"
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -107,7 +109,7 @@ bool read(int count, char** words, Arguments& out)
 
 std::string defaultHome()
 {
-    if (const char* data = getenv("XDG_DATA_HOME")) return std::string(data) + "/vexa_lumo";
+    if (const char* data = getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/vexa_lumo";
     const char* home = getenv("HOME");
     return std::string(home ? home : ".") + "/.local/share/vexa_lumo";
 }
@@ -120,6 +122,9 @@ int runScenario(const std::string& file)
 
 /// Of each frame, in seconds; the rest is left for drawing.
 constexpr double kWorkTime = 0.008;
+/// Without vsync, a frame sleeps until this share of the display's refresh time is over. It is below 1, so
+/// that a working vsync sets the pace.
+constexpr double kShortestFrame = 0.95;
 
 int wander(const Arguments& arguments)
 {
@@ -138,17 +143,31 @@ int runWindow(const Arguments& arguments)
     else
         Show::start(arguments.show);
     double last = Clock::now();
-    while (client.window()->poll()) {
+    // When the display server ends, its library calls exit(). Static objects would then be destroyed under
+    // the running client, which hangs.
+    static bool isPlaying = true;
+    std::atexit([] {
+        if (isPlaying) std::_Exit(1);
+    });
+    Window& window = *client.window();
+    while (window.poll()) {
+        if (window.isMinimised()) { // no frame runs, as in a phone's background
+            window.waitForInput();
+            continue;
+        }
         double now = Clock::now();
         client.frame(std::min(now - last, 0.25));
         Stage::shared().idle(now + kWorkTime - Clock::now());
-        client.window()->present();
+        window.present();
+        double rest = now + kShortestFrame * window.refreshTime() - Clock::now();
+        std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 #ifdef VEXA_DEBUG
         static DebugConsole console;
         if (Config::appDebugMode) console.poll();
 #endif
         last = now;
     }
+    isPlaying = false;
     return 0;
 }
 

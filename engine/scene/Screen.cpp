@@ -7,7 +7,7 @@ namespace {
 struct State {
     Size window{720, 1470};
     Screen::Fit fit = Screen::Fit::Width;
-    float height = Screen::kDesignHeight;
+    float height = Screen::kDesignHeight, leastHeight = 0;
 };
 
 State& state()
@@ -20,7 +20,7 @@ void measure()
 {
     State& s = state();
     float full = Screen::kDesignWidth * s.window.height / s.window.width;
-    float height = s.fit == Screen::Fit::All ? Screen::kDesignHeight : full;
+    float height = s.fit == Screen::Fit::All ? Screen::kDesignHeight : std::max(full, s.leastHeight);
     if (height == s.height) return;
     s.height = height;
     Stage::shared().onResized();
@@ -48,6 +48,12 @@ void Screen::setWindow(int pixelsWide, int pixelsHigh)
 void Screen::setFit(Fit fit)
 {
     state().fit = fit;
+    measure();
+}
+
+void Screen::setLeastHeight(float points)
+{
+    state().leastHeight = points;
     measure();
 }
 

@@ -26,6 +26,8 @@ inline Rect bounds()
 /// The window has a new shape. Tells the listeners when what can be seen changes.
 void setWindow(int pixelsWide, int pixelsHigh);
 void setFit(Fit fit);
+/// In a window too wide for this height, the picture keeps it and stands in the middle. 0 by default.
+void setLeastHeight(float points);
 Size window();
 /// The part of the window that the game fills, from its upper left.
 Rect pixels();

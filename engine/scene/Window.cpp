@@ -6,7 +6,9 @@
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
+#include "engine/scene/Surround.h"
 #include "engine/text/GlyphSheets.h"
+#include "engine/widgets/MouseWheel.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -23,6 +25,15 @@ float roomFor(const Window::Options& options)
     if (options.offscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
     return std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
                      (static_cast<float>(room.h) - kTitleBar) / static_cast<float>(options.height)});
+}
+
+void dress(SDL_Window* window, const Window::Options& options)
+{
+    constexpr int kLeastWidth = 300, kLeastHeight = 480;
+    SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
+    SDL_Surface* icon = IMG_Load(Files::find(options.icon).c_str());
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 } // namespace
@@ -59,7 +70,9 @@ std::unique_ptr<Window> Window::open(const Options& options)
     }
     current = window.get();
     ++opened;
+    if (!options.offscreen) dress(window->window_, options);
     window->canvas_ = std::make_unique<Canvas>(window->renderer_);
+    window->surround_ = std::make_unique<Surround>(*window->canvas_);
     int width, height;
     SDL_GetRendererOutputSize(window->renderer_, &width, &height);
     Screen::setWindow(width, height);
@@ -68,6 +81,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
 
 Window::~Window()
 {
+    surround_.reset();
     canvas_.reset();
     if (current == this) current = nullptr;
     GlyphSheets::clear();
@@ -111,6 +125,9 @@ bool Window::poll()
         return place(static_cast<float>(x) / static_cast<float>(windowWide),
                      static_cast<float>(y) / static_cast<float>(windowHigh));
     };
+    auto begin = [&](int finger, Vec2 position) { // nodes that are parked beside the picture take no touch
+        if (Screen::bounds().contains(position)) touches.begin(finger, position);
+    };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -119,7 +136,7 @@ bool Window::poll()
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-                touches.begin(0, mouse(event.button.x, event.button.y));
+                begin(0, mouse(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
@@ -129,9 +146,14 @@ bool Window::poll()
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
                 touches.end(0, mouse(event.button.x, event.button.y));
             break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            errors::guard("wheel", [&] { MouseWheel::turn(mouse(x, y), event.wheel.x - event.wheel.y); });
+            break;
+        }
         case SDL_FINGERDOWN:
-            touches.begin(static_cast<int>(event.tfinger.fingerId) + 1,
-                          place(event.tfinger.x, event.tfinger.y));
+            begin(static_cast<int>(event.tfinger.fingerId) + 1, place(event.tfinger.x, event.tfinger.y));
             break;
         case SDL_FINGERMOTION:
             touches.move(static_cast<int>(event.tfinger.fingerId) + 1,
@@ -157,23 +179,48 @@ bool Window::poll()
             }
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                int width, height;
-                SDL_GetRendererOutputSize(renderer_, &width, &height);
-                Screen::setWindow(width, height);
-            }
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && left) errors::guard("leave", left);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED && returned) errors::guard("return", returned);
+            onWindowEvent(event.window.event);
             break;
         }
     }
     return !takeClose();
 }
 
+void Window::onWindowEvent(int kind)
+{
+    if (kind == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        int width, height;
+        SDL_GetRendererOutputSize(renderer_, &width, &height);
+        Screen::setWindow(width, height);
+    }
+    if (kind == SDL_WINDOWEVENT_MINIMIZED) setMinimised(true);
+    if (kind == SDL_WINDOWEVENT_RESTORED || kind == SDL_WINDOWEVENT_MAXIMIZED) setMinimised(false);
+}
+
+/// A window is also "restored" when it stops being maximised; that is no return.
+void Window::setMinimised(bool isMinimised)
+{
+    if (std::exchange(isMinimised_, isMinimised) == isMinimised) return;
+    Stage::shared().touches().cancelAll();
+    if (const auto& callback = isMinimised ? left : returned) errors::guard("minimise", callback);
+}
+
+void Window::waitForInput()
+{
+    SDL_WaitEventTimeout(nullptr, 1000);
+}
+
 void Window::present()
 {
-    Stage::shared().draw(*canvas_);
+    surround_->draw(nullptr);
     SDL_RenderPresent(renderer_);
+}
+
+double Window::refreshTime() const
+{
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
+    return 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
 }
 
 void Window::resize(int width, int height)
@@ -190,8 +237,7 @@ bool Window::savePicture(const std::string& path)
     auto picture = canvas_->makeTarget(size);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     SDL_Texture* target = picture ? picture->plain() : nullptr;
-    SDL_SetRenderTarget(renderer_, target);
-    Stage::shared().draw(*canvas_);
+    surround_->draw(target);
     SDL_SetRenderTarget(renderer_, target);
     bool saved = target && surface &&
                  SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels,

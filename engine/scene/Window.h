@@ -6,6 +6,7 @@
 #include <utility>
 
 class Canvas;
+class Surround;
 struct SDL_Renderer;
 
 /// The window, or its place off screen. Without one, everything works but drawing.
@@ -15,6 +16,7 @@ public:
         int width = 720, height = 1470;
         bool offscreen = false;
         std::string title = "Vexa Lumo";
+        std::string icon; // a picture's name
     };
 
     /// Null, with a log line, when this machine cannot draw.
@@ -29,7 +31,12 @@ public:
 
     /// Hands the player's input to the stage. False when the window was closed.
     bool poll();
+    bool isMinimised() const { return isMinimised_; }
+    /// Sleeps until there is something to poll, or for a second at most.
+    void waitForInput();
     void present();
+    /// Seconds between two pictures of the window's display.
+    double refreshTime() const;
     void resize(int width, int height);
     /// Draws the stage and saves it as PNG.
     bool savePicture(const std::string& path);
@@ -41,14 +48,18 @@ public:
     /// Shows a modal message box to the developer; off screen it logs the text instead.
     static void showMessage(const std::string& text);
 
-    /// Called when the player leaves the application and comes back.
+    /// Called when the window is minimised, and when it is shown again.
     std::function<void()> left, returned;
 
 private:
     Window() = default;
+    void onWindowEvent(int kind);
+    void setMinimised(bool isMinimised);
 
     static inline bool isClosing_ = false;
     struct SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     std::unique_ptr<Canvas> canvas_;
+    std::unique_ptr<Surround> surround_;
+    bool isMinimised_ = false;
 };

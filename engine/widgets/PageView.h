@@ -18,6 +18,7 @@ public:
     /// Called when another page was chosen, by a finger or by code.
     void onPage(std::function<void(int)> turned) { turned_ = std::move(turned); }
     void setSize(Size size) override;
+    void turnWheel(int notches) override { setPage(page_ + std::clamp(notches, -1, 1)); }
 
 protected:
     void release(float speed) override;

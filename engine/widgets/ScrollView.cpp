@@ -13,6 +13,7 @@ constexpr float kSlowest = 20; // points a second
 constexpr float kNoTap = 100;  // a touch on content faster than this only stops it
 constexpr float kFastest = 7000;
 constexpr float kStiffness = 13;
+constexpr float kNotch = 140;     // points that one notch of the mouse wheel scrolls
 constexpr int kScrolling = -7301; // tag of scrollTo()
 
 /// How far an end gives way to a finger that pulls it, and back.
@@ -122,6 +123,14 @@ void ScrollView::scrollTo(float offset, double seconds, ease::Curve curve)
     Node::run(eased(std::move(curve), progress(seconds, this->offset(), std::clamp(offset, 0.0f, range()),
                                                [this](double at) { place(static_cast<float>(at)); })),
               kScrolling);
+}
+
+void ScrollView::turnWheel(int notches)
+{
+    if (drag_) return;
+    stop(kScrolling);
+    float target = spring_.value_or(offset()) + kNotch * static_cast<float>(notches);
+    springTo(std::clamp(target, 0.0f, range()), speed_);
 }
 
 void ScrollView::springTo(float offset, float speed)

@@ -43,6 +43,8 @@ public:
     {
         scrollTo(percent / 100 * range(), seconds, std::move(curve));
     }
+    /// Scrolls by notches of the mouse wheel (see MouseWheel.h).
+    virtual void turnWheel(int notches);
     /// Adds a listener, called whenever the content has moved, by a finger or by code.
     void onMoved(std::function<void()> moved) { listeners_.push_back(std::move(moved)); }
 

@@ -3,6 +3,7 @@
 #include "server/slots/SlotRules.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -70,12 +71,29 @@ private:
     Machine machine_;
 };
 
+/// The kind of each test theme, by id.
+std::map<int64_t, SlotRules::TestTheme::Kind>& testThemes()
+{
+    static std::map<int64_t, SlotRules::TestTheme::Kind> themes;
+    return themes;
+}
+
 } // namespace
+
+SlotRules::TestTheme::TestTheme(int64_t id, Kind kind)
+{
+    testThemes()[id] = kind;
+}
+
+bool SlotRules::has(int64_t theme)
+{
+    return theme == Grimvale::kTheme || testThemes().contains(theme);
+}
 
 const SlotRules& SlotRules::of(int64_t theme)
 {
-    static const MachineRules outside(plain(kUsual)), usual(kUsual);
+    static const MachineRules featureless(plain(kUsual)), usual(kUsual);
     static const Grimvale grimvale;
     if (theme == Grimvale::kTheme) return grimvale;
-    return theme == 0 ? outside : usual;
+    return testThemes().at(theme) == TestTheme::Plain ? featureless : usual;
 }

@@ -19,6 +19,14 @@ public:
     /// Adds theme-specific fields to the reply when a player enters the theme.
     virtual void welcome(const Value& /*memory*/, const Value& /*reply*/) const {}
 
-    /// The rules of a theme. Outside of themes (0), no spin triggers a feature.
+    /// Whether the server has this theme. 0, which stands for no theme, is not one.
+    static bool has(int64_t theme);
+    /// Throws for a theme that the server does not have.
     static const SlotRules& of(int64_t theme);
+
+    /// A static one adds a theme to the servers of its program; game_server has none.
+    struct TestTheme {
+        enum Kind { WithFeatures, Plain }; // no spin of a plain one triggers a feature
+        explicit TestTheme(int64_t id, Kind kind = WithFeatures);
+    };
 };

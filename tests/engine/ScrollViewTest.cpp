@@ -1,4 +1,5 @@
 #include "engine/widgets/Button.h"
+#include "engine/widgets/MouseWheel.h"
 #include "engine/widgets/PageView.h"
 #include "tests/engine/Fingers.h"
 
@@ -42,6 +43,24 @@ TEST_F(ScrollView_, takesATouchFromTheButtonsInsideOnceItMovedAlongItsAxis)
     move({100, 330}, {100, 300});
     touches.end(0, {100, 300});
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(ScrollView_, followsTheMouseWheelUnlessItIsCovered)
+{
+    ScrollView& list = view(*scene, Axis::Vertical, {200, 1000});
+    button(list.content(), {100, 900});
+    auto offsetAfter = [&](Vec2 pointer, std::initializer_list<int> turns) {
+        for (int notches : turns) MouseWheel::turn(pointer, notches);
+        frames(90);
+        return list.offset();
+    };
+    EXPECT_EQ(offsetAfter({100, 300}, {1, 1}), 280) << "over a button inside";
+    EXPECT_EQ(offsetAfter({300, 300}, {1}), 280) << "beside the view";
+    EXPECT_EQ(offsetAfter({100, 300}, {9}), 600);
+    EXPECT_EQ(offsetAfter({100, 300}, {-9}), 0);
+    button(*scene, {100, 300});
+    EXPECT_EQ(offsetAfter({100, 300}, {1}), 0);
+    EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(ScrollView_, runsOnAfterAFlickAndATouchOnlyStopsIt)

@@ -44,6 +44,8 @@ TEST_F(DropsTest, noSpinIsLostOrChargedTwiceHoweverOftenTheLineDrops)
 {
     ASSERT_TRUE(stepUntil([] { return user().hasUserID(); }));
     EXPECT_EQ(user().getCoins(), 10'000'000);
+    socket().send("enter_theme", {{"theme_id", 2}});
+    step(1);
     Random random(3);
     network.setDelay(0.04); // so that a drop can swallow a request as well as its reply
     int drops = 0;

@@ -4,7 +4,10 @@
 #include "server/Command.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
+#include <cmath>
+#include <filesystem>
 #include <stdexcept>
 
 namespace {
@@ -16,6 +19,21 @@ Value spendAndFail(Call& call)
     throw std::runtime_error("the shop burnt down");
 }
 const Command failing("test_spend_and_fail", spendAndFail);
+
+Value nested(int depth)
+{
+    return depth == 0 ? Value(1) : Value::list({nested(depth - 1)});
+}
+
+Value spoilRecord(Call& call)
+{
+    if (call.fields["deep"])
+        call.player().data.set("deep", nested(199));
+    else
+        call.player().coins = std::nan("");
+    return Value::table();
+}
+const Command spoiling("test_spoil_record", spoilRecord);
 
 class GameServerTest : public testing::Test {
 protected:
@@ -41,8 +59,22 @@ protected:
     };
 
     GameServerTest() { Clock::useVirtual(1767225600); }
+    ~GameServerTest() override { logs::setSink(nullptr); }
 
-    GameServer server{Files::temporaryFolder("game_server"), 1};
+    static void muteLog()
+    {
+        logs::setSink([](logs::Level, std::string_view) {});
+    }
+    void changeDatabase(const char* statement)
+    {
+        sqlite3* base = nullptr;
+        sqlite3_open((folder + "/players.db").c_str(), &base);
+        EXPECT_EQ(sqlite3_exec(base, statement, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(base);
+    }
+
+    std::string folder = Files::temporaryFolder("game_server");
+    GameServer server{folder, 1};
     Client phone{server, "phone"}, tablet{server, "tablet"};
 };
 
@@ -70,6 +102,7 @@ TEST_F(GameServerTest, stakesThatNobodyCanPayAreRefused)
                           {200'000, 1, "out_of_coins"}, {100'000, 1.1, "out_of_coins"}};
     EXPECT_FALSE(phone.ask("batch_spin", {{"bet", 10'000}}).exists()) << "not logged in";
     phone.ask("login");
+    phone.ask("enter_theme", {{"theme_id", 1}});
     phone.guest->player->coins = 100'000;
     for (const auto& [bet, rate, refusal] : cases) {
         Value reply = phone.ask("batch_spin", {{"bet", bet}, {"extra_rate", rate}});
@@ -81,11 +114,66 @@ TEST_F(GameServerTest, stakesThatNobodyCanPayAreRefused)
 TEST_F(GameServerTest, aCommandThatFailsChangesNothing)
 {
     phone.ask("login");
-    logs::setSink([](logs::Level, std::string_view) {});
+    muteLog();
     EXPECT_FALSE(phone.ask("test_spend_and_fail").exists());
-    logs::setSink(nullptr);
     EXPECT_EQ(phone.guest->player->coins, 10'000'000);
     EXPECT_FALSE(phone.guest->player->data["shop"].exists());
+}
+
+TEST_F(GameServerTest, spinsCountOnlyInAThemeOfTheServer)
+{
+    auto isSpinRefused = [&] {
+        return phone.ask("batch_spin", {{"bet", 10'000}})["list"][1]["cs_error"].exists();
+    };
+    phone.ask("login");
+    for (const Value& theme : {Value(), Value(0), Value(401), Value("x")}) {
+        EXPECT_TRUE(phone.ask("enter_theme", {{"theme_id", theme}})["error"].exists()) << theme.toText();
+        EXPECT_TRUE(isSpinRefused()) << theme.toText();
+    }
+    EXPECT_EQ(phone.guest->player->coins, 10'000'000);
+    phone.ask("enter_theme", {{"theme_id", 2}});
+    EXPECT_FALSE(isSpinRefused());
+    phone.ask("out_of_theme");
+    EXPECT_TRUE(isSpinRefused());
+}
+
+TEST_F(GameServerTest, aRecordThatCouldNotBeReadBackIsNeverSaved)
+{
+    phone.ask("login");
+    EXPECT_TRUE(phone.ask("collect_coins", {{"junk", nested(197)}}).exists()) << "a request is not stored";
+    muteLog();
+    for (bool isDeep : {true, false}) {
+        EXPECT_FALSE(phone.ask("test_spoil_record", {{"deep", isDeep}}).exists());
+        EXPECT_EQ(Players(folder + "/players.db").get(phone.guest->player->id)->coins, 10'000'000);
+    }
+    EXPECT_EQ(phone.ask("login")["coins"].number(), 10'000'000);
+}
+
+TEST_F(GameServerTest, anUnreadableRecordIsLeftForRepair)
+{
+    Value id = phone.ask("login")["user_id"];
+    muteLog();
+    changeDatabase("update players set data = 'x' || data");
+    phone.ask("test_spend_and_fail");
+    EXPECT_FALSE(phone.ask("keepalive").exists());
+    EXPECT_FALSE(phone.ask("login").exists());
+
+    tablet.ask("login");
+    EXPECT_TRUE(tablet.ask("check_apple_login", {{"platform_data", "a1"}}).exists()) << "others play on";
+
+    changeDatabase("update players set data = substr(data, 2) where device = 'phone'");
+    Value login = phone.ask("login");
+    EXPECT_EQ(login["user_id"], id);
+    EXPECT_EQ(login["coins"].number(), 10'000'000);
+}
+
+TEST_F(GameServerTest, noAccountIsOpenToStrangers)
+{
+    Client nameless{server, ""};
+    EXPECT_TRUE(nameless.ask("login")["error"].exists());
+    EXPECT_FALSE(nameless.guest->player);
+    for (const char* file : {"/players.db", "/players.db-wal"})
+        EXPECT_EQ(std::filesystem::status(folder + file).permissions(), std::filesystem::perms(0600)) << file;
 }
 
 } // namespace

@@ -21,7 +21,7 @@ struct Payer {
         guest = server.enter([this](std::string_view command, const Value& fields) {
             replies.set(command, fields.deepCopy());
         });
-        ask("login");
+        ask("login", {{"uuid", "phone"}});
     }
     Value ask(const char* command, const Value& fields = Value::table())
     {
@@ -134,7 +134,7 @@ TEST(PayingCommands, keepWhatIsGrantedForTheNextLogin)
                 {"stamp_list", Value::list({Value::list({3, 2})})}};
     Value reply = payer.ask("test_grant", prize);
     payer.ask("test_grant", prize);
-    Value login = payer.ask("login");
+    Value login = payer.ask("login", {{"uuid", "phone"}});
     EXPECT_EQ(reply["win"], login["one_dollar_coins"]) << "half a dollar, doubled";
     EXPECT_EQ(reply["pack_info"]["3"].number(), 2);
     EXPECT_EQ(login["stamp"]["wild_stamp"].number(), 2);

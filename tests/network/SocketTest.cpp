@@ -48,6 +48,8 @@ protected:
         socket().setServer("home", 7443);
         socket().connect();
         ASSERT_TRUE(stepUntil([&] { return gambler.coins >= 0; }));
+        socket().send("enter_theme", {{"theme_id", 2}});
+        step(0.1);
         sent();
     }
 

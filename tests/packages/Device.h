@@ -43,7 +43,8 @@ protected:
         PackPublisher::Pack pack{{type, key}};
         pack.settings = settings;
         for (const auto& [name, content] : files) {
-            std::string path = sources + "/" + DownloadConfig::uniqueName(pack.res) + "/" + name;
+            std::string path =
+                sources + "/" + DownloadConfig::uniqueName(pack.res) + "/" + replaceAll(name, "..", "up");
             Files::writePath(path, content);
             pack.files[name] = path;
         }

@@ -51,7 +51,8 @@ TEST_F(PlatformTest, keepsTheDevicesIdsForItsLife)
     Device::shared().use("ios");
     EXPECT_EQ(Device::shared().id(), id);
     restart(Files::temporaryFolder("another device"));
-    EXPECT_NE(Device::shared().id(), id);
+    Random::seed(1);
+    EXPECT_NE(Device::shared().id(), id) << "the id can be guessed from the seed";
 }
 
 TEST_F(PlatformTest, aStoreBuildIsExactlyOneOfThem)

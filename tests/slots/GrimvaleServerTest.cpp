@@ -58,7 +58,7 @@ struct GrimvaleServerTest : testing::Test {
     {
         Clock::useVirtual(1767225600);
         guest = server.enter([this](std::string_view, const Value& fields) { reply = fields; });
-        ask("login");
+        ask("login", {{"uuid", "phone"}});
         welcome = ask("enter_theme", {{"theme_id", Grimvale::kTheme}});
         guest->player->coins = 1e13;
     }

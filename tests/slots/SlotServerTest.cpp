@@ -12,7 +12,7 @@ struct SlotServerTest : testing::Test {
     {
         Clock::useVirtual(1767225600);
         guest = server.enter([this](std::string_view, const Value& fields) { reply = fields; });
-        ask("login");
+        ask("login", {{"uuid", "phone"}});
     }
     Value ask(const char* command, const Value& fields = Value::table())
     {
@@ -88,7 +88,7 @@ TEST_F(SlotServerTest, featuresWaitInTheirTheme)
     server.lay("batch_spin", {{"list", Value::list({{{"base_win", 500},
                                                      {"free_game", {{"free_spins", 2}}},
                                                      {"bonus_game", {{"bonus_id", 7}}}}})}});
-    ask("enter_theme", {{"theme_id", 5}});
+    ask("enter_theme", {{"theme_id", 1}});
     double before = coins() - 10'000;
     spin();
     EXPECT_EQ(coins(), before);
@@ -96,8 +96,8 @@ TEST_F(SlotServerTest, featuresWaitInTheirTheme)
                {{"list", Value::list({{{"base_win", 30}, {"free_game", std::string_view("\0", 1)}}})}});
     spin();
 
-    EXPECT_FALSE(ask("enter_theme", {{"theme_id", 6}})["free_game"].exists());
-    Value game = ask("enter_theme", {{"theme_id", 5}});
+    EXPECT_FALSE(ask("enter_theme", {{"theme_id", 2}})["free_game"].exists());
+    Value game = ask("enter_theme", {{"theme_id", 1}});
     EXPECT_EQ(game["bonus_game"]["bonus_id"].number(), 7);
     EXPECT_EQ(game["free_game"]["free_spins"].number(), 1);
     EXPECT_EQ(game["free_game"]["free_spin_total"].number(), 2);

@@ -25,9 +25,10 @@ struct SmallTheme : LoginFixture {
         EXPECT_EQ(parsed.error, "") << text;
         return parsed.value;
     }
-    /// Its controller, in a play scene.
+    /// Its controller, in a play scene. On the server, a connected player spins in the plain test theme.
     BaseSlotControl& open(SlotTheme theme = {}, int themeid = 11002)
     {
+        if (user().hasUserID()) server.players().get(user().getUserID())->of("slots").set("theme", 2);
         scene = std::make_shared<PlayScene>(themeid, "lobby");
         Stage::shared().runScene(scene);
         theme.folder = "small";

@@ -1,4 +1,5 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "server/slots/SlotRules.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Ports/Lobby.h"
 #include "src/Ports/VIP.h"
@@ -11,6 +12,7 @@ SlotTheme smallTheme()
 {
     return {.mainView = "tests/slots/View", .folder = "small"};
 }
+const SlotRules::TestTheme smallRules(kTheme), otherRules(kOther), brokenRules(kBroken);
 const auto small = slotTheme<BaseSlotControl>(kTheme, smallTheme);
 const auto other = slotTheme<BaseSlotControl>(kOther, smallTheme);
 const auto broken = slotTheme<BaseSlotControl>(kBroken, [] { return SlotTheme{.folder = "nowhere"}; });

@@ -74,6 +74,7 @@ Value login(Call& call)
 {
     Players& players = call.server.players();
     std::string device = call.fields["uuid"].text();
+    if (device.empty()) return call.refuse("no_device"); // all such logins would share one guest account
     auto player = players.byCredential(call.fields["credential"].text());
     bool hasCredential = player != nullptr;
     if (!player) player = byPlatform(call);

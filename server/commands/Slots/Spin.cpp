@@ -83,6 +83,7 @@ Value spin(Call& call)
 {
     Player& player = call.player();
     Visit visit(player);
+    if (!SlotRules::has(visit.theme)) return refuseSpin(call, "cs_error");
     bool isFree = visit.hasFreeSpin();
     double bet = (isFree ? visit.features["free_game"] : call.fields)["bet"].number();
     double rate = call.fields["extra_rate"].number(1);
@@ -124,7 +125,9 @@ Value collect(Call& call)
 Value enterTheme(Call& call)
 {
     Player& player = call.player();
-    player.of("slots").set("theme", call.fields["theme_id"].integer());
+    int64_t theme = call.fields["theme_id"].integer();
+    if (!SlotRules::has(theme)) return call.refuse("no_theme");
+    player.of("slots").set("theme", theme);
     player.of("slots").set("high", call.fields["high"].number() == 1);
     Visit visit(player);
     Value reply = visit.features.deepCopy();

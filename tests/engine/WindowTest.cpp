@@ -1,0 +1,80 @@
+#include "engine/scene/Window.h"
+
+#include "engine/draw/ColorLayer.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Screen.h"
+#include "tests/engine/Fingers.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+namespace {
+
+/// 640 x 240 pixels, of which the picture takes the 180 in the middle.
+struct WideWindow : Fingers {
+    WideWindow()
+    {
+        Screen::setLeastHeight(960);
+        window->poll();
+    }
+    ~WideWindow() override
+    {
+        Screen::setLeastHeight(0);
+        Screen::setWindow(720, 1470);
+    }
+    void post(SDL_Event event)
+    {
+        SDL_PushEvent(&event);
+        window->poll();
+    }
+
+    std::unique_ptr<Window> window = Window::open({640, 240, true});
+};
+
+TEST_F(WideWindow, showsThePictureInItsMiddleAndItsColoursAtTheSides)
+{
+    for (auto [x, color] : {std::pair(0.f, Color{255, 0, 0}), std::pair(360.f, Color{0, 0, 255})}) {
+        auto& half = scene->add(std::make_shared<ColorLayer>(color, Size{360, 960}));
+        half.setAnchor(0, 0);
+        half.setPosition(x, 0);
+    }
+    std::string file = Files::temporaryFolder("window") + "/wide.png";
+    ASSERT_TRUE(window->savePicture(file));
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(IMG_Load(file.c_str()), SDL_FreeSurface);
+    auto at = [&](int x) { return static_cast<uint8_t*>(picture->pixels) + 100 * picture->pitch + 3 * x; };
+    EXPECT_EQ(at(230)[0], 255);
+    EXPECT_EQ(at(409)[2], 255);
+    EXPECT_NEAR(at(229)[0], 150, 20);
+    EXPECT_NEAR(at(410)[2], 200, 20);
+    EXPECT_GT(at(0)[0], at(0)[2] + 30);
+    EXPECT_GT(at(639)[2], at(639)[0] + 30);
+}
+
+TEST_F(WideWindow, takesClicksInThePictureOnly)
+{
+    std::vector<Vec2> touched;
+    scene->setTouch({.began = [&](const Touch& touch) {
+        touched.push_back(touch.position);
+        return false;
+    }});
+    for (int x : {220, 275, 420})
+        post({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = 60}});
+    ASSERT_EQ(touched.size(), 1u);
+    EXPECT_NEAR(touched[0].x, 180, 0.1);
+    EXPECT_NEAR(touched[0].y, 720, 0.1);
+}
+
+TEST_F(WideWindow, isLeftOnlyWhileMinimised)
+{
+    std::string told;
+    window->left = [&] { told += "left "; };
+    window->returned = [&] { told += "returned "; };
+    for (Uint8 kind : {SDL_WINDOWEVENT_MAXIMIZED, SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MINIMIZED,
+                       SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MAXIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+        post({.window = {.type = SDL_WINDOWEVENT, .event = kind}});
+        EXPECT_EQ(window->isMinimised(), kind == SDL_WINDOWEVENT_MINIMIZED);
+    }
+    EXPECT_EQ(told, "left returned ");
+}
+
+} // namespace
