@@ -16,6 +16,11 @@ struct Gifts : LoginFixture {
         for (const auto& module : startList()) module.load();
     }
 
+    void enterLobby()
+    {
+        connect();
+        LobbyControl::getInstance().initScene("LoginScene", false);
+    }
     /// Taps the only large button of the open dialog.
     void collect(const char* popup, const char* place)
     {
@@ -28,7 +33,7 @@ struct Gifts : LoginFixture {
 
 TEST_F(Gifts, ofALinkComeOnce)
 {
-    connect();
+    enterLobby();
     double before = User::getInstance().getCoins();
     for (const char* expected : {"gift_link", "gift_link_result"}) {
         sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", "gift_welcome");
@@ -46,8 +51,7 @@ TEST_F(Gifts, ofALinkComeOnce)
 
 TEST_F(Gifts, ofALinkTappedElsewhereComeOnTheReturn)
 {
-    connect();
-    LobbyControl::getInstance().initScene("LoginScene", false);
+    enterLobby();
     step(1);
     SocketBridge::getInstance().enterBackground();
     step(20);
@@ -59,7 +63,7 @@ TEST_F(Gifts, ofALinkTappedElsewhereComeOnTheReturn)
 
 TEST_F(Gifts, areNotLostWithTheLine)
 {
-    connect();
+    enterLobby();
     sdk(Sdk::Kind::Attribution).setReply("takeDeepLink", "gift_welcome");
     DeepLinkControl::getInstance().tryCheckOut();
     step(2);

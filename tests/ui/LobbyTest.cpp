@@ -2,6 +2,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
+#include "src/Model/User.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Collection.h"
@@ -104,6 +105,18 @@ TEST_F(InLobby, theUnlockPopupShowsEveryTheme)
         }
         play({"back", "until 2 popup none"});
     }
+}
+
+TEST_F(InLobby, aJumpOfSeveralLevelsPresentsTheThemesInBetween)
+{
+    play({R"(set user.lobby.themeInfo [{"theme_id":1,"unlock_level":5},{"theme_id":2,"unlock_level":6},)"
+          R"({"theme_id":3,"unlock_level":7},{"theme_id":4,"unlock_level":9}])"});
+    User::getInstance().setLevel(8);
+    play({"until 2 popup level_up_unlock_theme"});
+    size_t shown = 0;
+    for (const auto& slot : scenario.need("theme_node").children())
+        shown += slot->find("theme_icon") != nullptr;
+    EXPECT_EQ(shown, 2u);
 }
 
 TEST_F(InLobby, aPlayerWithoutCoinsHearsWhenFreeOnesCome)

@@ -95,7 +95,7 @@ JackpotControl::JackpotControl()
 void JackpotControl::onJackpotData(const Value& data)
 {
     for (const auto& [id, levels] : data.fields()) {
-        int pool = static_cast<int>(id.toNumber());
+        int pool = static_cast<int>(Value(id.toNumber()).integer());
         latest_[pool] = levels;
         for (const auto& [level, tiers] : levels.fields())
             for (const Value& pair : tiers.list()) {

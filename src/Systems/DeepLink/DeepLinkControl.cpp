@@ -3,7 +3,9 @@
 #include "platform/sdk/Sdk.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/Event/EventNames.h"
 #include "src/Ports/DeepLink.h"
+#include "src/Ports/Lobby.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -18,6 +20,7 @@ const Feature<DeepLinkControl> deepLinkFeature;
 DeepLinkControl::DeepLinkControl() : Controller(ResetTurn::DeepLinkControl)
 {
     on("check_gift_link", &DeepLinkControl::onChecked);
+    onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { tryCheckOut(); });
     Ports::DeepLink::getDeeplinkParam.provide(*this, &DeepLinkControl::getDeeplinkParam);
     Ports::DeepLink::isFromInvite.provide(*this, &DeepLinkControl::isFromInvite);
     Ports::DeepLink::tryCheckOut.provide(*this, &DeepLinkControl::tryCheckOut);
@@ -36,7 +39,8 @@ void DeepLinkControl::tryCheckOut()
         LoginControl::getInstance().confirmWebLogin(fresh.substr(kWebLogin.size()));
     else if (!fresh.empty())
         link_ = fresh;
-    if (link_.empty() || isFromInvite() || !LoginControl::getInstance().isLogined()) return;
+    bool isInGame = LoginControl::getInstance().isLogined() && Ports::Lobby::isEnteredLobby();
+    if (link_.empty() || isFromInvite() || !isInGame) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
 

@@ -15,6 +15,8 @@ public:
     const std::string& getDeeplinkParam() const { return link_; }
     bool isFromInvite() const;
 
+    /// Asks the server what a waiting link brings, and shows it. The link waits until the lobby has opened,
+    /// since a dialog on the loading screen would end with that screen.
     void tryCheckOut();
 
     void collect(Once<Prize> collected) { collect_.send({{"link", link_}}, std::move(collected)); }

@@ -43,6 +43,12 @@ LobbyThemeControl::LobbyThemeControl() : Controller(ResetTurn::LobbyThemeControl
             [this](const Value& data) { showUnlocked(static_cast<int>(data["level"].integer())); });
 }
 
+void LobbyThemeControl::reset()
+{
+    currentThemeId_ = -1;
+    knownLevel_.reset();
+}
+
 /// The device remembers the themes that were played, the latest first.
 void LobbyThemeControl::setCurrentThemeId(int theme_id)
 {
@@ -66,12 +72,13 @@ bool LobbyThemeControl::isUnlocked(const Value& theme)
     return User::getInstance().getLevel() >= theme["unlock_level"].number();
 }
 
-/// The themes that a level-up has opened.
-void LobbyThemeControl::showUnlocked(int level) const
+/// The themes that a level-up has opened. One spin can raise the level by several.
+void LobbyThemeControl::showUnlocked(int level)
 {
+    int before = std::exchange(knownLevel_, level).value_or(level);
     Value opened = Value::table();
     for (const Value& theme : themeInfo().list())
-        if (theme["unlock_level"] == Value(level)) opened.add(theme);
+        if (theme["unlock_level"].number() > before && isUnlocked(theme)) opened.add(theme);
     if (!opened.empty())
         PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
                                                             {{"level", level}, {"themes", opened}});
@@ -87,6 +94,7 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
     Value themes = Value::table();
     for (const Value& theme : reply["theme_list"].list())
         if (double id = theme["theme_id"].number(); id >= 1 && id <= INT_MAX) themes.add(theme.deepCopy());
+    knownLevel_ = User::getInstance().getLevel();
     bool wereUnknown = themeInfo().empty();
     // After a damaged list the earlier one stays. Without an earlier one, the server is asked once more.
     if (themes.empty() || themes.length() != reply["theme_list"].length()) {

@@ -3,6 +3,8 @@
 #include "engine/core/Singles.h"
 #include "src/Network/Controller.h"
 
+#include <optional>
+
 /// The themes that the lobby offers, in the server's order, and the way into them.
 class LobbyThemeControl : public Controller, public Single<LobbyThemeControl> {
 public:
@@ -13,7 +15,7 @@ public:
     void onEnterLobby(const Value& reply);
     /// The theme that is played; -1 in the lobby.
     int currentThemeId() const { return currentThemeId_; }
-    void reset() override { currentThemeId_ = -1; }
+    void reset() override;
 
     static int idOf(const Value& theme)
     {
@@ -29,8 +31,9 @@ public:
 private:
     static void askForUpdate(int theme_id);
     void open(int theme_id);
-    void showUnlocked(int level) const;
+    void showUnlocked(int level);
     void setCurrentThemeId(int theme_id);
 
     int currentThemeId_ = -1;
+    std::optional<int> knownLevel_; // the player knows the themes up to it; unset until the themes arrive
 };

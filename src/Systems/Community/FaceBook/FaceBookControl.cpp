@@ -7,6 +7,12 @@
 #include "src/Model/DataCenter.h"
 #include "src/UI/Popup/PopupController.h"
 
+namespace {
+
+constexpr const char* kFaceBookPopup = "facebook_new_popup";
+
+} // namespace
+
 const Feature<FaceBookControl> faceBookFeature;
 
 FaceBookControl::FaceBookControl()
@@ -17,6 +23,7 @@ FaceBookControl::FaceBookControl()
         if (reward_ > 0 && !DataCenter::get("user.facebook.first_login_reward"))
             onCollected(); // its reply was lost
     });
+    onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { offerWaitingReward(); });
 }
 
 bool FaceBookControl::isConnected() const
@@ -32,7 +39,7 @@ void FaceBookControl::connect()
 void FaceBookControl::invite() const
 {
     int type = promisedReward() > 0 ? RewardInvitation : PlainInvitation;
-    PopupController::getInstance().addDialogToPopupFront("facebook_new_popup", {{"type", type}});
+    PopupController::getInstance().addDialogToPopupFront(kFaceBookPopup, {{"type", type}});
 }
 
 double FaceBookControl::promisedReward() const
@@ -45,6 +52,14 @@ void FaceBookControl::takeReward(const Value& reply)
     Value block = reply["facebook"];
     reward_ = block["first_login_reward"].toNumber();
     if (block.exists()) DataCenter::set("user.facebook", block.deepCopy());
+}
+
+/// For a player whose game ended between connecting and collecting.
+void FaceBookControl::offerWaitingReward() const
+{
+    auto& popups = PopupController::getInstance();
+    if (reward_ > 0 && !popups.checkPopupListHasAct(kFaceBookPopup))
+        popups.addDialogToPopupTail(kFaceBookPopup, {{"type", static_cast<int>(Connected)}});
 }
 
 void FaceBookControl::onCollected()

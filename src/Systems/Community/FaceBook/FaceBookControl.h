@@ -26,6 +26,7 @@ public:
 
 private:
     void takeReward(const Value& reply);
+    void offerWaitingReward() const;
     void onCollected();
 
     double reward_ = 0;
