@@ -4,13 +4,16 @@
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/Tracking.h"
+#include "src/Config/Config.h"
 
 void LoginReports::send(const Value& reply, int64_t player)
 {
     std::string id = std::to_string(player);
     Sdk& support = Sdk::of(Sdk::Kind::Support);
     support.call("login", {{"user", id}, {"name", ""}, {"email", ""}});
-    support.call(Device::shared().isIOS() ? "getUnreadMessagesCount" : "getNotificationCountAsync");
+    constexpr int kLastBuildWithoutCount = 187;
+    if (Config::versionCode() > kLastBuildWithoutCount)
+        support.call(Device::shared().isIOS() ? "getUnreadMessagesCount" : "getNotificationCountAsync");
 
     if (reply["new_user"]) Tracking::attribution("new_user");
     if (reply["retained2"]) {

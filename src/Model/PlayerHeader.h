@@ -18,12 +18,6 @@ public:
     virtual std::optional<Vec2> levelBarPosition() const { return {}; }
     /// Flies coins or chips from a place in the world to their counter, which then counts up to the player's
     /// balance. They are drawn in `flyNode`. Returns the seconds until they have landed.
-    virtual double flyCoins(Vec2 /*from*/, double /*before*/, double /*amount*/, Node& /*flyNode*/)
-    {
-        return 0;
-    }
-    virtual double flyChips(Vec2 /*from*/, double /*before*/, double /*amount*/, Node& /*flyNode*/)
-    {
-        return 0;
-    }
+    virtual double flyCoins(Vec2 /*from*/, Node& /*flyNode*/) { return 0; }
+    virtual double flyChips(Vec2 /*from*/, Node& /*flyNode*/) { return 0; }
 };

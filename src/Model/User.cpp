@@ -25,6 +25,7 @@ namespace {
 
 // What the guide for new players pays out; until then it is not shown as the player's.
 constexpr double kGuideCoins = 5000000, kGuideChips = 1000;
+constexpr const char* kPayoutGroup = "new_abtest.abtest_theme_payout_btn";
 
 } // namespace
 
@@ -189,6 +190,12 @@ double User::getRegisterDays() const
     return sinceFirst > 0 ? std::floor(sinceFirst / kDay) + 1 : 0;
 }
 
+double User::getRegisterTimeLength() const
+{
+    double now = loginValue("server_time").toNumber(loginTime_);
+    return now - loginValue("register_time").toNumber(now);
+}
+
 void User::startEndToday(double delay, bool withEvent) const
 {
     Ports::CrossDay::startEndToday(delay, withEvent);
@@ -222,7 +229,7 @@ User::PayoutTest User::getThemePayoutTest(int themeId) const
 {
     constexpr int kTestedTheme = 325;
     if (ThemeIds::checkThemeID(themeId) != kTestedTheme) return PayoutTest::None;
-    switch (loginValue("new_abtest.abtest_theme_payout_btn").integer()) {
+    switch (loginValue(kPayoutGroup).integer()) {
     case 1:
     case 2:
         return PayoutTest::MaxBetButton;
@@ -232,6 +239,12 @@ User::PayoutTest User::getThemePayoutTest(int themeId) const
     default:
         return PayoutTest::None;
     }
+}
+
+bool User::hasThemePayoutAnim() const
+{
+    auto group = loginValue(kPayoutGroup).integer();
+    return group == 2 || group == 4;
 }
 
 std::string User::getDownloadUserType(const Value& user_data) const
@@ -303,9 +316,8 @@ void User::takeIdentity(const Value& reply)
 void User::takeDays(const Value& reply)
 {
     ServerClock::onReply(reply);
-    if (reply["next_today_begin"].exists()) lastDayTs_ = reply["next_today_begin"].toNumber() - kDay;
-    double now = ServerClock::getServerTime() / 1000;
-    isWithin24Hours_ = now > 0 && now - reply["register_time"].toNumber(now) < kDay;
+    if (reply["next_today_begin"].exists()) setLastDayTs(reply["next_today_begin"].toNumber() - kDay);
+    loginTime_ = std::floor(Clock::wall());
 }
 
 void User::onKeepAlive(const Value& reply)
@@ -313,7 +325,7 @@ void User::onKeepAlive(const Value& reply)
     if (reply["multi_device_login"]) onKick(reply);
     ServerClock::onReply(reply);
     if (reply["day_flag"].exists() && reply["next_today_begin"].exists())
-        lastDayTs_ = reply["next_today_begin"].toNumber() - kDay;
+        setLastDayTs(reply["next_today_begin"].toNumber() - kDay);
     setStarPowerPoint(reply["star_power_point"]);
 }
 

@@ -91,10 +91,18 @@ public:
 
     // --- Days, in seconds of the server's clock ---
     double getLastDayTs() const { return lastDayTs_; }
+    void setLastDayTs(double seconds) { lastDayTs_ = seconds; }
     double getNextDayTs() const { return lastDayTs_ + kDay; }
     /// Days since the first login: 0 on its day, 365 when not known.
     double getRegisterDays() const;
-    bool isWithin24Hours() const { return isWithin24Hours_; }
+    /// Seconds from the registration to the latest login.
+    double getRegisterTimeLength() const;
+    bool isWithin24Hours() const
+    {
+        return loginValue("server_time").exists() && getRegisterTimeLength() < kDay;
+    }
+    /// When the latest login happened, on the device's clock.
+    double getLoginTime() const { return loginTime_; }
     /// Schedules the end of the day in `delay` seconds (Ports::CrossDay), or cancels it.
     void startEndToday(double delay, bool withEvent) const;
     void cancelEndToday() const;
@@ -130,9 +138,13 @@ public:
         return getThemePayoutTest(themeId) == PayoutTest::PayoutButton;
     }
     bool isPayoutTest(int themeId) const { return getThemePayoutTest(themeId) != PayoutTest::None; }
+    /// Whether the tested button is animated.
+    bool hasThemePayoutAnim() const;
     /// The player's segment for package downloads: "returning", "pure_new" or "active". Reads the reply
     /// first, when given.
     std::string getDownloadUserType(const Value& user_data = {}) const;
+    bool isPureNewDownloadUser() const { return getDownloadUserType() == "pure_new"; }
+    bool isActiveDownloadUser() const { return getDownloadUserType() == "active"; }
 
     // --- Lobby and store ---
     UserPurchases purchases;
@@ -180,7 +192,7 @@ private:
     double starPower_ = 0;
     Value rLevel_;
     double lastDayTs_ = 0;
-    bool isWithin24Hours_ = false;
+    double loginTime_ = 0;
     bool isKickOff_ = false;
     std::string kickReason_;
     bool isReady_ = false;

@@ -7,6 +7,7 @@
 #include "src/Model/User.h"
 #include "src/Network/SystemController.h"
 #include "src/StartList.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "tools/Client.h"
@@ -71,6 +72,26 @@ TEST_F(Header, paysALevelUpAlsoWhenTheScreenChangesUnderIt)
     pass(4);
     EXPECT_EQ(user().getCoins(), 1'050'000);
     EXPECT_EQ(coins(), "1,050,000");
+}
+
+TEST_F(Header, restsOnABalanceThatIsSetDuringAFlight)
+{
+    // In the air, and while the counter rolls; below and above what the flight brings.
+    for (double moment : {0.3, 1.0})
+        for (double balance : {777.0, 2'000'000.0}) {
+            SCOPED_TRACE(testing::Message() << balance << " after " << moment << " s");
+            user().setCoins(1'000'000);
+            user().setChips({{"chips", 50}}, true);
+            pass(1);
+            RewardFlight::commonShowRewards({{"coins", 1000}, {"chips", 900}}, *header);
+            pass(moment);
+            EXPECT_EQ(coins() == "1,000,000", moment < 0.8) << "the counter waits for the landing";
+            user().setCoins(balance);
+            user().setChips({{"chips", 7}}, true);
+            pass(3);
+            EXPECT_EQ(coins(), GameHeader::formatCoins(balance));
+            EXPECT_EQ(header->chipsText(), "7");
+        }
 }
 
 TEST_F(Header, isOutOfReachWhileLocked)

@@ -296,14 +296,14 @@ struct NotingHeader : PlayerHeader {
     void addCoins(double, double) override { told += "counts "; }
     void addChips(double, double) override { told += "counts "; }
     void updateChipsCount() override {}
-    double flyCoins(Vec2 from, double before, double amount, Node&) override
+    double flyCoins(Vec2 from, Node&) override
     {
-        told += "coins " + std::to_string(int(from.x)) + " " + std::to_string(int(before + amount)) + " ";
+        told += "coins " + std::to_string(int(from.x)) + " ";
         return 2;
     }
-    double flyChips(Vec2 from, double, double amount, Node&) override
+    double flyChips(Vec2 from, Node&) override
     {
-        told += "chips " + std::to_string(int(from.x)) + " " + std::to_string(int(amount)) + " ";
+        told += "chips " + std::to_string(int(from.x)) + " ";
         return 3;
     }
     std::string told;
@@ -327,10 +327,10 @@ TEST_F(Widgets, rewardsFlyToTheHeaderAndAreThePlayersAtOnce)
     user.chipChangeListener["test"] = [&chipChanges] { ++chipChanges; };
     EXPECT_EQ(RewardFlight::commonShowRewards({{"coins", 100}, {"chips", 7}}, box), 4);
     EXPECT_EQ(chipChanges, 1);
-    EXPECT_EQ(header.told, "coins 80 " + std::to_string(int(before + 200)) + " chips 50 7 ");
+    EXPECT_EQ(header.told, "coins 80 chips 50 ");
     EXPECT_EQ(user.getCoins(), before + 200);
     EXPECT_EQ(user.getChips(), chips + 7);
-    EXPECT_EQ(RewardFlight::flyChipsOnButton(box, 5), 3);
+    EXPECT_EQ(RewardFlight::flyChipsOnButton(box), 3);
     EXPECT_EQ(user.getChips(), chips + 7) << "the reply brings the new balance";
 }
 

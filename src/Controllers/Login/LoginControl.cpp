@@ -345,6 +345,16 @@ void LoginControl::tryPlayLabelAction()
     if (Handle<LoadingView> view = getLoadingUI()) view->playLabelAction();
 }
 
+void LoginControl::showLoginProgressView()
+{
+    if (Handle<LoadingView> view = getLoadingUI()) view->showProgressView();
+}
+
+void LoginControl::showLoginBtnView()
+{
+    if (Handle<LoadingView> view = getLoadingUI()) view->showBtnView();
+}
+
 void LoginControl::askForUpdate()
 {
     if (!needUpdate() || getUpdateGameDialog()) return;

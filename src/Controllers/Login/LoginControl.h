@@ -45,6 +45,9 @@ public:
     auto getForceDownData() const { return entrance_.downloads().getForceDownData(); }
     void showLoading(const std::function<void()>& callback) { LoginEntrance::showLoading(callback); }
     void tryPlayLabelAction();
+    /// The loading screen, if it is there, shows its progress or its sign-in buttons.
+    void showLoginProgressView();
+    void showLoginBtnView();
     /// Whether the list of packages that came with the program is loaded.
     bool isPackageVersionMerged() const { return finshResMerge_; }
     /// The loading screen leaves, and the controller forgets it.

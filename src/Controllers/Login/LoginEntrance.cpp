@@ -1,6 +1,7 @@
 #include "src/Controllers/Login/LoginEntrance.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -159,7 +160,7 @@ bool LoginEntrance::isLobbyMissing()
 {
     constexpr double kPause = 2;
     if (Ports::Lobby::canOpen()) return false;
-    if (view_) view_->showProgressView();
+    login_.showLoginProgressView();
     auto bringAgain = [this] {
         if (step_ == Step::Loading) downloadEntranceFile();
     };
@@ -172,8 +173,10 @@ bool LoginEntrance::waitForLobbyResources()
     if (!view_ || view_->isLobbyResourcePreloadFinished()) return false;
     if (isPreloading_) return true;
     isPreloading_ = true;
+    logs::debug("lobby preload: enter gate wait");
     auto goOn = [this] {
         Scheduler::shared().after(0, [this] {
+            logs::debug("lobby preload: enter gate resume");
             isPreloading_ = false;
             checkEnterGame();
         });

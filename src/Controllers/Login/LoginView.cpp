@@ -243,6 +243,7 @@ void LoginView::signIn(const std::string& platform)
 
 void LoginView::onLoginToGame()
 {
+    enableButtons(true); // the player may have signed in before loading has ended
     enter();
 }
 

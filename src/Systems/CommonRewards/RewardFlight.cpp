@@ -23,16 +23,15 @@ double flyCoins(const Node& from, double coins, Node& flyNode)
 {
     User& user = User::getInstance();
     auto header = user.header();
-    double seconds = header ? header->flyCoins(anchorOf(from), user.getCoins(), coins, flyNode) : 0;
+    double seconds = header ? header->flyCoins(anchorOf(from), flyNode) : 0;
     user.addCoins(coins, true);
     return seconds;
 }
 
-double flyChips(const Node& from, double chips, Node& flyNode)
+double flyChips(const Node& from, Node& flyNode)
 {
-    User& user = User::getInstance();
-    auto header = user.header();
-    return header ? header->flyChips(anchorOf(from), user.getChips(), chips, flyNode) : 0;
+    auto header = User::getInstance().header();
+    return header ? header->flyChips(anchorOf(from), flyNode) : 0;
 }
 
 /// A reward's picture that swells and then flies to a place in the world, or rises and fades without one.
@@ -76,13 +75,12 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
 {
     using enum RewardKinds::Flight;
     Node& sky = Stage::shared().overlay();
-    User& user = User::getInstance();
-    auto header = user.header();
+    auto header = User::getInstance().header();
     switch (RewardKinds::of(reward.kind).flight) {
     case Coins:
-        return header ? header->flyCoins(cell.worldCenter(), user.getCoins(), reward.amount, sky) : 0;
+        return header ? header->flyCoins(cell.worldCenter(), sky) : 0;
     case Chips:
-        return header ? header->flyChips(cell.worldCenter(), user.getChips(), reward.amount, sky) : 0;
+        return header ? header->flyChips(cell.worldCenter(), sky) : 0;
     case Packs:
         return flyPacks(reward, cell);
     case Stamps: // the reward chain hands them to StampControl
@@ -127,9 +125,9 @@ double RewardFlight::flyCoinsOnButton(const Node& button, double coins)
     return flyCoins(button, coins, *Stage::shared().scene());
 }
 
-double RewardFlight::flyChipsOnButton(const Node& button, double chips)
+double RewardFlight::flyChipsOnButton(const Node& button)
 {
-    return flyChips(button, chips, *Stage::shared().scene());
+    return flyChips(button, *Stage::shared().scene());
 }
 
 double RewardFlight::commonShowRewards(const Value& rewards, Node& node, Node* flyNode)
@@ -143,7 +141,7 @@ double RewardFlight::commonShowRewards(const Value& rewards, Node& node, Node* f
     if (rewards["coins"]) seconds = flyCoins(startOf("coins"), rewards["coins"].toNumber(), sky);
     double chips = rewards["chips"].toNumber();
     if (chips > 0) {
-        seconds = flyChips(startOf("chips"), chips, sky) + 1;
+        seconds = flyChips(startOf("chips"), sky) + 1;
         User::getInstance().creditChips(chips, true);
     }
     return seconds;

@@ -17,7 +17,7 @@ double flyEXPBooster(const Node& cell, const Once<>& arrived = {});
 /// Flies the coins from the button and credits them.
 double flyCoinsOnButton(const Node& button, double coins);
 /// Only flies: the reply that pays chips brings their new balance.
-double flyChipsOnButton(const Node& button, double chips);
+double flyChipsOnButton(const Node& button);
 /// Flies and credits the `coins` and `chips` of a record, each from the node's child of that name, else from
 /// the node. They are drawn in `flyNode`, which is the node when not given.
 double commonShowRewards(const Value& rewards, Node& node, Node* flyNode = nullptr);

@@ -206,23 +206,27 @@ void GameHeader::roll(Label& label, double from, double to)
     number.nrStartRoll(from, to, kRoll);
 }
 
-/// A balance that the server sets meanwhile cancels the landing, by its timer group.
-double GameHeader::flyCoins(Vec2 from, double /*before*/, double /*amount*/, Node& flyNode)
+/// When a flight lands, its counter rolls to the player's balance. A balance that the server sets meanwhile
+/// cancels the landing, by its timer group.
+void GameHeader::landLater(Handle<Label> counter, double (User::*balance)() const, const char* group)
 {
-    auto land = [coins = coins_] {
-        if (coins) roll(*coins, LabelNumRoll::of(*coins).nrCurValue(), User::getInstance().getCoins());
+    auto land = [counter, balance] {
+        if (counter)
+            roll(*counter, LabelNumRoll::of(*counter).nrCurValue(), (User::getInstance().*balance)());
     };
-    TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    TimerCallFunc::addCallFunc(land, kFlight, group);
+}
+
+double GameHeader::flyCoins(Vec2 from, Node& flyNode)
+{
+    landLater(coins_, &User::getCoins, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
     raiseCounter("coins_node", *coins_);
     return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png");
 }
 
-double GameHeader::flyChips(Vec2 from, double /*before*/, double /*amount*/, Node& flyNode)
+double GameHeader::flyChips(Vec2 from, Node& flyNode)
 {
-    auto land = [chips = chips_] {
-        if (chips) roll(*chips, LabelNumRoll::of(*chips).nrCurValue(), User::getInstance().getChips());
-    };
-    TimerCallFunc::addCallFunc(land, kFlight, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+    landLater(chips_, &User::getChips, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
     raiseCounter("chips_node", *chips_);
     return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png");
 }

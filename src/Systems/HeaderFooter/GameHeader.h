@@ -5,6 +5,7 @@
 class Gauge;
 class Label;
 class LevelUpTip;
+class User;
 
 /// The bar at the top of the lobby and of slot themes: the player's coins, chips and level, the store and the
 /// menu. Its origin is the middle of the screen's upper edge.
@@ -17,8 +18,8 @@ public:
     void addCoins(double before, double amount) override;
     void addChips(double before, double amount) override;
     void updateChipsCount() override;
-    double flyCoins(Vec2 from, double before, double amount, Node& flyNode) override;
-    double flyChips(Vec2 from, double before, double amount, Node& flyNode) override;
+    double flyCoins(Vec2 from, Node& flyNode) override;
+    double flyChips(Vec2 from, Node& flyNode) override;
 
     std::optional<Vec2> levelBarPosition() const override;
 
@@ -50,6 +51,7 @@ private:
     void showLevelUp();
     void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);
+    static void landLater(Handle<Label> counter, double (User::*balance)() const, const char* group);
     double fly(Vec2 from, Node& target, Node& flyNode, const char* picture);
 
     Place place_;

@@ -61,7 +61,7 @@ void LevelUpTip::pay(bool isSeen)
     User& user = User::getInstance();
     if (isSeen && header_) {
         Vec2 from = need("root.animation_node.coins_node").worldCenter();
-        header_->flyCoins(from, user.getCoins(), coins, *Stage::shared().scene());
+        header_->flyCoins(from, *Stage::shared().scene());
     }
     user.addCoins(coins, isSeen);
 }
