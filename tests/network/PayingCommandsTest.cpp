@@ -62,7 +62,7 @@ const Paying kPaying[] = {
      [](Payer& p) { p.ask("collect_time_bonus"); Clock::advance(3 * 3600 - 1); },
      [](Payer&) { Clock::advance(1); }, 220'000},
     {"collect_fortune_chest", {}, asNew,
-     [](Payer& p) { p.spin({{"base_win", 450'000}}); }, 40'000, 40},
+     [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 40'000, 40},
     {"collect_gift_link", {{"link", "gift_daily"}},
      [](Payer& p) { p.ask("collect_gift_link", {{"link", "gift_daily"}}); },
      [](Payer&) { Clock::advance(Days::kSeconds); }, 200'000},

@@ -27,9 +27,9 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_facebook_reward", "connect\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
     {"collect_fortune_chest",
      "visit 1\nuntil 10 rest\n"
-     R"(answer batch_spin {"list":[{"base_win":4500000,"free_game":null,"bonus_game":null}]})"
+     R"(answer batch_spin {"list":[{"base_win":5500000,"free_game":null,"bonus_game":null}]})"
      "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
-     "open_btn", "step 1\ntap btn_collect", 14'800'000},
+     "open_btn", "step 1\ntap btn_collect", 15'800'000},
 };
 
 /// What goes wrong around the tap on the button. "%s" is the command.

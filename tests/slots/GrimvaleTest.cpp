@@ -135,8 +135,8 @@ TEST_F(GrimvaleTest, aWinIsCelebratedByItsTierAndOffersTheChallengeItsToken)
     auto& footer = dynamic_cast<SlotFooterManager&>(*theme().getThemeModule("footerManager"));
     for (const Case& win : {Case{9.9, false, ""},
                             {10, false, "big"},
-                            {19.9, false, "big"},
-                            {20, false, "huge"},
+                            {24.9, false, "big"},
+                            {25, false, "huge"},
                             {50, false, "massive"},
                             {100, false, "sensational"},
                             {1000, true, "sensational"}}) {

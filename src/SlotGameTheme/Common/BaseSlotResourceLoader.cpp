@@ -5,6 +5,7 @@
 #include "engine/io/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "src/HControllers/AudioControl.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
@@ -52,7 +53,7 @@ std::string imageFile(const Value& entry)
     case 3:
         return data().getWinEffectPath() + path;
     case 7:
-        return "common_theme/auto_showcoins/" + path;
+        return BaseSlotControl::getAutoRollPopup() + path;
     case 8:
         return "common_theme/boosted_jackpot/" + path;
     default:
@@ -113,14 +114,15 @@ void BaseSlotResourceLoader::loadImages(const Value& entries)
 /// One after the other, so that frames go on.
 void BaseSlotResourceLoader::loadSpines(std::vector<std::string> files)
 {
+    auto isRunning = [self = Handle<BaseSlotResourceLoader>(*this), chain = ++spineChain_] {
+        return self && self->spineChain_ == chain;
+    };
     std::function<void()> next;
     for (auto file = files.rbegin(); file != files.rend(); ++file)
-        next = [self = Handle<BaseSlotResourceLoader>(*this), pass = pass_, file = *file, loaded = begin(),
-                next] {
-            if (!self || self->pass_ != pass) return;
-            Skeleton::preload(file, [loaded, next] {
-                loaded();
-                if (next) next();
+        next = [isRunning, file = *file, loaded = begin(), next] {
+            Skeleton::preload(file, [isRunning, loaded, next] {
+                if (isRunning()) loaded();
+                if (isRunning() && next) next();
             });
         };
     if (next) next();
@@ -140,6 +142,7 @@ void BaseSlotResourceLoader::unloadRes()
 {
     constexpr double kLater = 3; // the theme is on the screen until the lobby is there
     ++pass_;
+    stopLoadingSpines();
     ended_.cancel();
     AudioControl::getInstance().stopMusic();
     for (const std::string& file : std::exchange(musics_, {})) AudioControl::getInstance().unloadEffect(file);

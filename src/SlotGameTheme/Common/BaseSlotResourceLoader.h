@@ -14,6 +14,8 @@ public:
 
     /// Sounds are not waited for.
     void preLoadResAsync(Progress progress, Once<> ended);
+    /// No further skeleton is loaded, and the one under way is not counted.
+    void stopLoadingSpines() { ++spineChain_; }
     /// Releases the resources. Loads still under way no longer call back.
     void unloadRes();
 
@@ -27,6 +29,7 @@ private:
 
     Progress progress_;
     Once<> ended_;
-    int pass_ = 0, objLoadCnt_ = 0, curLoadCnt_ = 0;
+    int pass_ = 0, spineChain_ = 0; // a load counts only while these are as at its start
+    int objLoadCnt_ = 0, curLoadCnt_ = 0;
     std::vector<std::string> sheets_, musics_;
 };

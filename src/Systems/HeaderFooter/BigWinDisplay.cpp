@@ -22,10 +22,10 @@ struct WinTier {
     double coinsPerSecond; // from each emitter of the shower
     Color light;
 };
-/// A huge win is the one that brings a fortune chest.
+/// The tiers are those of the count-up's voices (SlotAudioManager). A huge win also brings a fortune chest.
 const WinTier kWinTiers[] = {
     {"big", 10, 14, {90, 170, 255}},
-    {"huge", 20, 20, {255, 90, 210}},
+    {"huge", 25, 20, {255, 90, 210}},
     {"massive", 50, 28, {70, 240, 170}},
     {"sensational", 100, 38, {255, 150, 50}},
 };
