@@ -138,6 +138,12 @@ void Sound::resumeAll()
     for (const Voice& voice : voices_) resume(voice.id);
 }
 
+void Sound::stopPausedEffects()
+{
+    for (const Voice& voice : std::vector(voices_))
+        if (voice.paused && voice.channel != Speaker::kMusic) stop(voice.id);
+}
+
 void Sound::setMusicMuted(bool muted)
 {
     musicMuted_ = muted;

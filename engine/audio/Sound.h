@@ -38,6 +38,8 @@ public:
     void stopAll();
     void pauseAll();
     void resumeAll();
+    /// A paused effect keeps its channel, so those that nobody will resume have to be stopped.
+    void stopPausedEffects();
 
     /// Applies to the current and later music, whatever the volume.
     void setMusicMuted(bool muted);

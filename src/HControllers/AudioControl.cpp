@@ -26,7 +26,7 @@ bool AudioControl::isMusicMute()
 void AudioControl::refreshMute()
 {
     Sound::shared().setMusicMuted(isMusicMute());
-    // With the music off, a return from the background and a closed dialog leave all sound paused.
+    // With the music off, a return from the background and a closed dialog leave the music paused.
     if (std::exchange(wasMusicMute_, isMusicMute()) && !isMusicMute()) Sound::shared().resume(musicId_);
     if (isSoundMute()) stopAllEffects();
 }
@@ -155,7 +155,7 @@ void AudioControl::cleanAllSingleTag()
     tracks_.clear();
 }
 
-// --- Making ready ---
+// --- Preloading ---
 
 std::vector<std::string> AudioControl::preloadAudio(const std::string& prefix, std::vector<std::string> names,
                                                     std::function<void(const Value&)> endCallback)

@@ -8,7 +8,6 @@
 #include "src/HControllers/AudioConfig.h"
 #include "src/HControllers/AudioControl.h"
 
-#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -43,7 +42,7 @@ std::string fileOf(std::string_view resPath, std::string_view name)
 bool isMusicName(std::string_view name, const char* operation = nullptr)
 {
     if (AudioConfig::isMusicFile(name)) return true;
-    if (std::ranges::count(AudioConfig::MIRT_MUSIC, name.substr(name.rfind('/') + 1)) == 0) return false;
+    if (!AudioConfig::MIRT_MUSIC.contains(name.substr(name.rfind('/') + 1))) return false;
     logs::debug(std::string(name) + " is music only by the older list");
     if (operation) send_codeInfo_VL(Splunk_Type::LOG, {{"current", operation}, {"music_name", name}});
     return true;

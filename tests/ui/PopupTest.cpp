@@ -114,6 +114,7 @@ TEST_F(Popups, hiddenWithoutAnimationCloseOnce)
     auto removed = [this] { events += "removed "; };
     EXPECT_EQ(PopupAnimation::hideCPop(dialog, 0.2, removed), 0.2);
     EXPECT_FALSE(PopupAnimation::hideCPop(dialog, 0, removed));
+    EXPECT_FALSE(queue.getDialogByKey("a")) << "a closing dialog is not open";
     pass(0.5);
     EXPECT_EQ(events, "a a=closed removed b ");
 }

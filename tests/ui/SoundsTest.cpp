@@ -4,9 +4,11 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "platform/Device.h"
+#include "platform/sdk/SdkSimulator.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/AudioConfig.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Ports/Lobby.h"
@@ -178,6 +180,20 @@ TEST_F(Sounds, volumesAndGroupsReachTheRightSounds)
     EXPECT_TRUE(audio.getCurMusicParams());
 }
 
+TEST_F(Sounds, onlyMisnamedMusicIsReported)
+{
+    auto& records = SdkSimulator::of(Sdk::Kind::Analytics);
+    records.forgetCalls();
+    Jukebox::loadAllMusic();
+    EXPECT_EQ(records.count("log"), 0);
+    AudioConfig::MIRT_MUSIC = {"a"};
+    Jukebox::playMusicII("sounds/a");
+    AudioConfig::MIRT_MUSIC.clear();
+    EXPECT_EQ(heard(), "a");
+    ASSERT_EQ(records.count("log"), 1);
+    EXPECT_EQ(records.calls().back().arguments["current"].text(), "playMusicII");
+}
+
 TEST_F(Sounds, buttonsClickUnlessSomethingElseIsHeard)
 {
     struct Case {
@@ -293,6 +309,24 @@ TEST_F(ThemeSounds, aThemeGoesOnWhenNobodyHoldsIt)
     EXPECT_FALSE(scene.isPaused());
     EXPECT_EQ(heard(), "a");
     EXPECT_EQ(events, "THEME.RESUME_THEME ");
+}
+
+TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)
+{
+    Store::shared().set("music", 0);
+    audio.refreshMute();
+    Jukebox::playMusic("event_bgm");
+    for (int popups = 0; popups < 30; ++popups) {
+        audio.playEffect(place("a"));
+        ThemePause::pauseTheme();
+        ThemePause::resumeTheme();
+        pass(1.1);
+    }
+    audio.playEffect(place("b"));
+    EXPECT_EQ(heard(), "b");
+    Store::shared().set("music", 1);
+    audio.refreshMute();
+    EXPECT_EQ(heard(), "event_bgm b");
 }
 
 TEST_F(ThemeSounds, marksSayWhatMovesOnUnderAPopup)

@@ -92,7 +92,9 @@ void LoginTasks::registerForeground()
     add(40, "keepalive", [] { Socket::getInstance().send("keepalive"); });
     add(50, "inbox", [this] { refreshInbox(); });
     add(60, "music off", [] {
-        if (Store::shared().integer("music", 1) == 0) Sound::shared().pauseAll();
+        if (Store::shared().integer("music", 1) != 0) return;
+        Sound::shared().pauseAll();
+        Sound::shared().stopPausedEffects();
     });
     add(80, "tell everybody", [] {
         EventCenter::pushEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND);

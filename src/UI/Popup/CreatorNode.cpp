@@ -107,13 +107,12 @@ void CreatorNode::fitScreen()
 
 void CreatorNode::hide()
 {
-    if (hiding_ || marks()["isHiding"]) return; // PopupAnimation::hideCPop sets only the mark
+    if (isHiding()) return;
     if (isFromActivityCenter_) {
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
         return;
     }
     auto self = shared_from_this(); // closing may change the scene
-    hiding_ = true;
     mark("isHiding", true);
     enableButtons(false);
     onClose();
@@ -153,7 +152,7 @@ double CreatorNode::playHide()
 
 void CreatorNode::onExit()
 {
-    hiding_ = true;
+    mark("isHiding", true);
     if (isLeaving_) return;
     finish();
     std::exchange(removed_, {})();

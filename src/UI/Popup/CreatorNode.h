@@ -33,7 +33,7 @@ public:
     bool isFromActivityCenter() const { return isFromActivityCenter_; }
     /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
-    bool isHiding() const { return hiding_; }
+    bool isHiding() const { return static_cast<bool>(marks()["isHiding"]); }
     /// Sets the close callback. It is called once with the value of setResult(), after the exit animation or
     /// when the dialog's scene is destroyed.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
@@ -93,7 +93,7 @@ private:
     Node* root_ = nullptr;
     Handle<Node> mask_;
     bool isLeaving_ = false; // leave() calls the callbacks
-    bool hiding_ = false, isFromActivityCenter_ = false;
+    bool isFromActivityCenter_ = false;
     Value result_;
     Once<Value> closed_;
     Once<> removed_;

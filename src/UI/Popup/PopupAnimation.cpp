@@ -133,7 +133,10 @@ std::optional<double> PopupAnimation::hideCPop(Node& node, double delay_, std::f
 {
     if (node.marks()["isHiding"]) return {};
     node.mark("isHiding", true);
-    if (auto* dialog = dynamic_cast<CreatorNode*>(&node)) dialog->hideMask(delay_);
+    if (auto* dialog = dynamic_cast<CreatorNode*>(&node)) {
+        dialog->enableButtons(false);
+        dialog->hideMask(delay_);
+    }
     after(node, delay_, call([&node, callback = std::move(callback)] {
               auto alive = node.shared_from_this(); // the node owns this action
               node.removeFromParent();
