@@ -13,12 +13,19 @@ namespace EVENTNAMES::ACTIVITY_B {
 inline constexpr const char* COLLECT_TOKEN = "ACTIVITY_B.COLLECT_TOKEN";
 } // namespace EVENTNAMES::ACTIVITY_B
 
+namespace EVENTNAMES::ACTIVITY_C {
+inline constexpr const char* UPDATE_DATA = "ACTIVITY_C.UPDATE_DATA";
+} // namespace EVENTNAMES::ACTIVITY_C
+
 namespace EVENTNAMES::ACTIVITY_CENTER {
 inline constexpr const char* CLOSE = "ACTIVITY_CENTER.CLOSE";
+inline constexpr const char* PAGE_BTN_EBABLE = "ACTIVITY_CENTER.PAGE_BTN_EBABLE";
+inline constexpr const char* REFRESH = "ACTIVITY_CENTER.REFRESH";
 } // namespace EVENTNAMES::ACTIVITY_CENTER
 
 namespace EVENTNAMES::ACTIVITY_THEME {
 inline constexpr const char* C_SHOW_TIP = "ACTIVITY_THEME.C_SHOW_TIP";
+inline constexpr const char* UPDATE_THEME_ACTIVITY = "ACTIVITY_THEME.UPDATE_THEME_ACTIVITY";
 } // namespace EVENTNAMES::ACTIVITY_THEME
 
 namespace EVENTNAMES::BIG_GUY_CLASH {
@@ -52,10 +59,19 @@ inline constexpr const char* ON_THEME_POP_JP = "FORTUNE_CHEST.ON_THEME_POP_JP";
 } // namespace EVENTNAMES::FORTUNE_CHEST
 
 namespace EVENTNAMES::HEADER {
+inline constexpr const char* ON_ENTER_LOBBY = "HEADER.ON_ENTER_LOBBY";
 inline constexpr const char* REFRESH_TIME = "HEADER.REFRESH_TIME";
 } // namespace EVENTNAMES::HEADER
 
+namespace EVENTNAMES::HOLIDAY_DAY_ENTER {
+inline constexpr const char* SHAKE_LBL = "HOLIDAY_DAY_ENTER.SHAKE_LBL";
+inline constexpr const char* SHOW_ADV = "HOLIDAY_DAY_ENTER.SHOW_ADV";
+} // namespace EVENTNAMES::HOLIDAY_DAY_ENTER
+
 namespace EVENTNAMES::LOBBY {
+inline constexpr const char* ON_SCENE_ENTER = "LOBBY.ON_SCENE_ENTER";
+inline constexpr const char* ON_STAGE_READY = "LOBBY.ON_STAGE_READY";
+inline constexpr const char* REFRESH_ADV = "LOBBY.REFRESH_ADV";
 inline constexpr const char* REFRESH_DAY = "LOBBY.REFRESH_DAY";
 inline constexpr const char* SET_READY = "LOBBY.SET_READY";
 inline constexpr const char* SWITCH_LOBBY_LOUNGE = "LOBBY.SWITCH_LOBBY_LOUNGE";
@@ -83,6 +99,10 @@ inline constexpr const char* SPIN_UPDATE = "QUEST.SPIN_UPDATE";
 namespace EVENTNAMES::REPEAT_WIN {
 inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "REPEAT_WIN.UPDATE_ACTIVITY_SIDEBAR";
 } // namespace EVENTNAMES::REPEAT_WIN
+
+namespace EVENTNAMES::SIDEBAR {
+inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "SIDEBAR.UPDATE_ACTIVITY_SIDEBAR";
+} // namespace EVENTNAMES::SIDEBAR
 
 namespace EVENTNAMES::STORE {
 inline constexpr const char* COLLECT_STORE = "STORE.COLLECT_STORE";

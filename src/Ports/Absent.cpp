@@ -8,9 +8,12 @@ namespace {
 
 /// Modules that the game calls and that this product does not have. They are asked through Services.
 constexpr std::string_view kAbsentModules[] = {
+    "BackPassControl",
+    "BackWeekControl",
     "ImproveController",
     "InviteRewardsControl",
     "LanguageController",
+    "MissionPassControl",
     "NewUserLevelConfig",
     "NotificationController",
     "SafeHeistControl",
@@ -24,9 +27,11 @@ constexpr std::string_view kAbsentModules[] = {
     "guideCtl",
     "lounge",
     "magicAlchemyCtl",
+    "moneyBankCtl",
     "platform",
     "questCtl",
     "roadMapCtl",
+    "rookieRichesRushCtl",
     "stampBook",
     "superChallengeCtl",
     "texture",
@@ -54,10 +59,9 @@ const AbsentAnswer kAbsentAnswers[] = {
 
 /// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
 constexpr std::string_view kAbsentOwners[] = {
-    "Achievements",     "Activities",    "Ads",          "Challenge", "Clash",
-    "CoinPusher",       "Collection",    "EventsCenter", "Inbox",     "MiniGames",
-    "Painting",         "Profile",       "Purchase",     "Sidebar",   "Store",
-    "SuspensionHeader", "ThemeSideBars", "Friends",      "Tickets",
+    "Achievements", "Ads",   "Challenge",        "Clash",         "CoinPusher", "Collection",
+    "EventsCenter", "Inbox", "MiniGames",        "Painting",      "Profile",    "Purchase",
+    "Sidebar",      "Store", "SuspensionHeader", "ThemeSideBars", "Friends",    "Tickets",
 };
 
 } // namespace

@@ -12,5 +12,7 @@ inline const Port<void(bool isEntering)> setEnterLobbyState{};
 inline const Port<bool(int number)> isHiddenAchievementUnlocked{};
 /// Shows what was completed meanwhile, and returns whether there is anything.
 inline const Port<bool(const Value& options, const Once<>& next)> switchToAutoMode{};
+/// Achievements that are completed from now on wait for switchToAutoMode.
+inline const Port<void()> switchToManualMode{};
 
 } // namespace Ports::Achievements

@@ -10,5 +10,12 @@ inline const Port<void()> restorePurchase{};
 inline const Port<bool()> getOpenBonusCenterFlag{};
 inline const Port<void()> bonusCenterCheck{};
 inline const Port<void(double minBet)> outOfCoins{};
+/// The rewards of a purchase are being shown.
+inline const Port<bool()> isProcessingSuccess{};
+inline const Port<void(const Once<>& next)> afterSuccess{};
+/// The boosters of a first purchase are running.
+inline const Port<bool()> canPlayAllUnLock{};
+inline const Port<bool()> canPlayExpDouble{};
+inline const Port<bool()> isTriggerPaidShow{};
 
 } // namespace Ports::Purchase

@@ -19,5 +19,6 @@ inline const Port<void()> collapseSidebarAndDismissTips{};
 inline const Port<void(const std::string& key)> addTips{};
 /// The world position of an event's icon; empty while it has none.
 inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
+inline const Port<void(const std::string& key)> removeTipWithKey{};
 
 } // namespace Ports::Sidebar

@@ -11,5 +11,8 @@ inline const Port<void()> openDeals{};
 inline const Port<double()> getFreeCoins{};
 /// From this level on, the store's packs hold more coins.
 inline const Port<bool(int level)> isMulChangeLevel{};
+/// Which everyday deal is offered; 0 for none.
+inline const Port<int()> getDealState{};
+inline const Port<bool()> isCrazyDeal{};
 
 } // namespace Ports::Store

@@ -1,13 +1,19 @@
 #include "src/UI/RefreshTime.h"
 
 #include "engine/scene/Node.h"
+#include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+
+#include <cmath>
 
 void runRefreshTimeAction(Node& node)
 {
     Node& ticker = node.add(std::make_shared<Node>());
     ticker.mark("isForbidPause", true);
-    ticker.run(
-        forever(sequence(delay(1), call([] { EventCenter::pushEvent(EVENTNAMES::HEADER::REFRESH_TIME); }))));
+    auto tell = [] {
+        EventCenter::pushEvent(EVENTNAMES::HEADER::REFRESH_TIME,
+                               {{"current_time", std::floor(ServerClock::getServerTime() / 1000)}});
+    };
+    ticker.run(forever(sequence(delay(1), call(tell))));
 }

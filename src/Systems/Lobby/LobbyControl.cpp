@@ -4,6 +4,8 @@
 #include "src/Common/DataFile.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
@@ -87,6 +89,9 @@ void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
     fromScene_ = fromSceneName;
     Stage::shared().runScene(std::make_shared<LobbyScene>());
     User::getInstance().setIsReady(true);
+    for (const char* event : {EVENTNAMES::LOBBY::ON_SCENE_ENTER, EVENTNAMES::HEADER::ON_ENTER_LOBBY,
+                              EVENTNAMES::LOBBY::ON_STAGE_READY})
+        EventCenter::pushEvent(event, {{"is_login", fromSceneName != CurrentScene::kTheme}});
 }
 
 void LobbyControl::playLobbyMusic()

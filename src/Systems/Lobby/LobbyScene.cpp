@@ -30,8 +30,9 @@ LobbyScene::LobbyScene()
     add(std::make_shared<LobbyFooter>());
     HeaderFooterControl::getInstance().openLobby(*this);
     arrange();
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { arrange(); }, *this);
+    for (const char* event : {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::LOBBY::REFRESH_ADV})
+        EventCenter::registerObjectEvent(
+            event, [this](const Value&) { arrange(); }, *this);
     // A lobby that opened without the server's answer gets its themes when they are told.
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) { fillThemes(); }, *this);

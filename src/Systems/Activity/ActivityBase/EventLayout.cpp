@@ -1,0 +1,46 @@
+#include "src/Systems/Activity/ActivityBase/EventLayout.h"
+
+#include "engine/scene/Screen.h"
+
+float EventLayout::getNodeScale(float contentHeight, float contentWidth)
+{
+    return std::max(Screen::width() / contentWidth, Screen::height() / contentHeight);
+}
+
+void EventLayout::setLocalZOrderRecursion(Node& node)
+{
+    auto children = node.children(); // setZ() reorders them
+    int number = 0;
+    for (const auto& child : children) {
+        child->mark("FIndexZ", ++number);
+        child->setZ(number);
+        setLocalZOrderRecursion(*child);
+    }
+}
+
+void EventLayout::changeParentWithNoPositionChange(Node& node, Node& parent)
+{
+    node.changeParent(parent, true, static_cast<int>(node.marks()["FIndexZ"].integer()));
+}
+
+void EventLayout::changeNodeListParentWithNoPositionChange(const std::vector<Node*>& nodes, Node& parent)
+{
+    for (Node* node : nodes)
+        if (node) changeParentWithNoPositionChange(*node, parent);
+}
+
+void EventLayout::adaptRootContent(Node& root, float maxWidth, float spacing, int align)
+{
+    auto widthOf = [](const Node& child) { return child.width() * child.scale().x; };
+    float row = -spacing;
+    for (const auto& child : root.children()) row += widthOf(*child) + spacing;
+    if (row <= 0) return;
+
+    float ratio = maxWidth / row;
+    root.setScale(root.scale().x * ratio > 1 ? 1 : ratio);
+    float left = (root.width() - row + static_cast<float>(align) * (maxWidth - row)) / 2;
+    for (const auto& child : root.children()) {
+        child->setPosition(left + widthOf(*child) / 2, child->y());
+        left += widthOf(*child) + spacing;
+    }
+}

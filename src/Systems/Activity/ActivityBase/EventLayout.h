@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+/// Arranging the nodes of an event's screens.
+namespace EventLayout {
+
+/// The scale at which content of this size covers the window.
+float getNodeScale(float contentHeight = 1560, float contentWidth = 1200);
+
+/// Numbers the children at every level, from 1, as their z and their mark `FIndexZ`.
+void setLocalZOrderRecursion(Node& node);
+/// Moves nodes to another parent. They keep their place and size on the screen, and are drawn in the order
+/// in which they were numbered.
+void changeParentWithNoPositionChange(Node& node, Node& parent);
+void changeNodeListParentWithNoPositionChange(const std::vector<Node*>& nodes, Node& parent);
+
+/// Puts the children in a row, and shrinks the root when the row is wider than `maxWidth`. `align` is -1 for
+/// left, 0 for the middle and 1 for right.
+void adaptRootContent(Node& root, float maxWidth, float spacing = 0, int align = 0);
+
+} // namespace EventLayout

@@ -1,0 +1,24 @@
+#include "src/Systems/Activity/ActivityController.h"
+
+#include "src/Common/ServerClock.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+
+ActivityController::ActivityController(std::string activityName)
+    : activityName_(std::move(activityName)), actId_(ActivityCenterControl::getActivityID(activityName_))
+{
+    ActivityCenterControl::getInstance().addController(activityName_, *this);
+}
+
+bool ActivityController::checkIsActActive() const
+{
+    return ServerClock::getTsLeftTimeNew(
+               ActivityCenterControl::getInstance().getActivityEndTimeByType(actId_)) > 0;
+}
+
+void ActivityController::showDialog(const Value& data, Once<Value> callback, bool overlap)
+{
+    if (!ActivityCenterControl::getInstance().canPlay(activityName_)) return callback({});
+    Value options = data.isTable() ? data.deepCopy() : Value::table();
+    if (overlap) options.set("style", 1);
+    openMainDialog(options, std::move(callback));
+}

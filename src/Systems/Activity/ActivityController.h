@@ -1,0 +1,47 @@
+#pragma once
+
+#include "src/Common/Once.h"
+#include "src/Network/Controller.h"
+
+class Node;
+
+/// What the registry's rows and tables ask of an activity's controller. They find it by the activity's name,
+/// so the registry includes no feature. Most events derive from BaseActController instead.
+class ActivityController : public Controller {
+public:
+    /// From now on the hub's getController() answers with this one.
+    explicit ActivityController(std::string activityName);
+
+    const std::string& getActivityName() const { return activityName_; }
+    int getActId() const { return actId_; }
+    virtual bool isEmptyData() const { return activity(actId_).empty(); }
+    virtual bool checkIsActActive() const;
+
+    /// The dialog that advertises the activity.
+    virtual void openPromoDialog(const Value& data = {}, Once<Value> callback = {}) = 0;
+    /// `data.style` 1 opens it at once.
+    virtual void openMainDialog(const Value& data = {}, Once<Value> callback = {}) = 0;
+    /// Null when there is none. `data` has the slot's `width` and `height`.
+    virtual std::shared_ptr<Node> createLobbyAd(const Value& data) = 0;
+    /// A mini-game's screen; `overlap` opens it above other dialogs.
+    virtual void showDialog(const Value& data, Once<Value> callback, bool overlap);
+
+    // --- Events with a reward theme ---
+    virtual bool checkRemindPlay() const { return false; }
+    virtual bool checkResumeFeature() const { return false; }
+    virtual void openTipDialog() {}
+
+    // --- Passes ---
+    /// The points that the latest reply has earned.
+    virtual void setCollectPointNum(double /*points*/) {}
+    virtual bool checkShowNotifyDialog(const std::string& /*tag*/) const { return false; }
+    virtual void showPassNotifyDialog(const Value& /*data*/) {}
+
+    // --- Offers ---
+    virtual bool checkActHasValidCollectData() const { return false; }
+    virtual bool checkCanPopupOnEnterLobby() const { return false; }
+
+private:
+    std::string activityName_;
+    int actId_;
+};

@@ -1,0 +1,106 @@
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+
+#include "engine/text/Label.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/Achievements.h"
+#include "src/Ports/Purchase.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+ActivityBaseDialogCreator::ActivityBaseDialogCreator(std::string name, std::string_view layout,
+                                                     const Value& data)
+    : CreatorNode(layout), activityName(std::move(name)),
+      activityID(ActivityCenterControl::getActivityID(activityName)), from_(data["from"].text()),
+      ignoresLeftTime_(data["ignore_left_time"]), isAutomatic_(data.has("process_type"))
+{
+    isPlayCommonMusicShow = isPlayCommonMusicClose = false; // the tap and close() play them
+    for (const char* path : {"default_close", "root.default_close"})
+        onClickIfThere(path, [this] { close(); });
+}
+
+double ActivityBaseDialogCreator::leftTime() const
+{
+    return ActivityCenterControl::getInstance().getActivityLeftTime(activityName);
+}
+
+// --- Opening ---
+
+void ActivityBaseDialogCreator::show(double delay_)
+{
+    if (!mayStay()) return hide();
+    if (PopupController::getInstance().getDialogCount() == 0) Ports::Achievements::switchToManualMode();
+    if (isAutomatic_) libMM::setIntegerForKey(autoPopKey(activityID), ServerClock::getNewServerTime() / 1000);
+    showDelay_ = delay_;
+    CreatorNode::show(delay_);
+}
+
+void ActivityBaseDialogCreator::onEnter()
+{
+    CreatorNode::onEnter();
+    if (std::exchange(isCounting_, true)) return;
+    // Not at once, since the events center is still adding this page.
+    if (!mayStay()) return run(sequence(delay(0), call([this] { hide(); })));
+    onShowStart();
+    launchCountDown();
+    run(sequence(delay(showDelay_ + 0.5), call([this] { showAfterFunc(); })));
+}
+
+void ActivityBaseDialogCreator::launchCountDown()
+{
+    run(forever(sequence(call([this] { tick(); }), delay(1))));
+}
+
+void ActivityBaseDialogCreator::tick()
+{
+    if (isHiding()) return;
+    if (!mayStay()) {
+        onCountDownEndDo();
+        return close(true);
+    }
+    if (labelTime) labelTime->setText(preCountDownLabel + ServerClock::formatTime(std::max(0.0, leftTime())));
+}
+
+// --- Closing ---
+
+void ActivityBaseDialogCreator::hide()
+{
+    if (isFromActivityCenter()) {
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
+        return;
+    }
+    isClosing_ = isRunning();
+    CreatorNode::hide();
+}
+
+void ActivityBaseDialogCreator::close(bool no_sound)
+{
+    if (!no_sound) Jukebox::playMusic("common_popups_close");
+    if (isFromActivityCenter())
+        CreatorNode::hide();
+    else
+        hide();
+}
+
+void ActivityBaseDialogCreator::onExit()
+{
+    CreatorNode::onExit();
+    if (isClosing_ && PopupController::getInstance().getDialogCount() == 0)
+        Ports::Achievements::switchToAutoMode({{"isShow", true}, {"place", "front"}}, {});
+}
+
+void ActivityBaseDialogCreator::delegateCallbackToPurchaseQueue()
+{
+    if (!Ports::Purchase::isProcessingSuccess()) return;
+    Once<Value> closed = takeClosed();
+    if (!closed.waiting()) return;
+    PopupController::getInstance().savePopupList();
+    auto goOn = [closed] {
+        PopupController::getInstance().recoverSavedList();
+        closed({});
+    };
+    Ports::Purchase::afterSuccess({goOn, goOn});
+}

@@ -1,0 +1,131 @@
+#include "src/Systems/Activity/AutoPopups.h"
+
+#include "src/Common/CurrentScene.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kUsualPause = 3600; // seconds between two popups of an activity whose row names none
+constexpr int kAfterLogin = 1, kAfterTheme = 2;
+
+/// A step that opens popups without waiting for them. It is skipped once the player has left the lobby.
+Chain::Step lobbyStep(std::string name, std::function<void()> show)
+{
+    return {std::move(name), [show = std::move(show)](const Once<>& next) {
+                if (CurrentScene::isInLobby()) show();
+                next();
+            }};
+}
+
+/// A callback for a popup. Whether it is called or dropped, the chain goes on.
+Once<Value> goingOn(const Once<>& next)
+{
+    return {[next](const Value&) { next(); }, [next] { next(); }};
+}
+
+Value automaticData()
+{
+    return {{"from", Origin::kAutoPop}, {"process_type", DataCenter::get("config.enter_lobby_process_type")}};
+}
+
+void queueRewardThemePopups()
+{
+    for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
+        if (event.ResumeFeatureAutoPop()) event.ResumeFeaturePop();
+        if (event.RemindPlayAutoPop()) event.RemindPlayPop();
+    }
+}
+
+void showPassNotices()
+{
+    for (const auto& pass : ActivityTables::HolidayPassConfig())
+        if (ActivityCenterControl::getInstance().canPlay(pass.ActivityName) && pass.CheckShowNotify())
+            return pass.ShowNotifyDialog();
+}
+
+bool hasPaused(const ActivityConfigEntry& entry, bool isLogin)
+{
+    auto last =
+        static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(entry.id())));
+    return ServerClock::getNewServerTime() / 1000 - last >=
+           (isLogin ? entry.login_cd : entry.back_lobby_cd).value_or(kUsualPause);
+}
+
+} // namespace
+
+const Feature<AutoPopups> autoPopupsFeature;
+
+AutoPopups::AutoPopups()
+{
+    onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY,
+            [this](const Value& lobby) { start(lobby["is_login"].boolean()); });
+}
+
+void AutoPopups::start(bool isLogin)
+{
+    DataCenter::set("config.enter_lobby_process_type", isLogin ? kAfterLogin : kAfterTheme);
+    greeted_.clear();
+    std::vector<Chain::Step> steps = {lobbyStep("reward themes", queueRewardThemePopups)};
+    if (isLogin) addSignIns(steps);
+    steps.push_back(lobbyStep("pass notices", showPassNotices));
+    addActivities(steps, isLogin);
+    chain_.start(std::move(steps), [] {});
+}
+
+void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    for (const auto& sign : ActivityTables::SignActConfig()) {
+        std::string name = hub.getActivityName(sign.id);
+        if (activity(sign.id).empty()) continue;
+        steps.push_back({name, [this, &hub, sign, name](const Once<>& next) {
+                             if (!CurrentScene::isInLobby() || !hub.canPlayAndDownloaded(name)) return next();
+                             bool isDue = activity(sign.id)["is_sign"] != 1;
+                             if (sign.specialCheckFunc) isDue = sign.specialCheckFunc(sign.id, isDue);
+                             if (!isDue) return next();
+                             greeted_.insert(sign.id);
+                             hub.preparePopup(name, sign.popKey);
+                             PopupController::getInstance().addDialogToPopupTail(sign.popKey, automaticData(),
+                                                                                 goingOn(next));
+                         }});
+    }
+}
+
+/// A record's `login` and `popup` say whether, and in which order, it pops up on the two occasions.
+void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    auto& candidates = hub.getPopupList(isLogin);
+    candidates.clear();
+    for (const auto& [id, record] : hub.getAllActivityData().fields())
+        if (double order = record[isLogin ? "login" : "popup"].number(); order > 0)
+            candidates.emplace(order, record["activityName"].text());
+
+    auto names = hub.managePopopList(isLogin);
+    auto forced = isLogin ? hub.getActivityHotPop(names) : std::vector<std::string>{};
+    for (const std::string& name : names) {
+        bool isForced = std::ranges::count(forced, name) > 0;
+        steps.push_back(
+            {name, [this, &hub, name, isForced, isLogin](const Once<>& next) {
+                 if (!CurrentScene::isInLobby() || !hub.canPlay(name)) return next();
+                 const ActivityConfigEntry& entry = *hub.getActivityConfig(name);
+                 if (greeted_.contains(entry.id()) || !entry.mayPopUpByItself() ||
+                     !(isForced || hasPaused(entry, isLogin)))
+                     return next();
+                 libMM::setIntegerForKey(ActivityBaseDialogCreator::autoPopKey(entry.id()),
+                                         ServerClock::getNewServerTime() / 1000);
+                 entry.touch({{{"data", automaticData()}, {"from", Origin::kAutoPop}, {"act_id", entry.id()}},
+                              goingOn(next),
+                              hub.getActivityData(entry.id())});
+             }});
+    }
+}

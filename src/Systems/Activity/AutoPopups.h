@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Common/Chain.h"
+#include "src/Network/Controller.h"
+
+#include <set>
+
+/// The events' popups that open by themselves in the lobby, one after the other: after a login, and on the
+/// return from a theme.
+class AutoPopups : public Controller, public Single<AutoPopups> {
+public:
+    AutoPopups();
+
+    void reset() override { chain_.cancel(); }
+    void actionOnEnterTheme(const Value&) override { chain_.cancel(); }
+
+private:
+    void start(bool isLogin);
+    void addSignIns(std::vector<Chain::Step>& steps);
+    void addActivities(std::vector<Chain::Step>& steps, bool isLogin);
+
+    Chain chain_;
+    std::set<int> greeted_; // activities that have shown their sign-in in this round
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "engine/scene/Node.h"
+#include "src/Network/Controller.h"
+
+/// Fills the lobby's strip with one or two carousels, and has the lobby arranged anew when an advert comes or
+/// goes. The carousels are named `adverts_1` and `adverts_2`.
+class LobbyAdverts : public Controller, public Single<LobbyAdverts> {
+public:
+    LobbyAdverts();
+
+private:
+    bool fill(Node& strip);
+
+    std::vector<int> current_; // the activities whose adverts were due when the strip was filled
+};

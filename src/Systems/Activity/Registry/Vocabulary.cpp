@@ -1,0 +1,329 @@
+#include "src/Systems/Activity/Registry/Vocabulary.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Ports/Services.h"
+#include "src/Ports/Store.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityController.h"
+#include "src/Systems/Activity/Generic/ActivityPoster.h"
+#include "src/Systems/CommonUI/CommonCountDownNode.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace ActivityRows {
+
+namespace {
+
+std::string withName(const Row& row, std::string_view pattern)
+{
+    return replaceAll(std::string(pattern), "@", row.name);
+}
+
+void openWith(const Row& row, bool isAtOnce, const char* popupKey, const TouchRequest& request)
+{
+    open(row, isAtOnce ? Opening::AtOnce : Opening::Tail, popupKey, request.params["data"], request.callback);
+}
+
+/// A tap that needs the row's controller.
+Tap tapOf(Owner owner, void (*tap)(ActivityController&, const TouchRequest&))
+{
+    return [owner, tap](const Row& row, const TouchRequest& request) {
+        if (ActivityController* controller = controllerOf(row, owner)) tap(*controller, request);
+    };
+}
+
+} // namespace
+
+// --- Locks ---
+
+Lock level(double number)
+{
+    return [number](const Row&) { return number; };
+}
+
+Lock rookie(double number)
+{
+    return when([] { return !Services::isTrue("rookieRichesRushCtl.isAvailable"); }, number);
+}
+
+Lock when(Row::Test test, double number)
+{
+    return [test = std::move(test), number](const Row&) { return test() ? number : kHidden; };
+}
+
+StateTest is(const char* field, double value)
+{
+    return [field, value](const Value& state) { return state[field] == value; };
+}
+
+StateTest isEmptyList(const char* field)
+{
+    return [field](const Value& state) { return state[field].isTable() && state[field].empty(); };
+}
+
+Lock until(StateTest isDone, Lock lock)
+{
+    return [isDone = std::move(isDone), lock = std::move(lock)](const Row& row) {
+        Value state = row.state();
+        return state.empty() || (isDone && isDone(state)) ? kHidden : lock(row);
+    };
+}
+
+Lock until(StateTest isDone, double number)
+{
+    return until(std::move(isDone), level(number));
+}
+
+Lock unless(StateTest isDone, double number)
+{
+    return [isDone = std::move(isDone), number](const Row& row) {
+        return isDone(row.state()) ? kHidden : number;
+    };
+}
+
+Lock serverLevel(double otherwise)
+{
+    return [otherwise](const Row& row) { return row.state()["unlock_lv"].number(otherwise); };
+}
+
+Lock dealState(int state, double number)
+{
+    auto isOffered = [state] {
+        int deal = Ports::Store::getDealState();
+        return deal == state || (Ports::Store::isCrazyDeal() && deal >= 2 && deal <= 7);
+    };
+    return when(isOffered, number);
+}
+
+// --- Controllers ---
+
+ActivityController* controllerOf(const Row& row, Owner owner)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    if (owner == Owner::Game) return hub.getController(row.name);
+    if (owner == Owner::Package) return hub.getPackageController(row.name);
+    return owner == Owner::Promo || hub.isActivityDownloaded(row.name) ? hub.getPromoController(row.name)
+                                                                       : nullptr;
+}
+
+Lock withData(Owner owner, double before, double number)
+{
+    return [=](const Row& row) {
+        ActivityController* controller = controllerOf(row, owner);
+        if (!controller) return before;
+        return controller->isEmptyData() ? kHidden : number;
+    };
+}
+
+// --- Taps ---
+
+void open(const Row& row, Opening how, std::string_view popupKey, const Value& data, Once<Value> callback)
+{
+    std::string key = withName(row, popupKey);
+    ActivityCenterControl::getInstance().preparePopup(row.name, key);
+    if (how == Opening::AtOnce)
+        PopupController::getInstance().popupDialogDirectly(key, data, std::move(callback));
+    else
+        PopupController::getInstance().addDialogToPopupTail(key, data, std::move(callback));
+}
+
+Tap tail(const char* popupKey)
+{
+    return
+        [popupKey](const Row& row, const TouchRequest& request) { openWith(row, false, popupKey, request); };
+}
+
+Tap direct(const char* popupKey)
+{
+    return
+        [popupKey](const Row& row, const TouchRequest& request) { openWith(row, true, popupKey, request); };
+}
+
+Tap storeDirect(const char* popupKey)
+{
+    return [popupKey](const Row& row, const TouchRequest& request) {
+        openWith(row, request.isFrom(Origin::kStore), popupKey, request);
+    };
+}
+
+Tap festivalDirect(const char* popupKey)
+{
+    return [popupKey](const Row& row, const TouchRequest& request) {
+        if (request.isFrom(Origin::kFestival)) return open(row, Opening::AtOnce, popupKey);
+        openWith(row, false, popupKey, request);
+    };
+}
+
+Tap overStore(const char* popupKey)
+{
+    return [popupKey](const Row& row, const TouchRequest& request) {
+        openWith(row, PopupController::getInstance().getDialogByKey("store_main_popup") != nullptr, popupKey,
+                 request);
+    };
+}
+
+void newSlotThemeMainTouchFunc(const Row& row, const TouchRequest& request)
+{
+    constexpr const char* kPopup = "new_slot_theme_promo";
+    Value data = request.data();
+    if (!data.has("act_id")) data.set("act_id", request.params["act_id"]);
+    if (request.isFrom(Origin::kAutoPop)) data.set("from", Origin::kAutoPop);
+    if (!data.has("from")) data.set("from", Origin::kLobby);
+    openWith(row, false, kPopup, request);
+
+    // The queue opens it in the next frame.
+    std::string package = ActivityPackages::getResourceKeyByName(
+        ActivityQueries::getActivityName(ActivityQueries::idOf(data["act_id"])));
+    if (package.starts_with("new_slot_") && package.size() > 10)
+        PopupController::getInstance().changeDownloadKey(kPopup, package);
+}
+
+void moneyBankTap(const Row&, const TouchRequest& request)
+{
+    Services::ask("moneyBankCtl.responLobbyAdTouchFunc", request.params, request.callback);
+}
+
+Tap fromAdv(Tap tap)
+{
+    return [tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        request.data().set("from", Origin::kLobby);
+        tap(row, request);
+    };
+}
+
+Tap fromAdvUnlessAuto(Tap tap)
+{
+    return [tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        Value from = request.data()["from"];
+        if (from && from != Origin::kAutoPop) request.data().set("from", Origin::kLobby);
+        tap(row, request);
+    };
+}
+
+Tap thenNumberOrigin(Tap tap)
+{
+    return [tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        tap(row, request);
+        request.params.set("from", request.isFrom(Origin::kAutoPop) ? 3 : 1);
+    };
+}
+
+Tap dated(std::vector<DateWindow> windows, Tap tap, const char* shakeEvent)
+{
+    return [windows = std::move(windows), tap = std::move(tap), shakeEvent](const Row& row,
+                                                                            const TouchRequest& request) {
+        double now = ServerClock::getNewServerTime() / 1000;
+        for (const auto& [start, days] : windows)
+            if (now >= start && now < start + days * 86400.0) return tap(row, request);
+        if (shakeEvent) EventCenter::pushEvent(shakeEvent);
+    };
+}
+
+Tap promoOrMain(Owner owner)
+{
+    return tapOf(owner, [](ActivityController& event, const TouchRequest& request) {
+        if (!request.isFrom(Origin::kAutoPop)) return event.openMainDialog({{"style", 1}});
+        event.openPromoDialog(request.params["data"], request.callback);
+    });
+}
+
+Tap resumeOrPromo(Owner owner)
+{
+    return tapOf(owner, [](ActivityController& event, const TouchRequest& request) {
+        if (!request.isFrom(Origin::kAutoPop)) return event.openMainDialog({{"style", 1}});
+        if (event.checkResumeFeature()) return event.openMainDialog();
+        if (event.checkRemindPlay()) return event.openTipDialog();
+        event.openPromoDialog(request.params["data"], request.callback);
+    });
+}
+
+Tap popupOrGame(const char* popupKey)
+{
+    return [popupKey](const Row& row, const TouchRequest& request) {
+        if (request.isFrom(Origin::kAutoPop)) return openWith(row, false, popupKey, request);
+        if (auto* game = controllerOf(row, Owner::Game))
+            game->showDialog(request.params["data"], request.callback, true);
+    };
+}
+
+Tap promo(Owner owner)
+{
+    return tapOf(owner, [](ActivityController& offer, const TouchRequest& request) {
+        offer.openPromoDialog(request.params, request.callback);
+    });
+}
+
+Tap styledPromo(Owner owner)
+{
+    return tapOf(owner, [](ActivityController& offer, const TouchRequest& request) {
+        request.params.set("style", request.isFrom(Origin::kStore) ? 1 : 2);
+        offer.openPromoDialog(request.params, request.callback);
+    });
+}
+
+// --- Adverts ---
+
+Node* place(Node& parent, const std::shared_ptr<Node>& advert)
+{
+    if (!advert) return nullptr;
+    advert->setPosition(parent.width() / 2, parent.height() / 2);
+    return &parent.add(advert);
+}
+
+Value slotSize(const Node& parent)
+{
+    return {{"width", parent.width()}, {"height", parent.height()}};
+}
+
+Advert layout(const char* name)
+{
+    return [name](const Row& row, Node& parent, const Value&) {
+        std::string path = withName(row, name);
+        if (path.find('/') == path.npos) path = "activities/" + row.plainKey() + "/ui/" + path;
+        auto& layouts = CreatorUITools::getInstance();
+        return place(parent, layouts.hasLayout(path)
+                                 ? layouts.createUi(path)
+                                 : std::make_shared<ActivityPoster>(row.name, parent.size()));
+    };
+}
+
+Advert countdown(Advert advert, const char* host)
+{
+    return [advert = std::move(advert), host](const Row& row, Node& parent, const Value& slot) {
+        Node* node = advert(row, parent, slot);
+        if (!node) return node;
+        Node* holder = node->find("root." + std::string(host));
+        if (!holder) holder = node->find("root.time_node"); // the generic poster's
+        if (holder && !holder->find("countdown")) {
+            auto& time = holder->add(std::make_shared<CommonCountDownNode>(), 1);
+            time.setName("countdown");
+            time.updateWithTime(
+                [name = row.name] { return ActivityCenterControl::getInstance().getActivityLeftTime(name); });
+        }
+        return node;
+    };
+}
+
+Advert packageAd(const char* classKey)
+{
+    return [classKey](const Row& row, Node& parent, const Value&) {
+        return place(parent, ActivityPackages::createObject<Node>(row.name, classKey, slotSize(parent)));
+    };
+}
+
+Advert controllerAd(Owner owner)
+{
+    return [owner](const Row& row, Node& parent, const Value&) {
+        ActivityController* controller = controllerOf(row, owner);
+        return controller ? place(parent, controller->createLobbyAd(slotSize(parent))) : nullptr;
+    };
+}
+
+Node* moneyBankAd(const Row&, Node& parent, const Value&)
+{
+    return place(parent, Services::value("moneyBankCtl.createSrcObject", "MoneyBankLobbyAd").object<Node>());
+}
+
+} // namespace ActivityRows

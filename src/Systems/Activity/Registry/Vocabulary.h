@@ -1,0 +1,113 @@
+#pragma once
+
+#include "src/Systems/Activity/ActivityConfig.h"
+
+class ActivityController;
+
+/// The words in which the registry's rows are written: locks, taps and adverts. In a popup key or a path, "@"
+/// stands for the activity's name. A rule that only one row needs is a function in that row's file.
+namespace ActivityRows {
+
+using Row = ActivityConfigEntry;
+using Rows = ActivityConfig::Rows;
+using Family = ActivityConfig::Family;
+using Lock = Row::Lock;
+using Tap = Row::Tap;
+using Advert = Row::Advert;
+inline constexpr double kHidden = Row::kHidden;
+
+// --- Locks: the level from which the activity is seen ---
+
+Lock level(double number);
+/// Hidden while the new-player rush runs.
+Lock rookie(double number);
+/// Hidden unless the test holds.
+Lock when(Row::Test test, double number);
+
+using StateTest = std::function<bool(const Value& state)>;
+StateTest is(const char* field, double value);
+StateTest isEmptyList(const char* field);
+/// Hidden without a state, and once the state says that the player is done with it.
+Lock until(StateTest isDone, Lock lock);
+Lock until(StateTest isDone, double number);
+/// The same, but also seen without a state.
+Lock unless(StateTest isDone, double number);
+/// The level in the state's `unlock_lv`.
+Lock serverLevel(double otherwise);
+/// Seen while a crazy deal runs, or the everyday deal is this one.
+Lock dealState(int state, double number);
+
+// --- Controllers ---
+
+/// Which controller a row means (see ActivityPackages). Without it, its tap and advert do nothing.
+enum class Owner {
+    Game,       // one of the application
+    Package,    // of the activity's package
+    Promo,      // the same, or else the generic one
+    PromoIfAll, // the same, once the related packages have come too
+};
+ActivityController* controllerOf(const Row& row, Owner owner);
+/// Hidden while the controller has no data. Until it can be loaded, the level is `before`.
+Lock withData(Owner owner, double before, double number);
+
+// --- Taps ---
+
+enum class Opening { AtOnce, Tail };
+/// For taps of a row's own. A popup key that no feature has registered opens the activity's generic dialog.
+void open(const Row& row, Opening how, std::string_view popupKey, const Value& data = {},
+          Once<Value> callback = {});
+
+Tap tail(const char* popupKey);
+Tap direct(const char* popupKey);
+/// At once from an advert inside a dialog, else at the tail.
+Tap storeDirect(const char* popupKey);
+/// At once and without data or callback from the festival advert, else at the tail.
+Tap festivalDirect(const char* popupKey);
+/// At once while the store is open, else at the tail.
+Tap overStore(const char* popupKey);
+/// The promotion of a new slot theme, from that theme's package.
+void newSlotThemeMainTouchFunc(const Row& row, const TouchRequest& request);
+void moneyBankTap(const Row& row, const TouchRequest& request);
+
+/// The popup is told that an advert has opened it.
+Tap fromAdv(Tap tap);
+/// The same, unless its data names no origin or the automatic popups.
+Tap fromAdvUnlessAuto(Tap tap);
+/// Afterwards the request's origin is a number: 3 for an automatic popup, else 1.
+Tap thenNumberOrigin(Tap tap);
+
+struct DateWindow {
+    double start; // seconds since 1970
+    int days;
+};
+/// Outside the windows it pushes the event, if there is one.
+Tap dated(std::vector<DateWindow> windows, Tap tap, const char* shakeEvent);
+
+/// The promotion for an automatic popup, else the main dialog at once.
+Tap promoOrMain(Owner owner = Owner::Game);
+/// The same, but an automatic popup first resumes a feature, or else reminds of unspent tokens.
+Tap resumeOrPromo(Owner owner = Owner::Game);
+/// The popup for an automatic popup, else the mini-game's screen.
+Tap popupOrGame(const char* popupKey);
+/// The promotion, with the whole request as its data.
+Tap promo(Owner owner);
+/// The same with a `style`: at once from an advert inside a dialog, else at the tail.
+Tap styledPromo(Owner owner);
+
+// --- Adverts. They are made for the slot's size, and none is scaled ---
+
+/// For adverts of a row's own: adds the node, if there is one, to the middle of the slot.
+Node* place(Node& parent, const std::shared_ptr<Node>& advert);
+/// {width, height} of the slot, for the classes that make adverts.
+Value slotSize(const Node& parent);
+
+/// A layout of the activity's package by its name, or any other by its path. Where there is no such layout,
+/// the activity gets the generic poster.
+Advert layout(const char* name);
+/// An advert that shows the time left, in the node of this name below its `root`.
+Advert countdown(Advert advert, const char* host = "time_node");
+Advert packageAd(const char* classKey = "LobbyAd");
+Advert controllerAd(Owner owner = Owner::Game);
+Node* moneyBankAd(const Row& row, Node& parent, const Value& slot);
+
+} // namespace ActivityRows
