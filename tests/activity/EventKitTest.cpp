@@ -81,7 +81,7 @@ TEST_F(EventKit, aPageOfTheEventsCenterNeverClosesAlone)
     EXPECT_EQ(refreshes.size(), 1u);
     EXPECT_EQ(closes.size(), 1u);
     run({});
-    play({"step 1"});
+    play({"step 0.5"});
     EXPECT_EQ(closes.size(), 2u);
     EXPECT_TRUE(page->isRunning());
 }

@@ -87,6 +87,7 @@ TEST_F(Hub, aPassGetsThePointsOfTheReplyThatChangedIt)
 
 TEST_F(Hub, badRecordsArePassedOverWithOneLineEachAndTheOthersRun)
 {
+    run({});
     Value reply = programme({{kBeerPass}, {777, {}, {{"runs", 1}}, 0}, {kSkiPass}});
     reply.at("daily_config.lobby_display.3").set("end_time", {});
     reply["activity_data"].set("5004803.coins", {{"runs", 1}});

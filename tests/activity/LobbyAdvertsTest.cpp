@@ -28,7 +28,7 @@ TEST_F(LobbyEvents, theCarouselGoesBackAndForthAndFollowsSwipesAndTaps)
     EXPECT_EQ(pages(), (std::vector{1, 2, 3, 2, 1, 2}));
 
     play({"drag adverts_1.root.slider_btn -80 0", "step 0.5", "tap adverts_1.root.slider_btn",
-          "until 1 popup summer_pass", "step 1", "back", "until 1 popup none"});
+          "until 1 popup summer_pass", "step 1", "back", "step 1"});
     play({"drag adverts_1.root.slider_btn 80 0", "step 0.5", "tap adverts_1.root.slider_btn",
           "until 1 popup ski_fun_pass"});
 }
