@@ -76,10 +76,12 @@ void ActivityDress::addBackdrop(Node& parent, const ActivityLook& look, Size siz
 {
     Rect box{-size.width / 2, -size.height / 2, size.width, size.height};
     addCutPicture(parent, "ground", box, box).setColor(look.ground);
-    addCutPicture(parent, "glow", squareAround(lightAt, lightRadius), box).setColor(look.light);
+    Sprite& glow = addCutPicture(parent, "glow", squareAround(lightAt, lightRadius), box);
+    glow.setColor(look.light);
+    glow.setOpacity(190);
     Sprite& rays = addCutPicture(parent, "rays", squareAround(lightAt, lightRadius * 1.3f), box);
     rays.setColor(look.light);
-    rays.setOpacity(130);
+    rays.setOpacity(95);
     rays.setBlend(Canvas::Blend::Add);
     addCutPicture(parent, "sparkles", squareAround({}, std::max({size.width, size.height, 480.f}) / 2), box);
 }
@@ -89,8 +91,8 @@ void ActivityDress::addMotifs(Node& parent, const ActivityLook& look, Vec2 cente
     addMotifPicture(parent, look.motif, center, size)
         .run(forever(
             sequence(eased(ease::sineInOut, scaleTo(1.3, 1.05f)), eased(ease::sineInOut, scaleTo(1.3, 1)))));
-    addMotifPicture(parent, look.secondMotif, center + Vec2{0.36f, -0.24f} * size, size * 0.46f)
-        .setRotation(10);
+    addMotifPicture(parent, look.secondMotif, center + Vec2{-0.32f, -0.22f} * size, size * 0.46f)
+        .setRotation(-10);
 }
 
 void ActivityDress::addTitle(Node& parent, const ActivityLook& look, Vec2 center, Size box)

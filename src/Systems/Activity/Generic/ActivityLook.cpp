@@ -38,16 +38,16 @@ constexpr HolidayLook kHolidayLooks[] = {
     {"new year", "New Year", "night", "firework"},
     {"spring festival", "Spring Festival", "festival", "lantern"},
     {"moon|mid autumn", "Moon Festival", "night", "lantern"},
-    {"valentine|matching loves|catching love", "Valentine's", "love", "heart"},
-    {"sp day|patricks", "St. Patrick's", "spring", "clover"},
+    {"valentine|matching loves|catching love", "Valentine's Day", "love", "heart"},
+    {"sp day|patricks", "St. Patrick's Day", "spring", "clover"},
     {"easter", "Easter", "spring", "bunny"},
     {"mother", "Mother's Day", "love", "rose"},
     {"father", "Father's Day", "sea", "necktie"},
     {"maritime", "Maritime Day", "sea", "anchor"},
-    {"independence", "Independence Day", "night", "flag"},
-    {"memorial", "Memorial Day", "night", "flag"},
+    {"independence", "Independence Day", "night", "striped_flag"},
+    {"memorial", "Memorial Day", "night", "striped_flag"},
     {"veterans", "Veterans Day", "night", "medal"},
-    {"president", "Presidents' Day", "night", "flag"},
+    {"president", "Presidents' Day", "night", "striped_flag"},
     {"mlk", "Day of Dreams", "night", "star"},
     {"labor", "Labor Day", "festival", "hammer"},
     {"beer", "Beer Festival", "amber", "beer"},
@@ -122,14 +122,14 @@ constexpr std::string_view kOfferLine = "A special offer for a limited time.";
 constexpr KindLook kKindLooks[] = {
     {"over", "Finale", "carnival", "hourglass", "This event is over. Thanks for playing!"},
     {"season end", "Finale", "carnival", "hourglass", "The season is in its last days."},
-    {"mb|piggy", "Piggy Bank", "love", "pig", "Your piggy bank fills up while you spin."},
+    {"mb|piggy", "Piggy Bank", "love", "pig", "Your piggy bank fills as you spin."},
     {"endless", "Endless Sale", "festival", "gift", "Each step of this sale unlocks the next."},
     {"coupon", "Coupon", "sea", "ticket", "A coupon that makes a purchase worth more."},
     {"build", "Custom Offer", "sea", "puzzle", "Put together an offer of your own."},
     {"all slots", "Slots", "festival", "key", "Every slot is open during this event."},
     {"all", "Bundle", "luxury", "chest", "Several offers in one bundle."},
-    {"pick game|mini|games", "Game", "carnival", "dice", "A little game to play between your spins."},
-    {"pick", "Lucky Pick", "carnival", "gift", "Look at the choices and pick your favorite."},
+    {"pick game|mini|games", "Game", "carnival", "dice", "A little game between your spins."},
+    {"pick", "Lucky Pick", "carnival", "gift", "Take a look and pick your favorite."},
     {"crazy", "Crazy Deal", "festival", "coins", kOfferLine},
     {"offer", "Offer", "festival", "coins", kOfferLine},
     {"sale|promotion", "Sale", "festival", "coins", kOfferLine},
@@ -144,9 +144,9 @@ constexpr KindLook kKindLooks[] = {
     {"update", "Update", "summer", "rocket", "Keep your game up to date."},
     {"notifications", "News", "night", "mail", "Hear about it when something is going on."},
     {"new slot", "Slot", "festival", "star", "There is a new slot to discover."},
-    {"game|merge|puzzle|bingo", "Game", "carnival", "dice", "A little game to play between your spins."},
+    {"game|merge|puzzle|bingo", "Game", "carnival", "dice", "A little game between your spins."},
 };
-constexpr KindLook kHolidayItself{"", "", "carnival", "gift", "The holiday is here. Come and celebrate!"};
+constexpr KindLook kHolidayItself{"", "", "carnival", "gift", "Come and celebrate with us!"};
 constexpr KindLook kAnyEvent{"", "", "carnival", "star", "Join in while the event lasts!"};
 
 /// Titles of the events whose names don't read well, by the name's words without numbers.
@@ -192,6 +192,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"new theme questionnaire", "New Slot Survey"},
     {"notification open", "Turn On Notifications"},
     {"pass rush offer triple", "Triple Pass Rush Offer"},
+    {"pick a circus carnival", "Circus Lucky Pick"},
     {"rank", "Weekly Tournament"},
     {"ruri zavude", "Independence Day Game"},
     {"santa box deal", "Santa's Box Deal"},
@@ -237,7 +238,7 @@ bool hasKeyword(const std::string& words, std::string_view keys)
 template <class Row, size_t count>
 const Row* rowForWords(const Row (&table)[count], const std::string& words)
 {
-    auto row = std::ranges::find_if(table, [&](const Row& row) { return hasKeyword(words, row.keys); });
+    auto row = std::ranges::find_if(table, [&](const Row& each) { return hasKeyword(words, each.keys); });
     return row == std::end(table) ? nullptr : row;
 }
 

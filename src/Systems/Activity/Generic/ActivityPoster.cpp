@@ -22,7 +22,7 @@ PosterPlan posterPlanFor(Size size)
         return {{0, -0.14f * h}, 0.52f * h, {0, 0.275f * h}, {w - 44, 0.33f * h}, {0, foot - 5}, 0.8f};
     bool isWide = w > 2.8f * h;
     float column = isWide ? 1.3f * h : 0.42f * w, x = (column - w) / 2 + 6, margin = isWide ? 36 : 18;
-    return {{x - 4, isWide ? 2.f : 6.f},
+    return {{x + 2, isWide ? 2.f : 6.f},
             isWide ? 0.8f * h : 0.8f * column,
             {(column - margin) / 2 + 2, 2},
             {w - column - margin - 4, h - 44},
