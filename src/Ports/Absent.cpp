@@ -10,6 +10,7 @@ namespace {
 constexpr std::string_view kAbsentModules[] = {
     "BackPassControl",
     "BackWeekControl",
+    "DailyMissionControl",
     "ImproveController",
     "InviteRewardsControl",
     "LanguageController",
@@ -23,6 +24,7 @@ constexpr std::string_view kAbsentModules[] = {
     "SuspensionNodeManager",
     "UserBackController",
     "UserBackController4",
+    "acquisitionTheme",
     "diggerWinnerCtl",
     "guideCtl",
     "lounge",

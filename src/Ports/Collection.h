@@ -15,6 +15,12 @@ struct WonPacks {
 
 inline const Port<void()> openAlbum{};
 inline const Port<bool()> isUnlock{};
+inline const Port<std::optional<double>()> getUnlockLevel{};
+inline const Port<bool()> isSeasonCompleted{};
+/// The key with the number of the album's season at its end.
+inline const Port<std::optional<std::string>(const std::string& key)> getSeasonResourceKey{};
+/// Style 1 opens the album at once, 2 at the tail of the queue.
+inline const Port<void(int style, const Value& data)> popupCollectionDialog{};
 /// Flies packs that were won while the collection is locked to its icon. Returns the seconds to wait.
 inline const Port<double(Node& parent, const std::vector<WonPacks>& pack_list)> handleCollection{};
 /// Shows the cards of a reply: {data, from, is_direct}. Open style 1 opens the popup at once.

@@ -16,6 +16,8 @@ inline const Port<void(const Once<>& next)> afterSuccess{};
 /// The boosters of a first purchase are running.
 inline const Port<bool()> canPlayAllUnLock{};
 inline const Port<bool()> canPlayExpDouble{};
+/// The bonus center wants its free, or its paid, advert shown.
+inline const Port<bool()> isTriggerShow{};
 inline const Port<bool()> isTriggerPaidShow{};
 
 } // namespace Ports::Purchase

@@ -76,6 +76,12 @@ struct ActivityConfigEntry {
     ActivityConfigEntry& silent() { return with(&ActivityConfigEntry::no_touch_sound, true); }
     ActivityConfigEntry& blank() { return with(&ActivityConfigEntry::blankData, true); }
     ActivityConfigEntry& neverPops();
+    /// The least time between two automatic popups, on both occasions.
+    ActivityConfigEntry& pauses(int seconds)
+    {
+        return with(&ActivityConfigEntry::login_cd, seconds)
+            .with(&ActivityConfigEntry::back_lobby_cd, seconds);
+    }
     /// Sets any field: `.with(&Row::login_cd, 3600)`.
     template <class Field, class Given>
     ActivityConfigEntry& with(Field ActivityConfigEntry::*field, Given value)

@@ -25,6 +25,8 @@ public:
     virtual std::shared_ptr<Node> createLobbyAd(const Value& data) = 0;
     /// A mini-game's screen; `overlap` opens it above other dialogs.
     virtual void showDialog(const Value& data, Once<Value> callback, bool overlap);
+    /// For a game that is played in a scene of its own.
+    virtual void enterGameScene() { openMainDialog({{"style", 1}}); }
 
     // --- Events with a reward theme ---
     virtual bool checkRemindPlay() const { return false; }

@@ -31,6 +31,9 @@ inline constexpr const char* ON_COLLECT_REWARDS = "HALLOWEEN_SIGN_IN.ON_COLLECT_
 namespace INDEPEND_DAY_SIGN {
 inline constexpr const char* ON_COLLECT_REWARDS = "INDEPEND_DAY_SIGN.ON_COLLECT_REWARDS";
 } // namespace INDEPEND_DAY_SIGN
+namespace INBOX {
+inline constexpr const char* QUIT = "INBOX.QUIT";
+} // namespace INBOX
 namespace LABOR_DAY_EVERYDAY_SIGN_IN {
 inline constexpr const char* ON_COLLECT_REWARDS = "LABOR_DAY_EVERYDAY_SIGN_IN.ON_COLLECT_REWARDS";
 } // namespace LABOR_DAY_EVERYDAY_SIGN_IN

@@ -60,6 +60,7 @@ const ClassRegistry::Entry genericClasses[] = {
     {"Systems/Activity/Generic/ActivityDialog", makeGenericDialog},
     {"Systems/Activity/Generic/ActivityCenterDialog", makeGenericDialog},
     {"Systems/Activity/Generic/LobbyAd", makeGenericAdvert},
+    {"Systems/Activity/Generic/StampsPassAdNode", makeGenericAdvert},
     {"Systems/Activity/Generic/FestivalAd", makeGenericAdvert},
 };
 

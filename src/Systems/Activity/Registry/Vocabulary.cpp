@@ -2,7 +2,10 @@
 
 #include "engine/core/Text.h"
 #include "src/Common/ServerClock.h"
+#include "src/Common/ThemeIds.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
+#include "src/Ports/Collection.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -24,6 +27,25 @@ std::string withName(const Row& row, std::string_view pattern)
 void openWith(const Row& row, bool isAtOnce, const char* popupKey, const TouchRequest& request)
 {
     open(row, isAtOnce ? Opening::AtOnce : Opening::Tail, popupKey, request.params["data"], request.callback);
+}
+
+Tap withDataField(const char* field, const Value& value, Tap tap)
+{
+    return [field, value, tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        request.data().set(field, value);
+        tap(row, request);
+    };
+}
+
+/// The first node below the layout's root is its board.
+std::shared_ptr<Node> shrunkToFit(std::shared_ptr<Node> advert, Size slot)
+{
+    Node* root = advert->find("root");
+    if (!root || root->children().empty()) return advert;
+    Rect board = root->local().bounds(root->children().front()->box());
+    if (board.width > 0 && board.height > 0)
+        advert->setScale(std::min({1.0f, slot.width / board.width, slot.height / board.height}));
+    return advert;
 }
 
 /// A tap that needs the row's controller.
@@ -97,6 +119,19 @@ Lock dealState(int state, double number)
     return when(isOffered, number);
 }
 
+bool isBarredTheme(const Value& themeId)
+{
+    return LoginControl::getInstance().userIPError() &&
+           ThemeIds::checkIsZRVThemeID(ActivityQueries::idOf(themeId));
+}
+
+// --- Packages ---
+
+std::function<std::string()> albumSeasonPackage(const char* name)
+{
+    return [name] { return Ports::Collection::getSeasonResourceKey(name).value_or(name); };
+}
+
 // --- Controllers ---
 
 ActivityController* controllerOf(const Row& row, Owner owner)
@@ -106,6 +141,13 @@ ActivityController* controllerOf(const Row& row, Owner owner)
     if (owner == Owner::Package) return hub.getPackageController(row.name);
     return owner == Owner::Promo || hub.isActivityDownloaded(row.name) ? hub.getPromoController(row.name)
                                                                        : nullptr;
+}
+
+Lock ifBuilt(Lock lock)
+{
+    return [lock = std::move(lock)](const Row& row) {
+        return controllerOf(row, Owner::Game) ? lock(row) : kHidden;
+    };
 }
 
 Lock withData(Owner owner, double before, double number)
@@ -185,12 +227,27 @@ void moneyBankTap(const Row&, const TouchRequest& request)
     Services::ask("moneyBankCtl.responLobbyAdTouchFunc", request.params, request.callback);
 }
 
+Tap autoPopOr(Tap automatic, Tap other)
+{
+    return [automatic = std::move(automatic), other = std::move(other)](const Row& row,
+                                                                        const TouchRequest& request) {
+        (request.isFrom(Origin::kAutoPop) ? automatic : other)(row, request);
+    };
+}
+
+Tap toldFrom(const char* from, Tap tap)
+{
+    return withDataField("from", from, std::move(tap));
+}
+
+Tap withMusic(Tap tap)
+{
+    return withDataField("isPlayMusic", true, std::move(tap));
+}
+
 Tap fromAdv(Tap tap)
 {
-    return [tap = std::move(tap)](const Row& row, const TouchRequest& request) {
-        request.data().set("from", Origin::kLobby);
-        tap(row, request);
-    };
+    return toldFrom(Origin::kLobby, std::move(tap));
 }
 
 Tap fromAdvUnlessAuto(Tap tap)
@@ -219,6 +276,13 @@ Tap dated(std::vector<DateWindow> windows, Tap tap, const char* shakeEvent)
             if (now >= start && now < start + days * 86400.0) return tap(row, request);
         if (shakeEvent) EventCenter::pushEvent(shakeEvent);
     };
+}
+
+Tap mainDialog(Owner owner)
+{
+    return tapOf(owner, [](ActivityController& event, const TouchRequest& request) {
+        event.openMainDialog(request.params["data"], request.callback);
+    });
 }
 
 Tap promoOrMain(Owner owner)
@@ -272,6 +336,11 @@ Node* place(Node& parent, const std::shared_ptr<Node>& advert)
     return &parent.add(advert);
 }
 
+void showPart(Node& advert, std::string_view path, bool isShown)
+{
+    if (Node* part = advert.find(path)) part->setVisible(isShown);
+}
+
 Value slotSize(const Node& parent)
 {
     return {{"width", parent.width()}, {"height", parent.height()}};
@@ -283,9 +352,9 @@ Advert layout(const char* name)
         std::string path = withName(row, name);
         if (path.find('/') == path.npos) path = "activities/" + row.plainKey() + "/ui/" + path;
         auto& layouts = CreatorUITools::getInstance();
-        return place(parent, layouts.hasLayout(path)
-                                 ? layouts.createUi(path)
-                                 : std::make_shared<ActivityPoster>(row.name, parent.size()));
+        if (!layouts.hasLayout(path))
+            return place(parent, std::make_shared<ActivityPoster>(row.name, parent.size()));
+        return place(parent, shrunkToFit(layouts.createUi(path), parent.size()));
     };
 }
 

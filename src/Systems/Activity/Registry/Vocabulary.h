@@ -36,6 +36,13 @@ Lock unless(StateTest isDone, double number);
 Lock serverLevel(double otherwise);
 /// Seen while a crazy deal runs, or the everyday deal is this one.
 Lock dealState(int state, double number);
+/// The player's region does not allow this slot theme.
+bool isBarredTheme(const Value& themeId);
+
+// --- Packages ---
+
+/// Each season of the card album has a package of its own.
+std::function<std::string()> albumSeasonPackage(const char* name);
 
 // --- Controllers ---
 
@@ -47,6 +54,8 @@ enum class Owner {
     PromoIfAll, // the same, once the related packages have come too
 };
 ActivityController* controllerOf(const Row& row, Owner owner);
+/// Hidden in a build without the activity's controller.
+Lock ifBuilt(Lock lock);
 /// Hidden while the controller has no data. Until it can be loaded, the level is `before`.
 Lock withData(Owner owner, double before, double number);
 
@@ -69,6 +78,11 @@ Tap overStore(const char* popupKey);
 void newSlotThemeMainTouchFunc(const Row& row, const TouchRequest& request);
 void moneyBankTap(const Row& row, const TouchRequest& request);
 
+Tap autoPopOr(Tap automatic, Tap other);
+/// The popup's data gets this `from`.
+Tap toldFrom(const char* from, Tap tap);
+/// The popup's data gets `isPlayMusic`.
+Tap withMusic(Tap tap);
 /// The popup is told that an advert has opened it.
 Tap fromAdv(Tap tap);
 /// The same, unless its data names no origin or the automatic popups.
@@ -83,6 +97,8 @@ struct DateWindow {
 /// Outside the windows it pushes the event, if there is one.
 Tap dated(std::vector<DateWindow> windows, Tap tap, const char* shakeEvent);
 
+/// The main dialog, with the request's data and callback.
+Tap mainDialog(Owner owner);
 /// The promotion for an automatic popup, else the main dialog at once.
 Tap promoOrMain(Owner owner = Owner::Game);
 /// The same, but an automatic popup first resumes a feature, or else reminds of unspent tokens.
@@ -94,10 +110,12 @@ Tap promo(Owner owner);
 /// The same with a `style`: at once from an advert inside a dialog, else at the tail.
 Tap styledPromo(Owner owner);
 
-// --- Adverts. They are made for the slot's size, and none is scaled ---
+// --- Adverts. They fit the slot's size ---
 
 /// For adverts of a row's own: adds the node, if there is one, to the middle of the slot.
 Node* place(Node& parent, const std::shared_ptr<Node>& advert);
+/// Shows or hides a node of an advert, if it has that node.
+void showPart(Node& advert, std::string_view path, bool isShown);
 /// {width, height} of the slot, for the classes that make adverts.
 Value slotSize(const Node& parent);
 

@@ -1,0 +1,106 @@
+#include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
+#include "src/Systems/Activity/ActivityBase/BaseActController.h"
+#include "src/Systems/Activity/ActivityConfig.h"
+#include "tests/activity/Events.h"
+
+namespace {
+
+using EveryRow = Events;
+
+const ActivityConfig::Rows& allRows()
+{
+    return ActivityConfig::getInstance().activityConfig();
+}
+
+TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)
+{
+    const Value state = {{"runs", 1}, {"round_ac", 0}, {"collected_i", 0}, {"tid", 12002}};
+    int errorsBefore = errors::count();
+    for (const ActivityConfigEntry& row : allRows()) {
+        if (row.id() < 0 || hub().getActivityName(row.id()) != row.name) continue;
+        SCOPED_TRACE(row.name);
+        hear("keepalive", programme({{row.id(), {}, state, 0}}));
+        for (int level : {1, 30, 100}) {
+            User::getInstance().setLevel(level);
+            EXPECT_EQ(hub().canPlay(row.name), row.blankData || row.unlockLevel() <= level) << level;
+        }
+
+        auto slot = std::make_shared<Node>();
+        slot->setSize({343, 180});
+        Node* advert = row.showFunc ? row.showFunc(row, *slot, hub().getActivityData(row.id())) : nullptr;
+        if (row.showFestivalFunc) row.showFestivalFunc(row, *slot, {});
+
+        for (const char* origin : {Origin::kLobby, Origin::kAutoPop, Origin::kStore, Origin::kFestival}) {
+            int ends = 0;
+            row.touch({{{"data", Value::table()}, {"from", origin}, {"act_id", row.id()}},
+                       {[&](const Value&) { ++ends; }, [&] { ++ends; }}});
+            scenario.step(0.05);
+            // The dated adverts act only on days that have passed.
+            bool isDated = row.id() > 1000 && row.id() < 1090;
+            if (advert && hub().isActivityUnlockedByName(row.name) &&
+                std::string_view(origin) == Origin::kLobby && !isDated) {
+                EXPECT_GT(popups().getDialogCount(), 0) << "its advert leads nowhere";
+            }
+            for (const auto& dialog : popups().openDialogs()) dialog->removeFromParent();
+            scenario.step(0.05);
+            EXPECT_EQ(ends, 1) << origin;
+            ASSERT_FALSE(popups().isPopupProcessing()) << origin;
+        }
+    }
+    EXPECT_EQ(errors::count(), errorsBefore);
+}
+
+TEST_F(EveryRow, ofAGameOpensItOnceItsControllerIsThere)
+{
+    for (const char* name : {"wool_swipe", "labor_day_mini_games", "words_mini_game", "xmas_mini_game_2025",
+                             "gow_act", "magic_merge", "genie_treasure", "totem_deal_2025"}) {
+        SCOPED_TRACE(name);
+        const ActivityConfigEntry& row = *hub().getActivityConfig(name);
+        run({{row.id(), {}, {{"runs", 1}}, 0}});
+        if (hub().getController(name)) continue; // the game's own tests play it
+        EXPECT_FALSE(hub().canPlay(name));
+        BaseActController game({.name = name});
+        EXPECT_TRUE(hub().canPlay(name));
+        row.touch({{{"from", Origin::kLobby}}});
+        play({std::string("until 1 popup ") + name, "step 0.5", "back", "step 1"});
+    }
+}
+
+TEST_F(EveryRow, ofASaleIsHiddenOnceThePlayerIsDoneWithIt)
+{
+    constexpr double kHidden = ActivityConfigEntry::kHidden;
+    struct Case {
+        const char *name, *state;
+        double level;
+    };
+    const Case cases[] = {
+        {"summer_sale", "{}", 100},
+        {"summer_sale", R"({"coupon_flag":2})", kHidden},
+        {"super_bowl_coupon", R"({"coupon_flag":2})", 2},
+        {"veterans_day_sale", R"({"runs":1})", 100},
+        {"endless_sale_new_year", R"({"runs":1})", 0},
+        {"snowy_sale", R"({"unlock_lv":7,"prize_list":[1]})", 7},
+        {"snowy_sale", R"({"unlock_lv":7,"prize_list":[]})", kHidden},
+        {"magic_deal", "{}", 100},
+        {"magic_deal", R"({"purchase_flag":[1,1,1],"chest":{"coins":5}})", 100},
+        {"magic_deal", R"({"purchase_flag":[1,1,1]})", kHidden},
+        {"stamp_rush_sale", "{}", kHidden},
+        {"stamp_rush_sale", R"({"purchase_flag":[1,1,0]})", 100},
+        {"card_rush_sale", "{}", 100},
+        {"theme_quest25", "{}", kHidden},
+        {"theme_quest25", R"({"round_ac":3,"replay":1})", 15},
+        {"pick_one_pack", R"({"purchase_flag":0})", 0},
+        {"pick_a_ball", R"({"pick_idx":-1})", kHidden},
+        {"beer_festival_all", "{}", kHidden},
+        {"new_game_sale", R"({"task":{"collect":1}})", kHidden},
+        {"big_win_wheel", R"({"level":1})", 35},
+    };
+    for (const Case& c : cases) {
+        DataCenter::set("user.activity_data." + std::to_string(hub().getActivityID(c.name)),
+                        json::parse(c.state).value);
+        EXPECT_EQ(hub().getActivityUnlockLevel(c.name), c.level) << c.name << " " << c.state;
+    }
+}
+
+} // namespace
