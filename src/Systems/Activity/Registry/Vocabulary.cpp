@@ -37,15 +37,20 @@ Tap withDataField(const char* field, const Value& value, Tap tap)
     };
 }
 
-/// The first node below the layout's root is its board.
-std::shared_ptr<Node> shrunkToFit(std::shared_ptr<Node> advert, Size slot)
+/// The layout, shrunk to the slot; null when it is missing, or would leave much of the slot's width empty.
+/// The first node below its root is its board.
+std::shared_ptr<Node> fittedLayout(const std::string& path, Size slot)
 {
+    constexpr float kLeastShare = 0.7f;
+    if (!CreatorUITools::getInstance().hasLayout(path)) return nullptr;
+    auto advert = CreatorUITools::getInstance().createUi(path);
     Node* root = advert->find("root");
-    if (!root || root->children().empty()) return advert;
-    Rect board = root->local().bounds(root->children().front()->box());
-    if (board.width > 0 && board.height > 0)
-        advert->setScale(std::min({1.0f, slot.width / board.width, slot.height / board.height}));
-    return advert;
+    Rect board =
+        root && !root->children().empty() ? root->local().bounds(root->children().front()->box()) : Rect{};
+    if (board.width <= 0 || board.height <= 0) return advert;
+    float scale = std::min({1.0f, slot.width / board.width, slot.height / board.height});
+    advert->setScale(scale);
+    return board.width * scale >= kLeastShare * slot.width ? advert : nullptr;
 }
 
 /// A tap that needs the row's controller.
@@ -351,10 +356,8 @@ Advert layout(const char* name)
     return [name](const Row& row, Node& parent, const Value&) {
         std::string path = withName(row, name);
         if (path.find('/') == path.npos) path = "activities/" + row.plainKey() + "/ui/" + path;
-        auto& layouts = CreatorUITools::getInstance();
-        if (!layouts.hasLayout(path))
-            return place(parent, std::make_shared<ActivityPoster>(row.name, parent.size()));
-        return place(parent, shrunkToFit(layouts.createUi(path), parent.size()));
+        auto own = fittedLayout(path, parent.size());
+        return place(parent, own ? own : std::make_shared<ActivityPoster>(row.name, parent.size()));
     };
 }
 

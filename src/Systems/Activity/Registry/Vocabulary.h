@@ -120,7 +120,7 @@ void showPart(Node& advert, std::string_view path, bool isShown);
 Value slotSize(const Node& parent);
 
 /// A layout of the activity's package by its name, or any other by its path. Where there is no such layout,
-/// the activity gets the generic poster.
+/// or its shape does not suit the slot, the activity gets the generic poster.
 Advert layout(const char* name);
 /// An advert that shows the time left, in the node of this name below its `root`.
 Advert countdown(Advert advert, const char* host = "time_node");
