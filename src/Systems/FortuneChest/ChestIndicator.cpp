@@ -33,11 +33,11 @@ ChestIndicator::ChestIndicator()
     setSize(kIndicatorSize);
     setPressedScale(1.04f);
     progress_.setScale(0.42f);
-    progress_.setPosition(120, 62);
+    progress_.setPosition(120, 66);
     for (const char* holder : {"piggy_bg1", "piggy_bg2", "piggy_clip"})
         progress_.need(holder).setScale(1.35f);
     marquee_.setScale(0.33f);
-    marquee_.setPosition(kIndicatorSize.width / 2, 17);
+    marquee_.setPosition(kIndicatorSize.width / 2, 20);
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { place(); }, *this);
 }
@@ -74,10 +74,10 @@ void ChestIndicator::showChest()
     if (!hasChest()) return;
     Sprite& chest = look.add(std::make_shared<Sprite>(FortuneChestController::picture(quality_)));
     chest.setName("waiting_chest");
-    chest.setScale(0.44f);
+    chest.setScale(0.36f);
     ActionTools::respirationNode(chest);
     Node& badge = look.add(std::make_shared<Node>());
-    badge.setPosition(52, 30);
+    badge.setPosition(48, 24);
     RedPointTools::updateCommonRedCount(badge, RedPointTools::kExclamation, 1.2f);
     light(quality_);
 }

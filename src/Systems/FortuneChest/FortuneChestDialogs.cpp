@@ -50,6 +50,7 @@ public:
         onClick("root.effect_node.footer_node.left_node.open_btn", [this] { open(); });
         onClick("root.effect_node.footer_node.right_node.btn",
                 [] { PopupController::getInstance().popupDialogDirectly("fortune_chest_rules"); });
+        onClick("root.effect_node.footer_node.keep_btn", [this] { hide(); });
         onClick("root.effect_node.btn_close", [this] { hide(); }).setVisible(true);
         showContents();
         if (libMM::getIntegerForKey(kGuideSeen) == 0) showGuide();
@@ -72,7 +73,7 @@ private:
                 root()
                     .need("effect_node.footer_node")
                     .add(CreatorUITools::getInstance().createUi("fortune_chest/ui/info_rewards_item"));
-            cell.setPosition(std::exchange(x, x + kPitch), -180);
+            cell.setPosition(std::exchange(x, x + kPitch), -165);
             cell.need<Sprite>("root.rewards_icon.icon").setPicture(reward.picture());
             cell.need<Label>("root.label_node.num_label").setText(reward.amountText());
         }

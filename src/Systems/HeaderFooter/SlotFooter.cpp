@@ -138,7 +138,7 @@ void SlotFooter::enableOtherBtns(bool enabled)
 
 void SlotFooter::showSpin(Spin state)
 {
-    constexpr float kHintSize = 15, kCountSize = 28;
+    constexpr float kHintSize = 22, kCountSize = 28;
     bool stops = state == Spin::Stop || isAuto_;
     std::string picture = std::string(kPictures) + (stops ? "stop_btn.png" : "spin_btn.png");
     spin_->setPictures(picture, picture, std::string(kPictures) + "spin_btn_off.png");
@@ -146,7 +146,8 @@ void SlotFooter::showSpin(Spin state)
     spinWords_->setText(stops ? "STOP" : "SPIN");
     std::string left = autoLeft_ && !isFree_ ? std::to_string(*autoLeft_) + " LEFT" : "AUTO";
     spinHint_->setFontSize(isAuto_ ? kCountSize : kHintSize);
-    spinHint_->setText(isAuto_ ? left : state == Spin::Ready ? "HOLD FOR AUTO" : "");
+    spinHint_->setText(isAuto_ ? left : state == Spin::Ready ? "HOLD FOR\nAUTO" : "");
+    spinWords_->setPosition(0, spinHint_->text().empty() ? 2 : 20); // alone, the word is centred
     need("spin_node.spine_halo").setVisible(state == Spin::Ready);
 }
 
