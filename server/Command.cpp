@@ -1,5 +1,6 @@
 #include "server/Command.h"
 
+#include <filesystem>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -22,7 +23,8 @@ std::multimap<AdditionPlace, Addition::Add>& additionsTo(std::string_view comman
 
 } // namespace
 
-Command::Command(const char* name, Answer command, Kind kindOf) : answer(command), kind(kindOf)
+Command::Command(const char* name, Answer command, Kind kindOf, std::source_location where)
+    : answer(command), kind(kindOf), folder(folderOf(where))
 {
     if (!knownCommands().emplace(name, this).second)
         throw std::logic_error(std::string("two answers to the command ") + name);
@@ -39,6 +41,11 @@ std::vector<std::string> Command::names()
     std::vector<std::string> names;
     for (const auto& [name, command] : knownCommands()) names.push_back(name);
     return names;
+}
+
+std::string Command::folderOf(const std::source_location& where)
+{
+    return std::filesystem::path(where.file_name()).parent_path().filename();
 }
 
 Addition::Addition(const char* command, Add add, int rank, std::source_location where)

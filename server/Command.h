@@ -31,12 +31,16 @@ public:
         Paid // answered once: the same request, sent again after a reconnect, gets the same reply; may grant
     };
 
-    Command(const char* name, Answer answer, Kind kind = Plain);
+    Command(const char* name, Answer answer, Kind kind = Plain,
+            std::source_location where = std::source_location::current());
     static const Command* find(std::string_view name);
     static std::vector<std::string> names();
+    /// The name of the feature's folder below server/commands/.
+    static std::string folderOf(const std::source_location& where);
 
     const Answer answer;
     const Kind kind;
+    const std::string folder;
 };
 
 /// Adds a feature's part to the reply of another's command, unless that was refused. Most often it is

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Value.h"
+#include "server/Calendar.h"
 #include "server/Players.h"
 
 #include <functional>
@@ -23,6 +24,7 @@ public:
     std::shared_ptr<Player> player; // null before the login
     bool isKicked = false;          // the player logged in elsewhere
     double heard = 0;               // clock time of the client's latest message
+    std::string programme;          // the events that the client was told of
 };
 
 /// What a command gets to work with (see Command.h).
@@ -48,6 +50,8 @@ public:
     /// The reply to a request that is not allowed: the `error`, and the balances.
     Value refuse(std::string_view reason);
     bool isRefused = false;
+    /// The player's state of an event (server/EventRules.h); null unless it runs now.
+    Value activity(int id);
 
     /// The spin that the server has booked, for the additions to "batch_spin".
     struct Stake {
@@ -67,7 +71,7 @@ public:
 
 private:
     friend class GameServer;
-    bool isReplyFinal_ = false;
+    bool isReplyFinal_ = false, hasReadCalendar_ = false;
     std::list<std::pair<std::string, Value>> pushes_;
 };
 
@@ -85,6 +89,7 @@ public:
 
     Players& players() { return players_; }
     Random& random() { return random_; }
+    Calendar calendar;
     /// Called with each new player, for tools that start at another level or purse.
     std::function<void(Player&)> onNewPlayer;
     /// Kicks other clients that are logged in as this guest's player.

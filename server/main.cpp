@@ -23,6 +23,7 @@ int main(int count, char** words)
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isOver = 1; });
     try {
         GameServer server(folder, static_cast<uint64_t>(Random::shared().whole(0, 1ll << 50)));
+        server.calendar.followProgramme();
         TlsServer door(server, Certificates(folder + "/certificates"), atoi(words[2]));
         puts("the game server listens");
         fflush(stdout);

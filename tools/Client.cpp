@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Singles.h"
 #include "engine/io/Files.h"
+#include "engine/io/ProgramFolder.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -16,20 +17,9 @@
 #include "src/Controllers/Login/LoadingView.h"
 #include "src/StartList.h"
 
-#include <SDL.h>
-
 namespace {
 
 constexpr float kTabletHeight = 960; // 3:4, the widest shape that the screens are laid out for
-
-/// The program lies in build/<preset>/.
-std::string programFolder()
-{
-    char* base = SDL_GetBasePath();
-    std::string folder = base ? base : "./";
-    SDL_free(base);
-    return folder;
-}
 
 } // namespace
 

@@ -30,9 +30,11 @@ void ScenarioServer::begin()
 {
     std::list<Value> sent;
     if (network_) sent.swap(network_->sent);
+    Calendar calendar = server_ ? server_->calendar : Calendar();
     network_.reset();
     server_.reset();
     server_ = std::make_unique<GameServer>(folder_, ++starts_);
+    server_->calendar = calendar;
     server_->onNewPlayer = [this](Player& player) {
         newest_ = player.id;
         for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);

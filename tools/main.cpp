@@ -7,8 +7,10 @@
 #include "tools/Client.h"
 #include "tools/DebugConsole.h"
 #include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
 #include "tools/Show.h"
 #include "tools/Tidy.h"
+#include "tools/Trial.h"
 #include "tools/wander/Wanderer.h"
 
 #include <chrono>
@@ -23,7 +25,8 @@ struct Arguments {
     std::vector<std::string> wander; // seed and seconds
     int theme = 0;
     Show::Options show;
-    bool help = false;
+    Trial trial;
+    bool help = false, listsEvents = false;
 };
 
 const char* const usage = R"(vexa_lumo [OPTIONS]
@@ -31,6 +34,9 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --home FOLDER             where the device keeps its data
   --trust FILE              further authorities whose certificates count, as that of the server at home
   --link TEXT               the game starts as if opened by this link, as "gift_welcome" or "gift_daily"
+  --level N                 a throw-away player of this level, on a server in the same process
+  --event NAME              the same, with this event (name or id) instead of the calendar; several may be given
+  --events                  lists the events of the calendar
   --show LAYOUT             shows one layout ("testcard/ui/card"), built as the game does, or a popup ("exit")
     --data JSON             what the popup is opened with
     --clip NAME             plays this clip of it
@@ -41,6 +47,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
     --theme ID              lives in this theme
+    --event NAME            lives in this event
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
                             (test builds only)
@@ -55,6 +62,7 @@ bool read(int count, char** words, Arguments& out)
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
         if (word == "--help") return out.help = true;
+        if (word == "--events") return out.listsEvents = true;
 #ifdef VEXA_DEBUG
         if (word == "--debug") {
             Config::appDebugMode = true;
@@ -85,6 +93,10 @@ bool read(int count, char** words, Arguments& out)
             out.trust = value;
         else if (word == "--link")
             SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", value);
+        else if (word == "--level")
+            out.trial.level = atoi(value.c_str());
+        else if (word == "--event")
+            out.trial.events.push_back(value);
         else if (word == "--show")
             out.show.layout = value;
         else if (word == "--data")
@@ -114,10 +126,11 @@ std::string defaultHome()
     return std::string(home ? home : ".") + "/.local/share/vexa_lumo";
 }
 
-int runScenario(const std::string& file)
+int runScenario(const Arguments& arguments)
 {
     Scenario scenario(Files::temporaryFolder("scenario"));
-    return scenario.play(file) ? 0 : 1;
+    if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
+    return scenario.play(arguments.scenario) ? 0 : 1;
 }
 
 /// Of each frame, in seconds; the rest is left for drawing.
@@ -129,15 +142,23 @@ constexpr double kShortestFrame = 0.95;
 int wander(const Arguments& arguments)
 {
     uint64_t seed = strtoull(arguments.wander[0].c_str(), nullptr, 10);
-    return Wanderer(seed, arguments.theme).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
+    int event = arguments.trial.events.empty() ? 0 : Trial::idOf(arguments.trial.events.front());
+    return Wanderer(seed, arguments.theme, event).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 
 int runWindow(const Arguments& arguments)
 {
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
-    if (arguments.show.layout.empty()) options.program = Client::packageFolder() + "/program";
+    std::optional<ScenarioServer> ownServer;
+    if (arguments.trial.isWanted()) {
+        options.home = Files::temporaryFolder("trial");
+        arguments.trial.prepare(ownServer.emplace(Files::temporaryFolder("trial_server")));
+    } else if (arguments.show.layout.empty()) {
+        options.program = Client::packageFolder() + "/program";
+    }
     Client client(options);
     if (!client.window()) return 1;
+    if (ownServer) ownServer->welcome();
     if (arguments.show.layout.empty())
         client.play();
     else
@@ -178,6 +199,17 @@ int tidy(int count, char** files)
     return broken ? 1 : 0;
 }
 
+int run(const Arguments& arguments)
+{
+    if (arguments.help) return printf("%s%s", usage, Scenario::help().c_str()) < 0;
+    if (arguments.listsEvents) return printf("%s", Trial::list().c_str()) < 0;
+    if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
+    if (!arguments.scenario.empty()) return runScenario(arguments);
+    if (!arguments.wander.empty()) return wander(arguments);
+    if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
+    return runWindow(arguments);
+}
+
 } // namespace
 
 int main(int count, char** words)
@@ -186,13 +218,10 @@ int main(int count, char** words)
     Arguments arguments;
     arguments.home = defaultHome();
     if (!read(count, words, arguments)) return 2;
-    if (arguments.help) {
-        printf("%s%s", usage, Scenario::help().c_str());
-        return 0;
+    try {
+        return run(arguments);
+    } catch (const std::exception& error) {
+        fprintf(stderr, "%s\n", error.what());
+        return 2;
     }
-    if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
-    if (!arguments.scenario.empty()) return runScenario(arguments.scenario);
-    if (!arguments.wander.empty()) return wander(arguments);
-    if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;
-    return runWindow(arguments);
 }

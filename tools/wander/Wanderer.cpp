@@ -5,10 +5,11 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
-#include "server/Command.h"
+#include "server/EventRules.h"
 #include "server/Levels.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Model/User.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/packages/LocalResources.h"
 
@@ -35,12 +36,21 @@ bool isLogin(const std::string& command)
     return command == "login" || command == "reconnect";
 }
 
+/// It is named after the event, or waits for the event's package.
+bool isPopupOf(int event, const std::string& key)
+{
+    const ActivityConfigEntry& entry = *ActivityQueries::getActivityByActivityNumberConfig(event);
+    const PopupEntry* popup = PopupController::getInstance().getPopupDialogConfig(key);
+    return key.starts_with(entry.name) ||
+           (popup && !popup->packages.empty() && popup->packages.front().key == entry.plainKey());
+}
+
 } // namespace
 
 const std::vector<Wanderer::Whim> Wanderer::player = {
     {100, &Wanderer::tap},   {60, &Wanderer::wait},  {6, &Wanderer::drag},        {3, &Wanderer::hold},
     {3, &Wanderer::back},    {0.6, &Wanderer::away}, {0.4, &Wanderer::size},      {0.1, &Wanderer::restart},
-    {0.5, &Wanderer::visit}, {0.3, &Wanderer::link}, {0.5, &Wanderer::drawFrame},
+    {0.5, &Wanderer::visit}, {0.3, &Wanderer::link}, {0.5, &Wanderer::drawFrame}, {4, &Wanderer::openEvent},
 };
 
 const std::vector<Wanderer::Whim> Wanderer::faults = {
@@ -50,8 +60,8 @@ const std::vector<Wanderer::Whim> Wanderer::faults = {
     {2, &Wanderer::spoil},
 };
 
-Wanderer::Wanderer(uint64_t seed, int theme)
-    : seed_(seed), theme_(theme), random_(seed), scenario_(Files::temporaryFolder("wander")),
+Wanderer::Wanderer(uint64_t seed, int theme, int event)
+    : seed_(seed), theme_(theme), event_(event), random_(seed), scenario_(Files::temporaryFolder("wander")),
       diaryFile_(std::filesystem::temp_directory_path() / ("wander_" + std::to_string(seed) + ".txt")),
       diary_(diaryFile_), isLoyal_(random_.chance(0.5))
 {
@@ -94,11 +104,11 @@ void Wanderer::printReach() const
 {
     std::string sent, opened, neverSent, neverOpened;
     for (const auto& [command, count] : watch_.commands()) sent += " " + command;
-    for (const std::string& command : Command::names())
+    for (const std::string& command : event_ ? EventRules::commandsOf(event_) : Command::names())
         if (!watch_.commands().contains(command)) neverSent += " " + command;
     for (const std::string& key : watch_.popups()) opened += " " + key;
     for (const std::string& key : watch_.popupKeys())
-        if (!watch_.popups().contains(key)) neverOpened += " " + key;
+        if (!watch_.popups().contains(key) && (!event_ || isPopupOf(event_, key))) neverOpened += " " + key;
     printf("sent:%s\nopened:%s\nnever sent:%s\nnever opened:%s\n", sent.c_str(), opened.c_str(),
            neverSent.c_str(), neverOpened.c_str());
 }
@@ -107,11 +117,13 @@ void Wanderer::printReach() const
 void Wanderer::drawPlayer()
 {
     constexpr double kYear = 365 * 86400;
+    constexpr int kLevelForEvents = 100;
     perform(format("clock %.0f", Clock::wall() + random_.between(0, 4 * kYear)));
     if (random_.chance(0.5)) perform(format("account fb %llu", static_cast<unsigned long long>(seed_)));
-    if (random_.chance(0.25)) return;
+    perform(event_ ? format("event %d", event_) : "calendar");
+    if (!event_ && random_.chance(0.25)) return;
     Player drawn;
-    drawn.level = random_.whole(2, 200);
+    drawn.level = random_.whole(event_ ? kLevelForEvents : 2, 200);
     perform(format("level %d", static_cast<int>(drawn.level)));
     perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
     perform(format("chips %.0f", std::pow(100'000, random_.real())));
@@ -315,6 +327,14 @@ std::string Wanderer::visit()
         perform(format("coins %.0f", 200 * usualBet())); // the theme's reply tells of them
     if (theme_) return format("visit %d", theme_);
     return isBare_ ? "" : "visit 1";
+}
+
+std::string Wanderer::openEvent()
+{
+    bool mayOpen = event_ && CurrentScene::isInLobby() &&
+                   ActivityCenterControl::getInstance().canPlay(event_) &&
+                   PopupController::getInstance().getDialogCount() == 0;
+    return mayOpen ? format("open %d", event_) : "";
 }
 
 std::string Wanderer::link()

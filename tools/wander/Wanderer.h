@@ -15,8 +15,9 @@
 /// and runs as scenario steps, so the last steps can become the test for a bug it finds.
 class Wanderer {
 public:
-    /// With a `theme`, the wanderer stays in that theme.
-    explicit Wanderer(uint64_t seed, int theme = 0);
+    /// With a `theme`, the wanderer stays in that theme. With an `event`, that runs instead of the calendar,
+    /// and the wanderer comes back to it again and again.
+    explicit Wanderer(uint64_t seed, int theme = 0, int event = 0);
     ~Wanderer();
 
     /// Plays so many seconds of virtual time. Returns false on a failure, which is printed to stderr.
@@ -54,6 +55,7 @@ private:
     std::string size();
     std::string restart();
     std::string visit();
+    std::string openEvent();
     std::string link();
     std::string drawFrame();
 
@@ -69,7 +71,7 @@ private:
     std::string packageFault();
 
     const uint64_t seed_;
-    const int theme_; // 0: none in particular
+    const int theme_, event_; // 0: none in particular
     Random random_;
     Scenario scenario_;
     Watch watch_;

@@ -58,7 +58,6 @@ Value profile(Call& call)
             {"android_id", accounts["google"].toText()},
             {"samsung_id", accounts["samsung"].toText()},
             {"event_list", Value::table()},
-            {"activity_data", Value::table()},
             {"store_info", {{"purchase_count", 0}}}};
 }
 

@@ -1,0 +1,71 @@
+#include "server/Calendar.h"
+
+#include "engine/core/Json.h"
+#include "engine/io/Files.h"
+#include "engine/io/ProgramFolder.h"
+#include "server/Days.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+constexpr int64_t kFirstCycle = 1'767'571'200; // Monday, 5 January 2026
+constexpr int kUsualDays = 3;
+
+Value readProgramme()
+{
+    auto text = Files::readPath(programFolder() + "../../server/calendar.json");
+    auto parsed = json::parseRelaxed(text.value_or(""));
+    if (!parsed.error.empty()) throw std::runtime_error("server/calendar.json: " + parsed.error);
+    for (const Value& row : parsed.value.list()) {
+        int64_t days = row["days"].integer(kUsualDays), every = row["every"].integer(Calendar::kCycleDays);
+        if (row["id"].integer() < 1 || days < 1 || days > every || Calendar::kCycleDays % every != 0)
+            throw std::runtime_error("server/calendar.json: no id, or wrong days, in " + json::write(row));
+    }
+    return parsed.value;
+}
+
+int64_t lengthOf(const Value& row)
+{
+    return row["days"].integer(kUsualDays) * Days::kSeconds;
+}
+
+} // namespace
+
+const Value& Calendar::rows()
+{
+    static const Value programme = readProgramme();
+    return programme;
+}
+
+void Calendar::followProgramme()
+{
+    std::erase_if(rhythms_, [](const Rhythm& rhythm) { return !rhythm.isTrial; });
+    for (const Value& row : rows().list())
+        rhythms_.push_back({kFirstCycle + (row["first"].integer(1) - 1) * Days::kSeconds, lengthOf(row),
+                            row["every"].integer(kCycleDays) * Days::kSeconds, row, false});
+}
+
+void Calendar::addTrial(int id, int64_t now, int64_t seconds)
+{
+    std::erase_if(rhythms_, [id](const Rhythm& rhythm) { return rhythm.isTrial && rhythm.row["id"] == id; });
+    auto end = std::ranges::find(rhythms_, false, &Rhythm::isTrial);
+    Value row = {{"id", id}, {"advert", (end - rhythms_.begin()) % 2 + 1}, {"page", 1}};
+    for (const Value& known : rows().list())
+        if (known["id"] == id) row = known;
+    rhythms_.insert(end,
+                    {now, seconds > 0 ? seconds : lengthOf(row), seconds > 0 ? 0 : lengthOf(row), row, true});
+}
+
+std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const
+{
+    std::vector<Run> runs;
+    for (const auto& [first, length, period, row, isTrial] : rhythms_) {
+        int id = static_cast<int>(row["id"].integer());
+        int64_t start = period == 0 ? first : time - ((time - first) % period + period) % period;
+        if (time >= start && time < start + length && std::ranges::count(runs, id, &Run::id) == 0)
+            runs.push_back({id, start, start + length, row, isTrial});
+    }
+    return runs;
+}

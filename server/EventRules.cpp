@@ -1,0 +1,91 @@
+#include "server/EventRules.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+struct KnownEvent {
+    EventRules::Hooks hooks;
+    std::string folder;
+};
+
+std::map<int, KnownEvent>& knownEvents()
+{
+    static std::map<int, KnownEvent> events;
+    return events;
+}
+
+void beginRun(Call& call, const Calendar::Run& run)
+{
+    const auto& hooks = EventRules::of(run.id);
+    Value state = run.row["state"].isTable() ? run.row["state"].deepCopy() : Value::table();
+    state.set("start_ts", run.start);
+    state.set("end_ts", run.end);
+    if (hooks.guide) state.set("guide_once", call.player().of("activity_guide")[hooks.guide]["s1"].number());
+    if (hooks.begin) hooks.begin(call, state);
+    if (hooks.supply && run.isTrial) hooks.supply(call, state);
+    call.player().of("activity_data").set(std::to_string(run.id), state);
+}
+
+void endRun(Call& call, const std::string& id)
+{
+    Value states = call.player().of("activity_data"), inbox = call.player().of("inbox_expired_prize");
+    Value mail = inbox[id].isTable() ? inbox[id] : Value::table();
+    if (auto end = EventRules::of(std::stoi(id)).end) end(call, states[id], mail);
+    inbox.set(id, mail.empty() ? Value() : mail);
+    states.set(id, {});
+}
+
+} // namespace
+
+EventRules::EventRules(int id, Hooks hooks, std::source_location where)
+{
+    if (!knownEvents().emplace(id, KnownEvent{hooks, Command::folderOf(where)}).second)
+        throw std::logic_error("two sets of rules for the event " + std::to_string(id));
+}
+
+const EventRules::Hooks& EventRules::of(int id)
+{
+    static const Hooks none;
+    auto found = knownEvents().find(id);
+    return found == knownEvents().end() ? none : found->second.hooks;
+}
+
+std::vector<std::string> EventRules::commandsOf(int id)
+{
+    auto names = Command::names();
+    auto found = knownEvents().find(id);
+    std::erase_if(names, [&](const std::string& name) {
+        return found == knownEvents().end() || Command::find(name)->folder != found->second.folder;
+    });
+    return names;
+}
+
+std::vector<Calendar::Run> EventRules::bringUpToDate(Call& call)
+{
+    auto runs = call.server.calendar.runsAt(call.now());
+    Value states = call.player().of("activity_data");
+    std::vector<std::string> over;
+    for (const auto& [key, state] : states.fields()) {
+        auto run = std::ranges::find(runs, std::stoi(key.toText()), &Calendar::Run::id);
+        if (run == runs.end() || state["start_ts"] != run->start) over.push_back(key.toText());
+    }
+    for (const std::string& id : over) endRun(call, id);
+    for (const auto& run : runs)
+        if (!states.has(std::to_string(run.id))) beginRun(call, run);
+    return runs;
+}
+
+void EventRules::tell(Call& call, int id, const Value& reply, const char* block)
+{
+    if (!reply[block].isTable()) reply.set(block, Value::table());
+    reply[block].set(std::to_string(id), call.activity(id));
+}
+
+Value Call::activity(int id)
+{
+    if (!std::exchange(hasReadCalendar_, true)) EventRules::bringUpToDate(*this);
+    return player().of("activity_data")[std::to_string(id)];
+}

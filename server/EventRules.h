@@ -1,0 +1,37 @@
+#pragma once
+
+#include "server/Command.h"
+
+/// What the server does when an event of the calendar begins and ends for a player. An event that needs no
+/// more than its row in the calendar has no such line.
+///
+///     const EventRules raffleRules(50092, {.begin = [](Call&, const Value& state) { state.set("tickets", 0);
+///     }});
+///
+/// Its commands get the state from Call::activity, and refuse when there is none.
+class EventRules {
+public:
+    struct Hooks {
+        /// Fills the state of a new run, which has `start_ts` and `end_ts`.
+        void (*begin)(Call& call, const Value& state) = nullptr;
+        /// Adds what the player has not collected to the event's entry of `inbox_expired_prize`. The entry
+        /// may hold prizes of an earlier run; one that stays empty is dropped.
+        void (*end)(Call& call, const Value& state, const Value& mail) = nullptr;
+        /// Gives tokens to spend, to a player who tries the event out.
+        void (*supply)(Call& call, const Value& state) = nullptr;
+        /// The `gtype` of "set_activity_guide" whose first slot is the state's `guide_once`.
+        const char* guide = nullptr;
+    };
+
+    EventRules(int id, Hooks hooks, std::source_location where = std::source_location::current());
+    /// Empty hooks for an event without a line.
+    static const Hooks& of(int id);
+    /// The commands that stand in the same folder as the event's rules.
+    static std::vector<std::string> commandsOf(int id);
+
+    /// Ends the player's runs that are over and begins the new ones. Returns the runs of this moment.
+    static std::vector<Calendar::Run> bringUpToDate(Call& call);
+    /// Writes the event's state into a block of the reply. "activity_data_updated" is for replies to spins
+    /// and purchases.
+    static void tell(Call& call, int id, const Value& reply, const char* block = "activity_data");
+};

@@ -1,0 +1,90 @@
+#include "server/Days.h"
+#include "server/EventRules.h"
+
+namespace {
+
+using Runs = std::vector<Calendar::Run>;
+
+Value recordsOf(const Runs& runs)
+{
+    Value records = Value::table();
+    for (const auto& [id, start, end, row, isTrial] : runs) {
+        Value record = row["record"].isTable() ? row["record"].deepCopy() : Value::table();
+        record.set("type", id);
+        record.set("start", start);
+        record.set("end_time", end);
+        for (const char* occasion : {"login", "popup"}) record.set(occasion, row[occasion]);
+        if (row.has("page")) {
+            record.set("center_order", records.length() + 1);
+            record.set("activity_center_second", {{"name", row["page"]}});
+        }
+        records.add(record);
+    }
+    return records;
+}
+
+/// An advert's type is its event's id and two digits for the variant.
+Value advertsOf(const Runs& runs)
+{
+    Value adverts = Value::table();
+    for (const auto& run : runs)
+        if (run.row.has("advert")) adverts.add({{"type", run.id * 100.0 + 1}, {"group", run.row["advert"]}});
+    return adverts;
+}
+
+/// Two programmes are the same when this is.
+std::string signatureOf(const Runs& runs)
+{
+    std::string signature;
+    for (const auto& run : runs) signature += std::to_string(run.id) + "@" + std::to_string(run.start) + " ";
+    return signature;
+}
+
+void tellProgramme(Call& call, const Runs& runs, const Value& reply)
+{
+    call.guest.programme = signatureOf(runs);
+    Runs tomorrow = call.server.calendar.runsAt(Days::next(call.now()));
+    reply.set("daily_config", {{"lobby_display", recordsOf(runs)},
+                               {"lobby_advertise", advertsOf(runs)},
+                               {"next_day_activity_list", {{"lobby_display", recordsOf(tomorrow)}}}});
+    for (const char* block : {"activity_data", "inbox_expired_prize"})
+        reply.set(block, call.player().of(block));
+}
+
+void programmeAtLogin(Call& call, const Value& reply)
+{
+    tellProgramme(call, EventRules::bringUpToDate(call), reply);
+    reply.set("activity_guide", call.player().of("activity_guide"));
+}
+
+void programmeAtKeepalive(Call& call, const Value& reply)
+{
+    if (call.guest.isKicked) return;
+    Runs runs = EventRules::bringUpToDate(call);
+    if (signatureOf(runs) != call.guest.programme) tellProgramme(call, runs, reply);
+}
+
+/// The client keeps its guides' progress here, a number in each slot of a guide.
+Value setActivityGuide(Call& call)
+{
+    constexpr size_t kLongestName = 32;
+    std::string guide = call.fields["gtype"].text(), slot = call.fields["step"].text();
+    bool isSlot = slot.size() >= 2 && slot.size() <= 3 && slot[0] == 's';
+    if (guide.empty() || guide.size() > kLongestName || !isSlot || !call.fields["screen"].isNumber())
+        return call.refuse("no_guide");
+
+    Value guides = call.player().of("activity_guide");
+    if (!guides[guide].isTable()) guides.set(guide, Value::table());
+    guides[guide].set(slot, call.fields["screen"]);
+    for (const auto& run : EventRules::bringUpToDate(call))
+        if (const char* own = EventRules::of(run.id).guide; own && own == guide)
+            call.activity(run.id).set("guide_once", guides[guide]["s1"].number());
+    return {{guide, guides[guide]}};
+}
+
+// First, so that other features' additions find `daily_config` and the states.
+const Addition programmeAdditions[] = {{"login", programmeAtLogin, -1},
+                                       {"keepalive", programmeAtKeepalive, -1}};
+const Command guideCommand("set_activity_guide", setActivityGuide);
+
+} // namespace

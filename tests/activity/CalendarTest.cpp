@@ -1,0 +1,59 @@
+#include "server/Days.h"
+#include "server/EventRules.h"
+#include "tests/activity/Events.h"
+#include "tools/ScenarioServer.h"
+
+namespace {
+
+constexpr int kTried = 30028; // chest_hunter, which has no rules of its own
+const EventRules triedRules(kTried, {.begin = [](Call&, const Value& state) { state.set("tokens", 0); },
+                                     .end =
+                                         [](Call&, const Value& state, const Value& mail) {
+                                             mail.set("tokens",
+                                                      mail["tokens"].number() + state["tokens"].number());
+                                         },
+                                     .supply = [](Call&, const Value& state) { state.set("tokens", 5); },
+                                     .guide = "tried"});
+
+using ServerCalendar = Events;
+
+TEST_F(ServerCalendar, namesOnlyEventsThatTheClientKnowsAndShows)
+{
+    for (const Value& row : Calendar::rows().list()) {
+        std::string name = row["name"].text();
+        EXPECT_EQ(hub().getActivityName(hub().idOf(row["id"])), name);
+        play({"event " + name, "step 6"});
+        EXPECT_TRUE(hub().canPlay(name, false, true)) << name;
+    }
+}
+
+TEST_F(ServerCalendar, givesEveryEventItsTurnWithinEightWeeksOfAnyDate)
+{
+    Calendar calendar;
+    calendar.followProgramme();
+    for (int64_t from : {int64_t(1'000'000'000), int64_t(1'798'000'000), int64_t(4'000'000'000)}) {
+        std::set<int> seen;
+        for (int day = 0; day < Calendar::kCycleDays; ++day) {
+            int64_t time = from + day * Days::kSeconds;
+            for (const auto& run : calendar.runsAt(time)) {
+                seen.insert(run.id);
+                EXPECT_TRUE(run.start <= time && time < run.end && run.start % Days::kSeconds == 0);
+            }
+        }
+        for (const Value& row : Calendar::rows().list()) EXPECT_TRUE(seen.contains(hub().idOf(row["id"])));
+    }
+}
+
+TEST_F(ServerCalendar, keepsWhatEachRunLeftAndTheGuideOfTheLast)
+{
+    play({"event chest_hunter", R"(until 6 data user.activity_data.30028 {"tokens":5,"guide_once":0})",
+          R"(send set_activity_guide {"gtype":"tried","step":"s1","screen":3})", "step 1", "quit",
+          "restart"});
+    Clock::advance(3 * Days::kSeconds);
+    play({"start", R"(until 10 data user.activity_data.30028 {"tokens":5,"guide_once":3})",
+          "expect data user.inbox_expired_prize.30028.tokens 5", "until 10 shown theme_12002",
+          "event chest_hunter 20", "until 40 data user.activity_data.30028 null",
+          "expect data user.inbox_expired_prize.30028.tokens 15"});
+}
+
+} // namespace
