@@ -8,12 +8,15 @@
 #include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
 #include "engine/io/Http.h"
+#include "engine/io/ProgramFolder.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/ServerConfig.h"
+#include "src/Network/SystemController.h"
+#include "src/Systems/Activity/ActivityConfig.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -194,6 +197,35 @@ void measureTheme()
     row("a frame of a theme whose reels roll", time / frames * 1e3, "ms");
 }
 
+void measureSixtyEvents()
+{
+    constexpr int kEvents = 60, kFrames = 60;
+    Scenario scenario(Files::temporaryFolder("bench_events"));
+    scenario.playLine("level 100");
+    std::vector<int> ids;
+    for (const auto& entry : ActivityConfig::getInstance().activityConfig())
+        if (entry.id() > 10000 && entry.showFunc && ids.size() < kEvents) ids.push_back(entry.id());
+    for (int id : ids) scenario.playLine("event " + std::to_string(id));
+    auto enter = [&scenario](const std::string& button) {
+        for (const std::string& step :
+             {std::string("start"), "until 10 shown " + button, std::string("step 1"), "tap " + button,
+              std::string("until 5 shown theme_12002")})
+            scenario.playLine(step);
+    };
+    enter("play_btn");
+    scenario.stop();
+    row("a later start to the lobby, 60 events", best(1, [&] { enter("later_btn"); }) * 1e3, "ms");
+
+    scenario.playLine("settle 600");
+    Value keepalive = {{"activity_data", DataCenter::get("user.activity_data").deepCopy()}};
+    row("a keepalive with their states",
+        best(20, [&] { SystemController::getInstance().oncmd("keepalive", keepalive); }) * 1e3, "ms");
+    double time = best(5, [&scenario] {
+        for (int i = 0; i < kFrames; ++i) scenario.client().frame(1 / 60.0);
+    });
+    row("a frame of that lobby at rest", time / kFrames * 1e3, "ms");
+}
+
 const char* const loveProgram = R"(
 function love.load()
     love.window.setMode(720, 1470, {vsync = 0})
@@ -275,11 +307,9 @@ void measureSprites(Client& client)
 void measureLogin()
 {
     constexpr int kPort = 7463;
-    char* base = SDL_GetBasePath();
     std::string folder = Files::temporaryFolder("bench_server");
     std::string command =
-        std::string(base) + "game_server " + folder + " " + std::to_string(kPort) + " & echo $!";
-    SDL_free(base);
+        programFolder() + "game_server " + folder + " " + std::to_string(kPort) + " & echo $!";
     FILE* run = popen(command.c_str(), "r");
     int server = 0;
     char line[200];
@@ -312,6 +342,7 @@ int main()
     Clock::useVirtual(1767225600);
     measureLogin();
     measureTheme();
+    measureSixtyEvents();
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
     measureEvents();

@@ -51,9 +51,9 @@ TEST_F(ServerCalendar, keepsWhatEachRunLeftAndTheGuideOfTheLast)
           "restart"});
     Clock::advance(3 * Days::kSeconds);
     play({"start", R"(until 10 data user.activity_data.30028 {"tokens":5,"guide_once":3})",
-          "expect data user.inbox_expired_prize.30028.tokens 5", "until 10 shown theme_12002",
-          "event chest_hunter 20", "until 40 data user.activity_data.30028 null",
-          "expect data user.inbox_expired_prize.30028.tokens 15"});
+          "expect data user.inbox_expired_prize.30028.tokens 5", "event chest_hunter 20",
+          "until 40 data user.activity_data.30028 null"});
+    EXPECT_EQ(scenario.server().player()->data.at("inbox_expired_prize.30028.tokens"), 15);
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/ActivitiyEnterBase/HolidayDayEnterPageIndexView.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -155,6 +156,8 @@ void HolidayDayEnterAdGroupView::showLoading(Node& holder)
     loading.setName("loading");
     loading.setSize(params_.size);
     loading.setPosition(holder.width() / 2, holder.height() / 2);
+    loading.add(CreatorUITools::getInstance().createUi("commontips/ui/common_loading"))
+        .setPosition(loading.width() / 2, loading.height() / 2);
     auto rebuild = [this, &holder](const Value&) {
         if (&holder == &holderOf(page_)) initAdView(holder);
     };
