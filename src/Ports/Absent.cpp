@@ -17,6 +17,7 @@ constexpr std::string_view kAbsentModules[] = {
     "MissionPassControl",
     "NewUserLevelConfig",
     "NotificationController",
+    "QuestChallengeControl",
     "SafeHeistControl",
     "SettingControl",
     "StampSprintController",

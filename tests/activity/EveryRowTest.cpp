@@ -38,7 +38,9 @@ TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)
             scenario.step(0.05);
             // The dated adverts act only on days that have passed.
             bool isDated = row.id() > 1000 && row.id() < 1090;
-            if (advert && hub().isActivityUnlockedByName(row.name) &&
+            // These sales open the quest screen, which this product does not have.
+            bool isQuestSale = row.name.starts_with("endless_sale_quest");
+            if (advert && !isQuestSale && hub().isActivityUnlockedByName(row.name) &&
                 std::string_view(origin) == Origin::kLobby && !isDated) {
                 EXPECT_GT(popups().getDialogCount(), 0) << "its advert leads nowhere";
             }
@@ -94,6 +96,11 @@ TEST_F(EveryRow, ofASaleIsHiddenOnceThePlayerIsDoneWithIt)
         {"pick_a_ball", R"({"pick_idx":-1})", kHidden},
         {"beer_festival_all", "{}", kHidden},
         {"new_game_sale", R"({"task":{"collect":1}})", kHidden},
+        {"box_sale", "{}", 100},
+        {"box_sale", R"({"open":-1})", kHidden},
+        {"pass_rush_offer", R"({"purchased_count":1})", kHidden},
+        {"pass_rush_offer", R"({"purchased_count":2,"max_purchase_limit":3})", 2},
+        {"endless_sale_quest", R"({"unlock_lv":7})", 5},
         {"big_win_wheel", R"({"level":1})", 35},
     };
     for (const Case& c : cases) {

@@ -88,4 +88,32 @@ namespace XMAS_SIGN_IN {
 inline constexpr const char* ON_COLLECT_REWARDS = "XMAS_SIGN_IN.ON_COLLECT_REWARDS";
 } // namespace XMAS_SIGN_IN
 
+// An advert in a holiday's entrance was tapped outside its days. Later holidays share HOLIDAY_DAY_ENTER.
+namespace EASTER_ENTER {
+inline constexpr const char* SHAKE_LBL = "EASTER_ENTER.SHAKE_LBL";
+} // namespace EASTER_ENTER
+namespace EASTER_ENTER_2026 {
+inline constexpr const char* SHAKE_LBL = "EASTER_ENTER_2026.SHAKE_LBL";
+} // namespace EASTER_ENTER_2026
+namespace FATHER_DAY_ENTER {
+inline constexpr const char* SHAKE_LBL = "FATHER_DAY_ENTER.SHAKE_LBL";
+} // namespace FATHER_DAY_ENTER
+namespace MARITIME_DAY_ENTER {
+inline constexpr const char* SHAKE_LBL = "MARITIME_DAY_ENTER.SHAKE_LBL";
+} // namespace MARITIME_DAY_ENTER
+namespace MOTHER_DAY_ENTER {
+inline constexpr const char* SHAKE_LBL = "MOTHER_DAY_ENTER.SHAKE_LBL";
+} // namespace MOTHER_DAY_ENTER
+namespace NEW_YEAR_ENTER {
+inline constexpr const char* SHAKE_LBL = "NEW_YEAR_ENTER.SHAKE_LBL";
+} // namespace NEW_YEAR_ENTER
+namespace SP_DAY_ENTER {
+inline constexpr const char* SHAKE_LBL = "SP_DAY_ENTER.SHAKE_LBL";
+} // namespace SP_DAY_ENTER
+
+// Adverts that show coupons are drawn again after a purchase.
+namespace STORE {
+inline constexpr const char* CLOSE_PURCHASE_SUCCESS_DIALOG = "STORE.CLOSE_PURCHASE_SUCCESS_DIALOG";
+} // namespace STORE
+
 } // namespace EVENTNAMES

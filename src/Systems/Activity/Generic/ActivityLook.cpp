@@ -100,6 +100,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"puzzle|word|wool", "sea", "puzzle"},
     {"gems|miner", "night", "gem"},
     {"treasure|chest|vault|briefcase", "amber", "chest"},
+    {"scratch", "luxury", "ticket"},
     {"card|pack|album|memories", "sea", "cards"},
     {"quest|road|route", "spring", "map"},
     {"medal|hero", "night", "medal"},
@@ -186,6 +187,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"new disco pick", "Disco Pick Game"},
     {"new game route act", "New Slot Route"},
     {"new game sale", "New Slot Sale"},
+    {"new scratch card", "Scratch Card"},
     {"new slot one", "New Slot"},
     {"new slot three", "New Slot"},
     {"new slot two", "New Slot"},
@@ -209,6 +211,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"user guide script", "Getting Started"},
     {"vvip", "VVIP Club"},
     {"words mini game", "Word Game"},
+    {"xmax long pass", "Christmas in July Pass"},
     {"zezu rerez intro", "Slot Bonus"},
 };
 

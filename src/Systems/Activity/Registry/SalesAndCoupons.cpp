@@ -18,11 +18,6 @@ Row couponSale(const char* name, int id, int usedUp, double from, Tap tap)
     return {name, id, unless(is("coupon_flag", usedUp), from), std::move(tap), packageAd()};
 }
 
-Lock whilePrizesLast(double otherwise)
-{
-    return until(isEmptyList("prize_list"), serverLevel(otherwise));
-}
-
 bool areAllThreeBought(const Value& state)
 {
     Value bought = state["purchase_flag"];

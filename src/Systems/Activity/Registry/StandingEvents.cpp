@@ -12,13 +12,6 @@
 namespace ActivityRows {
 namespace {
 
-constexpr const char* kEventsCenterPopup = "activity_center";
-
-bool hasEventsCenterPopup()
-{
-    return PopupController::getInstance().getPopupDialogConfig(kEventsCenterPopup) != nullptr;
-}
-
 /// From the lobby's advert, a page of the events center at once; else the popup.
 Tap pageOrPopup(int id, int page, const char* popupKey)
 {

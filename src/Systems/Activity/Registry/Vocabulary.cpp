@@ -115,6 +115,11 @@ Lock serverLevel(double otherwise)
     return [otherwise](const Row& row) { return row.state()["unlock_lv"].number(otherwise); };
 }
 
+Lock whilePrizesLast(double otherwise)
+{
+    return until(isEmptyList("prize_list"), serverLevel(otherwise));
+}
+
 Lock dealState(int state, double number)
 {
     auto isOffered = [state] {
@@ -155,6 +160,13 @@ Lock ifBuilt(Lock lock)
     };
 }
 
+Lock ifPresent(const char* module, Lock lock)
+{
+    return [question = std::string(module) + ".isPresent", lock = std::move(lock)](const Row& row) {
+        return Services::isTrue(question) ? lock(row) : kHidden;
+    };
+}
+
 Lock withData(Owner owner, double before, double number)
 {
     return [=](const Row& row) {
@@ -165,6 +177,11 @@ Lock withData(Owner owner, double before, double number)
 }
 
 // --- Taps ---
+
+bool hasEventsCenterPopup()
+{
+    return PopupController::getInstance().getPopupDialogConfig(kEventsCenterPopup) != nullptr;
+}
 
 void open(const Row& row, Opening how, std::string_view popupKey, const Value& data, Once<Value> callback)
 {
@@ -186,6 +203,11 @@ Tap direct(const char* popupKey)
 {
     return
         [popupKey](const Row& row, const TouchRequest& request) { openWith(row, true, popupKey, request); };
+}
+
+Tap directWithoutData(const char* popupKey)
+{
+    return [popupKey](const Row& row, const TouchRequest&) { open(row, Opening::AtOnce, popupKey); };
 }
 
 Tap storeDirect(const char* popupKey)

@@ -34,6 +34,8 @@ Lock until(StateTest isDone, double number);
 Lock unless(StateTest isDone, double number);
 /// The level in the state's `unlock_lv`.
 Lock serverLevel(double otherwise);
+/// The same, while the state has prizes left in its `prize_list`.
+Lock whilePrizesLast(double otherwise);
 /// Seen while a crazy deal runs, or the everyday deal is this one.
 Lock dealState(int state, double number);
 /// The player's region does not allow this slot theme.
@@ -56,10 +58,15 @@ enum class Owner {
 ActivityController* controllerOf(const Row& row, Owner owner);
 /// Hidden in a build without the activity's controller.
 Lock ifBuilt(Lock lock);
+/// The same for a module that is asked through Services.
+Lock ifPresent(const char* module, Lock lock);
 /// Hidden while the controller has no data. Until it can be loaded, the level is `before`.
 Lock withData(Owner owner, double before, double number);
 
 // --- Taps ---
+
+inline constexpr const char* kEventsCenterPopup = "activity_center";
+bool hasEventsCenterPopup();
 
 enum class Opening { AtOnce, Tail };
 /// For taps of a row's own. A popup key that no feature has registered opens the activity's generic dialog.
@@ -68,6 +75,8 @@ void open(const Row& row, Opening how, std::string_view popupKey, const Value& d
 
 Tap tail(const char* popupKey);
 Tap direct(const char* popupKey);
+/// The popup gets neither the data nor the callback.
+Tap directWithoutData(const char* popupKey);
 /// At once from an advert inside a dialog, else at the tail.
 Tap storeDirect(const char* popupKey);
 /// At once and without data or callback from the festival advert, else at the tail.

@@ -1,0 +1,41 @@
+#include "engine/scene/Node.h"
+#include "src/Ports/Services.h"
+#include "src/Systems/Activity/Registry/Vocabulary.h"
+
+namespace ActivityRows {
+namespace {
+
+bool canPlayGuideWeekCard()
+{
+    return Services::isTrue("guideCtl.canPlayWeekCard");
+}
+
+void openGuideCheck(const Row& row, const TouchRequest& request)
+{
+    if (request.isFrom(Origin::kLobby) && hasEventsCenterPopup())
+        open(row, Opening::Tail, kEventsCenterPopup,
+             {{"form", Origin::kLobby}, {"act_id", row.id()}, {"default_page", 1}});
+    else if (request.isFrom(Origin::kLobby) || request.isFrom(Origin::kStore))
+        open(row, Opening::Tail, "user_guide_check_dialog");
+}
+
+Node* guideCheckAd(const Row&, Node& parent, const Value&)
+{
+    return place(parent, Services::value("guideCtl.createSrcObject", "GuideCheckAdNode").object<Node>());
+}
+
+/// Adverts that ask the player to check in, or to allow notifications.
+Rows reminders()
+{
+    // clang-format off
+    return {
+        Row("guide_check", 1019, when(canPlayGuideWeekCard, 2), openGuideCheck, guideCheckAd).tapOpens().silent(),
+        Row("notification_open", 1017, {}, directWithoutData("notification_pop"), layout("notification/ui/inbox_ggw")).package("notification"),
+    };
+    // clang-format on
+}
+
+const Family reminderFamily(21, reminders);
+
+} // namespace
+} // namespace ActivityRows
