@@ -1,15 +1,19 @@
+#include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/libMM.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/Challenge.h"
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Packages.h"
 #include "src/Ports/Services.h"
+#include "src/Ports/Sidebar.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace Events = SlotCommonEvents;
@@ -140,6 +144,82 @@ TEST_F(ChecksTest, eventsHearOfAWinOnlyWhileTheyCanShowIt)
     EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
     areOn = true;
     EXPECT_EQ(run(), "repeat checkVipBoostEnd onCheckBigWin wheel progress onCheckSpin done 1 shown ");
+}
+
+TEST_F(ChecksTest, theChallengeGetsACallbackOnlyWhenTheChainWaitsForIt)
+{
+    Ports::SuspensionHeader::getCurrentSystemKey.provide(user(), [] { return "challenge"; });
+    Ports::Challenge::hasChallengeNode.provide(user(), [] { return true; });
+    Ports::Challenge::isGuideMode.provide(user(), [] { return true; });
+    Value callback;
+    EventCenter::registerObjectEvent(
+        App::CHALLENGE::GUIDE_PROGRESS, [&](const Value& data) { callback = data["callback"]; }, user());
+    user().setLevel(19);
+    EXPECT_TRUE(run().ends_with("done 1 shown "));
+    EXPECT_FALSE(callback.exists()) << "it would replace one that the challenge keeps";
+    user().setLevel(20);
+    EXPECT_EQ(run(), "checkUnlockAndPop checkVipBoostEnd ");
+    callback();
+    EXPECT_EQ(heard, "onCheckSpin done 1 shown ");
+}
+
+TEST_F(ChecksTest, theChallengesExtraPrizeIsShownOnceInItsRound)
+{
+    Ports::SuspensionHeader::getCurrentSystemKey.provide(user(), [] { return "challenge"; });
+    Ports::Challenge::isOpen.provide(user(), [] { return true; });
+    Ports::Challenge::getNextRoundTs.provide(user(), [] { return 5000.0; });
+    bool opened = false;
+    PopupEntry dialog;
+    dialog.create = [&](auto&&...) {
+        opened = true;
+        return std::shared_ptr<CreatorNode>();
+    };
+    PopupController::getInstance().mergePopupConfig("challenge_main_popup", dialog);
+    for (auto [round, flag, opens] : {std::tuple(4000, 0, false), {5000, 0, true}, {5000, 1, false}}) {
+        libMM::setIntegerForKey("challenge_extra_prize_ts", round);
+        libMM::setIntegerForKey("challenge_extra_prize_flag", flag);
+        run();
+        EXPECT_EQ(std::exchange(opened, false), opens) << round << " " << flag;
+    }
+}
+
+TEST_F(ChecksTest, aRefusedSpinDoesNotRepeatTheLevelUpBeforeIt)
+{
+    user().setChangeLevel(true);
+    scene->theme->getEventManager().dispatch(Events::ON_SPIN_REFUSED);
+    EXPECT_EQ(run(), "checkVipBoostEnd onCheckBigWin onCheckSpin done 1 shown ");
+}
+
+TEST_F(ChecksTest, theAdvertBubbleComesOnceWhenHalfOfTheDaysCoinsAreGone)
+{
+    Ports::Sidebar::addTips.provide(user(), [this](const std::string& key) { heard += key; });
+    auto finishWith = [this](double coins, double secondsLeft) {
+        user().setCoins(coins);
+        libMM::setIntegerForKey("first_enter_theme_ts", ServerClock::getNewServerTime() / 1000 + secondsLeft);
+        return run(Events::BEHAVIOR_STEP::MAIN_FINISH);
+    };
+    libMM::setStringForKey("first_enter_theme_coins", "8000000");
+    EXPECT_EQ(finishWith(4'000'001, 60), "");
+    EXPECT_EQ(finishWith(4'000'000, 0), "");
+    EXPECT_EQ(finishWith(4'000'000, 60), "advantisement");
+    EXPECT_EQ(finishWith(1'000'000, 60), "");
+}
+
+TEST_F(ChecksTest, aNewPlayersFirstSpinOfEachVisitIsReported)
+{
+    SdkSimulator& service = sdk(Sdk::Kind::Attribution);
+    for (auto [age, tokens] :
+         {std::pair(86399, "k7spn1"), {86400, "k7spn2"}, {172800, "k7spn2"}, {172801, ""}}) {
+        scene->theme->onExit();
+        open();
+        Store::shared().set("first_start_time", std::floor(Clock::wall()) - age);
+        service.forgetCalls();
+        for (int spin = 0; spin < 2; ++spin) scene->theme->getEventManager().dispatch(Events::START_SPIN);
+        std::string reported;
+        for (const auto& call : service.calls())
+            if (call.operation == "track") reported += call.arguments["token"].text();
+        EXPECT_EQ(reported, tokens) << age;
+    }
 }
 
 TEST_F(ChecksTest, aCollectAddsToTheAchievementsOfItsSpin)

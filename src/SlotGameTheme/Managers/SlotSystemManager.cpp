@@ -2,12 +2,12 @@
 
 #include "engine/core/Clock.h"
 #include "engine/io/Store.h"
-#include "platform/Device.h"
-#include "platform/sdk/Sdk.h"
 #include "src/Common/ServerClock.h"
+#include "src/Common/Tracking.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/CrossDay.h"
@@ -283,12 +283,11 @@ void SlotSystemManager::onMainFinish()
 /// Once a day, when half of the coins are gone that the player had at its beginning.
 void SlotSystemManager::checkPopupAdTips()
 {
-    User& user = User::getInstance();
-    double ends = user.getDBWithKey("first_enter_theme_ts").toNumber();
-    double had = user.getDBWithKey("first_enter_theme_coins").toNumber();
-    if (std::floor(ServerClock::getNewServerTime() / 1000) >= ends || user.getCoins() > had / 2) return;
+    auto ends = static_cast<double>(libMM::getIntegerForKey("first_enter_theme_ts"));
+    double had = Value(libMM::getStringForKey("first_enter_theme_coins", "0")).toNumber();
+    if (ServerClock::getNewServerTime() / 1000 >= ends || User::getInstance().getCoins() > had / 2) return;
     Ports::Sidebar::addTips("advantisement");
-    user.saveDBWithKey("first_enter_theme_coins", "0");
+    libMM::setStringForKey("first_enter_theme_coins", "0");
 }
 
 // --- Out of coins ---
@@ -305,6 +304,7 @@ static std::string outOfCoinsAdvice(double minBet)
 void SlotSystemManager::onSpinRefused()
 {
     wasRefused_ = true;
+    User::getInstance().setChangeLevel(false); // no result does it, and the checks would repeat a level-up
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
 }
 
@@ -329,11 +329,7 @@ void SlotSystemManager::reportFirstSpin()
     double elapsed =
         std::floor(Clock::wall() - static_cast<double>(Store::shared().integer("first_start_time")));
     if (elapsed > 2 * kDay) return;
-    bool isFirstDay = elapsed < kDay;
-    const char* token = nullptr;
-    if (Device::shared().profile().system == Device::System::IOS) token = isFirstDay ? "w4spn1" : "w4spn2";
-    if (Device::shared().isAndroidPlatform()) token = isFirstDay ? "k7spn1" : "k7spn2";
-    if (token) Sdk::of(Sdk::Kind::Attribution).call("trackEvent2", {{"token", token}});
+    Tracking::attribution(elapsed < kDay ? "first_day_spin" : "second_day_spin");
 }
 
 void SlotSystemManager::onBetChange(const Value& data)

@@ -5,6 +5,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
@@ -333,9 +334,8 @@ void SpinChecks::check_challenge_token(const Next& next)
     if (isGuide && !isLevelUp_) return next();
     const char* event = isGuide ? App::CHALLENGE::GUIDE_PROGRESS : App::CHALLENGE::START_ADD_PROGRESS;
     bool waits = checkQuestFlag_ || (isGuide && currentLevel_ == kGuideEnds);
-    auto take = [event, done = waits ? next : Next()] {
-        EventCenter::pushEvent(event, {{"callback", callable(done)}});
-    };
+    Value data = waits ? Value{{"callback", callable(next)}} : Value();
+    auto take = [event, data] { EventCenter::pushEvent(event, data); };
     PopupController& popups = PopupController::getInstance();
     popups.getDialogCount() > 0 ? popups.setPopupEndCallback(take) : take();
     if (!waits) next();
@@ -345,12 +345,9 @@ void SpinChecks::check_challenge_extra_prize(const Next& next)
 {
     if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
     EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
-    User& user = User::getInstance();
-
-    bool isDue =
-        Ports::Challenge::isOpen() &&
-        Ports::Challenge::getNextRoundTs() == user.getDBWithKey("challenge_extra_prize_ts").toNumber() &&
-        user.getDBWithKey("challenge_extra_prize_flag").toNumber() == 0;
+    auto armedFor = static_cast<double>(libMM::getIntegerForKey("challenge_extra_prize_ts"));
+    bool isDue = Ports::Challenge::isOpen() && Ports::Challenge::getNextRoundTs() == armedFor &&
+                 libMM::getIntegerForKey("challenge_extra_prize_flag") == 0;
     if (!isDue) return next();
     popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
 }
