@@ -156,6 +156,16 @@ void Watch::checkCorrections()
     wasWinning_ = isSpinning() || Balance::getInstance().isHeld() ||
                   HeaderFooterControl::getInstance().unshownCoins() > 0;
 
+    // A prize that crosses a spin's or an entrance's balance is settled by asking the server.
+    constexpr double kCrossing = 3; // seconds
+    const Balance& balance = Balance::getInstance();
+    if (std::exchange(prizes_, balance.holdCount()) != balance.holdCount() || balance.isHeld())
+        prized_ = Clock::now();
+    bool hasMoved = std::exchange(movesSeen_, moves_) != moves_;
+    if ((hasMoved || wasSpinning_ || isSpinning()) && Clock::now() < prized_ + kCrossing && prizes_ > 0)
+        disturb();
+    wasSpinning_ = isSpinning();
+
     int corrections = User::getInstance().correctionCount();
     if (std::exchange(corrections_, corrections) < corrections && !mayBeCorrected_ && !isMisinformed_)
         throw std::runtime_error(

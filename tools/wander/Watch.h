@@ -69,5 +69,9 @@ private:
     bool mayBeCorrected_ = false; // since then, client and server have not agreed for long enough
     int corrections_ = 0;
     bool wasWinning_ = false; // a spin or a count-up was under way at the last look, or began since
+    bool wasSpinning_ = false;
+    int prizes_ = 0;    // how many there have been
+    double prized_ = 0; // when one was under way last
+    size_t movesSeen_ = 0;
     Handle<Node> scene_;
 };
