@@ -73,6 +73,7 @@ inline constexpr const char* ON_SCENE_ENTER = "LOBBY.ON_SCENE_ENTER";
 inline constexpr const char* ON_STAGE_READY = "LOBBY.ON_STAGE_READY";
 inline constexpr const char* REFRESH_ADV = "LOBBY.REFRESH_ADV";
 inline constexpr const char* REFRESH_DAY = "LOBBY.REFRESH_DAY";
+inline constexpr const char* SCROLL_TO_THEME = "LOBBY.SCROLL_TO_THEME";
 inline constexpr const char* SET_READY = "LOBBY.SET_READY";
 inline constexpr const char* SWITCH_LOBBY_LOUNGE = "LOBBY.SWITCH_LOBBY_LOUNGE";
 inline constexpr const char* THEMES_KNOWN = "LOBBY.THEMES_KNOWN";

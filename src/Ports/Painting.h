@@ -6,6 +6,8 @@
 namespace Ports::Painting {
 
 inline const Port<bool()> isAvailable{};
+/// True on the first day of a run.
+inline const Port<bool()> needShowLobbyAdv{};
 inline const Port<void()> updateSystemEndTs{};
 
 } // namespace Ports::Painting

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Value.h"
 #include "src/Ports/Port.h"
 
 /// The store and its offers.
@@ -14,5 +15,19 @@ inline const Port<bool(int level)> isMulChangeLevel{};
 /// Which everyday deal is offered; 0 for none.
 inline const Port<int()> getDealState{};
 inline const Port<bool()> isCrazyDeal{};
+inline const Port<bool()> isFestivalDeal{};
+inline const Port<bool()> isStampRushOffer{};
+/// The activity id of the running festival offer; 0 for none.
+inline const Port<int()> isFestivalAvaliable{};
+
+/// Of the kind "ui", the path names a layout; else a class of the ClassRegistry.
+struct DealAdvert {
+    std::string path, kind;
+};
+inline const Port<DealAdvert()> getDealAdvPath{};
+
+/// The style 1 opens the dialog at once, 3 at the tail of the popup queue.
+inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupDealDialog{};
+inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupStarterPackDialog{};
 
 } // namespace Ports::Store

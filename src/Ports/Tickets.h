@@ -6,5 +6,7 @@
 namespace Ports::Tickets {
 
 inline const Port<void()> openWebShopWeb{};
+/// The player is one of those to whom bucks are advertised.
+inline const Port<bool()> isConversionTargetUser{};
 
 } // namespace Ports::Tickets

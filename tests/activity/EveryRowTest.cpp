@@ -102,6 +102,9 @@ TEST_F(EveryRow, ofASaleIsHiddenOnceThePlayerIsDoneWithIt)
         {"pass_rush_offer", R"({"purchased_count":2,"max_purchase_limit":3})", 2},
         {"endless_sale_quest", R"({"unlock_lv":7})", 5},
         {"big_win_wheel", R"({"level":1})", 35},
+        {"memories_2025", R"({"runs":1})", kHidden},
+        {"memories_2025", R"({"show":1})", 100},
+        {"memories_2025", R"({"show":2})", kHidden},
     };
     for (const Case& c : cases) {
         DataCenter::set("user.activity_data." + std::to_string(hub().getActivityID(c.name)),

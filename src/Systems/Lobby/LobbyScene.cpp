@@ -36,6 +36,9 @@ LobbyScene::LobbyScene()
     // A lobby that opened without the server's answer gets its themes when they are told.
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) { fillThemes(); }, *this);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::LOBBY::SCROLL_TO_THEME, [this](const Value& wanted) { scrollToTheme(wanted["themeId"]); },
+        *this);
     BackKey::listen(*this, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
 }
 
@@ -105,4 +108,12 @@ void LobbyScene::fillThemes()
     float whole = std::max(themes_.height(), -y - kGap + kBonusAboveFooter);
     for (const auto& child : content.children()) child->setPosition(child->x(), child->y() + whole);
     themes_.setContentSize({themes_.width(), whole});
+}
+
+/// Without such a theme, to the first one.
+void LobbyScene::scrollToTheme(const Value& themeId)
+{
+    Node* theme = themes_.content().find("theme_" + themeId.toText());
+    float offset = theme ? themes_.content().height() - theme->y() - kGap : 0;
+    themes_.scrollTo(std::min(offset, themes_.range()), 0.4);
 }

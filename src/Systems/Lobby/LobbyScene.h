@@ -3,6 +3,7 @@
 #include "engine/scene/Stage.h"
 
 class ScrollView;
+class Value;
 
 /// The lobby: between header and footer the advert carousel, and below it the themes to scroll through with
 /// the sidebar at their right. The themes take the room that adverts and sidebar leave.
@@ -14,6 +15,7 @@ private:
     void arrange();
     Node& emptyPlace(const char* name, Rect box);
     void fillThemes();
+    void scrollToTheme(const Value& themeId);
 
     Node& ui_;
     ScrollView& themes_;

@@ -100,7 +100,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"puzzle|word|wool", "sea", "puzzle"},
     {"gems|miner", "night", "gem"},
     {"treasure|chest|vault|briefcase", "amber", "chest"},
-    {"scratch", "luxury", "ticket"},
+    {"scratch|ticket", "luxury", "ticket"},
     {"card|pack|album|memories", "sea", "cards"},
     {"quest|road|route", "spring", "map"},
     {"medal|hero", "night", "medal"},
@@ -111,7 +111,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"friends|community|group|union|follow", "summer", "friends"},
     {"notifications", "night", "bell"},
     {"xp", "spring", "x2"},
-    {"box|gift|gifts|ribbon", "carnival", "gift"},
+    {"box|gift|gifts|ribbon|welcome", "carnival", "gift"},
 };
 
 struct KindLook {

@@ -4,6 +4,7 @@
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityQueries.h"
+#include "src/Systems/Activity/Registry/Vocabulary.h"
 
 #include <cmath>
 
@@ -33,12 +34,6 @@ bool isNewPlayerWithoutPass()
     return days <= 7 && User::getInstance().getLevel() >= 2;
 }
 
-bool isMoneyBankCountingDown()
-{
-    return !Services::isTrue("moneyBankCtl.getHasPromoActivityEnabled") &&
-           Services::isTrue("moneyBankCtl.getClearCountDownState");
-}
-
 } // namespace
 
 const FixedAdverts& special_adv_config()
@@ -57,7 +52,7 @@ const FixedAdverts& special_adv_config()
             {103400, [] { return Services::isTrue("roadMapCtl.isShowLobbyAdv"); }},
             {100800, [] { return !Services::isTrue("guideCtl.isFinished"); }},
             {100001, [] { return true; }},
-            {100900, isMoneyBankCountingDown},
+            {100900, ActivityRows::isMoneyBankCountingDown},
             {109101, [] { return Ports::Purchase::canPlayExpDouble(); }},
             {100201, isNewPlayerWithoutPass},
         }};

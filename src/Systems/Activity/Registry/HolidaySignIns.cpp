@@ -46,7 +46,7 @@ Rows holidaySignIns()
         Row("independence_day_sign_2026", 5007604, level(100), fromAdv(tail("@_popup")), layout("adv")).tapOpens(),
 
         // Only a switch: while it can be played, the merge game lets the player choose.
-        Row("christmas_select_games", 5002305, level(20), [](const Row&, const TouchRequest&) {}).package("christmas_merge_mini_games"),
+        Row("christmas_select_games", 5002305, level(20), emptyTap).package("christmas_merge_mini_games"),
         Row("balloon_day_special_gift", 5004305, until(is("state", 4), 2), tail("@_popup")).with(&Row::login_cd, 0),
         Row("confetti_day_special_gift_2026", 5007805, until(is("state", 4), 2), tail("@_popup")).with(&Row::login_cd, 0),
     };

@@ -192,7 +192,7 @@ Rows standingEvents()
         tokenGame("lucky_lumo", 50092),
         Row("joyful_harvest", 50058, ifBuilt(level(100)), resumeOrPromo(), controllerAd()).needsTheme(30007).tapOpens(),
         Row("genie_treasure", 50071, ifBuilt(level(100)), resumeOrPromo(), controllerAd()).needsTheme(30009).tapOpens(),
-        Row("choose_mini_game", 50061, level(100), [](const Row&, const TouchRequest&) {}),
+        Row("choose_mini_game", 50061, level(100), emptyTap),
         Row("act_5007804", 5007804, ifBuilt(level(100)), promo(Owner::Game)),
         Row("act_5007804_daily", 0),
         Row("lucky_lottery", 50040, ifBuilt(level(2)), mainDialog(Owner::Package), packageAd("LotteryLobbyAdv")).tapOpens(),

@@ -5,24 +5,18 @@
 #include "src/Common/ThemeIds.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
+#include "src/Model/libMM.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
-#include "src/Systems/Activity/Generic/ActivityPoster.h"
-#include "src/Systems/CommonUI/CommonCountDownNode.h"
-#include "src/UI/CreatorUITools.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace ActivityRows {
 
 namespace {
-
-std::string withName(const Row& row, std::string_view pattern)
-{
-    return replaceAll(std::string(pattern), "@", row.name);
-}
 
 void openWith(const Row& row, bool isAtOnce, const char* popupKey, const TouchRequest& request)
 {
@@ -35,22 +29,6 @@ Tap withDataField(const char* field, const Value& value, Tap tap)
         request.data().set(field, value);
         tap(row, request);
     };
-}
-
-/// The layout, shrunk to the slot; null when it is missing, or would leave much of the slot's width empty.
-/// The first node below its root is its board.
-std::shared_ptr<Node> fittedLayout(const std::string& path, Size slot)
-{
-    constexpr float kLeastShare = 0.7f;
-    if (!CreatorUITools::getInstance().hasLayout(path)) return nullptr;
-    auto advert = CreatorUITools::getInstance().createUi(path);
-    Node* root = advert->find("root");
-    Rect board =
-        root && !root->children().empty() ? root->local().bounds(root->children().front()->box()) : Rect{};
-    if (board.width <= 0 || board.height <= 0) return advert;
-    float scale = std::min({1.0f, slot.width / board.width, slot.height / board.height});
-    advert->setScale(scale);
-    return board.width * scale >= kLeastShare * slot.width ? advert : nullptr;
 }
 
 /// A tap that needs the row's controller.
@@ -78,6 +56,11 @@ Lock rookie(double number)
 Lock when(Row::Test test, double number)
 {
     return [test = std::move(test), number](const Row&) { return test() ? number : kHidden; };
+}
+
+Lock whenService(const char* question, double number)
+{
+    return when([question] { return Services::isTrue(question); }, number);
 }
 
 StateTest is(const char* field, double value)
@@ -122,11 +105,19 @@ Lock whilePrizesLast(double otherwise)
 
 Lock dealState(int state, double number)
 {
-    auto isOffered = [state] {
-        int deal = Ports::Store::getDealState();
-        return deal == state || (Ports::Store::isCrazyDeal() && deal >= 2 && deal <= 7);
-    };
-    return when(isOffered, number);
+    return when([state] { return Ports::Store::getDealState() == state || isCrazyDealOffered(); }, number);
+}
+
+bool isCrazyDealOffered()
+{
+    int state = Ports::Store::getDealState();
+    return Ports::Store::isCrazyDeal() && state >= 2 && state <= 7;
+}
+
+bool isMoneyBankCountingDown()
+{
+    return !Services::isTrue("moneyBankCtl.getHasPromoActivityEnabled") &&
+           Services::isTrue("moneyBankCtl.getClearCountDownState");
 }
 
 bool isBarredTheme(const Value& themeId)
@@ -185,7 +176,7 @@ bool hasEventsCenterPopup()
 
 void open(const Row& row, Opening how, std::string_view popupKey, const Value& data, Once<Value> callback)
 {
-    std::string key = withName(row, popupKey);
+    std::string key = replaceAll(std::string(popupKey), "@", row.name);
     ActivityCenterControl::getInstance().preparePopup(row.name, key);
     if (how == Opening::AtOnce)
         PopupController::getInstance().popupDialogDirectly(key, data, std::move(callback));
@@ -254,11 +245,36 @@ void moneyBankTap(const Row&, const TouchRequest& request)
     Services::ask("moneyBankCtl.responLobbyAdTouchFunc", request.params, request.callback);
 }
 
+Tap serviceTap(const char* request)
+{
+    return [request](const Row&, const TouchRequest&) { Services::tell(request); };
+}
+
+void emptyTap(const Row&, const TouchRequest&) {}
+
 Tap autoPopOr(Tap automatic, Tap other)
 {
     return [automatic = std::move(automatic), other = std::move(other)](const Row& row,
                                                                         const TouchRequest& request) {
         (request.isFrom(Origin::kAutoPop) ? automatic : other)(row, request);
+    };
+}
+
+Tap notingAutoPop(Tap tap)
+{
+    return [tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        if (int id = ActivityQueries::idOf(request.params["act_id"]);
+            id >= 0 && request.isFrom(Origin::kAutoPop))
+            libMM::setIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id),
+                                    ServerClock::getNewServerTime() / 1000);
+        tap(row, request);
+    };
+}
+
+Tap withFixedData(Value data, Tap tap)
+{
+    return [data = std::move(data), tap = std::move(tap)](const Row& row, const TouchRequest& request) {
+        tap(row, {.params = {{"from", request.params["from"]}, {"data", data.deepCopy()}}});
     };
 }
 
@@ -352,72 +368,6 @@ Tap styledPromo(Owner owner)
         request.params.set("style", request.isFrom(Origin::kStore) ? 1 : 2);
         offer.openPromoDialog(request.params, request.callback);
     });
-}
-
-// --- Adverts ---
-
-Node* place(Node& parent, const std::shared_ptr<Node>& advert)
-{
-    if (!advert) return nullptr;
-    advert->setPosition(parent.width() / 2, parent.height() / 2);
-    return &parent.add(advert);
-}
-
-void showPart(Node& advert, std::string_view path, bool isShown)
-{
-    if (Node* part = advert.find(path)) part->setVisible(isShown);
-}
-
-Value slotSize(const Node& parent)
-{
-    return {{"width", parent.width()}, {"height", parent.height()}};
-}
-
-Advert layout(const char* name)
-{
-    return [name](const Row& row, Node& parent, const Value&) {
-        std::string path = withName(row, name);
-        if (path.find('/') == path.npos) path = "activities/" + row.plainKey() + "/ui/" + path;
-        auto own = fittedLayout(path, parent.size());
-        return place(parent, own ? own : std::make_shared<ActivityPoster>(row.name, parent.size()));
-    };
-}
-
-Advert countdown(Advert advert, const char* host)
-{
-    return [advert = std::move(advert), host](const Row& row, Node& parent, const Value& slot) {
-        Node* node = advert(row, parent, slot);
-        if (!node) return node;
-        Node* holder = node->find("root." + std::string(host));
-        if (!holder) holder = node->find("root.time_node"); // the generic poster's
-        if (holder && !holder->find("countdown")) {
-            auto& time = holder->add(std::make_shared<CommonCountDownNode>(), 1);
-            time.setName("countdown");
-            time.updateWithTime(
-                [name = row.name] { return ActivityCenterControl::getInstance().getActivityLeftTime(name); });
-        }
-        return node;
-    };
-}
-
-Advert packageAd(const char* classKey)
-{
-    return [classKey](const Row& row, Node& parent, const Value&) {
-        return place(parent, ActivityPackages::createObject<Node>(row.name, classKey, slotSize(parent)));
-    };
-}
-
-Advert controllerAd(Owner owner)
-{
-    return [owner](const Row& row, Node& parent, const Value&) {
-        ActivityController* controller = controllerOf(row, owner);
-        return controller ? place(parent, controller->createLobbyAd(slotSize(parent))) : nullptr;
-    };
-}
-
-Node* moneyBankAd(const Row&, Node& parent, const Value&)
-{
-    return place(parent, Services::value("moneyBankCtl.createSrcObject", "MoneyBankLobbyAd").object<Node>());
 }
 
 } // namespace ActivityRows

@@ -23,6 +23,8 @@ Lock level(double number);
 Lock rookie(double number);
 /// Hidden unless the test holds.
 Lock when(Row::Test test, double number);
+/// Hidden unless a module that is asked through Services says yes.
+Lock whenService(const char* question, double number);
 
 using StateTest = std::function<bool(const Value& state)>;
 StateTest is(const char* field, double value);
@@ -38,6 +40,9 @@ Lock serverLevel(double otherwise);
 Lock whilePrizesLast(double otherwise);
 /// Seen while a crazy deal runs, or the everyday deal is this one.
 Lock dealState(int state, double number);
+bool isCrazyDealOffered();
+/// The money bank's own advert is due: its countdown runs, and no sale stands in for it.
+bool isMoneyBankCountingDown();
 /// The player's region does not allow this slot theme.
 bool isBarredTheme(const Value& themeId);
 
@@ -86,8 +91,16 @@ Tap overStore(const char* popupKey);
 /// The promotion of a new slot theme, from that theme's package.
 void newSlotThemeMainTouchFunc(const Row& row, const TouchRequest& request);
 void moneyBankTap(const Row& row, const TouchRequest& request);
+/// Tells a module that is asked through Services.
+Tap serviceTap(const char* request);
+/// Does nothing; unlike a missing tap, it gets the tap sound.
+void emptyTap(const Row& row, const TouchRequest& request);
 
 Tap autoPopOr(Tap automatic, Tap other);
+/// The time of an automatic popup is stored for the activity's pause.
+Tap notingAutoPop(Tap tap);
+/// The popup gets this data instead of the request's, and no callback.
+Tap withFixedData(Value data, Tap tap);
 /// The popup's data gets this `from`.
 Tap toldFrom(const char* from, Tap tap);
 /// The popup's data gets `isPlayMusic`.
@@ -134,6 +147,10 @@ Advert layout(const char* name);
 /// An advert that shows the time left, in the node of this name below its `root`.
 Advert countdown(Advert advert, const char* host = "time_node");
 Advert packageAd(const char* classKey = "LobbyAd");
+/// A class of the application, by its path in the ClassRegistry. Without the class there is no advert.
+Advert moduleAd(const char* path);
+/// The node that a module answers through Services.
+Advert serviceAd(const char* question);
 Advert controllerAd(Owner owner = Owner::Game);
 Node* moneyBankAd(const Row& row, Node& parent, const Value& slot);
 
