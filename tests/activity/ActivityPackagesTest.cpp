@@ -4,6 +4,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/SystemController.h"
+#include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "tests/packages/Device.h"
 
@@ -13,7 +14,7 @@ struct EventPackages : PackagesTest {
     EventPackages()
     {
         for (const char* key : {"beer_pass", "summer_pass", "ski_fun_pass", "mid_autumn_sign",
-                                "mid_autumn_pass", "magic_deal", "new_slot_12002", "boxing_shop"})
+                                "mid_autumn_pass", "magic_deal", "new_slot_12002", "boxing_shop", "gow_act"})
             publish(key, {{std::string(key) + "/note.txt", key}});
         restart();
         User::getInstance();
@@ -68,6 +69,19 @@ TEST_F(EventPackages, holdBackAnActivitysClassesUntilTheyHaveCome)
     fetch("mid_autumn_pass");
     EXPECT_TRUE(hub().getObjectClassIfDownloaded("mid_autumn_sign", "LobbyAd"));
     EXPECT_FALSE(hub().getObjectClass("mid_autumn_sign", "NoSuchClass"));
+}
+
+TEST_F(EventPackages, mustHaveComeBeforeTheirEventResumesAFeature)
+{
+    struct Game : BaseActController {
+        Game() : BaseActController({.name = "gow_act"}) {}
+        bool checkResumeFeature() const override { return true; }
+    } game;
+    const auto& event = *std::ranges::find(ActivityTables::RewardThemeActAutoPopConfig(), game.getActId(),
+                                           &ActivityTables::RewardThemeAct::ActivityType);
+    EXPECT_FALSE(event.ResumeFeatureAutoPop());
+    fetch("gow_act");
+    EXPECT_TRUE(event.ResumeFeatureAutoPop());
 }
 
 } // namespace

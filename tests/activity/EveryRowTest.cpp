@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Stage.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
@@ -11,6 +12,64 @@ using EveryRow = Events;
 const ActivityConfig::Rows& allRows()
 {
     return ActivityConfig::getInstance().activityConfig();
+}
+
+TEST_F(EveryRow, hasANameAndIdsOfItsOwn)
+{
+    std::set<std::string> names;
+    std::set<int> ids;
+    std::map<int, std::string> shared; // ids that two entries list, with the entry that they resolve to
+    for (const ActivityConfigEntry& row : allRows()) {
+        names.insert(row.name);
+        for (int id : row.activity_type)
+            if (!ids.insert(id).second) shared[id] = hub().getActivityName(id);
+    }
+    EXPECT_EQ(allRows().size(), 487u);
+    EXPECT_EQ(names.size(), allRows().size());
+    EXPECT_EQ(shared, (decltype(shared){
+                          {1011, "ticket_inbox"}, {1017, "matching_loves_offer"}, {30052, "free_coins"}}));
+}
+
+TEST_F(EveryRow, ofTheSmallerTablesNamesAnEntryWithItsId)
+{
+    using namespace ActivityTables;
+    auto expectEntry = [](int id, const char* name) { EXPECT_EQ(hub().getActivityName(id), name) << id; };
+    for (const auto& pass : HolidayPassConfig()) expectEntry(pass.ActivityType, pass.ActivityName);
+    for (const auto& event : RewardThemeActAutoPopConfig())
+        expectEntry(event.ActivityType, event.ActivityName);
+    for (const auto& offer : onePlusOne_Free) {
+        expectEntry(offer.ActivityType, offer.ActivityName);
+        EXPECT_EQ(hub().getResourceKeyByName(offer.ActivityName), offer.DownloadKey);
+    }
+    for (const auto& download : ConditionalActivityConfig()) {
+        EXPECT_EQ(hub().getResourceKeyByName(download.ActivityName), download.ActivityName);
+        // An entry without an id only names a package.
+        if (hub().getActivityID(download.ActivityName) >= 0)
+            expectEntry(download.ActivityId, download.ActivityName);
+    }
+    for (const auto& sign : SignActConfig()) {
+        // Easter's popups have "main" in their keys.
+        std::string name = hub().getActivityName(sign.id), key = replaceAll(sign.popKey, "_main", "");
+        EXPECT_TRUE(key == name || key == name + "_popup") << sign.id << " " << name;
+    }
+
+    std::set<int> unknown;
+    auto lookUp = [&unknown](const auto& ids) {
+        for (int id : ids)
+            if (hub().getActivityName(id).empty()) unknown.insert(id);
+    };
+    for (const auto& row : activityDataUpdateConfig()) lookUp(row.key);
+    for (const auto& adverts : {special_adv_config().head, special_adv_config().tail})
+        for (const FixedAdvert& advert : adverts) lookUp(std::array{advert.type / 100});
+    for (const auto& [id, ratio] : ActTokenDict()) lookUp(std::array{id});
+    lookUp(QuestChallengeConfig);
+    lookUp(activityIDRefresh);
+    lookUp(themeActivityIDRefresh);
+    lookUp(ActivityHolidayPromotionList);
+    // Activities without an entry, whose states the server may still send.
+    EXPECT_EQ(unknown, (std::set{10001, 10002, 10003, 10004, 10005, 10006, 10007, 10008, 10014, 10015, 10017,
+                                 10018, 10019, 10020, 10021, 20000, 20002, 20003, 20007, 20017, 20021, 30014,
+                                 30036, 30045, 30056, 30060, 30061, 30062, 30072, 40006, 50006}));
 }
 
 TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)

@@ -1,6 +1,8 @@
 #include "engine/scene/Stage.h"
+#include "src/Config/Config.h"
 #include "src/Ports/Lobby.h"
 #include "src/Systems/Activity/ActivitiyEnterBase/HolidayDayEnterAdView.h"
+#include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "tests/activity/Events.h"
 
@@ -68,6 +70,44 @@ TEST_F(LobbyEvents, automaticPopupsComeInOrderKeepTheirPauseAndSurviveATapThatOp
           "step 2", "expect popup none"});
     Ports::Lobby::initScene("PlayScene", false);
     play({"step 2", "expect popup none"});
+}
+
+TEST_F(LobbyEvents, aPassNoticeHasTheScreenToItself)
+{
+    struct Pass : BaseActController {
+        Pass() : BaseActController({.name = "beer_pass"}) {}
+        bool checkShowNotifyDialog(const std::string&) const override { return true; }
+        void showPassNotifyDialog(const Value&) override { openMainDialog({{"style", 1}}); }
+    } pass;
+    run({{kBeer}, {kSummer, {{"login", 1}}}});
+    Ports::Lobby::initScene("LoginScene", false);
+    play({"until 1 popup beer_pass", "step 1"});
+    EXPECT_EQ(popups().getDialogCount(), 1);
+    play({"back", "until 2 popup summer_pass"});
+}
+
+TEST_F(LobbyEvents, aHolidaysEntranceGreetsOnceADay)
+{
+    run({{5005601, {}, {{"runs", 1}}, 0}});
+    Ports::Lobby::initScene("LoginScene", false);
+    play({"until 1 popup boxing_enter", "step 1", "back", "step 1"});
+    Ports::Lobby::initScene("LoginScene", false);
+    play({"step 2", "expect popup none"});
+}
+
+TEST_F(LobbyEvents, theGiftsAdvertCountsDownToTheEndInItsState)
+{
+    run({{40008, {}, {{"end_ts", now() + 2 * 86400 + 5.5 * 3600}}}});
+    play({"until 2 shown adverts_1", "expect text countdown.time_label \"2D 5H\""});
+}
+
+TEST_F(LobbyEvents, theUpdateAdvertLeadsToTheUpdateButton)
+{
+    DataCenter::set("user.update." + Config::platform() + ".update_version", Config::versionCode() + 1);
+    run({{30008}});
+    play({"until 2 shown adverts_1", "step 0.5", "tap adverts_1.root.slider_btn",
+          "until 1 popup UpdateAppDialog_popup", "step 1", "expect shown btn_update", "back",
+          "until 2 popup none"});
 }
 
 } // namespace

@@ -47,6 +47,7 @@ const std::vector<HolidayPass>& HolidayPassConfig();
 struct RewardThemeAct {
     int ActivityType;
     const char* ActivityName;
+    bool isInPackage; // its controller answers only once its package is there
     const char* mainDialog;
     const char* tipDialog = nullptr; // without one, the event never reminds
     bool needsTimeLeft = false;      // to resume

@@ -17,15 +17,6 @@ namespace {
 constexpr int kUsualPause = 3600; // seconds between two popups of an activity whose row names none
 constexpr int kAfterLogin = 1, kAfterTheme = 2;
 
-/// A step that opens popups without waiting for them. It is skipped once the player has left the lobby.
-Chain::Step lobbyStep(std::string name, std::function<void()> show)
-{
-    return {std::move(name), [show = std::move(show)](const Once<>& next) {
-                if (CurrentScene::isInLobby()) show();
-                next();
-            }};
-}
-
 /// A callback for a popup. Whether it is called or dropped, the chain goes on.
 Once<Value> goingOn(const Once<>& next)
 {
@@ -37,19 +28,39 @@ Value automaticData()
     return {{"from", Origin::kAutoPop}, {"process_type", DataCenter::get("config.enter_lobby_process_type")}};
 }
 
-void queueRewardThemePopups()
+void afterAllPopups(const Once<>& then)
 {
+    auto& popups = PopupController::getInstance();
+    popups.getDialogCount() > 0 ? popups.setPopupEndCallback(then) : then();
+}
+
+void queueRewardThemePopups(const Once<>& next)
+{
+    if (!CurrentScene::isInLobby()) return next();
     for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
         if (event.ResumeFeatureAutoPop()) event.ResumeFeaturePop();
         if (event.RemindPlayAutoPop()) event.RemindPlayPop();
     }
+    next();
 }
 
-void showPassNotices()
+const ActivityTables::HolidayPass* passWithNotice()
 {
+    if (!CurrentScene::isInLobby()) return nullptr;
     for (const auto& pass : ActivityTables::HolidayPassConfig())
         if (ActivityCenterControl::getInstance().canPlay(pass.ActivityName) && pass.CheckShowNotify())
-            return pass.ShowNotifyDialog();
+            return &pass;
+    return nullptr;
+}
+
+/// A notice opens at once, outside the queue, so queued popups would cover it.
+void showPassNotice(const Once<>& next)
+{
+    if (!passWithNotice()) return next();
+    afterAllPopups([next] {
+        if (const auto* pass = passWithNotice()) pass->ShowNotifyDialog();
+        afterAllPopups(next);
+    });
 }
 
 bool hasPaused(const ActivityConfigEntry& entry, bool isLogin)
@@ -74,9 +85,9 @@ void AutoPopups::start(bool isLogin)
 {
     DataCenter::set("config.enter_lobby_process_type", isLogin ? kAfterLogin : kAfterTheme);
     greeted_.clear();
-    std::vector<Chain::Step> steps = {lobbyStep("reward themes", queueRewardThemePopups)};
+    std::vector<Chain::Step> steps = {{"reward themes", queueRewardThemePopups}};
     if (isLogin) addSignIns(steps);
-    steps.push_back(lobbyStep("pass notices", showPassNotices));
+    steps.push_back({"pass notice", showPassNotice});
     addActivities(steps, isLogin);
     chain_.start(std::move(steps), [] {});
 }

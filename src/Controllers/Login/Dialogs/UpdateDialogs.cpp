@@ -32,15 +32,20 @@ protected:
     bool closesOnBack() const override { return false; }
 };
 
-/// There is a newer version. The lobby waits until the player has chosen.
-class NewVersionDialog : public CreatorNode {
+/// There is a newer version.
+class UpdateNoticeDialog : public CreatorNode {
 public:
-    NewVersionDialog() : CreatorNode("commontips/ui/new_version")
+    UpdateNoticeDialog() : CreatorNode("commontips/ui/new_version")
     {
         addUpdateButton(root().need("btn_update"), 1);
         root().need<Label>("lbl").setText("PLAYER ID: " + std::to_string(User::getInstance().getUserID()));
-        LoginControl::getInstance().setUpdateGameDialog(*this);
     }
+};
+
+/// The notice at a login. The lobby waits until the player has chosen.
+class NewVersionDialog : public UpdateNoticeDialog {
+public:
+    NewVersionDialog() { LoginControl::getInstance().setUpdateGameDialog(*this); }
 
 protected:
     void onClose() override
@@ -84,6 +89,7 @@ private:
 
 const Popup<ForcedUpdateDialog> forcedUpdatePopup("update01", {"commontips"});
 const Popup<NewVersionDialog> newVersionPopup("new_version", {"commontips"});
+const Popup<UpdateNoticeDialog> updateNoticePopup("UpdateAppDialog_popup", {"commontips"});
 const Popup<ThemeUpdateDialog> themeUpdatePopup("update02", {"commontips"});
 
 } // namespace

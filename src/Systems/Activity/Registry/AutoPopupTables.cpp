@@ -45,6 +45,12 @@ ActivityController* controllerOfPackage(const char* name)
     return ActivityCenterControl::getInstance().getPackageController(name);
 }
 
+ActivityController* controllerOfEvent(const RewardThemeAct& event)
+{
+    return event.isInPackage ? controllerOfPackage(event.ActivityName)
+                             : ActivityCenterControl::getInstance().getController(event.ActivityName);
+}
+
 void queueOnce(const char* popupKey)
 {
     auto& popups = PopupController::getInstance();
@@ -152,17 +158,18 @@ void HolidayPass::ShowNotifyDialog() const
 
 const std::vector<RewardThemeAct>& RewardThemeActAutoPopConfig()
 {
+    constexpr bool kInPackage = true, kBuiltIn = false;
     // clang-format off
     static const std::vector<RewardThemeAct> rows = {
-        {5006102, "spring_festival_mini_game_2026", "SpringFestival_MainDialog"},
-        {50071, "genie_treasure", "Genie_Treasure_Game_MainDialog", "Genie_Treasure_Game_TipDialog", true},
-        {50058, "joyful_harvest", "Joyful_Harvest_Game_MainDialog", "Joyful_Harvest_Game_TipDialog", true},
-        {5004902, "circus_carnival_game", "Circus_Carnival_Game_MainDialog", "Circus_Carnival_Game_TipDialog", true},
-        {5004702, "moon_mini_game", "Moon_MainDialog"},
-        {5003302, "easter_mini_game", "Easter_Mini_Game_MainDialog", "Easter_Mini_Game_TipDialog"},
-        {5002902, "gow_act", "GOW_MainDialog"},
-        {5006202, "lucky_clover_mini_game", "LuckyClover_Mini_Game_MainDialog", "LuckyClover_Mini_Game_TipDialog", true},
-        {5007602, "independence_day_mini_game_2026", "IndependenceDay_MainDialog"},
+        {5006102, "spring_festival_mini_game_2026", kBuiltIn, "SpringFestival_MainDialog"},
+        {50071, "genie_treasure", kBuiltIn, "Genie_Treasure_Game_MainDialog", "Genie_Treasure_Game_TipDialog", true},
+        {50058, "joyful_harvest", kBuiltIn, "Joyful_Harvest_Game_MainDialog", "Joyful_Harvest_Game_TipDialog", true},
+        {5004902, "circus_carnival_game", kBuiltIn, "Circus_Carnival_Game_MainDialog", "Circus_Carnival_Game_TipDialog", true},
+        {5004702, "moon_mini_game", kInPackage, "Moon_MainDialog"},
+        {5003302, "easter_mini_game", kInPackage, "Easter_Mini_Game_MainDialog", "Easter_Mini_Game_TipDialog"},
+        {5002902, "gow_act", kInPackage, "GOW_MainDialog"},
+        {5006202, "lucky_clover_mini_game", kBuiltIn, "LuckyClover_Mini_Game_MainDialog", "LuckyClover_Mini_Game_TipDialog", true},
+        {5007602, "independence_day_mini_game_2026", kBuiltIn, "IndependenceDay_MainDialog"},
     };
     // clang-format on
     return rows;
@@ -170,7 +177,7 @@ const std::vector<RewardThemeAct>& RewardThemeActAutoPopConfig()
 
 bool RewardThemeAct::RemindPlayAutoPop() const
 {
-    auto* event = ActivityCenterControl::getInstance().getController(ActivityName);
+    auto* event = controllerOfEvent(*this);
     return tipDialog && event && event->checkRemindPlay() && !event->checkResumeFeature();
 }
 
@@ -181,13 +188,13 @@ void RewardThemeAct::RemindPlayPop() const
 
 bool RewardThemeAct::ResumeFeatureAutoPop() const
 {
-    auto* event = ActivityCenterControl::getInstance().getController(ActivityName);
+    auto* event = controllerOfEvent(*this);
     return event && event->checkResumeFeature();
 }
 
 void RewardThemeAct::ResumeFeaturePop() const
 {
-    auto* event = ActivityCenterControl::getInstance().getController(ActivityName);
+    auto* event = controllerOfEvent(*this);
     if (event && (!needsTimeLeft || event->checkIsActActive())) queueOnce(mainDialog);
 }
 

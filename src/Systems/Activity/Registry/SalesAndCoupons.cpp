@@ -40,8 +40,11 @@ Node* rechargeGiftsAd(const Row& row, Node& parent, const Value& slot)
 {
     Node* advert = layout("lobby_ad")(row, parent, slot);
     auto left = [end = row.state()["end_ts"].number()] { return ServerClock::getTsLeftTime(end); };
-    if (auto* label = advert->find<Label>("root.node_countdown.label_countdown"); label && left() > 0)
+    if (left() <= 0) return advert;
+    if (auto* label = advert->find<Label>("root.node_countdown.label_countdown"))
         CountDownLabel::start(*label, left);
+    else
+        showTimeLeft(*advert, "node_countdown", left);
     return advert;
 }
 

@@ -138,6 +138,8 @@ Tap styledPromo(Owner owner);
 Node* place(Node& parent, const std::shared_ptr<Node>& advert);
 /// Shows or hides a node of an advert, if it has that node.
 void showPart(Node& advert, std::string_view path, bool isShown);
+/// Adds a countdown to the node of this name below the advert's `root`, or to the generic poster.
+void showTimeLeft(Node& advert, const char* host, std::function<double()> secondsLeft);
 /// {width, height} of the slot, for the classes that make adverts.
 Value slotSize(const Node& parent);
 

@@ -41,6 +41,16 @@ void showPart(Node& advert, std::string_view path, bool isShown)
     if (Node* part = advert.find(path)) part->setVisible(isShown);
 }
 
+void showTimeLeft(Node& advert, const char* host, std::function<double()> secondsLeft)
+{
+    Node* holder = advert.find("root." + std::string(host));
+    if (!holder) holder = advert.find("root.time_node"); // the generic poster's
+    if (!holder || holder->find("countdown")) return;
+    auto& time = holder->add(std::make_shared<CommonCountDownNode>(), 1);
+    time.setName("countdown");
+    time.updateWithTime(std::move(secondsLeft));
+}
+
 Value slotSize(const Node& parent)
 {
     return {{"width", parent.width()}, {"height", parent.height()}};
@@ -60,15 +70,10 @@ Advert countdown(Advert advert, const char* host)
 {
     return [advert = std::move(advert), host](const Row& row, Node& parent, const Value& slot) {
         Node* node = advert(row, parent, slot);
-        if (!node) return node;
-        Node* holder = node->find("root." + std::string(host));
-        if (!holder) holder = node->find("root.time_node"); // the generic poster's
-        if (holder && !holder->find("countdown")) {
-            auto& time = holder->add(std::make_shared<CommonCountDownNode>(), 1);
-            time.setName("countdown");
-            time.updateWithTime(
-                [name = row.name] { return ActivityCenterControl::getInstance().getActivityLeftTime(name); });
-        }
+        auto left = [name = row.name] {
+            return ActivityCenterControl::getInstance().getActivityLeftTime(name);
+        };
+        if (node) showTimeLeft(*node, host, left);
         return node;
     };
 }
