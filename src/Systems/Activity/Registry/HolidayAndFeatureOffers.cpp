@@ -39,19 +39,26 @@ void openTotemDeal(const Row& row, const TouchRequest& request)
     if (auto* deal = controllerOf(row, Owner::Game)) deal->openMainDialog(request.data(), request.callback);
 }
 
+/// An offer that has a second advert, for festival slots.
+Row festivalOffer(const char* name, int id, Tap tap, Advert advert)
+{
+    return Row(name, id, level(1), std::move(tap), std::move(advert))
+        .with(&Row::showFestivalFunc, packageAd("FestivalAd"));
+}
+
 Rows featureOffers()
 {
     // clang-format off
     return {
-        Row("st_patricks_offer", 40046, level(1), storeDirect("@_popup"), layout("ggw")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
+        festivalOffer("st_patricks_offer", 40046, storeDirect("@_popup"), layout("ggw")),
         Row("easter_offer_25", 40049, level(1), storeDirect("@_popup"), countdown(layout("adv"))),
         Row("daily_gift_offer", 40066, level(1), storeDirect("@_popup"), layout("ggw")),
         Row("balloon_day_offer", 40070, level(1), storeDirect("@_popup"), layout("ggw")),
-        Row("cai_shen_offer", 40032, level(1), storeDirect("@_popup"), layout("cai_shen_offer_adv")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
-        Row("new_year_offer", 40034, level(1), queueExceptFromStore, layout("ggw")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
-        Row("new_years_eve_offer", 40033, level(1), storeDirect("@_popup"), layout("ggw")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
-        Row("spring_festival_offer", 40035, level(1), storeDirect("@_popup"), countdown(layout("ggw"), "countdown")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
-        Row("new_catching_love_offer", 40044, level(1), storeDirect("@_popup"), layout("ggw")).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
+        festivalOffer("cai_shen_offer", 40032, storeDirect("@_popup"), looping(layout("cai_shen_offer_adv"), {{"spine_title", "adx"}})),
+        festivalOffer("new_year_offer", 40034, queueExceptFromStore, looping(layout("ggw"), {{"spine_ggw", "animation"}})),
+        festivalOffer("new_years_eve_offer", 40033, storeDirect("@_popup"), looping(layout("ggw"), {{"spine_ggw", "animation"}})),
+        festivalOffer("spring_festival_offer", 40035, storeDirect("@_popup"), looping(countdown(layout("ggw"), "countdown"), {{"moon", "yueliang"}, {"tree", "tree"}, {"title", "logo"}})),
+        festivalOffer("new_catching_love_offer", 40044, storeDirect("@_popup"), looping(layout("ggw"), {{"xin_m", "animation_ggw"}, {"title", "title"}})),
         Row("maritime_day_offer", 40056, level(2), storeDirect("@_popup"), layout("adv")),
         Row("maritime_day_offer_2026", 40140, level(2), storeDirect("@_popup"), layout("adv")),
         Row("mother_day_offer", 40054, level(2), storeDirect("@_popup"), layout("lobby")),

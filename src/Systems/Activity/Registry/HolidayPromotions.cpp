@@ -1,15 +1,7 @@
-#include "engine/skeleton/Skeleton.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
 
 namespace ActivityRows {
 namespace {
-
-Node* mlkDayAd(const Row& row, Node& parent, const Value& slot)
-{
-    Node* advert = layout("adv")(row, parent, slot);
-    if (auto* title = advert->find<Skeleton>("root.zjm_title")) title->play("animation", true);
-    return advert;
-}
 
 /// The promotions without a tap and an advert are shown by the everyday deal's advert.
 Rows holidayPromotions()
@@ -29,7 +21,7 @@ Rows holidayPromotions()
         Row("feast_offer_2026", 40130, level(2), storeDirect("@_popup"), countdown(layout("lobby"))),
         Row("memorial_day_offer", 40062, level(2), storeDirect("@_popup"), countdown(layout("adv"))),
         Row("memorial_day_offer_2026", 40150, level(2), storeDirect("@_popup"), countdown(layout("adv"))),
-        Row("mlk_day_offer", 40037, level(1), direct("@_popup"), mlkDayAd).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
+        Row("mlk_day_offer", 40037, level(1), direct("@_popup"), looping(layout("adv"), {{"zjm_title", "animation"}})).with(&Row::showFestivalFunc, packageAd("FestivalAd")),
 
         Row("box_sale", 40104, unless(is("open", -1), 100), storeDirect("@"), layout("ggw")).tapOpens(),
         Row("lucky_scoop_sale", 40143, unless(is("open", -1), 100), storeDirect("@"), layout("ggw")).tapOpens(),

@@ -1,4 +1,5 @@
 #include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
@@ -11,8 +12,9 @@ Node* advertWithGameToken(const Row& row, Node& parent, const Value& slot)
 {
     Node* advert = layout("Node_LobbyAd")(row, parent, slot);
     int game = ActivityQueries::idOf(DataCenter::get("user.cur_b_activity"));
-    if (auto* token = dynamic_cast<Sprite*>(advert->findDeep("ele_3")); token && game >= 0)
-        token->setPicture("commonpics/commonRewards/" + std::to_string(game) + "_token.png");
+    std::string picture = "commonpics/commonRewards/" + std::to_string(game) + "_token.png";
+    if (auto* token = dynamic_cast<Sprite*>(advert->findDeep("ele_3")); token && Files::exists(picture))
+        token->setPicture(picture);
     return advert;
 }
 

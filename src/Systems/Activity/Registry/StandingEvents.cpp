@@ -105,16 +105,18 @@ void openPurchaseBlast(const Row& row, const TouchRequest& request)
     offer->openPromoDialog(request.params, request.callback);
 }
 
-Row firstPurchaseBooster(const char* name, int id, Row::Test isRunning)
+Row firstPurchaseBooster(const char* name, int id, Row::Test isRunning,
+                         const Ports::Purchase::AdvertMaker& createAd)
 {
     auto openPage = [](const Row& row, const TouchRequest& request) {
         if (request.isFrom(Origin::kLobby))
             open(row, Opening::Tail, hasEventsCenterPopup() ? kEventsCenterPopup : "@_popup",
                  {{"form", Origin::kLobby}, {"act_id", row.id()}});
     };
-    return Row(name, id, when(std::move(isRunning), 1), openPage, packageAd())
-        .package("charge_bonus")
-        .silent();
+    auto advert = [&createAd](const Row&, Node& parent, const Value&) {
+        return place(parent, createAd(slotSize(parent)));
+    };
+    return Row(name, id, when(std::move(isRunning), 1), openPage, advert).package("charge_bonus").silent();
 }
 
 // --- Events of features that this product does not have ---
@@ -134,11 +136,6 @@ void openInvitation(const Row& row, const TouchRequest& request)
 Node* invitationAd(const Row& row, Node& parent, const Value& slot)
 {
     return slot["act_name"] ? layout("invite_rewards/ui/adv")(row, parent, slot) : nullptr;
-}
-
-bool hasDailyMissions()
-{
-    return Services::isTrue("DailyMissionControl.isAvailable");
 }
 
 void openDailyMissions(const Row& row, const TouchRequest&)
@@ -183,7 +180,7 @@ Rows standingEvents()
         newSlotPreview("new_slot_one", 30073),
         newSlotPreview("new_slot_two", 30074),
         newSlotPreview("new_slot_three", 30075),
-        Row("points_rush", 50017, when(hasDailyMissions, 2), autoPopOr(tail("@_popup"), openDailyMissions), countdown(layout("adv"), "node_countdown")).tapOpens(),
+        Row("points_rush", 50017, whenService("DailyMissionControl.isAvailable", 2), autoPopOr(tail("@_popup"), openDailyMissions), countdown(layout("adv"), "node_countdown")).tapOpens(),
         albumSeason("collection_season", 50019, tail("@_popup")),
         albumSeason("collection_season_end", 50021, promoUntilAlbumIsFull),
 
@@ -202,8 +199,8 @@ Rows standingEvents()
         Row("purchase_blast", 50088, withData(Owner::PromoIfAll, 100, 100), openPurchaseBlast, controllerAd(Owner::PromoIfAll)).tapOpens(),
         Row("bonus_center_trigger", 50091, when(std::cref(Ports::Purchase::isTriggerShow), 1), storeDirect("@_ad"), packageAd()),
         Row("bonus_center_trigger_paid", 1093, when(std::cref(Ports::Purchase::isTriggerPaidShow), 1), storeDirect("bonus_center_trigger_ad"), packageAd()).package("bonus_center_trigger"),
-        firstPurchaseBooster("all_theme_unlock", 1090, std::cref(Ports::Purchase::canPlayAllUnLock)).tapOpens(),
-        firstPurchaseBooster("exp_double", 1091, std::cref(Ports::Purchase::canPlayExpDouble)),
+        firstPurchaseBooster("all_theme_unlock", 1090, std::cref(Ports::Purchase::canPlayAllUnLock), Ports::Purchase::createAllThemeUnLockAd).tapOpens(),
+        firstPurchaseBooster("exp_double", 1091, std::cref(Ports::Purchase::canPlayExpDouble), Ports::Purchase::createExpDoubleAd),
 
         Row("union_treasure", 50027, when(hasUnions, 40), openUnionTreasure, countdown(layout("adv"))).tapOpens(),
         Row("zezu_rerez_intro", 50030, level(2), pageOrPopup(2001, 2, "@"), zezuRerezAd).blank().silent().tapOpens(),

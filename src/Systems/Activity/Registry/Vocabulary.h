@@ -148,6 +148,8 @@ Value slotSize(const Node& parent);
 Advert layout(const char* name);
 /// An advert that shows the time left, in the node of this name below its `root`.
 Advert countdown(Advert advert, const char* host = "time_node");
+/// Starts the skeletons that the advert has: {node below its `root`, animation}.
+Advert looping(Advert advert, std::vector<std::pair<std::string, std::string>> animations);
 Advert packageAd(const char* classKey = "LobbyAd");
 /// A class of the application, by its path in the ClassRegistry. Without the class there is no advert.
 Advert moduleAd(const char* path);

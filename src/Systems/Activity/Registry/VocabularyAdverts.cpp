@@ -1,4 +1,5 @@
 #include "engine/core/Text.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
@@ -74,6 +75,18 @@ Advert countdown(Advert advert, const char* host)
             return ActivityCenterControl::getInstance().getActivityLeftTime(name);
         };
         if (node) showTimeLeft(*node, host, left);
+        return node;
+    };
+}
+
+Advert looping(Advert advert, std::vector<std::pair<std::string, std::string>> animations)
+{
+    return [advert = std::move(advert), animations = std::move(animations)](const Row& row, Node& parent,
+                                                                            const Value& slot) {
+        Node* node = advert(row, parent, slot);
+        if (!node) return node;
+        for (const auto& [name, animation] : animations)
+            if (auto* skeleton = node->find<Skeleton>("root." + name)) skeleton->play(animation, true);
         return node;
     };
 }
