@@ -165,6 +165,8 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"choose mini game", "Choose Your Game"},
     {"collection season", "New Album Season"},
     {"collection season end", "Album Season End"},
+    {"community pop", "Free Coins"},
+    {"community pop old", "Free Coins"},
     {"daily gift pick one", "Daily Lucky Pick"},
     {"deal", "Special Deal"},
     {"eggs pick game", "Egg Hunt Game"},
