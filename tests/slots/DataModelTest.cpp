@@ -143,6 +143,29 @@ TEST_F(DataModelTest, keepsAutoSpinLockedBetweenSpins)
     EXPECT_FALSE(data().isSpinOrFeatureState());
 }
 
+TEST_F(DataModelTest, leavingEndsARunningSpin)
+{
+    data().onSpinStart();
+    data().onExit();
+    EXPECT_FALSE(user().is_Spining);
+}
+
+TEST_F(DataModelTest, findsTheBoosterFlagOfAReply)
+{
+    struct Case {
+        const char *feature, *reply;
+        int flag;
+    };
+    for (const Case& c : {Case{"free", R"({"first_free_game":{"gm_flag":1}})", 1},
+                          Case{"free", R"({"gm_flag":1,"free_game":{"gm_flag":0}})", 0},
+                          Case{"free", R"({"bonus_game":{"gm_flag":1}})", 0},
+                          Case{"bonus", R"({"gm_flag":1,"bonus_game":{"bonus_id":7}})", 1},
+                          Case{"", R"({"gm_flag":0,"free_game":{"gm_flag":1}})", 0},
+                          Case{"", R"({"bonus_game":{"gm_flag":1}})", 1},
+                          Case{"", R"({"free_game":{"free_spins":5},"bonus_game":{"gm_flag":1}})", 0}})
+        EXPECT_EQ(data().getGMFlag(c.feature, json(c.reply)), c.flag) << c.feature << " " << c.reply;
+}
+
 TEST_F(DataModelTest, namesEachWinningPlaceOnce)
 {
     spin(R"({"win_ways":[{"win_pos":[[1,2],[2,2]]},{"win_pos":[[1,2]]}],"win_lines":[{"line":1}]})");
@@ -155,15 +178,17 @@ TEST_F(DataModelTest, namesEachWinningPlaceOnce)
 
 TEST_F(DataModelTest, bonusStorageBelongsToOneBonusGame)
 {
-    data().prepareBonusStorage(7);
+    spin(R"({"bonus_game":{"bonus_id":7}})");
+    data().prepareBonusStorage();
+    EXPECT_TRUE(data().getBonusGameState());
     data().updateBonusStorageByKey("picked", false);
     EXPECT_EQ(data().getBonusStorageByKey("picked", 7), Value(false));
     EXPECT_EQ(data().getBonusStorageByKey("other", 7), Value(7));
 
     data().loadNewTheme(11002, false, "small");
-    data().prepareBonusStorage(7);
+    data().prepareBonusStorage({{"bonus_id", 7}});
     EXPECT_EQ(data().getBonusStorageByKey("picked", 7), Value(false)) << "kept on the device";
-    data().prepareBonusStorage(8);
+    data().prepareBonusStorage({{"bonus_id", 8}});
     EXPECT_EQ(data().getBonusStorageByKey("picked", 7), Value(7));
 
     data().onRecvCollectCoinsData({{"type", 1}});

@@ -43,6 +43,7 @@ void BoardStop::stopWhenFree()
 void BoardStop::stop()
 {
     double elapsed = Clock::now() - board_.slotDataManager.getSpinRequestTime();
+    errors::guard("onStopBoard", [this] { board_.onStopBoard(); });
     double specialDelay = startSpecialType();
     Value result = board_.slotDataManager.getRetData();
     Value itemList = result["item_list"].isTable() ? result["item_list"] : shownBefore_;

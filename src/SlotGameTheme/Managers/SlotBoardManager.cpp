@@ -87,7 +87,7 @@ BaseThemeModule::EventMap SlotBoardManager::getActiveEventMap()
             on(Step::AUTO_SPIN, &Self::checkAutoSpin),
             on(Step::STOP_DRAW_ANIMATION, &Self::stopDrawAnimate),
             on(Step::SCATTER_POS_LIST, &Self::onScatterPosListStep),
-            on(Step::RESET_SYMBOL_ANIMATION, &Self::resetSymbolAnimation),
+            on(Step::RESET_SYMBOL_ANIMATION, &Self::onResetSymbolAnimationStep),
             on(Events::FINISH_ENTER_THEME_RECONNECT, &Self::onFinishEnterThemeReconnect),
             on(Events::RECONNECT::SET_BEHAVIOR_STEP, &Self::onSetBehaviorStep),
             on(Events::ON_OOC_SPIN, &Self::onOOCSpin),
@@ -280,11 +280,11 @@ void SlotBoardManager::onScatterPosListStep(const Value& data)
     wins_.showScatters(data, [callback = data["callback"]] { callback(); });
 }
 
-void SlotBoardManager::resetSymbolAnimation()
+void SlotBoardManager::resetSymbolAnimation(SYMBOL_TYPE type, SYMBOL_STATE_CONFIG state)
 {
     for (int col = 1; col <= spinLayer->columnCount(); ++col)
         for (int row = 1; row <= spinLayer->spins(col)->rows(); ++row)
-            getRetCell(col, row)->resetSymbolAnimationByType(SYMBOL_TYPE::SCATTER, SYMBOL_STATE_CONFIG::IDLE);
+            getRetCell(col, row)->resetSymbolAnimationByType(type, state);
 }
 
 void SlotBoardManager::onMainFinish(const Value& data)

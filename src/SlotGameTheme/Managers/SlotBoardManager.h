@@ -25,9 +25,14 @@ public:
     Vec2 getCellWorldPos(int col, int row) const;
     /// Shows a grid of keys by column and row. Cells that it lacks keep their symbol.
     void resetBoardCellsByItemList(const Value& item_list);
+    /// Fills every cell from its column's rolling strip.
+    void resetBoardCellsByCurrentReels();
     /// The strips that roll, by column.
     void resetCurrentReels(const Value& reels);
     void stopDrawAnimate() { wins_.stop(); }
+    /// Puts the shown symbols of one type into a state.
+    void resetSymbolAnimation(SYMBOL_TYPE type = SYMBOL_TYPE::SCATTER,
+                              SYMBOL_STATE_CONFIG state = SYMBOL_STATE_CONFIG::IDLE);
 
     // Layers above the reels, the lowest first.
     Handle<Node> bonusNode;     // symbols that play after their reel has stopped
@@ -55,6 +60,8 @@ protected:
     virtual void onSpinStartHandler() {}
     /// The server's reply, before the reels are told to stop.
     virtual void handleSpinResult(const Value& /*reply*/) {}
+    /// The reels are about to get their stop order; no popup holds them any longer.
+    virtual void onStopBoard() {}
     /// Lets a theme change how a column starts: turning upwards, or locked.
     virtual void getSpinColStartActionSpecial(ColumnSpinConfig& /*action*/, int /*col*/) {}
     /// Lets a theme replace a column's stop record, for the result's `theme_info`.
@@ -93,7 +100,6 @@ private:
 
     bool isSpinBoardActivated() const { return isActive_.value_or(false); }
     void makeSpinButton(const std::string& path);
-    void resetBoardCellsByCurrentReels();
     Value shownItemList() const;
 
     // The stages of a spin.
@@ -118,7 +124,7 @@ private:
 
     void onWinPosListStep(const Value& data);
     void onScatterPosListStep(const Value& data);
-    void resetSymbolAnimation();
+    void onResetSymbolAnimationStep() { resetSymbolAnimation(); }
 
     std::optional<bool> isActive_;
     Handle<Node> boardNode_, spinBtn_;

@@ -181,13 +181,17 @@ void BaseSlotControl::recoverFreeGame(const Value& enterData)
 {
     if (data_.getFreeSpinLeftTimes() == data_.getFreeSpinTotal())
         return tell(Events::RECONNECT::FIRST_FREE_SPIN, enterData);
-    jumpTo(dealFreeSpinRecoverBehavior(enterData));
+    Recovery recovery = dealFreeSpinRecoverBehavior(enterData);
+    if (recovery.board.empty()) recovery.board = "free";
+    if (recovery.returnBoard.empty()) recovery.returnBoard = "base";
+    if (recovery.returnStep.empty()) recovery.returnStep = "freespin_start";
+    jumpTo(recovery);
     tell(Events::RECONNECT::FREE_SPIN, enterData);
 }
 
 void BaseSlotControl::recoverBonusView(const Value& enterData)
 {
-    data_.prepareBonusStorage(enterData["bonus_game"]["bonus_id"]);
+    data_.prepareBonusStorage();
     Recovery recovery = dealBonusRecoverBehavior(enterData);
     if (recovery.board.empty())
         tell(Events::RECONNECT::SET_BEHAVIOR_STEP, {{"behavior_step", recovery.returnStep}});

@@ -104,13 +104,11 @@ protected:
     virtual std::string getBaseBoardName() const { return "base"; }
     /// Where to resume a game that the player left.
     struct Recovery {
-        std::string board; // empty: the active one stays
+        std::string board; // empty for a bonus game: the active one stays
         std::string returnBoard, returnStep;
     };
-    virtual Recovery dealFreeSpinRecoverBehavior(const Value& /*enterData*/) const
-    {
-        return {"free", "base", "freespin_start"};
-    }
+    /// What is left empty becomes "free", "base" and "freespin_start".
+    virtual Recovery dealFreeSpinRecoverBehavior(const Value& /*enterData*/) const { return {}; }
     virtual Recovery dealBonusRecoverBehavior(const Value& /*enterData*/) const
     {
         return {"", "base", "bonus_selector"};

@@ -14,7 +14,7 @@ void BonusStorage::saveBonusStorage(const Value& storage)
     LoginControl::getInstance().saveBonus(themeid_, storage);
 }
 
-Value BonusStorage::prepareBonusStorage(const Value& bonusId)
+Value BonusStorage::openBonusStorage(const Value& bonusId)
 {
     data_ = LoginControl::getInstance().getBonus(themeid_);
     if (!data_.isTable() || !data_["bonus_id"].sameAs(bonusId)) saveBonusStorage({{"bonus_id", bonusId}});

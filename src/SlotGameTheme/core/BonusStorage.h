@@ -6,8 +6,6 @@
 /// one bonus game of the server, and to the player.
 class BonusStorage {
 public:
-    /// Begins anew unless the stored one belongs to this bonus game.
-    Value prepareBonusStorage(const Value& bonusId);
     /// Null when nothing is stored.
     Value getBonusStorageData();
     Value getBonusStorageByKey(std::string_view key, const Value& otherwise = {});
@@ -16,6 +14,8 @@ public:
 
 protected:
     void resetBonusStorage(int themeid);
+    /// Begins anew unless the stored one belongs to this bonus game.
+    Value openBonusStorage(const Value& bonusId);
 
 private:
     void saveBonusStorage(const Value& storage);

@@ -25,7 +25,8 @@ void SlotDataManager::resetVisit()
 {
     enterThemeData_ = {};
     inEnterThemeProcess_ = 0;
-    spinning_ = spin_processing_ = isProcessing_ = spinOrFeatureState_ = false;
+    setProcessed();
+    spinning_ = spinOrFeatureState_ = false;
     autoSpin_ = recoverAutoSpin_ = false;
     totalWin_ = currentWin_ = 0;
     all_disk_data_ = Value::table();
@@ -235,20 +236,23 @@ void SlotDataManager::setFreeGameState(bool state)
     forgetFreeInitItemList();
 }
 
+Value SlotDataManager::prepareBonusStorage(const Value& bonusData)
+{
+    setBonusGameState(true);
+    return openBonusStorage((bonusData.exists() ? bonusData : getBonusGameData())["bonus_id"]);
+}
+
 int SlotDataManager::getGMFlag(std::string_view feature, const Value& data) const
 {
     if (!feature.empty() && storedGMFlag(feature) == 1) return 1;
-    Value result = data.isTable() ? data : getRetData();
-    auto flag = [](const Value& table) { return table["gm_flag"]; };
-    std::vector<const char*> names = {"free_game", "first_free_game", "bonus_game"};
-    if (feature == "free") names.pop_back();
-    if (feature == "bonus") names = {"bonus_game"};
-    if (feature.empty() && flag(result).exists()) return static_cast<int>(flag(result).integer());
-    for (const char* name : names)
-        if (flag(result[name]).exists()) return static_cast<int>(flag(result[name]).integer());
-    if (flag(result).exists()) return static_cast<int>(flag(result).integer());
-    if (feature.empty()) return !data.exists() && getFreeGameState() ? storedGMFlag("free") : 0;
-    return storedGMFlag(feature);
+    Value result = data.exists() ? data : getRetData();
+    Value block;
+    if (feature != "bonus") block = result["free_game"] ? result["free_game"] : result["first_free_game"];
+    if (feature != "free" && !block) block = result["bonus_game"];
+    Value preferred = (feature.empty() ? result : block)["gm_flag"];
+    for (const Value& flag : {preferred, result["gm_flag"], block["gm_flag"]})
+        if (flag.exists()) return static_cast<int>(flag.integer());
+    return feature.empty() && !data.exists() && getFreeGameState() ? storedGMFlag("free") : 0;
 }
 
 const std::vector<SymbolCell>& SlotDataManager::getFeatureItemPosList(SYMBOL_TYPE type) const

@@ -86,6 +86,8 @@ public:
     // --- Features ---
     /// Switching off makes the board that triggered the free games the current one again.
     void setFreeGameState(bool state);
+    /// Starts a bonus game, by default the current one, and returns what it has kept on the device.
+    Value prepareBonusStorage(const Value& bonusData = {});
     /// The booster flag of a feature or, without one, of the whole result. Read from `data`, else the latest
     /// result.
     int getGMFlag(std::string_view feature = "", const Value& data = {}) const;
