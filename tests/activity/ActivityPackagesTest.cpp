@@ -52,6 +52,21 @@ TEST_F(EventPackages, comeOnTheLoadingScreenAfterItOrADayAhead)
     EXPECT_EQ(zips(), "ski_fun_pass new_slot_12002 summer_pass");
 }
 
+TEST_F(EventPackages, comeForAnEventThatBeganWhileTheConnectionWasLost)
+{
+    logIn(R"({"user_id": 1, "level": 50, "daily_config": {"lobby_display": []}})");
+    Value today = {{"lobby_display", Value::list({{{"type", 5004803}, {"end_time", 9}}})}};
+    SystemController::getInstance().oncmd("reconnect", {{"daily_config", today}});
+    frames(2);
+    EXPECT_EQ(zips(), "beer_pass");
+}
+
+TEST_F(EventPackages, areToldFromCommonOnesThatAnEventBorrows)
+{
+    EXPECT_EQ(hub().getActivityNameByResKey("beer_pass"), "beer_pass");
+    EXPECT_EQ(hub().getActivityNameByResKey("commontips"), "");
+}
+
 TEST_F(EventPackages, holdBackAnActivitysClassesUntilTheyHaveCome)
 {
     auto node = std::make_shared<Node>();

@@ -1,6 +1,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 #include "src/Model/libMM.h"
+#include "src/Ports/Achievements.h"
 #include "src/Ports/Purchase.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityBase/EventLayout.h"
@@ -67,6 +68,23 @@ TEST_F(EventKit, aDialogCountsDownAndClosesWhenTheTimeIsOver)
     EXPECT_EQ(closed, 2);
     event.openPromoDialog({{"ignore_left_time", true}});
     play({"step 3", "expect popup beer_pass_popup"});
+}
+
+TEST_F(EventKit, achievementsWaitFromTheFirstQueuedDialogToTheLast)
+{
+    bool areWaiting = false;
+    Ports::Achievements::switchToManualMode.provide(event, [&] { areWaiting = true; });
+    Ports::Achievements::switchToAutoMode.provide(event, [&](auto&, auto&) { return areWaiting = false; });
+    run({{kId}});
+    event.openPromoDialog();
+    event.openMainDialog();
+    for (std::string key : {"beer_pass_popup", "beer_pass"}) {
+        play({"until 2 popup " + key, "step 1"});
+        EXPECT_TRUE(areWaiting) << key;
+        play({"back"});
+    }
+    play({"step 1"});
+    EXPECT_FALSE(areWaiting);
 }
 
 TEST_F(EventKit, aPageOfTheEventsCenterNeverClosesAlone)
@@ -138,6 +156,8 @@ TEST_F(EventKit, localMarksAreClearedOnceForEachRun)
     }
     run({});
     EXPECT_EQ(event.newRuns, 2);
+    hear("reconnect", programme({{kId}}));
+    EXPECT_EQ(event.newRuns, 3);
 }
 
 TEST_F(EventKit, switchesMoveTogetherRestDuringASpinAndTurnOffAtTheEnd)
@@ -157,6 +177,17 @@ TEST_F(EventKit, switchesMoveTogetherRestDuringASpinAndTurnOffAtTheEnd)
     play({"step 1.5"});
     EXPECT_EQ(left.need("Node_Slide").x(), -30);
     EXPECT_FALSE(event.isSwitchOn());
+}
+
+TEST_F(EventKit, aSwitchThatAppearsDuringASpinWaitsForItsEnd)
+{
+    play({"coins 1000000000000", "visit 1", "until 10 shown spin_btn", "step 2",
+          R"(answer batch_spin {"list":[{"base_win":0,"free_game":null,"bonus_game":null}]})", "tap spin_btn",
+          "until 2 sent batch_spin"});
+    auto& button = addSwitch(100).need<Button>("Button_Switch");
+    EXPECT_FALSE(button.isTouchable());
+    play({"step 10"});
+    EXPECT_TRUE(button.isTouchable());
 }
 
 TEST(EventLayout, aRowIsAlignedAndShrinksOnlyWhenTooWide)

@@ -200,11 +200,13 @@ void ActivityCenterControl::onLogin(const Value& reply)
     }
 }
 
-/// The blocks of `user` were replaced without a login.
+/// The blocks of `user` were replaced without a login. No keepalive repeats a configuration that came so.
 void ActivityCenterControl::onReconnect(const Value& reply)
 {
     initGameConsole(DataCenter::get("user"));
-    setActivityData(reply["daily_config"].isTable() ? reply["daily_config"] : activityLastData, false);
+    bool isNew = reply["daily_config"].isTable() && !reply["daily_config"].sameAs(activityLastData);
+    setActivityData(isNew ? reply["daily_config"] : activityLastData, false);
+    if (isNew) downloadResAfterLogin();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
 }
 

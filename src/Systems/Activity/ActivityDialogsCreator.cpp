@@ -32,7 +32,7 @@ double ActivityBaseDialogCreator::leftTime() const
 void ActivityBaseDialogCreator::show(double delay_)
 {
     if (!mayStay()) return hide();
-    if (PopupController::getInstance().getDialogCount() == 0) Ports::Achievements::switchToManualMode();
+    if (PopupController::getInstance().openDialogs().empty()) Ports::Achievements::switchToManualMode();
     if (isAutomatic_) libMM::setIntegerForKey(autoPopKey(activityID), ServerClock::getNewServerTime() / 1000);
     showDelay_ = delay_;
     CreatorNode::show(delay_);

@@ -92,8 +92,9 @@ std::string ActivityPackages::getResourceKeyByName(Name name)
 std::string ActivityPackages::getActivityNameByResKey(std::string_view key)
 {
     if (getResourceKeyByName(key) == key) return std::string(key); // adverts share the package of their event
+    // A package that an activity only borrows, such as the common tips, is not named after it.
     for (const ActivityConfigEntry& entry : ActivityConfig::getInstance().activityConfig())
-        if (getResourceKeyByName(entry.name) == key) return entry.name;
+        if (key.starts_with(entry.plainKey()) && getResourceKeyByName(entry.name) == key) return entry.name;
     return "";
 }
 

@@ -12,7 +12,6 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/UI/Banner.h"
-#include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -79,11 +78,6 @@ std::vector<Card> CommunityController::cards() const
                              std::back_inserter(all));
     std::erase_if(all, [](const Card& card) { return !card.isOffered(); });
     return all;
-}
-
-Node& CommunityController::createLobbyAd(Node& parent, const std::string&) const
-{
-    return parent.add(CreatorUITools::getInstance().createUi("commontips/ui/adv"));
 }
 
 void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string&) const

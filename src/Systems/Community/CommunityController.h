@@ -12,8 +12,7 @@ public:
     /// The package with the day's content.
     std::string getTodayResKey() const { return "commontips"; }
 
-    /// An advert in the inbox, and a tap on it.
-    Node& createLobbyAd(Node& parent, const std::string& act_name) const;
+    /// A tap on its advert.
     void lobbyAdTouch(const Value& params, const Value& is_direct, const std::string& act_name) const;
 
     /// One way to coins.

@@ -19,6 +19,9 @@ BaseActController::BaseActController(ActivityBaseConfig config)
         on(command, [this](const Value& reply) {
             if (reply.has("daily_config")) clearUserCacheData();
         });
+    onEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this](const Value& changed) {
+        if (!changed.has("act_id")) clearUserCacheData(); // a reconnect may bring the new run
+    });
     if (!config_.switchCacheTag.empty()) offerSwitch();
 }
 

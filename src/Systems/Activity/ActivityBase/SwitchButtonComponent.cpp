@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/ActivityBase/SwitchButtonComponent.h"
 
 #include "engine/widgets/Button.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/libMM.h"
@@ -21,11 +22,14 @@ void SwitchButtonComponent::initUI()
     onPosition_ = node().need("Node_Slide").position();
     button().setFeedback(Button::Feedback::ZoomAndGrey);
     button().onClick([this] { onTouchSwitchButton(); });
+    auto theme = RunningTheme::get();
+    isSpinning_ = theme && theme->isSpinOrFeatureState();
+    refreshTouch();
     showState(0);
     if (changed_) changed_(true, isShownOn_, false);
 
-    auto onSpin = [this](const Value& theme) {
-        isSpinning_ = static_cast<bool>(theme["spin_or_feature"]);
+    auto onSpin = [this](const Value& state) {
+        isSpinning_ = static_cast<bool>(state["spin_or_feature"]);
         refreshTouch();
     };
     EventCenter::registerObjectEvent(EVENTNAMES::THEME::SPIN_OR_FEATURE, onSpin, *this);
