@@ -40,9 +40,6 @@ void sayEventsAreOver(const Row&, const TouchRequest&)
     Banner::show("Events over!");
 }
 
-/// The carousel plays no sound for a row without a tap.
-void onlyTheTapSound(const Row&, const TouchRequest&) {}
-
 /// `arr1_node` has room for two coupons, or marks both as used; `arr2_node` shows a single one.
 void showValentineCoupons(Node& advert)
 {
@@ -134,7 +131,7 @@ Rows holidayAdverts()
         Row("matching_loves_sale", 1016, {}, direct("valentine_sale"), valentineCouponAd).package("valentine_day_enter"),
         Row("matching_loves_offer", 1017, {}, direct("new_catching_love_offer_popup"), layout("@")).package("valentine_day_enter"),
         Row("matching_loves_over", 1018, {}, sayEventsAreOver, layout("@")).package("valentine_day_enter"),
-        Row("maritime_day_enter_over", 1030, {}, onlyTheTapSound, layout("adv_over")).package("maritime_day_enter"),
+        Row("maritime_day_enter_over", 1030, {}, emptyTap, layout("adv_over")).package("maritime_day_enter"),
     };
     // clang-format on
 }

@@ -1,19 +1,12 @@
-#include "src/Ports/Services.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
 
 namespace ActivityRows {
 namespace {
 
-/// `levelWithSavings` holds while the player's bank has data.
 Row moneyBankSale(int id, double levelWithSavings = 2)
 {
-    auto bankLevel = [levelWithSavings](const Row&) {
-        if (!Services::value("moneyBankCtl.getMoneyBankData").empty()) return levelWithSavings;
-        return Services::value("NewUserLevelConfig.money_bank").number(17);
-    };
-    return Row("mb_sale_promo_" + std::to_string(id), id, ifPresent("moneyBankCtl", until({}, bankLevel)),
-               moneyBankTap, moneyBankAd)
-        .tapOpens();
+    Lock lock = ifPresent("moneyBankCtl", until({}, moneyBankLevel(levelWithSavings)));
+    return Row("mb_sale_promo_" + std::to_string(id), id, lock, moneyBankTap, moneyBankAd).tapOpens();
 }
 
 Rows moneyBankSales()

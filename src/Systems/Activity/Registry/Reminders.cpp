@@ -1,14 +1,7 @@
-#include "engine/scene/Node.h"
-#include "src/Ports/Services.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
 
 namespace ActivityRows {
 namespace {
-
-bool canPlayGuideWeekCard()
-{
-    return Services::isTrue("guideCtl.canPlayWeekCard");
-}
 
 void openGuideCheck(const Row& row, const TouchRequest& request)
 {
@@ -19,17 +12,12 @@ void openGuideCheck(const Row& row, const TouchRequest& request)
         open(row, Opening::Tail, "user_guide_check_dialog");
 }
 
-Node* guideCheckAd(const Row&, Node& parent, const Value&)
-{
-    return place(parent, Services::value("guideCtl.createSrcObject", "GuideCheckAdNode").object<Node>());
-}
-
 /// Adverts that ask the player to check in, or to allow notifications.
 Rows reminders()
 {
     // clang-format off
     return {
-        Row("guide_check", 1019, when(canPlayGuideWeekCard, 2), openGuideCheck, guideCheckAd).tapOpens().silent(),
+        Row("guide_check", 1019, whenService("guideCtl.canPlayWeekCard", 2), openGuideCheck, moduleAd("Systems/UserGuide/UserGuideCheck/GuideCheckAdNode")).tapOpens().silent(),
         Row("notification_open", 1017, {}, directWithoutData("notification_pop"), layout("notification/ui/inbox_ggw")).package("notification"),
     };
     // clang-format on

@@ -1,15 +1,12 @@
-#include "src/Ports/Services.h"
 #include "src/Ports/Tickets.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
 
 namespace ActivityRows {
 namespace {
 
-double savedMoneyBankLevel(const Row&)
+double savedMoneyBankLevel(const Row& row)
 {
-    if (!isMoneyBankCountingDown()) return kHidden;
-    if (!Services::value("moneyBankCtl.getMoneyBankData").empty()) return 2;
-    return Services::value("NewUserLevelConfig.money_bank").number(17);
+    return isMoneyBankCountingDown() ? moneyBankLevel(2)(row) : kHidden;
 }
 
 void openTicketOffer(const Row& row, const TouchRequest& request)

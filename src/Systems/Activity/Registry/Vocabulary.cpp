@@ -120,6 +120,14 @@ bool isMoneyBankCountingDown()
            Services::isTrue("moneyBankCtl.getClearCountDownState");
 }
 
+Lock moneyBankLevel(double withSavings)
+{
+    return [withSavings](const Row&) {
+        if (!Services::value("moneyBankCtl.getMoneyBankData").empty()) return withSavings;
+        return Services::value("NewUserLevelConfig.money_bank").number(17);
+    };
+}
+
 bool isBarredTheme(const Value& themeId)
 {
     return LoginControl::getInstance().userIPError() &&

@@ -43,6 +43,8 @@ Lock dealState(int state, double number);
 bool isCrazyDealOffered();
 /// The money bank's own advert is due: its countdown runs, and no sale stands in for it.
 bool isMoneyBankCountingDown();
+/// This level while the player's money bank has data, else the one at which new players get the bank.
+Lock moneyBankLevel(double withSavings);
 /// The player's region does not allow this slot theme.
 bool isBarredTheme(const Value& themeId);
 
