@@ -25,6 +25,8 @@ enum class PID {
     theme_game,
     load_end,
     fortune_chest,
+    sidebar_common,
+    sidebar_click,
 };
 
 /// Fields that hold secrets are masked.

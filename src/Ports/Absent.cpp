@@ -67,7 +67,7 @@ const AbsentAnswer kAbsentAnswers[] = {
 constexpr std::string_view kAbsentOwners[] = {
     "Achievements", "Ads",   "Challenge",        "Clash",         "CoinPusher", "Collection",
     "EventsCenter", "Inbox", "MiniGames",        "Painting",      "Profile",    "Purchase",
-    "Sidebar",      "Store", "SuspensionHeader", "ThemeSideBars", "Friends",    "Tickets",
+    "SidebarTips",  "Store", "SuspensionHeader", "ThemeSideBars", "Friends",    "Tickets",
 };
 
 } // namespace

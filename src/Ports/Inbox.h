@@ -7,5 +7,7 @@ namespace Ports::Inbox {
 
 inline const Port<void()> openInbox{};
 inline const Port<void()> sendGetGiftList{};
+/// The picture that stands for an activity in the inbox; empty for none.
+inline const Port<std::string(int activityId, int tid)> getActivityInboxIcon{};
 
 } // namespace Ports::Inbox

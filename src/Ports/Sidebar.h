@@ -8,17 +8,14 @@
 /// The panel of event icons beside lobby and theme.
 namespace Ports::Sidebar {
 
-/// Fills the lobby's column beside the themes, a node of the size it may use. Returns false when there are no
-/// icons; the themes then take the room. Called again when the screen's shape changes.
-inline const Port<bool(Node& column)> fillLobbySidebar{};
+/// Fills the lobby's column beside the themes, a node of the size it may use; called again when that changes.
+/// `tellRoom` is told whether icons take the column, at once and at each change. If not, the themes do.
+inline const Port<void(Node& column, const std::function<void(bool isTaken)>& tellRoom)> fillLobbySidebar{};
 inline const Port<Handle<Node>()> getSideBarNode{};
 inline const Port<int()> getThemeSidebarState{};
 inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
-/// Shows the bubble of the icon with this key.
-inline const Port<void(const std::string& key)> addTips{};
 /// The world position of an event's icon; empty while it has none.
 inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
-inline const Port<void(const std::string& key)> removeTipWithKey{};
 
 } // namespace Ports::Sidebar

@@ -75,7 +75,7 @@ TEST_F(InLobby, thePosterMakesRoomForAdvertsAndSidebar)
 {
     auto events = std::make_shared<Node>();
     Ports::Activities::fillLobbyAdverts.provide(*events, [](Node&) { return true; });
-    Ports::Sidebar::fillLobbySidebar.provide(*events, [](Node&) { return true; });
+    Ports::Sidebar::fillLobbySidebar.provide(*events, [](Node&, const auto& tellRoom) { tellRoom(true); });
     for (const char* size : {"size 720 960", "size 720 1600"}) {
         play({size, "step 0.5"});
         Rect poster = worldBox("theme_12002");

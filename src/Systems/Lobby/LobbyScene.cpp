@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kMargin = 11, kGap = 12;
 constexpr float kFooterHeight = 120, kBonusAboveFooter = 34;
-constexpr float kAdvertHeight = 180, kSidebarWidth = 112;
+constexpr float kAdvertHeight = 180, kSidebarWidth = 134;
 
 } // namespace
 
@@ -52,25 +52,27 @@ void LobbyScene::arrange()
     need("footer").setPosition(Screen::width() / 2, 0);
 
     Rect strip{kMargin, top - kGap - kAdvertHeight, width - 2 * kMargin, kAdvertHeight};
-    if (Ports::Activities::fillLobbyAdverts(emptyPlace("adv_node", strip))) top = strip.y;
-    Rect column{width - kMargin - kSidebarWidth, kFooterHeight + kGap, kSidebarWidth,
-                top - kFooterHeight - 2 * kGap};
-    if (Ports::Sidebar::fillLobbySidebar(emptyPlace("sidebar_node", column))) width = column.x;
-
+    ui_.need("adv_node").removeAllChildren();
+    if (Ports::Activities::fillLobbyAdverts(place("adv_node", strip))) top = strip.y;
     themes_.setAnchor(0, 0);
     themes_.setPosition(0, kFooterHeight);
-    themes_.setSize({width, top - kFooterHeight});
+    themes_.setSize({themes_.width(), top - kFooterHeight});
+    Node& column = place("sidebar_node", {width - kSidebarWidth, kFooterHeight + kGap, kSidebarWidth,
+                                          top - kFooterHeight - 2 * kGap});
+    Ports::Sidebar::fillLobbySidebar(column, [this](bool isTaken) {
+        hasSidebar_ = isTaken;
+        fillThemes();
+    });
     fillThemes();
 }
 
-Node& LobbyScene::emptyPlace(const char* name, Rect box)
+Node& LobbyScene::place(const char* name, Rect box)
 {
-    Node& place = ui_.need(name);
-    place.removeAllChildren();
-    place.setAnchor(0, 0);
-    place.setPosition(box.x, box.y);
-    place.setSize({box.width, box.height});
-    return place;
+    Node& node = ui_.need(name);
+    node.setAnchor(0, 0);
+    node.setPosition(box.x, box.y);
+    node.setSize({box.width, box.height});
+    return node;
 }
 
 /// The first theme's poster, where it has one, and below it the icons of the others in rows. The poster fills
@@ -78,6 +80,7 @@ Node& LobbyScene::emptyPlace(const char* name, Rect box)
 void LobbyScene::fillThemes()
 {
     constexpr Size kIcon = ThemeIconCtrl::kSize;
+    themes_.setSize({Screen::kDesignWidth - (hasSidebar_ ? kSidebarWidth : 0), themes_.height()});
     Node& content = themes_.content();
     content.removeAllChildren();
     std::vector<Value> themes;
@@ -85,7 +88,7 @@ void LobbyScene::fillThemes()
 
     // Places are counted down from the content's top, and turned around once its height is known.
     float y = -kGap, width = themes_.width() - 2 * kMargin;
-    auto place = [&](std::shared_ptr<Node> node, const Value& theme, float x) -> Node& {
+    auto put = [&](std::shared_ptr<Node> node, const Value& theme, float x) -> Node& {
         node->setName("theme_" + theme["theme_id"].toText());
         node->setAnchor(0, 1);
         node->setPosition(x, y);
@@ -94,7 +97,7 @@ void LobbyScene::fillThemes()
     if (!themes.empty() && ThemePoster::canShow(themes.front())) {
         float height = themes_.height() - kGap - kBonusAboveFooter;
         if (themes.size() > 1) height = std::max(height - kIcon.height - kGap, height / 2 + kIcon.height / 2);
-        place(std::make_shared<ThemePoster>(themes.front(), Size{width, height}), themes.front(), kMargin);
+        put(std::make_shared<ThemePoster>(themes.front(), Size{width, height}), themes.front(), kMargin);
         y -= height + kGap;
         themes.erase(themes.begin());
     }
@@ -102,7 +105,7 @@ void LobbyScene::fillThemes()
     float cell = width / static_cast<float>(columns);
     for (size_t i = 0; i < themes.size(); ++i) {
         float x = kMargin + cell * static_cast<float>(i % columns) + (cell - kIcon.width) / 2;
-        ThemeIconCtrl::on(place(std::make_shared<Node>(), themes[i], x)).setTheme(themes[i], true);
+        ThemeIconCtrl::on(put(std::make_shared<Node>(), themes[i], x)).setTheme(themes[i], true);
         if (i % columns == columns - 1 || i == themes.size() - 1) y -= kIcon.height + kGap;
     }
     float whole = std::max(themes_.height(), -y - kGap + kBonusAboveFooter);

@@ -13,10 +13,11 @@ public:
 
 private:
     void arrange();
-    Node& emptyPlace(const char* name, Rect box);
+    Node& place(const char* name, Rect box);
     void fillThemes();
     void scrollToTheme(const Value& themeId);
 
     Node& ui_;
     ScrollView& themes_;
+    bool hasSidebar_ = false;
 };

@@ -1,0 +1,226 @@
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+
+#include "engine/scene/Screen.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Network/Socket.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/Inbox.h"
+#include "src/Ports/Sidebar.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/NodeTools.h"
+
+#include <algorithm>
+
+const Feature<ActivitySidebarController> sidebarFeature;
+
+ActivitySidebarController::ActivitySidebarController()
+{
+    on("login", &ActivitySidebarController::takeMarks);
+    on("set_pop_up_new_info", &ActivitySidebarController::takeMarks);
+    on("keepalive", [this](const Value& reply) {
+        takeMarks(reply);
+        EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
+    });
+
+    namespace Port = Ports::Sidebar;
+    Port::fillLobbySidebar.provide(*this, &ActivitySidebarController::fillLobby);
+    Port::getSideBarNode.provide(*this,
+                                 [this] { return sidebarNode ? Handle<Node>(*sidebarNode) : nullptr; });
+    Port::getThemeSidebarState.provide(*this, [this] { return themeState; });
+    Port::onAllReelStop.provide(*this, [this] {
+        if (sidebarNode) sidebarNode->onAllReelStop();
+    });
+    Port::collapseSidebarAndDismissTips.provide(*this,
+                                                &ActivitySidebarController::collapseSidebarAndDismissTips);
+    Port::getIconPosition.provide(*this, &ActivitySidebarController::getIconPosition);
+}
+
+bool ActivitySidebarController::isAvailable() const
+{
+    return User::getInstance().getLevel() >= 2;
+}
+
+// --- The view ---
+
+ActivitySidebarNode& ActivitySidebarController::configSideBarNode(Node& parent, int z)
+{
+    sidebarNode = parent.add(std::make_shared<ActivitySidebarNode>(), z);
+    sidebarNode->adaptToScreen();
+    return *sidebarNode;
+}
+
+void ActivitySidebarController::fillLobby(Node& column, const std::function<void(bool)>& tellRoom)
+{
+    if (std::exchange(lobbyColumn_, column).get() == &column && sidebarNode)
+        return sidebarNode->adaptToScreen();
+    configSideBarNode(column).watchRoom(tellRoom);
+}
+
+/// Above the theme, below its dialogs.
+void ActivitySidebarController::actionOnEnterTheme(const Value&)
+{
+    Node* layer = CurrentScene::inTheme() ? Stage::shared().scene()->find("theme_top") : nullptr;
+    if (layer && !layer->find("sidebar")) configSideBarNode(*layer, -1);
+}
+
+BaseTipItem* ActivitySidebarController::getSideBarItemNode(std::string_view key) const
+{
+    return sidebarNode ? sidebarNode->slots().iconOf(key) : nullptr;
+}
+
+const std::vector<SidebarEntry>& ActivitySidebarController::getActivityIconList()
+{
+    bool isUserLL = Ports::Ads::isUserLL();
+    if (!entries_.contains(isUserLL)) entries_[isUserLL] = SidebarEntries::join(isUserLL);
+    return entries_[isUserLL];
+}
+
+void ActivitySidebarController::collapseSidebarAndDismissTips()
+{
+    if (sidebarNode) sidebarNode->forceHideSidebar();
+}
+
+void ActivitySidebarController::tryToHide()
+{
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::FORCE_HIDE_SIDEBAR);
+}
+
+// --- Actions ---
+
+void ActivitySidebarController::addSidebarAction(SidebarAction type, const std::string& key)
+{
+    if (!sidebarNode) return;
+    bool isNew = sidebar_action_list[type].insert(key).second;
+    if (BaseTipItem* icon = getSideBarItemNode(key); icon && !isNew) icon->resetSingleSidebarAction();
+    sidebarNode->delayCheckAction();
+}
+
+void ActivitySidebarController::clearSidebarAction(const Keys& keys)
+{
+    for (auto& [type, queued] : sidebar_action_list)
+        std::erase_if(queued, [&](const std::string& key) { return keys.contains(key); });
+    std::erase_if(sidebar_action_list, [](const auto& type) { return type.second.empty(); });
+}
+
+bool ActivitySidebarController::checkPassStateByKey(const std::string& key) const
+{
+    return sidebarNode && sidebarNode->runner().checkPassStateByKey(key);
+}
+
+// --- Flights ---
+
+void ActivitySidebarController::slideToIndex(int index, const Once<bool>& callback, bool is_immediately) const
+{
+    sidebarNode ? sidebarNode->column().slideToIndex(index, callback, is_immediately) : callback(true);
+}
+
+void ActivitySidebarController::slideToTopIcon(const Keys& keys, const Once<>& callback,
+                                               bool is_immediately) const
+{
+    std::vector<int> slots;
+    for (const std::string& key : keys)
+        if (BaseTipItem* icon = getSideBarItemNode(key)) slots.push_back(icon->getSidebarIndex());
+    if (!slots.empty()) sidebarNode->column().slideToTopIcon(slots, callback, is_immediately);
+}
+
+std::optional<Vec2> ActivitySidebarController::placeOf(const Node* target, bool isInWorld) const
+{
+    const Node& space = sidebarNode->fly_target_node();
+    Vec2 world = target ? NodeTools::getWorldPos(*target) : space.toWorld({});
+    return isInWorld ? world : space.fromWorld(world);
+}
+
+std::optional<Vec2> ActivitySidebarController::getFlyPos(int index, bool is_need_world_pos) const
+{
+    return sidebarNode ? placeOf(sidebarNode->column().getFlyTarget(index), is_need_world_pos) : std::nullopt;
+}
+
+std::optional<Vec2> ActivitySidebarController::getFlyPos2(int index, bool is_need_world_pos) const
+{
+    return sidebarNode ? placeOf(sidebarNode->column().getFlyTarget2(index), is_need_world_pos)
+                       : std::nullopt;
+}
+
+std::optional<Vec2> ActivitySidebarController::getIconPosition(int activityId) const
+{
+    BaseTipItem* icon = getSideBarItemNode(ActivityQueries::getActivityName(activityId));
+    if (!icon) return {};
+    return sidebarNode->isSidebarOpen() ? icon->getSideBarPos() : icon->getButtonWorldPos();
+}
+
+float ActivitySidebarController::getTopY()
+{
+    return Screen::height() - 80;
+}
+
+void ActivitySidebarController::setHighLight(Node& new_parent, const Keys& keys, int zorder,
+                                             bool show_all_icon) const
+{
+    if (!sidebarNode) return;
+    sidebarNode->setHighLight(new_parent, zorder, show_all_icon);
+    slideToTopIcon(keys, {}, true);
+}
+
+void ActivitySidebarController::resetHighLight() const
+{
+    if (sidebarNode) sidebarNode->resetHighLight();
+}
+
+void ActivitySidebarController::addBubbleTip(Node& bubble) const
+{
+    if (sidebarNode) sidebarNode->addBubbleTip(bubble);
+}
+
+void ActivitySidebarController::clearBubbleTip() const
+{
+    if (sidebarNode) sidebarNode->clearBubbleTip();
+}
+
+// --- NEW marks ---
+
+void ActivitySidebarController::takeMarks(const Value& reply)
+{
+    if (reply["pop_up_new"].isTable()) DataCenter::set("user.pop_up_new", reply["pop_up_new"].deepCopy());
+}
+
+bool ActivitySidebarController::isShowNewlyOpened(const std::string& keyFlag, const std::string& clearType)
+{
+    return DataCenter::get("user.pop_up_new")[keyFlag][clearType] != 1;
+}
+
+void ActivitySidebarController::sendSidebarPopUpInfo(const std::string& sidebarKey, std::string keyFlag,
+                                                     std::string clearType)
+{
+    for (const SidebarEntry& entry : getActivityIconList()) {
+        if (entry.key != sidebarKey || !entry.newly_opened) continue;
+        if (keyFlag.empty()) keyFlag = entry.newly_opened->keyFlag;
+        if (clearType.empty()) clearType = entry.newly_opened->clearType;
+    }
+    if (keyFlag.empty() || clearType.empty() || !isShowNewlyOpened(keyFlag, clearType)) return;
+    Socket::getInstance().send("set_pop_up_new_info", {{"name", keyFlag}, {"type", clearType}, {"num", 1}});
+    if (BaseTipItem* icon = getSideBarItemNode(sidebarKey)) icon->hideNewlyOpened();
+}
+
+// --- Other questions ---
+
+bool ActivitySidebarController::isCActivityAvailable(int act_id, bool check_tid)
+{
+    return ActivityQueries::isActivityUnlocked(act_id) &&
+           (check_tid ? activity(act_id).has("tid") : !activity(act_id).empty());
+}
+
+Value ActivitySidebarController::getPathOfActivityWhichCanCollect() const
+{
+    if (!sidebarNode) return {};
+    for (const auto& icon : sidebarNode->slots().icons()) {
+        const SidebarEntry& entry = *icon->origin_config();
+        if (!entry.can_collect || !entry.can_collect(entry)) continue;
+        std::string path = Ports::Inbox::getActivityInboxIcon(icon->activity_id(), entry.tid);
+        if (!path.empty()) return {{"path", path}, {"key", entry.key}};
+    }
+    return {};
+}

@@ -1,0 +1,74 @@
+#include "src/Systems/ActivitySidebar/SidebarGeometry.h"
+
+#include <algorithm>
+#include <cmath>
+
+int SidebarGeometry::countThatFits(float window) const
+{
+    float needed = 2 * kPadding - kSpacing;
+    for (int slot = 0; slot < count(); ++slot)
+        if ((needed += (inTheme ? kIconWidth : heights[slot]) + kSpacing) > window) return std::max(1, slot);
+    return std::max(1, count());
+}
+
+float SidebarGeometry::topY(int slot) const
+{
+    float top = -kPadding;
+    for (int above = 0; above < slot - 1; ++above) top -= heights[above] + kSpacing;
+    return top;
+}
+
+float SidebarGeometry::top_y() const
+{
+    int shown = std::min(count(), max_count);
+    if (shown < 1) return 0;
+    float usual = 2 * kPadding - kSpacing + static_cast<float>(shown) * (kIconWidth + kSpacing);
+    return std::min(kTallestWindow, inTheme ? usual : kPadding - bottomY(shown));
+}
+
+bool SidebarGeometry::scrolls() const
+{
+    if (hasMoreThanFit()) return true;
+    float excess = 0;
+    return inTheme &&
+           std::ranges::any_of(heights, [&](float height) { return (excess += height - kIconWidth) > 0; });
+}
+
+float SidebarGeometry::windowTop(float y) const
+{
+    return std::floor(top_y() - y);
+}
+
+int SidebarGeometry::getTopIndex(float y) const
+{
+    for (int slot = 1; hasMoreThanFit() && slot <= count(); ++slot)
+        if (!isAboveWindow(topY(slot), y)) return slot;
+    return 1;
+}
+
+int SidebarGeometry::getBottomIndex(float y) const
+{
+    for (int slot = count(); hasMoreThanFit() && slot >= 1; --slot)
+        if (!isBelowWindow(bottomY(slot), y)) return slot;
+    return count();
+}
+
+std::optional<float> SidebarGeometry::targetOf(int slot) const
+{
+    if (slot > count() - max_count + 1) return bottom_y();
+    if (slot < 1) return {};
+    return top_y() - topY(slot) - kPadding;
+}
+
+float SidebarGeometry::targetOfTopArrow(float y) const
+{
+    int top = getTopIndex(y);
+    return top <= 2 ? top_y() : top_y() - topY(top - 1) - kPadding;
+}
+
+float SidebarGeometry::targetOfBottomArrow(float y) const
+{
+    constexpr float kBelowSlot = 5;
+    int bottom = getBottomIndex(y);
+    return bottom >= count() - 1 ? bottom_y() : kBelowSlot - bottomY(bottom + 1);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+/// Where the sidebar's slots lie, and which of them its window shows.
+///
+/// Slots count from 1, top down. Their edges are in the space of the container, whose origin is the list's
+/// top, so they are negative. The container's own `y` runs from top_y(), where the list stands at its top, to
+/// bottom_y().
+struct SidebarGeometry {
+    static constexpr float kIconWidth = 106, kSpacing = 14, kPadding = 11, kTallestWindow = 1052;
+
+    std::vector<float> heights;
+    int max_count = 8;    // the slots that the window is sized for
+    bool inTheme = false; // the window is sized as if all slots had the usual height
+
+    bool operator==(const SidebarGeometry&) const = default;
+
+    /// How many of the first slots fit into a window of this height; at least one.
+    int countThatFits(float window) const;
+
+    int count() const { return static_cast<int>(heights.size()); }
+    float topY(int slot) const;
+    float bottomY(int slot) const { return topY(slot) - heights[slot - 1]; }
+    /// The window's height.
+    float top_y() const;
+    /// The whole list's height.
+    float bottom_y() const { return heights.empty() ? 0 : kPadding - bottomY(count()); }
+    bool hasMoreThanFit() const { return count() > max_count; }
+    bool scrolls() const;
+
+    /// The first and the last slot that are wholly in the window.
+    int getTopIndex(float y) const;
+    int getBottomIndex(float y) const;
+    bool isAboveWindow(float edge, float y) const { return edge > windowTop(y); }
+    bool isBelowWindow(float edge, float y) const { return edge < windowTop(y) - top_y(); }
+
+    /// The `y` that brings a slot to the window's top, or the list's end into view. Empty for no slot.
+    std::optional<float> targetOf(int slot) const;
+    /// The `y` that an arrow scrolls to: one more slot comes into view.
+    float targetOfTopArrow(float y) const;
+    float targetOfBottomArrow(float y) const;
+
+private:
+    float windowTop(float y) const;
+};

@@ -1,0 +1,78 @@
+#include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Labels/CountDownLabel.h"
+
+namespace {
+
+const ClassRegistry::Entry genericSidebarItem("Systems/Activity/Generic/SidebarItem", [](const Value& told,
+                                                                                         const Once<>&) {
+    return std::make_shared<SidebarItem>(told["activity_name"].text());
+});
+
+} // namespace
+
+SidebarItem::SidebarItem(std::string name)
+    : BaseTipItem("sidebar/ui/sidebar_item"), activityName(std::move(name))
+{
+    ActivityLook look = ActivityLook::of(activityName);
+    root().need("ground").setColor(look.light);
+    root().need<Sprite>("motif").setPicture(ActivityLook::pictureOf(look.motif));
+    root().need<Sprite>("second_motif").setPicture(ActivityLook::pictureOf(look.secondMotif));
+    showLockOrTime();
+    // Its own object, since a subclass may listen to the same events.
+    for (const char* event : {EVENTNAMES::USER::LEVEL, EVENTNAMES::ACTIVITY_C::UPDATE_DATA})
+        EventCenter::registerObjectEvent(
+            event,
+            [this](const Value&) {
+                showLockOrTime();
+                updateBaseRedPoint();
+            },
+            root().need("ground"));
+}
+
+bool SidebarItem::_isUnlock() const
+{
+    return ActivityQueries::isActivityUnlockedByName(activityName);
+}
+
+void SidebarItem::setCaption(std::string_view text)
+{
+    auto& label = root().need<Label>("time_node.time_label");
+    CountDownLabel::stop(label);
+    label.setText(text);
+    root().need("time_node.bg").setVisible(!text.empty());
+}
+
+void SidebarItem::showLockOrTime()
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    bool isLocked = !SidebarItem::_isUnlock();
+    root().need("lock").setVisible(isLocked);
+    for (const char* part : {"ground", "motif", "second_motif"}) root().need(part).setGrey(isLocked);
+    if (isLocked) return setCaption(format("LV. %.0f", hub.getActivityUnlockLevel(activityName)));
+    if (hub.getActivityLeftTime(activityName) <= 0) return;
+    root().need("time_node.bg").setVisible(true);
+    CountDownLabel::start(root().need<Label>("time_node.time_label"),
+                          [&hub, name = activityName] { return hub.getActivityLeftTime(name); });
+}
+
+void SidebarItem::on_enter_btn_clicked()
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    const ActivityConfigEntry* entry = hub.getActivityConfig(activityName);
+    if (!entry) return;
+    if (!_isUnlock())
+        return Banner::show(format("%s opens at level %.0f.", ActivityLook::of(activityName).title.c_str(),
+                                   entry->unlockLevel()));
+    ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+    entry->touch(
+        {.params = {{"from", "sidebar"}, {"act_id", entry->id()}}, .slot = hub.getActivityData(entry->id())});
+}

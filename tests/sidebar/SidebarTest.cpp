@@ -1,0 +1,154 @@
+#include "tests/sidebar/Sidebar.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
+
+namespace {
+
+using enum SidebarAction;
+
+TEST(SidebarGeometry, sizesTheWindowForTheLimit)
+{
+    struct Case {
+        SidebarGeometry list;
+        float window, whole;
+        bool scrolls;
+    };
+    for (const auto& [list, window, whole, scrolls] :
+         {Case{{std::vector<float>(10, 106), 8}, 968, 1208, true},
+          Case{{std::vector<float>(9, 133), 8}, 1052, 1331, true},
+          Case{{{106, 133, 106}, 4, true}, 368, 395, true}, Case{{{106, 133}, 8}, 275, 275, false}}) {
+        EXPECT_EQ(list.top_y(), window);
+        EXPECT_EQ(list.bottom_y(), whole);
+        EXPECT_EQ(list.scrolls(), scrolls) << window;
+    }
+}
+
+TEST_F(Sidebar, scrollsByFingerAndArrowsAndStaysThroughAKeepalive)
+{
+    showIcons(25);
+    SidebarColumn& column = view().column();
+    int inView = column.getBottomIndex();
+    play({"drag icon_t4.root.enter_btn 0 245", "step 6"});
+    EXPECT_EQ(icon(4).taps, 0);
+    EXPECT_EQ(column.getTopIndex(), 3);
+    play({"tap top_btn", "step 0.5", "tap top_btn", "step 0.5", "tap bottom_btn", "step 0.5",
+          "tap icon_t4.root.enter_btn"});
+    EXPECT_EQ(column.getBottomIndex(), inView + 1);
+    EXPECT_EQ(icon(4).taps, 1);
+
+    icon(25).red = 3;
+    icon(25).updateBaseRedPoint();
+    EXPECT_FALSE(scenario.need("bottom_btn.red_node").children().empty());
+    EXPECT_TRUE(scenario.need("top_btn.red_node").children().empty());
+    EXPECT_NEAR(icon(25).getSideBarPos()->y, scenario.need("bottom_btn").worldCenter().y, 1);
+}
+
+TEST_F(Sidebar, sharesTheLobbyWithThePosterOnEveryScreen)
+{
+    showIcons(25);
+    auto posterWidth = [this] { return scenario.need("theme_12002").width(); };
+    for (const char* size : {"size 720 960", "size 720 1600"}) {
+        play({size, "step 0.5"});
+        EXPECT_GE(scenario.need("icons_node.bg").toWorld({}).y, 120) << size;
+        float narrow = posterWidth();
+        play({"tap change_btn", "step 0.5"});
+        EXPECT_GT(posterWidth(), narrow);
+        play({"tap change_btn", "step 0.5"});
+        EXPECT_EQ(posterWidth(), narrow);
+    }
+}
+
+TEST_F(Sidebar, playsTokensThenPrizesWithJumpInsAndOpensOnlyForPrizes)
+{
+    showIcons(8);
+    enterTheme();
+    play({"tap change_btn", "step 0.5"});
+    queue(JumpIn, 8);
+    queue(FromChallenge, 2);
+    queue(FromReels, 3);
+    play({"step 0.5"});
+    // The second and third request each brought a check of their own.
+    EXPECT_EQ(TestIcon::played, "t3 t8 t2 ");
+    EXPECT_EQ(state(), "collecting");
+    EXPECT_TRUE(sidebar().checkPassStateByKey("t2"));
+    EXPECT_FALSE(sidebar().checkPassStateByKey("t8"));
+    play({"step 1"});
+    EXPECT_EQ(state(), "hidden");
+
+    queue(FromReels, 7);
+    play({"step 0.5"});
+    EXPECT_EQ(state(), "hidden");
+    EXPECT_EQ(TestIcon::played, "t3 t8 t2 t7 ");
+}
+
+TEST_F(Sidebar, goesOnWhenAnIconFailsOrGoesDuringItsAction)
+{
+    showIcons(8);
+    enterTheme();
+    icon(1).fails = true;
+    queue(FromReels, 1);
+    queue(FromReels, 2);
+    queue(JumpIn, 7);
+    sidebar().addSidebarAction(FromChallenge, "no_icon");
+    int before = errors::count();
+    for (int frame = 0; frame < 10; ++frame) scenario.client().frame(1 / 60.0);
+    EXPECT_EQ(errors::count(), before + 1);
+    shown.erase(2);
+    showIcons(0);
+    play({"step 3"});
+    EXPECT_EQ(state(), "visible");
+    EXPECT_TRUE(sidebar().getSidebarActionList().empty());
+    EXPECT_NE(TestIcon::played.find("t7"), std::string::npos);
+}
+
+TEST_F(Sidebar, comesBackFromADialogThatClosesDuringTheHighlight)
+{
+    showIcons(8);
+    enterTheme();
+    Node* home = view().parent();
+    view().onAutoShow();
+    popups().popupDialogDirectly("exit");
+    play({"step 1"});
+    sidebar().setHighLight(*popups().getDialogByKey("exit"), {"t8"});
+    play({"step 5", "expect shown icon_t8"});
+    EXPECT_EQ(state(), "highlight");
+    EXPECT_TRUE(view().column().isInView(8));
+    play({"back", "until 2 popup none", "step 0.5"});
+    EXPECT_EQ(view().parent(), home);
+    play({"tap icon_t8.root.enter_btn"});
+    EXPECT_EQ(icon(8).taps, 1);
+}
+
+TEST_F(Sidebar, keepsANewMarkUntilTheFeatureWasOpened)
+{
+    showIcons(2);
+    sidebar().sendSidebarPopUpInfo("t1");
+    play({R"(until 1 sent set_pop_up_new_info {"name":"flag1","type":"s1","num":1})", "step 1", "quit",
+          "start", "until 10 shown later_btn", "step 1", "tap later_btn",
+          "until 5 shown icon_t2.root.newly_opened", "expect gone icon_t1.root.newly_opened"});
+}
+
+TEST_F(Sidebar, seesAnIconOffAndCloses)
+{
+    showIcons(3);
+    shown.erase(2);
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::SIDEBAR_ICON_DISAPPEAR, {{"key", "t2"}});
+    play({"step 0.5", "expect shown icon_t2", "step 1.5", "expect gone icon_t2"});
+    EXPECT_EQ(state(), "hidden");
+}
+
+TEST(SidebarIcon, tellsATasksProgressAtEvenSteps)
+{
+    using Steps = std::vector<int>;
+    for (const auto& [target, type, steps] : {std::tuple(100, 1, Steps{25, 50, 75}),
+                                              {300, 1, {50, 100, 150, 200, 250}},
+                                              {7, 1, {0, 3}},
+                                              {1, 2, {}},
+                                              {5, 4, {3}},
+                                              {9, 4, {3, 6}},
+                                              {10, 7, {2, 5, 7}}})
+        EXPECT_EQ(BaseTipItem::getTaskBubblesConfig(target, type), steps) << target << " " << type;
+}
+
+} // namespace
