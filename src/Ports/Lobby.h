@@ -14,8 +14,6 @@ inline const Port<bool()> canOpen{true};
 /// The lobby has been open since the latest login.
 inline const Port<bool()> isEnteredLobby{};
 inline const Port<void()> playLobbyMusic{};
-/// Seconds until the time bonus can be collected; 0 when it is ready.
-inline const Port<double()> secondsToFreeCoins{};
 
 inline const Port<bool()> hasLobbyThemeData{true};
 /// The server's record of each theme.

@@ -4,14 +4,13 @@
 
 class Node;
 
-/// Purchases, and what a player out of coins is offered.
+/// Purchases.
 namespace Ports::Purchase {
 
 inline const Port<void()> restorePurchase{};
 /// The player has left for the web store.
 inline const Port<bool()> getOpenBonusCenterFlag{};
 inline const Port<void()> bonusCenterCheck{};
-inline const Port<void(double minBet)> outOfCoins{};
 /// The rewards of a purchase are being shown.
 inline const Port<bool()> isProcessingSuccess{};
 inline const Port<void(const Once<>& next)> afterSuccess{};

@@ -58,8 +58,8 @@ void asNew(Payer&) {}
 
 // clang-format off
 const Paying kPaying[] = {
-    {"collect_time_bonus", {},
-     [](Payer& p) { p.ask("collect_time_bonus"); Clock::advance(3 * 3600 - 1); },
+    {"collect_cash_bonus", {},
+     [](Payer& p) { p.ask("collect_cash_bonus"); Clock::advance(3 * 3600 - 1); },
      [](Payer&) { Clock::advance(1); }, 220'000},
     {"collect_fortune_chest", {}, asNew,
      [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 40'000, 40},
@@ -68,6 +68,9 @@ const Paying kPaying[] = {
      [](Payer&) { Clock::advance(Days::kSeconds); }, 200'000},
     {"collect_facebook_reward", {}, asNew,
      [](Payer& p) { p.ask("check_facebook_login", {{"platform_data", "fb7"}}); }, 1'000'000},
+    {"get_lowest_free_spin_coins", {{"wheel_spin", 0}},
+     [](Payer& p) { p.player().coins = 10'000; },
+     [](Payer& p) { p.player().coins = 9'999; }, 22'500},
     {"collect_coins", {{"type", 1}}, asNew,
      [](Payer& p) { p.spin({{"base_win", 700}, {"bonus_game", {{"bonus_id", 1}}}}); }, 700},
     {"batch_spin", {{"bet", 10'000}, {"request_id", 5}},
@@ -122,6 +125,38 @@ TEST(PayingCommands, aChestInFreeGamesGoesByTheBookedBet)
         "batch_spin",
         {{"list", Value::list({{{"base_win", 12'000}, {"free_game", false}, {"bonus_game", false}}})}});
     EXPECT_FALSE(payer.ask("batch_spin", {{"bet", 0.001}})["list"][1]["fortune_chest"].exists());
+}
+
+TEST(PayingCommands, theWheelTakesTheLastCoinsAndWinsAsOftenAsItIsGreen)
+{
+    Payer payer;
+    auto turnWith = [&](double coins) {
+        payer.player().coins = coins;
+        return payer.ask("get_lowest_free_spin_coins", {{"wheel_spin", 1}});
+    };
+    EXPECT_TRUE(turnWith(3'000)["error"]) << "outside a theme";
+    payer.ask("enter_theme", {{"theme_id", 12002}});
+    for (double coins : {0, 10'000}) EXPECT_TRUE(turnWith(coins)["error"]) << coins;
+    int green = 0;
+    for (int turn = 0; turn < 600; ++turn) {
+        Value reply = turnWith(3'000), spin = reply["spin_res"];
+        ASSERT_EQ(reply["wheel_res"].number() == 1, spin.exists());
+        ASSERT_EQ(payer.player().coins, spin ? spin["base_win"].number() : 22'500);
+        ASSERT_FALSE(spin["free_game"] || spin["bonus_game"]);
+        green += spin.exists();
+    }
+    EXPECT_NEAR(green, 180, 40);
+}
+
+TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTimeBonus)
+{
+    Payer payer;
+    payer.player().coins = 0;
+    payer.ask("enter_theme", {{"theme_id", 1}});
+    payer.ask("test_grant", {{"vboost", 1}});
+    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 264'000);
+    EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].number(), 22'500);
+    EXPECT_TRUE(payer.ask("get_lowest_free_spin_coins")["error"]);
 }
 
 TEST(PayingCommands, keepWhatIsGrantedForTheNextLogin)

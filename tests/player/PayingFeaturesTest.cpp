@@ -22,7 +22,8 @@ struct PayingFeature {
 };
 
 const PayingFeature kPayingFeatures[] = {
-    {"collect_time_bonus", "", "bonus_place.time_bonus.root.btn_collect", "", 10'220'000},
+    {"collect_cash_bonus", "", "bonus_place.time_bonus.root.btn_collect",
+     "step 4\ntap cash_bonus.root.btn_collect", 10'220'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
     {"collect_facebook_reward", "connect\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
     {"collect_fortune_chest",
@@ -30,6 +31,8 @@ const PayingFeature kPayingFeatures[] = {
      R"(answer batch_spin {"list":[{"base_win":5500000,"free_game":null,"bonus_game":null}]})"
      "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
      "open_btn", "step 1\ntap btn_collect", 15'800'000},
+    {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
+     "collect_btn.btn", "", 22'500},
 };
 
 /// What goes wrong around the tap on the button. "%s" is the command.

@@ -119,12 +119,4 @@ TEST_F(InLobby, aJumpOfSeveralLevelsPresentsTheThemesInBetween)
     EXPECT_EQ(shown, 2u);
 }
 
-TEST_F(InLobby, aPlayerWithoutCoinsHearsWhenFreeOnesCome)
-{
-    play({"tap bonus_place.time_bonus.root.btn_collect", "step 3", "coins 5000", "visit 1", "until 10 rest",
-          "tap spin_btn"});
-    std::string advice = dynamic_cast<Label&>(scenario.need("banner.desc")).text();
-    EXPECT_TRUE(advice.starts_with("Out of coins. Free coins in 02:59:")) << advice;
-}
-
 } // namespace

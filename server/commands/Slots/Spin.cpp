@@ -1,4 +1,5 @@
-#include "server/Command.h"
+#include "server/commands/Slots/Spin.h"
+
 #include "server/Levels.h"
 #include "server/slots/SlotRules.h"
 
@@ -44,12 +45,16 @@ Value refuseSpin(Call& call, const char* reason)
     return {{"list", Value::list({{{reason, 1}, {"coins", call.refuse(reason)["coins"]}}})}};
 }
 
+Value betsOf(const Player& player)
+{
+    return player.of("slots")["high"] ? Levels::highBets(player) : Levels::bets(player);
+}
+
 /// The bet is one of the player's list, and the rate is the plain one or that of an event's boost.
 bool isAllowed(const Player& player, double bet, double rate)
 {
     constexpr double kBoostedRate = 1.1;
-    Value bets = player.of("slots")["high"] ? Levels::highBets(player) : Levels::bets(player);
-    return bets.placeOf(bet) > 0 && (rate == 1 || rate == kBoostedRate);
+    return betsOf(player).placeOf(bet) > 0 && (rate == 1 || rate == kBoostedRate);
 }
 
 /// A win that belongs to free games or a bonus game waits there; any other is paid.
@@ -156,3 +161,35 @@ const Command slotCommands[] = {
 };
 
 } // namespace
+
+double Slots::minBet(const Player& player)
+{
+    return betsOf(player)[1].number();
+}
+
+bool Slots::canSpin(const Player& player)
+{
+    Visit visit(player);
+    return SlotRules::has(visit.theme) && visit.features.empty();
+}
+
+Value Slots::giftSpin(Call& call)
+{
+    Player& player = call.player();
+    Visit visit(player);
+    double bet = minBet(player);
+    Value result, memory;
+    do {
+        memory = visit.memory.deepCopy();
+        result = SlotRules::of(visit.theme).spin({call.random(), bet, memory});
+    } while (result["free_game"] || result["bonus_game"]);
+    player.of("slot_memory").set(std::to_string(visit.theme), memory);
+
+    result.set("total_win", result["base_win"]);
+    call.stake = {visit.theme, bet, 0, result["base_win"].number()};
+    book(player, visit, result, bet);
+    Levels::addStake(player, 0, result);
+    result.set("coins", player.coins);
+    Addition::makeAll("batch_spin", call, {{"list", Value::list({result})}});
+    return result;
+}

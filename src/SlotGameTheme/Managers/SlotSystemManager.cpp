@@ -12,8 +12,8 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/CrossDay.h"
 #include "src/Ports/Lobby.h"
+#include "src/Ports/OutOfCoins.h"
 #include "src/Ports/Profile.h"
-#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Sidebar.h"
 #include "src/Ports/SidebarTips.h"
@@ -278,7 +278,7 @@ void SlotSystemManager::onMainFinish()
     checkPopupAdTips();
     isSideBarHeldBack_ ? showSideBarAfterRecover() : showActivitySideBar(false);
     Services::tell("stampBook.showCollectCoinsStamp");
-    if (std::exchange(wasRefused_, false) || slotDataManager.checkOutOfCoins()) onOutOfCoins();
+    if (slotDataManager.checkOutOfCoins()) onOutOfCoins();
 }
 
 /// Once a day, when half of the coins are gone that the player had at its beginning.
@@ -293,18 +293,10 @@ void SlotSystemManager::checkPopupAdTips()
 
 // --- Out of coins ---
 
-static std::string outOfCoinsAdvice(double minBet)
-{
-    if (User::getInstance().getCoins() >= minBet)
-        return "Your coins don't cover this bet. Try a smaller one!";
-    double wait = Ports::Lobby::secondsToFreeCoins();
-    if (wait <= 0) return "Out of coins. Collect free coins in the menu!";
-    return "Out of coins. Free coins in " + ServerClock::formatTime(wait) + "!";
-}
-
 void SlotSystemManager::onSpinRefused()
 {
-    wasRefused_ = true;
+    // A player who is short of coins gets the offers when the reels have stopped.
+    if (!slotDataManager.checkOutOfCoins()) Banner::show("That did not work. Please try again.");
     User::getInstance().setChangeLevel(false); // no result does it, and the checks would repeat a level-up
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
 }
@@ -313,9 +305,7 @@ void SlotSystemManager::onOutOfCoins()
 {
     dispatchEvent(Events::ENABLE_AUTO, {{"enable", false}});
     if (slotDataManager.retrieveMinBet()) dispatchEvent(Events::REFRESH_BET_LIST);
-    if (!Ports::Purchase::outOfCoins.isProvided())
-        Banner::show(outOfCoinsAdvice(slotDataManager.getMinBet()));
-    Ports::Purchase::outOfCoins(slotDataManager.getMinBet());
+    Ports::OutOfCoins::outOfCoins(slotDataManager.getMinBet());
     Store& store = Store::shared();
     store.set("out_of_coins_count", store.integer("out_of_coins_count") + 1);
 }

@@ -115,5 +115,4 @@ private:
     Value themeSpecialStatus_, needShowAchFinish_ = Value::table();
     int popRateUsType_ = -1;
     bool needReportSpin_ = true;
-    bool wasRefused_ = false; // by the server: the player has fewer coins than the client knew
 };

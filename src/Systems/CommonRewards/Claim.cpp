@@ -9,7 +9,7 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
 }
 
-void Claim::send(const Value& fields, Once<Prize> answered)
+void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
     isUncertain_ = std::exchange(isReplyOwed_, true);
@@ -20,7 +20,7 @@ void Claim::send(const Value& fields, Once<Prize> answered)
         Banner::show("No answer yet. Your prize is safe.");
         Balance::getInstance().refresh(); // the server may have paid
     };
-    request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost});
+    request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);
 }
 
 void Claim::onReply(const Value& reply)

@@ -20,7 +20,7 @@ public:
     bool waiting() const { return request_.waiting(); }
     /// `answered` gets the prize, which is empty when the server refused. It is dropped when no reply comes,
     /// and when a request is waiting already.
-    void send(const Value& fields, Once<Prize> answered);
+    void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
 
 private:
     void onReply(const Value& reply);

@@ -9,8 +9,8 @@
 #include "src/Ports/Services.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
+#include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
-#include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -51,7 +51,7 @@ const Card kPayingCards[] = {
      [](Node&) { FaceBookControl::getInstance().invite(); },
      [] { return FaceBookControl::getInstance().promisedReward(); }},
     {"timebonus", [] { return TimeBonusControl::getInstance().secondsLeft() <= 0; },
-     [](Node& button) { TimeBonusControl::getInstance().collect(button); }},
+     [](Node&) { TimeBonusControl::getInstance().collect(); }},
     {"store", [] { return Ports::Store::openStore.isProvided(); }, [](Node&) { Ports::Store::openStore(); },
      [] { return Ports::Store::getFreeCoins(); }},
 };

@@ -3,8 +3,8 @@
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/CommonUI/Features.h"
-#include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/CreatorUITools.h"
 

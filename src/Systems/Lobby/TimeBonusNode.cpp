@@ -5,9 +5,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Common/ServerClock.h"
+#include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/CommonUI/TipBubble.h"
-#include "src/Systems/Lobby/TimeBonusControl.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -20,9 +20,9 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
     for (const char* path : {"root.btn_collect", "root.enter_btn"})
         if (auto* button = find<Button>(path)) {
             button->setPressedNode(root);
-            button->onClick([this, button] {
+            button->onClick([this] {
                 auto& control = TimeBonusControl::getInstance();
-                control.secondsLeft() > 0 ? showWait() : control.collect(*button);
+                control.secondsLeft() > 0 ? showWait() : control.collect();
             });
         }
     bool isBoosted = VIPController::getInstance().isVipBoostAvailable();

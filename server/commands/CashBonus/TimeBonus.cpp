@@ -1,0 +1,38 @@
+#include "server/Command.h"
+#include "src/Config/FreeCoinRules.h"
+
+namespace {
+
+constexpr int64_t kBonusInterval = 3 * 3600;
+constexpr double kBonus = 200'000, kBonusPerLevel = 20'000;
+
+/// The client's `user.cash_bonus`. A new player's first bonus is ready at once.
+Value cashBonus(const Call& call)
+{
+    const Player& player = call.player();
+    Value vip = player.data["vip"];
+    bool isBoosted = vip["vboost_end"].integer() > call.now();
+    return {{"next_ts", player.data["time_bonus"]["next_ts"].integer(call.now())},
+            {"interval", kBonusInterval},
+            {"base_coins", kBonus + kBonusPerLevel * static_cast<double>(player.level)},
+            {"vip_tb_mul",
+             isBoosted ? FreeCoinRules::vipMultiplier(static_cast<int>(vip["level"].integer(1))) : 1}};
+}
+
+Value collectCashBonus(Call& call)
+{
+    if (cashBonus(call)["next_ts"].integer() > call.now()) return call.refuse("too_early");
+    call.player().of("time_bonus").set("next_ts", call.now() + kBonusInterval);
+    Value bonus = cashBonus(call);
+    Value reply =
+        call.grant({{"coins", std::round(bonus["base_coins"].number() * bonus["vip_tb_mul"].number())}});
+    reply.set("cash_bonus", bonus);
+    return reply;
+}
+
+const Command collectCashBonusCommand("collect_cash_bonus", collectCashBonus, Command::Grants);
+const Addition cashBonusAtLogin("login", [](Call& call, const Value& reply) {
+    reply.set("cash_bonus", cashBonus(call));
+});
+
+} // namespace

@@ -1,0 +1,63 @@
+#include "server/Levels.h"
+#include "server/commands/Slots/Spin.h"
+#include "src/Config/FreeCoinRules.h"
+
+namespace {
+
+constexpr const char* kRescue = "out_of_coins";
+
+bool isBroke(const Player& player)
+{
+    return player.coins < Slots::minBet(player);
+}
+
+/// Free coins stay due until the next spin, also when an offer before them has brought some coins.
+void noteRescue(Call& call, const Value&)
+{
+    call.player().of(kRescue).set("is_due", isBroke(call.player()));
+}
+
+/// Always enough for a spin.
+Value grantFreeCoins(Call& call)
+{
+    Player& player = call.player();
+    player.of(kRescue).set("is_due", false);
+    double coins = std::round(FreeCoinRules::kRescueCash * Levels::oneDollarCoins(player));
+    Value reply = call.grant({{"coins", std::max(coins, Slots::minBet(player))}});
+    reply.set("free_coins", reply["win"]);
+    return reply;
+}
+
+/// The player stakes the last coins. Green wins a spin, red the free coins.
+Value spinRescueWheel(Call& call)
+{
+    Player& player = call.player();
+    if (!isBroke(player) || player.coins <= 0 || !Slots::canSpin(player)) return call.refuse("no_wheel");
+    int green = FreeCoinRules::greenSectors(player.coins, Slots::minBet(player));
+    bool isDrawn = call.random().whole(1, FreeCoinRules::kWheelSectors) <= green;
+    Value result = call.reply({{"wheel_res", isDrawn ? 1 : 0}})["wheel_res"];
+    player.coins = 0;
+    Value reply = Value::table();
+    if (result.number() == 1) {
+        reply.set("spin_res", Slots::giftSpin(call));
+        reply.set("coins", player.coins);
+    } else {
+        reply = grantFreeCoins(call);
+    }
+    reply.set("wheel_res", result);
+    return reply;
+}
+
+Value getLowestFreeSpinCoins(Call& call)
+{
+    if (call.fields["wheel_spin"].number() == 1) return spinRescueWheel(call);
+    bool isDue = isBroke(call.player()) || call.player().data[kRescue]["is_due"].boolean();
+    return isDue ? grantFreeCoins(call) : call.refuse("has_coins");
+}
+
+const Command lowestFreeCommand("get_lowest_free_spin_coins", getLowestFreeSpinCoins, Command::Grants);
+const Addition rescueAtEntrance("enter_theme", noteRescue);
+const Addition rescueAtSpin("batch_spin", noteRescue);
+const Addition rescueAtCollect("collect_coins", noteRescue);
+
+} // namespace

@@ -1,0 +1,162 @@
+#include "src/Systems/OutOfCoins/DialogControl.h"
+
+#include "src/Common/CurrentScene.h"
+#include "src/Common/Feature.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/OutOfCoins.h"
+#include "src/Ports/Services.h"
+#include "src/Systems/Community/CommunityController.h"
+#include "src/Systems/OutOfCoins/HotDeals.h"
+#include "src/Systems/OutOfCoins/LowestFreeControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <algorithm>
+
+namespace {
+
+Value fromOutOfCoins()
+{
+    return {{"from", "ooc"}};
+}
+
+void queueOffer(const std::string& key, const Value& data, Once<Value> closed)
+{
+    PopupController::getInstance().addDialogToPopupTail(key, data, std::move(closed));
+}
+
+} // namespace
+
+const Feature<DialogControl> dialogControlFeature;
+
+DialogControl::DialogControl() : Controller(ResetTurn::DialogControl)
+{
+    for (const char* bought : {EVENTNAMES::STORE::COLLECT_STORE})
+        onEvent(bought, [this](const Value&) { stop(); });
+    Ports::OutOfCoins::outOfCoins.provide(*this, &DialogControl::outOfCoins);
+}
+
+void DialogControl::reset()
+{
+    rets_.clear();
+    lowestFreeMarker_ = {};
+}
+
+void DialogControl::stop()
+{
+    reset();
+    inProcess_ = false;
+    ++chainNumber_;
+}
+
+bool DialogControl::isABTest() const
+{
+    return User::getInstance().getUserID() % 159 % 2 == 1;
+}
+
+void DialogControl::outOfCoins(std::optional<double> minBet)
+{
+    if (inProcess_ || LowestFreeControl::getInstance().isFreeSpinDue()) return;
+    reset();
+    inProcess_ = true;
+    minBet_ = minBet;
+    DataCenter::set("config.oocTag", 1);
+
+    const User& user = User::getInstance();
+    rets_ = {Step::HotDeal, Step::AdFreeCoins};
+    if (Ports::Ads::hasDoubleAdRewards() && user.isFirstPurchase()) rets_.insert(Step::DoubleAdRewards);
+    if (CommunityController::getInstance().checkIsPopup()) rets_.insert(Step::CommunityPop);
+    rets_.insert(user.getCoins() > 0 ? Step::LowestFreeWheel : Step::LowestFree);
+    handleOutOfCoins();
+}
+
+void DialogControl::setLowestFreeSpinCoins(const Value& marker)
+{
+    if (!inProcess_) return; // a prize in the marker is credited when its last holder drops it
+    rets_.insert(Step::LowestFree);
+    lowestFreeMarker_ = marker;
+}
+
+void DialogControl::handleOutOfCoins()
+{
+    using Self = DialogControl;
+    std::pair<Step, void (Self::*)()> order[] = {
+        {Step::DoubleAdRewards, &Self::double_ad_rewards}, {Step::HotDeal, &Self::hot_deal},
+        {Step::CommunityPop, &Self::community_pop},        {Step::AdFreeCoins, &Self::ad_free_coins},
+        {Step::LowestFreeWheel, &Self::lowest_free_wheel}, {Step::LowestFree, &Self::lowest_free},
+    };
+    for (auto [step, run] : order)
+        if (rets_.erase(step)) return (this->*run)();
+    stop();
+}
+
+Once<Value> DialogControl::whenClosed(std::function<void(const Value&)> closed)
+{
+    auto isCurrent = [self = Handle(*this), number = chainNumber_] {
+        return self && self->chainNumber_ == number;
+    };
+    return {[isCurrent, closed = std::move(closed)](const Value& result) {
+                if (isCurrent()) closed(result);
+            },
+            [this, isCurrent] {
+                if (isCurrent()) stop();
+            }};
+}
+
+Once<Value> DialogControl::continuation()
+{
+    return whenClosed([this](const Value&) { handleOutOfCoins(); });
+}
+
+// --- The steps ---
+
+void DialogControl::double_ad_rewards()
+{
+    queueOffer("double_ad_rewards_popup", fromOutOfCoins(), continuation());
+}
+
+void DialogControl::hot_deal()
+{
+    if (Services::isTrue("moneyBankCtl.getBoxHalfState"))
+        Services::ask("moneyBankCtl.openMoneyBankMainDialog", {{"style", 2}, {"from", "ooc"}},
+                      continuation());
+    else if (const char* popup = HotDeals::choosePopup())
+        queueOffer(popup, fromOutOfCoins(), continuation());
+    else
+        handleOutOfCoins();
+}
+
+/// A card of this popup opens a dialog that pays. The next steps look at the coins, so they wait for it.
+void DialogControl::community_pop()
+{
+    queueOffer("community_dialog", fromOutOfCoins(), whenClosed([this](const Value&) {
+                   PopupController::getInstance().setPopupEndCallback([next = continuation()] { next({}); });
+               }));
+}
+
+void DialogControl::ad_free_coins()
+{
+    if (!Ports::Ads::checkCanPopupEnterLobby()) return handleOutOfCoins();
+    queueOffer("ad_free_coins", {{"type", "ooc"}}, continuation());
+}
+
+void DialogControl::lowest_free_wheel()
+{
+    bool isShort = minBet_ && User::getInstance().getCoins() < *minBet_;
+    if (!isShort || !CurrentScene::inTheme()) return handleOutOfCoins();
+    queueOffer("lowest_free_wheel", {{"isPlayMusic", true}, {"minBet", *minBet_}},
+               whenClosed([this](const Value&) {
+                   if (rets_.contains(Step::LowestFree)) handleOutOfCoins();
+                   stop();
+               }));
+}
+
+void DialogControl::lowest_free()
+{
+    Value data = lowestFreeMarker_.isTable() ? std::exchange(lowestFreeMarker_, {}) : Value::table();
+    data.set("isPlayMusic", true);
+    if (minBet_) data.set("minBet", *minBet_);
+    queueOffer("lowest_free", data, whenClosed([this](const Value&) { stop(); })); // it is the last step
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Common/Once.h"
+#include "src/Network/Controller.h"
+
+#include <optional>
+#include <set>
+
+/// Leads a player who cannot pay the bet through a chain of offers, one popup after the other. It ends with
+/// free coins or their wheel, or earlier with a purchase.
+class DialogControl : public Controller, public Single<DialogControl> {
+public:
+    DialogControl();
+    /// A running chain then ends with its open popup.
+    void reset() override;
+
+    /// Starts the chain unless one runs. Without the theme's `minBet` it has no wheel.
+    void outOfCoins(std::optional<double> minBet = {});
+    bool isInProcess() const { return inProcess_; }
+    /// Lets the popup "lowest_free" follow the wheel, with these fields in its data.
+    void setLowestFreeSpinCoins(const Value& marker);
+    /// Whether the player is in the group that sees the starter pack and the advert booster first.
+    bool isABTest() const;
+
+private:
+    enum class Step {
+        StarterPack,
+        DoubleAdRewards,
+        OutOfCoins,
+        HotDeal,
+        Store,
+        CommunityPop,
+        AdFreeCoins,
+        LowestFreeWheel,
+        LowestFree
+    };
+
+    void handleOutOfCoins();
+    void stop();
+    /// A popup's close callback, which does nothing once its chain has ended. A dropped one ends the chain.
+    Once<Value> whenClosed(std::function<void(const Value& result)> closed);
+    Once<Value> continuation();
+
+    void starter_pack();
+    void double_ad_rewards();
+    void out_of_coins();
+    void hot_deal();
+    void store();
+    void community_pop();
+    void ad_free_coins();
+    void lowest_free_wheel();
+    void lowest_free();
+
+    std::set<Step> rets_; // the pending steps
+    Value lowestFreeMarker_;
+    std::optional<double> minBet_;
+    bool inProcess_ = false;
+    int chainNumber_ = 0;
+};

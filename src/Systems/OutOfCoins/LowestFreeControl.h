@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Systems/CommonRewards/Claim.h"
+
+/// Asks the server for the last help of a player without coins: free coins, or a turn of the wheel.
+class LowestFreeControl : public Controller, public Single<LowestFreeControl> {
+public:
+    /// Both callbacks are those of Claim::send.
+    void collectFreeCoins(Once<Prize> answered);
+    /// The player's coins are the stake: they are gone when the reply has a `wheel_res`.
+    void spinWheel(Once<Prize> answered);
+
+    /// Lets the running theme play the `spin_res` that the wheel has won.
+    void playFreeSpin(const Prize& won);
+    /// True from playFreeSpin() until the reels move.
+    bool isFreeSpinDue() const { return !freeSpin_.expired(); }
+
+private:
+    static void takeStake(const Value& reply);
+
+    Claim request_{*this, "get_lowest_free_spin_coins", takeStake};
+    std::weak_ptr<Prize> freeSpin_;
+};

@@ -1,0 +1,99 @@
+#include "src/Common/FONTS.h"
+#include "src/Config/FreeCoinRules.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Model/PrizeDataGenerator.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/Systems/OutOfCoins/LowestFreeControl.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
+#include "src/UI/CreatorUI/Animation.h"
+#include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Labels/LabelTools.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/SpineTools.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+/// Free coins for a player who cannot pay the smallest bet. After a lost wheel, the data's `prize` holds them
+/// already. The result is false when the player left by the close button.
+class LowestFreeSpinCoinsPopup : public CreatorNode {
+public:
+    explicit LowestFreeSpinCoinsPopup(const Value& data)
+        : CreatorNode("commontips/ui/outOfCoins"), consolation_(PrizeParcel::unwrap(data["prize"]))
+    {
+        isPlayCommonMusicShow = false;
+        setResult(true);
+        anchor_.setVisible(false);
+        SpineTools::addSpineAnimation(
+            root().need("spine_node"),
+            {.file = "commonEffect/ribbons/spine", .pos = {0, 150}, .isLoop = true});
+        layOutAmount();
+        BackKey::taps(onClick("root.btn_close", [this] {
+            setResult(false);
+            hide();
+        }));
+    }
+
+protected:
+    void playShow() override
+    {
+        Jukebox::playMusic("ooc_freecoins_pop", kSounds);
+        auto* clips = root().component<Animation>();
+        clips->setHandler("open_ooc", [this] { roll(); });
+        clips->play("open_ooc");
+    }
+    void onClose() override
+    {
+        EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC);
+        Jukebox::stopMusic("ooc_freecoins_add");
+    }
+    bool closesOnBack() const override { return false; }
+
+private:
+    static constexpr Jukebox::How kSounds{.resPath = "commontips/sounds/"};
+
+    void layOutAmount() { LabelTools::adaptForTwoElement(root().need("tips02.img"), amount_, 550, 1, 20); }
+
+    void roll()
+    {
+        if (isHiding()) return;
+        Jukebox::playMusic("ooc_freecoins_add", kSounds);
+        double coins =
+            PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kRescueCash}})["coins"].number();
+        auto& roll = LabelNumRoll::of(amount_);
+        roll.nrInit(
+            0, 25, [](double value) { return FONTS::formatCoinsByCount(value); },
+            [this](double) { layOutAmount(); });
+        roll.nrStartRoll(0, coins > 0 ? coins : 15'000, 4, [this] { ActionTools::scaleShow(anchor_); });
+    }
+
+    void collect()
+    {
+        constexpr double kLongestWait = 8;
+        collect_.setTouchable(false);
+        if (!consolation_.empty()) return pay(consolation_);
+        run(sequence(delay(kLongestWait), call([this] { hide(); })));
+        LowestFreeControl::getInstance().collectFreeCoins([self = Handle(*this)](const Prize& prize) {
+            if (self && !self->isHiding()) self->pay(prize);
+        });
+    }
+
+    void pay(const Prize& prize)
+    {
+        if (prize.empty()) return hide();
+        enableButtons(false);
+        prize.flyFrom(collect_, [this] { hide(); });
+    }
+
+    Prize consolation_;
+    Label& amount_ = root().need<Label>("tips02.coins_node");
+    Node& anchor_ = root().need("collect_btn");
+    Button& collect_ = UICommonButton::create(anchor_, {"COLLECT", [this] { collect(); }});
+};
+
+const Popup<LowestFreeSpinCoinsPopup> lowestFreePopup("lowest_free", {"commontips"});
+
+} // namespace
