@@ -325,6 +325,8 @@ std::string Wanderer::visit()
     if (!CurrentScene::isInLobby()) return "";
     if (theme_ && isPoor())
         perform(format("coins %.0f", 200 * usualBet())); // the theme's reply tells of them
+    else if (!isBare_ && !event_ && random_.chance(0.25))
+        perform(format("coins %d", random_.chance(0.3) ? 0 : 5'000)); // too few for any bet
     if (theme_) return format("visit %d", theme_);
     return isBare_ ? "" : "visit 1";
 }

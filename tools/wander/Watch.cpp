@@ -161,7 +161,8 @@ void Watch::checkCorrections()
     const Balance& balance = Balance::getInstance();
     if (std::exchange(prizes_, balance.holdCount()) != balance.holdCount() || balance.isHeld())
         prized_ = Clock::now();
-    bool hasMoved = std::exchange(movesSeen_, moves_) != moves_;
+    if (std::exchange(movesSeen_, moves_) != moves_) moved_ = Clock::now();
+    bool hasMoved = Clock::now() < moved_ + 0.1; // its balance is still on the way
     if ((hasMoved || wasSpinning_ || isSpinning()) && Clock::now() < prized_ + kCrossing && prizes_ > 0)
         disturb();
     wasSpinning_ = isSpinning();

@@ -71,6 +71,7 @@ private:
     bool wasWinning_ = false; // a spin or a count-up was under way at the last look, or began since
     bool wasSpinning_ = false;
     int prizes_ = 0;    // how many there have been
+    double moved_ = 0;  // when a theme was last entered or left
     double prized_ = 0; // when one was under way last
     size_t movesSeen_ = 0;
     Handle<Node> scene_;

@@ -1,5 +1,6 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
+#include "engine/core/Clock.h"
 #include "src/Model/User.h"
 #include "src/UI/Banner.h"
 
@@ -12,7 +13,8 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
 void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
-    isUncertain_ = std::exchange(isReplyOwed_, true);
+    constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
+    isUncertain_ = Clock::now() < std::exchange(replyOwedUntil_, Clock::now() + kLatestReply);
     // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
     balanceNumber_ = isUncertain_ ? -1 : User::getInstance().balanceNumber();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
@@ -26,7 +28,7 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 void Claim::onReply(const Value& reply)
 {
     if (!waiting()) return Balance::getInstance().refresh();
-    isReplyOwed_ = false;
+    replyOwedUntil_ = 0;
     Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
     if (prize.isRefused()) {

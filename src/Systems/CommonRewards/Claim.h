@@ -29,6 +29,6 @@ private:
     std::function<void(const Value&)> keep_;
     Pending<Prize> request_;
     int balanceNumber_ = 0;
-    bool isReplyOwed_ = false; // the latest request is still unanswered
-    bool isUncertain_ = false; // the next reply may belong to an earlier request
+    double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered
+    bool isUncertain_ = false;  // the next reply may belong to an earlier request
 };
