@@ -65,9 +65,9 @@ const AbsentAnswer kAbsentAnswers[] = {
 
 /// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
 constexpr std::string_view kAbsentOwners[] = {
-    "Achievements", "Ads",   "Challenge",        "Clash",         "CoinPusher", "Collection",
-    "EventsCenter", "Inbox", "MiniGames",        "Painting",      "Profile",    "Purchase",
-    "SidebarTips",  "Store", "SuspensionHeader", "ThemeSideBars", "Friends",    "Tickets",
+    "Achievements",  "Ads",       "Challenge", "Clash",   "CoinPusher", "Collection", "EventsCenter",
+    "Inbox",         "MiniGames", "Painting",  "Profile", "Purchase",   "Store",      "SuspensionHeader",
+    "ThemeSideBars", "Friends",   "Tickets",
 };
 
 } // namespace

@@ -17,5 +17,7 @@ inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
 /// The world position of an event's icon; empty while it has none.
 inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
+inline const Port<void(const std::string& key)> addTips{};
+inline const Port<void(const std::string& key)> removeTipWithKey{};
 
 } // namespace Ports::Sidebar

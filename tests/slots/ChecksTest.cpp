@@ -8,7 +8,7 @@
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Packages.h"
 #include "src/Ports/Services.h"
-#include "src/Ports/SidebarTips.h"
+#include "src/Ports/Sidebar.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"

@@ -16,7 +16,6 @@
 #include "src/Ports/Profile.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Sidebar.h"
-#include "src/Ports/SidebarTips.h"
 #include "src/Ports/ThemeSideBars.h"
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"

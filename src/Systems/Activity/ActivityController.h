@@ -38,6 +38,8 @@ public:
     virtual void setCollectPointNum(double /*points*/) {}
     virtual bool checkShowNotifyDialog(const std::string& /*tag*/) const { return false; }
     virtual void showPassNotifyDialog(const Value& /*data*/) {}
+    /// The bubble of its tip beside the sidebar; null for the generic one.
+    virtual std::shared_ptr<Node> createSideTipNode(const Value& /*data*/) { return nullptr; }
 
     // --- Offers ---
     virtual bool checkActHasValidCollectData() const { return false; }

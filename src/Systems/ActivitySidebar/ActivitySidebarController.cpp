@@ -36,6 +36,8 @@ ActivitySidebarController::ActivitySidebarController()
     });
     Port::collapseSidebarAndDismissTips.provide(*this,
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);
+    Port::addTips.provide(*this, [this](const std::string& key) { addTips(key); });
+    Port::removeTipWithKey.provide(*this, &ActivitySidebarController::removeTipWithKey);
     Port::getIconPosition.provide(*this, &ActivitySidebarController::getIconPosition);
 }
 
@@ -48,6 +50,7 @@ bool ActivitySidebarController::isAvailable() const
 
 ActivitySidebarNode& ActivitySidebarController::configSideBarNode(Node& parent, int z)
 {
+    removeTips();
     sidebarNode = parent.add(std::make_shared<ActivitySidebarNode>(), z);
     sidebarNode->adaptToScreen();
     return *sidebarNode;
@@ -81,6 +84,7 @@ const std::vector<SidebarEntry>& ActivitySidebarController::getActivityIconList(
 
 void ActivitySidebarController::collapseSidebarAndDismissTips()
 {
+    dismissTips();
     if (sidebarNode) sidebarNode->forceHideSidebar();
 }
 

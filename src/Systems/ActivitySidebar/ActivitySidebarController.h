@@ -4,6 +4,7 @@
 #include "src/Network/Controller.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarNode.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
+#include "src/Systems/ActivitySidebar/Tips/SidebarTipsQueue.h"
 
 /// Why an icon is asked to play.
 enum class SidebarAction {
@@ -17,8 +18,10 @@ enum class SidebarAction {
 ///
 ///     ActivitySidebarController::getInstance().addSidebarAction(SidebarAction::FromReels, "raffle");
 ///
-/// asks that icon's onSidebarAction() when its turn has come.
-class ActivitySidebarController : public Controller, public Single<ActivitySidebarController> {
+/// asks that icon's onSidebarAction() when its turn has come. Tips are queued by the base SidebarTipsQueue.
+class ActivitySidebarController : public Controller,
+                                  public SidebarTipsQueue,
+                                  public Single<ActivitySidebarController> {
 public:
     using Keys = std::set<std::string>;
 

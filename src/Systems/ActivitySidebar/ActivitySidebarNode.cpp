@@ -120,6 +120,7 @@ void ActivitySidebarNode::adaptToScreen()
     } else if (header) {
         float shrink = ScreenControl::SHRINKSCALE_H();
         setScale(std::max(kSmallest, shrink));
+        tips_.setSidebarScale(scale().x);
         setPosition(parent()->fromWorld(
             {Screen::width(), header->getHeaderReferenceInfo().y - kBelowHeader * shrink}));
     }

@@ -2,10 +2,11 @@
 
 #include "src/Systems/ActivitySidebar/SidebarActionRunner.h"
 #include "src/Systems/ActivitySidebar/SidebarColumn.h"
+#include "src/Systems/ActivitySidebar/Tips/SidebarTipsHost.h"
 
 /// The column of event icons at the right edge of lobby and theme. Features talk to
 /// ActivitySidebarController; this class slides open and shut and ties its parts together: SidebarSlots
-/// (which icons), SidebarColumn (scrolling), SidebarStates and SidebarActionRunner.
+/// (which icons), SidebarColumn (scrolling), SidebarStates, SidebarActionRunner and SidebarTipsHost.
 ///
 /// Its origin is the upper right corner of its frame while it is open.
 class ActivitySidebarNode : public Node {
@@ -68,6 +69,7 @@ public:
     const SidebarSlots& slots() const { return slots_; }
     SidebarColumn& column() { return column_; }
     SidebarActionRunner& runner() { return runner_; }
+    SidebarTipsHost& tips() { return tips_; }
     Button& change_btn() const { return change_btn_; }
     /// The node in whose space icons compute their fly-ins. It slides with the sidebar.
     Node& fly_target_node() const { return root_.need("fly_target_node"); }
@@ -102,6 +104,7 @@ private:
     SidebarSlots slots_;
     SidebarColumn column_;
     SidebarActionRunner runner_{*this};
+    SidebarTipsHost tips_{root_.need("icons_node")};
 
     int max_count = 0;
     std::optional<Origin> origin_; // before the highlight

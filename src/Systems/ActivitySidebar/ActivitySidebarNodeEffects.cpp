@@ -36,7 +36,7 @@ void ActivitySidebarNode::setHighLight(Node& new_parent, int zorder, bool show_a
         if (!states_.is(SidebarState::Visible)) showSidebar(true);
         states_.changeState(SidebarState::Highlight);
         changeParent(new_parent, true, zorder);
-        root_.need("icons_node.tips_clip.tips_node").setVisible(false);
+        tips_.setTipsVisible(false);
     }
     if (show_all_icon) onUpdateDisplayLimit(true);
 }
@@ -51,7 +51,7 @@ void ActivitySidebarNode::resetHighLight()
         setVisible(true);
         if (states_.is(SidebarState::Highlight)) states_.changeState(SidebarState::Visible);
         if (origin->state == SidebarState::Hidden) hideSidebar();
-        root_.need("icons_node.tips_clip.tips_node").setVisible(true);
+        tips_.setTipsVisible(true);
     }
     onUpdateDisplayLimit();
 }

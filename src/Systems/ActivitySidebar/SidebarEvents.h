@@ -13,6 +13,8 @@ inline constexpr const char* UPDATE_RED = "SIDEBAR.UPDATE_RED";
 inline constexpr const char* UPDATE_DISPLAY_LIMIT = "SIDEBAR.UPDATE_DISPLAY_LIMIT";
 /// {activity_id} or {key}: the icon takes its leave.
 inline constexpr const char* SIDEBAR_ICON_DISAPPEAR = "SIDEBAR.SIDEBAR_ICON_DISAPPEAR";
+/// A tip that cannot be closed is collecting: the panel stands still until its queue changes.
+inline constexpr const char* TIPS_COLLECT = "SIDEBAR.TIPS_COLLECT";
 
 // --- From the sidebar ---
 inline constexpr const char* ON_SHOW_SIDERBAR = "SIDEBAR.ON_SHOW_SIDERBAR";

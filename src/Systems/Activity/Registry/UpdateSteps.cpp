@@ -1,6 +1,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/SidebarTips.h"
+#include "src/Ports/Sidebar.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
 #include "src/Systems/Activity/ActivityEvents.h"
