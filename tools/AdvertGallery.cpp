@@ -72,7 +72,7 @@ struct ActivityDialogGallery : ActivityGallery {
     {
         for (int i = 0; i < 6; ++i) {
             Node& dialog = add(CreatorUITools::getInstance().createUi("activity_common/ui/dialog"));
-            dressActivityDialog(dialog.need("root"), kGalleryAdverts[i]);
+            dressActivityDialog(dialog.need("root"), ActivityLook::of(kGalleryAdverts[i]));
             dialog.setPosition(i % 2 ? 178 : -178, 480.f - 480 * (i / 2));
             dialog.setScale(0.53f);
         }

@@ -27,6 +27,7 @@ enum class PID {
     fortune_chest,
     sidebar_common,
     sidebar_click,
+    activity_center,
 };
 
 /// Fields that hold secrets are masked.

@@ -14,11 +14,13 @@ constexpr std::string_view kAbsentModules[] = {
     "ImproveController",
     "InviteRewardsControl",
     "LanguageController",
+    "LoginBonusControl",
     "MissionPassControl",
     "NewGameRouteControl",
     "NewUserLevelConfig",
     "NotificationController",
     "QuestChallengeControl",
+    "QuestionnaireController",
     "SafeHeistControl",
     "SettingControl",
     "StampSprintController",
@@ -26,10 +28,13 @@ constexpr std::string_view kAbsentModules[] = {
     "SuspensionNodeManager",
     "UserBackController",
     "UserBackController4",
+    "VvipControl",
     "acquisitionTheme",
     "blitzChallengeCtl",
     "diggerWinnerCtl",
+    "festivalDeals",
     "guideCtl",
+    "lobbyMainConfig",
     "lounge",
     "magicAlchemyCtl",
     "moneyBankCtl",
@@ -64,11 +69,27 @@ const AbsentAnswer kAbsentAnswers[] = {
 };
 
 /// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
+// clang-format off
 constexpr std::string_view kAbsentOwners[] = {
-    "Achievements",  "Ads",       "Challenge", "Clash",   "CoinPusher", "Collection", "EventsCenter",
-    "Inbox",         "MiniGames", "Painting",  "Profile", "Purchase",   "Store",      "SuspensionHeader",
-    "ThemeSideBars", "Friends",   "Tickets",
+    "Achievements",
+    "Ads",
+    "Cashback",
+    "Challenge",
+    "Clash",
+    "CoinPusher",
+    "Collection",
+    "Friends",
+    "Inbox",
+    "MiniGames",
+    "Painting",
+    "Profile",
+    "Purchase",
+    "Store",
+    "SuspensionHeader",
+    "ThemeSideBars",
+    "Tickets",
 };
+// clang-format on
 
 } // namespace
 

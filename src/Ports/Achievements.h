@@ -14,5 +14,6 @@ inline const Port<bool(int number)> isHiddenAchievementUnlocked{};
 inline const Port<bool(const Value& options, const Once<>& next)> switchToAutoMode{};
 /// Achievements that are completed from now on wait for switchToAutoMode.
 inline const Port<void()> switchToManualMode{};
+inline const Port<void(const std::string& key)> sendUpdateSimpleAchievement{};
 
 } // namespace Ports::Achievements

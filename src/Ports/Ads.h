@@ -32,5 +32,7 @@ struct WheelHost {
 };
 /// Adds the wheel with its buttons, hidden. Returns the function that pops it in.
 inline const Port<std::function<void()>(const WheelHost& host)> createWheelBtnNode{};
+/// The doubling booster is on offer, or bought and running.
+inline const Port<bool()> isDoubleAdRewardsOn{};
 
 } // namespace Ports::Ads

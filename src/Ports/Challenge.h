@@ -31,5 +31,6 @@ inline const Port<void(Vec2 from)> tryCollectToken{};
 /// The big-win display has begun; a token that the spin has won appears on this node of the footer.
 inline const Port<void(Node& token_node)> showChallengeToken{};
 inline const Port<void(const Once<>& next)> autoPopMainDialog{};
+inline const Port<bool()> canPlay{};
 
 } // namespace Ports::Challenge

@@ -28,5 +28,11 @@ inline const Port<void(int style, const Value& data)> popupCollectionDialog{};
 inline const Port<double(Node& parent, const std::vector<WonPacks>& pack_list)> handleCollection{};
 /// Shows the cards of a reply: {data, from, is_direct}. Open style 1 opens the popup at once.
 inline const Port<void(int open_style, const Value& params, const Once<>& closed)> popupCollectPackDialog{};
+inline const Port<bool()> isAvailable{};
+inline const Port<int()> getSeason{1};
+/// Sets that open during a season: how many there are, how many have opened, and when one does (from 1).
+inline const Port<int()> getNewSetCount{};
+inline const Port<int()> getNewSetState{};
+inline const Port<double(int set)> getOpenTime{};
 
 } // namespace Ports::Collection

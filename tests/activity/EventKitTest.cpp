@@ -92,7 +92,7 @@ TEST_F(EventKit, aPageOfTheEventsCenterNeverClosesAlone)
     run({{kId}});
     auto &closes = record(EVENTNAMES::ACTIVITY_CENTER::CLOSE),
          &refreshes = record(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
-    auto page = hub().createObject<ActivityBaseDialogCreator>("beer_pass", "ActivityCenterDialog");
+    auto page = hub().createObject<ActivityBaseDialogCreator>("beer_pass", "ActivityDialog");
     page->showInActivityCenter(*Stage::shared().scene());
     page->hide();
     page->close();

@@ -14,6 +14,7 @@ inline constexpr const char* kLobby = "adv";
 inline constexpr const char* kAutoPop = "auto_pop";
 inline constexpr const char* kStore = "store_adv"; // also any other advert inside an open dialog
 inline constexpr const char* kStoreBucks = "store_bucks_adv";
+inline constexpr const char* kCenter = "activity_center";
 inline constexpr const char* kFestival = "lobby_festival_ad";
 } // namespace Origin
 

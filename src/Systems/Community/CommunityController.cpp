@@ -29,22 +29,6 @@ bool mayOpenLinks()
     return !Services::isTrue("platform.isUrlForbidden");
 }
 
-/// Also shows the address, for devices on which no browser opens.
-void visitPage(const char* name)
-{
-    Value address = Links::table()["pages"][name];
-    Links::openUrl(address);
-    Banner::show(address.text());
-}
-
-void askForNotifications(Node&)
-{
-    Sdk::of(Sdk::Kind::Push).call("requestPermission", {}, [](bool isAllowed, const Value&) {
-        Store::shared().set(kNotificationsAllowed, isAllowed);
-        Banner::show(isAllowed ? "Notifications are on." : "Allow notifications in your device's settings.");
-    });
-}
-
 // The layouts `email`, `invite` and `union` have no row, since this product lacks their features.
 const Card kPayingCards[] = {
     {"facebook", [] { return !FaceBookControl::getInstance().isConnected(); },
@@ -56,13 +40,14 @@ const Card kPayingCards[] = {
      [] { return Ports::Store::getFreeCoins(); }},
 };
 const Card kOtherCards[] = {
-    {"notification", [] { return !Store::shared().boolean(kNotificationsAllowed); }, askForNotifications},
+    {"notification", [] { return !Store::shared().boolean(kNotificationsAllowed); },
+     [](Node&) { CommunityController::askForNotifications(); }},
     {"vl_bucks", [] { return Ports::Tickets::openWebShopWeb.isProvided(); },
      [](Node&) { Ports::Tickets::openWebShopWeb(); }},
     {"friends", [] { return Ports::Friends::openFriends.isProvided(); },
      [](Node&) { Ports::Friends::openFriends(); }},
-    {"supergroup", mayOpenLinks, [](Node&) { visitPage("openSetttingsOthers05Url"); }},
-    {"whatsapp", mayOpenLinks, [](Node&) { visitPage("openSetttingsOthers06Url"); }},
+    {"supergroup", mayOpenLinks, [](Node&) { CommunityController::visitPage("openSetttingsOthers05Url"); }},
+    {"whatsapp", mayOpenLinks, [](Node&) { CommunityController::visitPage("openSetttingsOthers06Url"); }},
 };
 
 } // namespace
@@ -83,4 +68,19 @@ std::vector<Card> CommunityController::cards() const
 void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string&) const
 {
     PopupController::getInstance().addDialogToPopupTail(kPopup, {{"form", "adv"}, {"act_id", kActivity}});
+}
+
+void CommunityController::visitPage(const char* name)
+{
+    Value address = Links::table()["pages"][name];
+    Links::openUrl(address);
+    Banner::show(address.text());
+}
+
+void CommunityController::askForNotifications()
+{
+    Sdk::of(Sdk::Kind::Push).call("requestPermission", {}, [](bool isAllowed, const Value&) {
+        Store::shared().set(kNotificationsAllowed, isAllowed);
+        Banner::show(isAllowed ? "Notifications are on." : "Allow notifications in your device's settings.");
+    });
 }

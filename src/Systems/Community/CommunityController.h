@@ -15,6 +15,10 @@ public:
     /// A tap on its advert.
     void lobbyAdTouch(const Value& params, const Value& is_direct, const std::string& act_name) const;
 
+    /// Opens a page of res/links.json, and shows its address for devices on which no browser opens.
+    static void visitPage(const char* name);
+    static void askForNotifications();
+
     /// One way to coins.
     struct Card {
         const char* name; // also that of its layout

@@ -1,4 +1,5 @@
 #include "src/Systems/HeaderFooter/GameHeader.h"
+#include "src/Ports/EventsCenter.h"
 
 #include "engine/core/Text.h"
 #include "engine/scene/Stage.h"
@@ -97,6 +98,7 @@ void GameHeader::bindButtons()
     opens("buy_place.buy_node.buy_btn_2", "store");
     opens("buy_place.buy_node.deal.deal_btn1", "deals");
     opens("events_node.events", "events");
+    Ports::EventsCenter::markButton(need("events_node"));
     opens("profile_place.profile_node.head_btn", "profile");
     opens("exp_place.exp_node.root.btn_main", "profile");
     onClick("setting_node.enter_btn", [this] { openMenu(); });

@@ -13,6 +13,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/InfoPages.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -56,11 +57,9 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
 
 std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
 {
-    Entry help{"Help", "img_help", InfoPages::openHelp};
-    if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}};
-    return {
-        help,
-    };
+    Entry speed{"Speed", "img_speed", [] { PopupController::getInstance().popupDialogDirectly("setting"); }};
+    if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}, speed};
+    return {{"Help", "img_help", InfoPages::openHelp}, speed};
 }
 
 Node& SettingMenu::addCell(const Entry& entry, size_t place)

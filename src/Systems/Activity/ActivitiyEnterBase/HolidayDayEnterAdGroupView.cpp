@@ -1,4 +1,5 @@
 #include "src/Systems/Activity/ActivitiyEnterBase/HolidayDayEnterAdGroupView.h"
+#include "src/Ports/EventsCenter.h"
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
@@ -195,11 +196,15 @@ void HolidayDayEnterAdGroupView::on_clicked_clicked() const
 
     auto& popups = PopupController::getInstance();
     bool isInLobby = std::string_view(params_.origin) == Origin::kLobby;
-    bool opensCenter = isInLobby && !entry->not_open_activity_center && popups.getPopupDialogConfig(kCenter);
-    if (!opensCenter && !entry->touchFunc) return;
+    int page = isInLobby && !entry->not_open_activity_center
+                   ? Ports::EventsCenter::findPage(ActivityQueries::idOf(id))
+                   : 0;
+    if (page == 0 && !entry->touchFunc) return;
     bool isSilent = isInLobby ? entry->no_touch_sound : id == 1003 || id == 40013;
     if (!isSilent) Jukebox::playMusic("common_popups_open");
-    if (opensCenter) return popups.addDialogToPopupTail(kCenter, {{"form", Origin::kLobby}, {"act_id", id}});
+    if (page > 0)
+        return popups.addDialogToPopupTail(
+            kCenter, {{"form", Origin::kLobby}, {"act_id", id}, {"default_page", page}});
     entry->touch(
         {.params = {{"data", Value::table()}, {"from", params_.origin}, {"act_id", id}}, .slot = advert});
 }

@@ -106,9 +106,8 @@ void ActivityDress::addTitle(Node& parent, const ActivityLook& look, Vec2 center
     label.setPosition(center);
 }
 
-void dressActivityDialog(Node& root, std::string_view activityName)
+void dressActivityDialog(Node& root, const ActivityLook& look)
 {
-    ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root.need("dress");
     dress.removeAllChildren();
     Vec2 motifAt{0, 62};

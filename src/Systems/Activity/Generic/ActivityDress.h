@@ -5,7 +5,7 @@
 
 /// Gives the node `root` of the layout "activity_common/ui/dialog" an event's colours, motifs, title and
 /// line. Another call replaces them.
-void dressActivityDialog(Node& root, std::string_view activityName);
+void dressActivityDialog(Node& root, const ActivityLook& look);
 
 /// The pieces that an event's posters and dialogs are put together from.
 namespace ActivityDress {

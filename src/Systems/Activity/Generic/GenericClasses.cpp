@@ -22,7 +22,7 @@ public:
     GenericActivityDialog(const std::string& name, const Value& data)
         : ActivityBaseDialogCreator(name, "activity_common/ui/dialog", data)
     {
-        dressActivityDialog(root(), name);
+        dressActivityDialog(root(), ActivityLook::of(name));
         onClick("root.btn_ok", [this] { close(); });
         labelTime = root().need<Label>("time_label");
         for (const char* part : {"time_label", "time_plate"}) root().need(part).setVisible(hasAnEnd(name));
@@ -58,7 +58,6 @@ std::shared_ptr<Object> makeGenericAdvert(const Value& told, const Once<>&)
 
 const ClassRegistry::Entry genericClasses[] = {
     {"Systems/Activity/Generic/ActivityDialog", makeGenericDialog},
-    {"Systems/Activity/Generic/ActivityCenterDialog", makeGenericDialog},
     {"Systems/Activity/Generic/LobbyAd", makeGenericAdvert},
     {"Systems/Activity/Generic/StampsPassAdNode", makeGenericAdvert},
     {"Systems/Activity/Generic/FestivalAd", makeGenericAdvert},

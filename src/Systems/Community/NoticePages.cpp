@@ -1,0 +1,36 @@
+// The events center's pages on notifications and on the game's communities.
+
+#include "src/Common/ClassRegistry.h"
+#include "src/Systems/Activity/ActivityCenter/ActivityCenterInfoPage.h"
+#include "src/Systems/Community/CommunityController.h"
+
+namespace {
+
+ClassRegistry::Factory noticePage(const char* title, const char* line, const char* motif, const char* caption,
+                                  std::function<void()> open)
+{
+    return [=](const Value&, const Once<>&) {
+        return std::make_shared<ActivityCenterInfoPage>(ActivityCenterInfoPage::Info{
+            ActivityCenterInfoPage::lookOf(title, line, motif, "gift"), caption, open});
+    };
+}
+
+ClassRegistry::Factory communityPage(const char* title, const char* motif, const char* caption,
+                                     const char* link)
+{
+    return noticePage(title, "News, other players, and gift links with free coins!", motif, caption,
+                      [link] { CommunityController::visitPage(link); });
+}
+
+// clang-format off
+const ClassRegistry::Entry noticePages[] = {
+    {"Systems/Notification/ActivityCenterNotification", noticePage("Stay in the Know", "Hear of new events and gifts as soon as they come.", "bell", "TURN ON", CommunityController::askForNotifications)},
+    {"Systems/Community/SuperGroup/ActivityCenterDialog", communityPage("Super Group", "friends", "JOIN", "openSetttingsOthers05Url")},
+    {"Systems/Community/WhatsApp/ActivityCenterWhatsapp", communityPage("Daily Rewards", "chat", "FOLLOW", "openSetttingsOthers06Url")},
+    {"Systems/Inbox/GuideAttention/ActivityCenterFb", communityPage("Follow Us", "heart", "FOLLOW", "openSetttingsOthers01Url")},
+    {"Systems/Inbox/GuideAttention/ActivityCenterIns", communityPage("Follow Us", "star", "FOLLOW", "openSetttingsOthers02Url")},
+    {"Systems/Inbox/GuideAttention/ActivityCenterTwitter", communityPage("Follow Us", "chat", "FOLLOW", "openSetttingsOthers04Url")},
+};
+// clang-format on
+
+} // namespace
