@@ -28,6 +28,7 @@ constexpr std::string_view kAbsentModules[] = {
     "SuspensionNodeManager",
     "UserBackController",
     "UserBackController4",
+    "UserBackPassController",
     "VvipControl",
     "acquisitionTheme",
     "blitzChallengeCtl",

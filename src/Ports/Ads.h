@@ -12,6 +12,8 @@ inline const Port<void()> updateUserType{};
 /// The player came by a paid campaign, and sees adverts first.
 inline const Port<bool()> isUserLL{};
 inline const Port<bool()> canShowAds{};
+/// All packages of the adverts' screens are on the device.
+inline const Port<bool()> hasDownloadEnd{};
 inline const Port<bool()> checkWatchAds{};
 /// The multiplier wheel after a big win. Returns whether it opens.
 inline const Port<bool(const Once<>& next)> onCheckBigWinWheel{};

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/ActivityController.h"
 
+#include "engine/scene/Node.h"
 #include "src/Common/ServerClock.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 
@@ -13,6 +14,11 @@ bool ActivityController::checkIsActActive() const
 {
     return ServerClock::getTsLeftTimeNew(
                ActivityCenterControl::getInstance().getActivityEndTimeByType(actId_)) > 0;
+}
+
+std::shared_ptr<Node> ActivityController::createSideBar()
+{
+    return ActivityPackages::createObject<Node>(activityName_, "SidebarItem");
 }
 
 void ActivityController::showDialog(const Value& data, Once<Value> callback, bool overlap)

@@ -23,6 +23,8 @@ public:
     virtual void openMainDialog(const Value& data = {}, Once<Value> callback = {}) = 0;
     /// Null when there is none. `data` has the slot's `width` and `height`.
     virtual std::shared_ptr<Node> createLobbyAd(const Value& data) = 0;
+    /// Its icon for the sidebar, a BaseTipItem: the package's "SidebarItem", or else the generic one.
+    virtual std::shared_ptr<Node> createSideBar();
     /// A mini-game's screen; `overlap` opens it above other dialogs.
     virtual void showDialog(const Value& data, Once<Value> callback, bool overlap);
     /// For a game that is played in a scene of its own.

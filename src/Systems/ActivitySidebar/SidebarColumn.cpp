@@ -112,6 +112,7 @@ void SidebarColumn::activateArrows()
 void SidebarColumn::setLocked(bool isLocked)
 {
     isLocked_ = isLocked;
+    slide_btn.setVisible(isLocked);
     for (Arrow* arrow : {&top_, &bottom_}) arrow->button.setTouchable(!isLocked);
 }
 
@@ -198,10 +199,13 @@ void SidebarColumn::listenToDrags()
     auto ended = [this, mayDrag](const Touch&) {
         if (mayDrag() && !moved_) hooks_.tapped();
     };
-    frame_.setTouch({.began = began, .moved = moved, .ended = ended, .watchesInside = true});
-    slide_btn.setTouch({.began = [this](const Touch& touch) {
-        return isLocked_ && slide_btn.containsWorld(touch.position);
-    }});
+    // The background swallows. The frame has no size, so if it did, it would count as covering the screen.
+    frame_.setTouch(
+        {.began = began, .moved = moved, .ended = ended, .swallows = false, .watchesInside = true});
+    // Covers the icons while the column is locked.
+    slide_btn.setTouch(
+        {.began = [this](const Touch& touch) { return slide_btn.containsWorld(touch.position); }});
+    slide_btn.setVisible(false);
 }
 
 void SidebarColumn::dragTo(float y)

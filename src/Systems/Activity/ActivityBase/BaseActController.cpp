@@ -90,6 +90,12 @@ std::shared_ptr<Node> BaseActController::createLobbyAd(const Value& data)
     return ActivityPackages::createObject<Node>(getActivityName(), config_.LOBBY_ADV, data);
 }
 
+std::shared_ptr<Node> BaseActController::createSideBar()
+{
+    auto icon = createSiderBar();
+    return icon ? icon : ActivityController::createSideBar();
+}
+
 std::shared_ptr<Node> BaseActController::createSiderBar(const Value& data, Once<> callback) const
 {
     return ActivityPackages::createObject<Node>(getActivityName(), config_.SIDER_BAR, data,

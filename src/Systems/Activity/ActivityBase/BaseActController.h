@@ -57,6 +57,8 @@ public:
     /// Also closes the events center.
     void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
     std::shared_ptr<Node> createLobbyAd(const Value& data) override;
+    /// The class SIDER_BAR, or else the generic icon.
+    std::shared_ptr<Node> createSideBar() override;
     std::shared_ptr<Node> createSiderBar(const Value& data = {}, Once<> callback = {}) const;
     std::shared_ptr<Node> createMailItem(const Value& data = {}, Once<> callback = {}) const;
     /// Empty for an unknown name.

@@ -40,7 +40,9 @@ SidebarItem::SidebarItem(std::string name)
 
 bool SidebarItem::_isUnlock() const
 {
-    return ActivityQueries::isActivityUnlockedByName(activityName);
+    // What the registry hides has no level to wait for; its row decides how long the icon stays.
+    return ActivityQueries::isActivityUnlockedByName(activityName) ||
+           ActivityQueries::getActivityUnlockLevel(activityName) == ActivityConfigEntry::kHidden;
 }
 
 void SidebarItem::setCaption(std::string_view text)
