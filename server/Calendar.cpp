@@ -69,3 +69,10 @@ std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const
     }
     return runs;
 }
+
+std::vector<Calendar::Run> Calendar::activitiesAt(int64_t time) const
+{
+    std::vector<Run> runs = runsAt(time);
+    std::erase_if(runs, [](const Run& run) { return run.row["switch"].boolean(); });
+    return runs;
+}

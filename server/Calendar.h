@@ -29,6 +29,8 @@ public:
     void addTrial(int id, int64_t now, int64_t seconds = 0);
 
     std::vector<Run> runsAt(int64_t time) const;
+    /// The same without the rows that are only a `switch`.
+    std::vector<Run> activitiesAt(int64_t time) const;
 
 private:
     struct Rhythm {

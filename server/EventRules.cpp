@@ -65,7 +65,7 @@ std::vector<std::string> EventRules::commandsOf(int id)
 
 std::vector<Calendar::Run> EventRules::bringUpToDate(Call& call)
 {
-    auto runs = call.server.calendar.runsAt(call.now());
+    auto runs = call.server.calendar.activitiesAt(call.now());
     Value states = call.player().of("activity_data");
     std::vector<std::string> over;
     for (const auto& [key, state] : states.fields()) {

@@ -71,6 +71,8 @@ void Trial::prepare(ScenarioServer& server) const
 
 int Trial::idOf(const std::string& event)
 {
+    for (const Value& row : Calendar::rows().list())
+        if (row["name"] == event || row["id"].toText() == event) return static_cast<int>(row["id"].integer());
     int id = ActivityQueries::idOf(event);
     if (id < 0) id = ActivityQueries::getActivityID(event);
     if (ActivityQueries::getActivityName(id).empty()) throw std::runtime_error("there is no event " + event);

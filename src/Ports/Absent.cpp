@@ -74,7 +74,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 constexpr std::string_view kAbsentOwners[] = {
     "Achievements",
     "Ads",
-    "Cashback",
     "Challenge",
     "Clash",
     "CoinPusher",

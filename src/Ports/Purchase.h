@@ -2,8 +2,6 @@
 
 #include "src/Ports/Port.h"
 
-class Node;
-
 /// Purchases.
 namespace Ports::Purchase {
 
@@ -14,13 +12,6 @@ inline const Port<void()> bonusCenterCheck{};
 /// The rewards of a purchase are being shown.
 inline const Port<bool()> isProcessingSuccess{};
 inline const Port<void(const Once<>& next)> afterSuccess{};
-/// The boosters of a first purchase are running.
-inline const Port<bool()> canPlayAllUnLock{};
-inline const Port<bool()> canPlayExpDouble{};
-/// Their adverts, for a slot of this {width, height}.
-using AdvertMaker = Port<std::shared_ptr<Node>(const Value& slotSize)>;
-inline const AdvertMaker createAllThemeUnLockAd{};
-inline const AdvertMaker createExpDoubleAd{};
 /// The bonus center wants its free, or its paid, advert shown.
 inline const Port<bool()> isTriggerShow{};
 inline const Port<bool()> isTriggerPaidShow{};

@@ -20,6 +20,7 @@ using ServerCalendar = Events;
 TEST_F(ServerCalendar, namesOnlyEventsThatTheClientKnowsAndShows)
 {
     for (const Value& row : Calendar::rows().list()) {
+        if (row["switch"]) continue;
         std::string name = row["name"].text();
         EXPECT_EQ(hub().getActivityName(hub().idOf(row["id"])), name);
         play({"event " + name, "step 6"});

@@ -1,4 +1,4 @@
-#include "src/Ports/Purchase.h"
+#include "src/Ports/ChargeBonus.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "tests/activity/Events.h"
 
@@ -72,8 +72,8 @@ TEST_F(OfferRows, eachBoosterShowsItsOwnAdvert)
 {
     auto slot = std::make_shared<Node>(), unlock = std::make_shared<Node>(),
          doubled = std::make_shared<Node>();
-    Ports::Purchase::createAllThemeUnLockAd.provide(*slot, [&](const Value&) { return unlock; });
-    Ports::Purchase::createExpDoubleAd.provide(*slot, [&](const Value&) { return doubled; });
+    Ports::ChargeBonus::createAllThemeUnLockAd.provide(*slot, [&](const Value&) { return unlock; });
+    Ports::ChargeBonus::createExpDoubleAd.provide(*slot, [&](const Value&) { return doubled; });
     auto advertOf = [&](const char* name) { return row(name).showFunc(row(name), *slot, {}); };
     EXPECT_EQ(advertOf("all_theme_unlock"), unlock.get());
     EXPECT_EQ(advertOf("exp_double"), doubled.get());

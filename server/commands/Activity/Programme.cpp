@@ -43,7 +43,7 @@ std::string signatureOf(const Runs& runs)
 void tellProgramme(Call& call, const Runs& runs, const Value& reply)
 {
     call.guest.programme = signatureOf(runs);
-    Runs tomorrow = call.server.calendar.runsAt(Days::next(call.now()));
+    Runs tomorrow = call.server.calendar.activitiesAt(Days::next(call.now()));
     reply.set("daily_config", {{"lobby_display", recordsOf(runs)},
                                {"lobby_advertise", advertsOf(runs)},
                                {"next_day_activity_list", {{"lobby_display", recordsOf(tomorrow)}}}});

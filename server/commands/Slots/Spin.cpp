@@ -1,6 +1,7 @@
 #include "server/commands/Slots/Spin.h"
 
 #include "server/Levels.h"
+#include "server/commands/ChargeBonus/Boosters.h"
 #include "server/slots/SlotRules.h"
 
 #include <cmath>
@@ -108,7 +109,7 @@ Value spin(Call& call)
     player.coins -= stake;
     call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
-    Levels::addStake(player, stake, result);
+    Levels::addStake(player, stake * Boosters::experienceRate(call), result);
     result.set("coins", player.coins);
     return reply;
 }

@@ -13,6 +13,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/CommonItemBtn.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
@@ -63,6 +64,7 @@ GameHeader::GameHeader(Place place) : place_(place)
     arrangeLowerRow();
     updateChipsCount();
     refreshLevel(false);
+    refreshExpDoubleTag();
     setCoins(User::getInstance().getCoins());
 
     auto listen = [this](const char* event, EventCenter::Listener heard) {
@@ -74,6 +76,11 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
     listen(EVENTNAMES::THEME::HEADER_SHOW_PART, [this](const Value&) { showButtons(); });
     listen(EVENTNAMES::THEME::HEADER_HIDE_PART, [this](const Value&) { hideButtons(); });
+    for (const char* event : {EVENTNAMES::CHARGE_BONUS::ON_ALL_SLOTS_UNLOCK, EVENTNAMES::CHARGE_BONUS::REMOVE_EXP_DOUBLE_TAG})
+        listen(event, [this](const Value&) { refreshExpDoubleTag(); });
+    listen(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
+        if (package["down_key"] == "charge_bonus") refreshExpDoubleTag();
+    });
     runRefreshTimeAction(*this);
 }
 
@@ -286,6 +293,20 @@ void GameHeader::refreshLevel(bool hasGrown)
     if (percent < exp_->getPercentage()) exp_->setPercentage(0); // another level
     exp_->progressTo(0.4, percent);
     bar.need<Skeleton>("spine_progress_change").play("animation3", false);
+}
+
+void GameHeader::refreshExpDoubleTag()
+{
+    auto& boosters = ChargeBonusController::getInstance();
+    Node& place = need("exp_place");
+    bool isDoubled = boosters.canPlayExpDouble();
+    place.need("exp_node.root.star.booster").setVisible(isDoubled);
+    if (Node* earlier = place.find("exp_double_tag")) earlier->removeFromParent();
+    if (!isDoubled) return;
+    Node& tag = place.add(boosters.createExpDoubleTag());
+    tag.setName("exp_double_tag");
+    tag.setPosition(0, -30);
+    tag.setScale(1.2f);
 }
 
 void GameHeader::showLevelUp()

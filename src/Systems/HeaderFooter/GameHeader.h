@@ -48,6 +48,7 @@ private:
     void showButtons();
     void openMenu();
     void refreshLevel(bool hasGrown);
+    void refreshExpDoubleTag();
     void showLevelUp();
     void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);

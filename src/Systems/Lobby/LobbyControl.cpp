@@ -10,13 +10,23 @@
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/Ports/Lobby.h"
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/Lobby/LobbyScene.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
 const Value kFromTheme = "Theme";
+
+/// Boosters that were paid for and never started come first. Running ones are recalled after a login.
+void queueBoosterPopup(bool isLogin)
+{
+    auto& boosters = ChargeBonusController::getInstance();
+    if (PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog")) return;
+    if (!boosters.createChargeBonusDialog() && isLogin) boosters.createAllThemeUnlockDialog();
+}
 
 } // namespace
 
@@ -89,9 +99,11 @@ void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
     fromScene_ = fromSceneName;
     Stage::shared().runScene(std::make_shared<LobbyScene>());
     User::getInstance().setIsReady(true);
+    bool isLogin = fromSceneName != CurrentScene::kTheme;
+    queueBoosterPopup(isLogin);
     for (const char* event : {EVENTNAMES::LOBBY::ON_SCENE_ENTER, EVENTNAMES::HEADER::ON_ENTER_LOBBY,
                               EVENTNAMES::LOBBY::ON_STAGE_READY})
-        EventCenter::pushEvent(event, {{"is_login", fromSceneName != CurrentScene::kTheme}});
+        EventCenter::pushEvent(event, {{"is_login", isLogin}});
 }
 
 void LobbyControl::playLobbyMusic()

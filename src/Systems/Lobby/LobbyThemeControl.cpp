@@ -10,6 +10,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
@@ -22,6 +23,11 @@ std::string nameOf(int theme_id)
 {
     const ThemeEntry* theme = findTheme(theme_id);
     return theme ? theme->name : "This slot";
+}
+
+bool isLevelReached(const Value& theme)
+{
+    return User::getInstance().getLevel() >= theme["unlock_level"].number();
 }
 
 } // namespace
@@ -69,7 +75,7 @@ std::string LobbyThemeControl::iconOf(int theme_id)
 
 bool LobbyThemeControl::isUnlocked(const Value& theme)
 {
-    return User::getInstance().getLevel() >= theme["unlock_level"].number();
+    return isLevelReached(theme) || ChargeBonusController::getInstance().canPlayAllUnLock();
 }
 
 /// The themes that a level-up has opened. One spin can raise the level by several.
@@ -78,7 +84,7 @@ void LobbyThemeControl::showUnlocked(int level)
     int before = std::exchange(knownLevel_, level).value_or(level);
     Value opened = Value::table();
     for (const Value& theme : themeInfo().list())
-        if (theme["unlock_level"].number() > before && isUnlocked(theme)) opened.add(theme);
+        if (theme["unlock_level"].number() > before && isLevelReached(theme)) opened.add(theme);
     if (!opened.empty())
         PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
                                                             {{"level", level}, {"themes", opened}});

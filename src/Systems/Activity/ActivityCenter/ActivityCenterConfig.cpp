@@ -10,6 +10,7 @@
 #include "src/Ports/Ads.h"
 #include "src/Ports/Cashback.h"
 #include "src/Ports/Challenge.h"
+#include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Painting.h"
@@ -212,7 +213,7 @@ const Rows& front_activities()
         {"Mission Pass\nUp to 40% OFF", "mission_pass_new", "Systems/Mission/MissionPass/New/MPEndAdActivityCenterDialog", isMissionPassReduced, 1092},
         {"Link Pay\nSuper Bonus", "bonus_center_trigger", pageOf("bonus_center_trigger"), std::cref(Ports::Purchase::isTriggerPaidShow), 1093},
         {"Welcome Back\nParty", "user_back_4", inPackage("user_back_4/ActivityCenterDialog"), service("UserBackController.isUserBack4")},
-        {"All Slot\nUnlocked", "charge_bonus", "Systems/ChargeBonus/AllUnLockMission", std::cref(Ports::Purchase::canPlayAllUnLock), 1090},
+        {"All Slot\nUnlocked", "charge_bonus", "Systems/ChargeBonus/AllUnLockMission", std::cref(Ports::ChargeBonus::canPlayAllUnLock), 1090},
         {"Buy 1\nGet 6 Free", "welcome_back", "Systems/WelcomeBack/Week/ActivityCenterDialog", service("BackWeekControl.canPlay"), 1034},
         {"Welcome Back\nPass", "welcome_back", "Systems/WelcomeBack/Pass/ActivityCenterDialog", service("BackPassControl.canPlay"), 1033},
         {"Level Road\nto Glory", "roadMap", "Systems/RoadMap/ActivityCenterPromoDialog", service("roadMapCtl.isShowLobbyAdv")},
@@ -226,7 +227,7 @@ const Rows& front_activities()
 const Rows& back_activities()
 {
     static const Rows rows = {
-        {"Level Up\nFaster", "charge_bonus", "Systems/ChargeBonus/ExpDoubleMission", std::cref(Ports::Purchase::canPlayExpDouble), 1091},
+        {"Level Up\nFaster", "charge_bonus", "Systems/ChargeBonus/ExpDoubleMission", std::cref(Ports::ChargeBonus::canPlayExpDouble), 1091},
         {"Mission Pass\nNew Season", "mission_pass_season", pageOf("mission_pass_season"), isNewMissionPassSeason, 1002},
     };
     return rows;

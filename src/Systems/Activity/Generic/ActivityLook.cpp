@@ -100,6 +100,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"puzzle|word|wool", "sea", "puzzle"},
     {"gems|miner", "night", "gem"},
     {"treasure|chest|vault|briefcase", "amber", "chest"},
+    {"buckback", "spring", "ticket"},
     {"scratch|ticket", "luxury", "ticket"},
     {"card|pack|album|memories", "sea", "cards"},
     {"quest|road|route", "spring", "map"},

@@ -1,6 +1,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityQueries.h"
@@ -45,7 +46,7 @@ const FixedAdverts& special_adv_config()
                 {109901, [] { return true; }},
                 {103301, [] { return Services::isTrue("BackPassControl.canPlay"); }},
                 {103201, [] { return Services::isTrue("BackWeekControl.canPlay"); }},
-                {109001, [] { return Ports::Purchase::canPlayAllUnLock(); }},
+                {109001, [] { return Ports::ChargeBonus::canPlayAllUnLock(); }},
                 {99901, [] { return Services::isTrue("guideCtl.isPassAvailable"); }},
             },
         .tail = {
@@ -53,7 +54,7 @@ const FixedAdverts& special_adv_config()
             {100800, [] { return !Services::isTrue("guideCtl.isFinished"); }},
             {100001, [] { return true; }},
             {100900, ActivityRows::isMoneyBankCountingDown},
-            {109101, [] { return Ports::Purchase::canPlayExpDouble(); }},
+            {109101, [] { return Ports::ChargeBonus::canPlayExpDouble(); }},
             {100201, isNewPlayerWithoutPass},
         }};
     return adverts;

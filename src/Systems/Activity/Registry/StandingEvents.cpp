@@ -1,5 +1,6 @@
 #include "engine/scene/Node.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
@@ -106,12 +107,11 @@ void openPurchaseBlast(const Row& row, const TouchRequest& request)
 }
 
 Row firstPurchaseBooster(const char* name, int id, Row::Test isRunning,
-                         const Ports::Purchase::AdvertMaker& createAd)
+                         const Ports::ChargeBonus::AdvertMaker& createAd)
 {
     auto openPage = [](const Row& row, const TouchRequest& request) {
         if (request.isFrom(Origin::kLobby))
-            open(row, Opening::Tail, hasEventsCenterPopup() ? kEventsCenterPopup : "@_popup",
-                 {{"form", Origin::kLobby}, {"act_id", row.id()}});
+            open(row, Opening::Tail, kEventsCenterPopup, {{"form", Origin::kLobby}, {"act_id", row.id()}});
     };
     auto advert = [&createAd](const Row&, Node& parent, const Value&) {
         return place(parent, createAd(slotSize(parent)));
@@ -199,8 +199,8 @@ Rows standingEvents()
         Row("purchase_blast", 50088, withData(Owner::PromoIfAll, 100, 100), openPurchaseBlast, controllerAd(Owner::PromoIfAll)).tapOpens(),
         Row("bonus_center_trigger", 50091, when(std::cref(Ports::Purchase::isTriggerShow), 1), storeDirect("@_ad"), packageAd()),
         Row("bonus_center_trigger_paid", 1093, when(std::cref(Ports::Purchase::isTriggerPaidShow), 1), storeDirect("bonus_center_trigger_ad"), packageAd()).package("bonus_center_trigger"),
-        firstPurchaseBooster("all_theme_unlock", 1090, std::cref(Ports::Purchase::canPlayAllUnLock), Ports::Purchase::createAllThemeUnLockAd).tapOpens(),
-        firstPurchaseBooster("exp_double", 1091, std::cref(Ports::Purchase::canPlayExpDouble), Ports::Purchase::createExpDoubleAd),
+        firstPurchaseBooster("all_theme_unlock", 1090, std::cref(Ports::ChargeBonus::canPlayAllUnLock), Ports::ChargeBonus::createAllThemeUnLockAd).tapOpens(),
+        firstPurchaseBooster("exp_double", 1091, std::cref(Ports::ChargeBonus::canPlayExpDouble), Ports::ChargeBonus::createExpDoubleAd),
 
         Row("union_treasure", 50027, when(hasUnions, 40), openUnionTreasure, countdown(layout("adv"))).tapOpens(),
         Row("zezu_rerez_intro", 50030, level(2), pageOrPopup(2001, 2, "@"), zezuRerezAd).blank().silent().tapOpens(),

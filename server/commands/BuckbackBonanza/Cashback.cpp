@@ -1,0 +1,78 @@
+#include "server/commands/BuckbackBonanza/Cashback.h"
+
+#include "server/Days.h"
+#include "server/Gifts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int kCashbackSwitch = 9001; // in the calendar
+
+bool isCashbackOn(Call& call)
+{
+    return std::ranges::count(call.server.calendar.runsAt(call.now()), kCashbackSwitch, &Calendar::Run::id) > 0;
+}
+
+/// A tenth of the price and a cent, in whole cents.
+double bucksBack(double price)
+{
+    return price > 0 ? std::round((price + 0.01) * 10) / 100 : 0;
+}
+
+/// The player's {day, max_web_pay} of today. What an earlier day has earned goes to the inbox first, also
+/// when the promotion is over.
+Value cashbackOfToday(Call& call)
+{
+    Value state = call.player().of("buckback");
+    int64_t today = Days::of(call.now());
+    if (state["day"].integer() >= today) return state;
+    if (double bucks = bucksBack(state["max_web_pay"].number()); bucks > 0)
+        Gifts::give(call, "Buckback Bonanza", {{"bucks", bucks}});
+    state.set("day", today);
+    state.set("max_web_pay", 0);
+    return state;
+}
+
+Value figuresOf(const Value& state)
+{
+    return {{"max_web_pay", state["max_web_pay"]},
+            {"tomorrow_bucks_back", bucksBack(state["max_web_pay"].number())}};
+}
+
+/// {product id, price, web benefit}, the cheapest first.
+Value recommendedTiers()
+{
+    return Value::list({Value::list({2, 4.99, 0}), Value::list({3, 9.99, 0}), Value::list({4, 19.99, 0})});
+}
+
+void showCashback(Call& call, const Value& reply)
+{
+    Value state = cashbackOfToday(call), block = figuresOf(state);
+    bool isOn = isCashbackOn(call);
+    state.set("was_on", isOn);
+    block.set("recommend", recommendedTiers());
+    reply.set("bucks_switch", isOn ? 1 : 0);
+    reply.set("buckback", isOn ? block : Value(false));
+}
+
+void showCashbackChange(Call& call, const Value& reply)
+{
+    Value state = call.player().of("buckback");
+    bool hasChanged = state["day"].integer() < Days::of(call.now()) || state["was_on"] != isCashbackOn(call);
+    if (hasChanged && !call.guest.isKicked) showCashback(call, reply);
+}
+
+const Addition cashbackAdditions[] = {
+    {"login", showCashback}, {"get_gift_list", showCashback}, {"keepalive", showCashbackChange}};
+
+} // namespace
+
+void Cashback::onWebPayment(Call& call, double price)
+{
+    if (!isCashbackOn(call)) return;
+    Value state = cashbackOfToday(call);
+    state.set("max_web_pay", std::max(price, state["max_web_pay"].number()));
+    call.push("inbox_new_gift_spc", {{"buckback", figuresOf(state)}});
+}

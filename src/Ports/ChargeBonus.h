@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Value.h"
+#include "src/Ports/Port.h"
+
+class Node;
+
+/// The boosters that a player's first purchase brings.
+namespace Ports::ChargeBonus {
+
+/// Takes every reply that verifies a purchase, whatever its order status.
+inline const Port<void(const Value& reply)> onNewPay{};
+/// The booster is running.
+inline const Port<bool()> canPlayAllUnLock{};
+inline const Port<bool()> canPlayExpDouble{};
+/// Their adverts, for a slot of this {width, height}.
+using AdvertMaker = Port<std::shared_ptr<Node>(const Value& slotSize)>;
+inline const AdvertMaker createAllThemeUnLockAd{};
+inline const AdvertMaker createExpDoubleAd{};
+
+} // namespace Ports::ChargeBonus

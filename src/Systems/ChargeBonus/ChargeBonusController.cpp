@@ -1,0 +1,199 @@
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
+
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Ports/ChargeBonus.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/ChargeBonus/BoosterAd.h"
+#include "src/Systems/ChargeBonus/ExpDoubleTag.h"
+#include "src/Systems/CommonRewards/Balance.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+const std::string kBoosterBlock = "user.booster_info";
+
+void storeEndTimes(const Value& block)
+{
+    for (const char* end : {"double_xp_ts", "all_slots_ts"})
+        if (block[end].exists()) DataCenter::set(kBoosterBlock + "." + end, block[end]);
+}
+
+void freshAD()
+{
+    ActivityCenterControl::getInstance().updateLobbyAdv();
+}
+
+void onCenterPopFinish()
+{
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
+    freshAD();
+}
+
+} // namespace
+
+const Feature<ChargeBonusController> chargeBonusFeature;
+
+ChargeBonusController::ChargeBonusController()
+{
+    on("start_booster", &ChargeBonusController::onFirstBuy);
+    on("test_new_pay", &ChargeBonusController::onNewPay);
+    on("login", [this](const Value&) {
+        package_.checkForceDownloadResource();
+        runTimeCountDown();
+    });
+    on("reconnect", [this](const Value&) { onBlockReplaced(); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlockReplaced(); });
+
+    namespace Port = Ports::ChargeBonus;
+    Port::onNewPay.provide(*this, &ChargeBonusController::onNewPay);
+    Port::canPlayAllUnLock.provide(*this, &ChargeBonusController::canPlayAllUnLock);
+    Port::canPlayExpDouble.provide(*this, &ChargeBonusController::canPlayExpDouble);
+    Port::createAllThemeUnLockAd.provide(*this, [this](const Value& slotSize) {
+        return std::make_shared<BoosterAd>("all_unlock_ad", "qjs_title", getAllThemeUnlockEndTs(), slotSize);
+    });
+    Port::createExpDoubleAd.provide(*this, [this](const Value& slotSize) {
+        return std::make_shared<BoosterAd>("exp_double_ad", "sbggw", getDoubleExpEndTs(), slotSize);
+    });
+}
+
+// --- State ---
+
+Value ChargeBonusController::getChargeBonusData()
+{
+    Value block = DataCenter::get(kBoosterBlock);
+    if (!block.isTable()) return {};
+    activeTimeCountDown();
+    return block.deepCopy();
+}
+
+double ChargeBonusController::getAllThemeUnlockEndTs()
+{
+    return getChargeBonusData()["all_slots_ts"].number();
+}
+
+double ChargeBonusController::getDoubleExpEndTs()
+{
+    return getChargeBonusData()["double_xp_ts"].number();
+}
+
+bool ChargeBonusController::canPlayAllUnLock()
+{
+    return ServerClock::getTsLeftTimeNew(getAllThemeUnlockEndTs()) > 0;
+}
+
+bool ChargeBonusController::canPlayExpDouble()
+{
+    return ServerClock::getTsLeftTimeNew(getDoubleExpEndTs()) > 0;
+}
+
+bool ChargeBonusController::checkChargeBonusCollected()
+{
+    return getChargeBonusData().at("disconnection.first_buy").exists();
+}
+
+// --- Screens ---
+
+bool ChargeBonusController::createChargeBonusDialog(const Once<Value>& callback, bool bPurchaseCall)
+{
+    if (!checkChargeBonusCollected()) return false;
+    auto& popups = PopupController::getInstance();
+    bPurchaseCall ? popups.popupDialogDirectly("ChargeBonusDialog", {}, callback)
+                  : popups.addDialogToPopupTail("ChargeBonusDialog", {}, callback);
+    return true;
+}
+
+bool ChargeBonusController::createAllThemeUnlockDialog(const Once<Value>& callback)
+{
+    if (!canPlayAllUnLock()) {
+        callback({});
+        return false;
+    }
+    PopupController::getInstance().addDialogToPopupTail("AllUnLockDialog", {}, callback);
+    return true;
+}
+
+std::shared_ptr<Node> ChargeBonusController::createExpDoubleTag()
+{
+    return std::make_shared<ExpDoubleTag>(getDoubleExpEndTs());
+}
+
+// --- The server ---
+
+void ChargeBonusController::onNewPay(const Value& reply)
+{
+    Value block = reply["booster_info"], stored = DataCenter::get(kBoosterBlock);
+    Value pending = block["disconnection"].deepCopy();
+    if (pending.isTable() && stored.isTable()) {
+        if (!stored["disconnection"].isTable())
+            stored.set("disconnection", pending);
+        else if (pending["first_buy"].exists())
+            stored["disconnection"].set("first_buy", pending["first_buy"]);
+    }
+    storeEndTimes(block);
+}
+
+/// Without a reply the boosters may be running all the same, which the server's blocks then tell.
+void ChargeBonusController::startBoosters()
+{
+    start_.send("start_booster", {{"source", "first_buy"}},
+                {[] {}, [] { Balance::getInstance().refresh(); }});
+}
+
+void ChargeBonusController::onFirstBuy(const Value& reply)
+{
+    if (!reply["booster_info"].isTable()) return;
+    if (Value pending = DataCenter::get(kBoosterBlock)["disconnection"]; pending.isTable())
+        pending.set("first_buy", {});
+    storeEndTimes(reply["booster_info"]);
+    start_.finish();
+    announceStart();
+}
+
+void ChargeBonusController::onBlockReplaced()
+{
+    bool wasWatching = lastSeen_.any();
+    if (!wasWatching && running().any()) announceStart();
+}
+
+void ChargeBonusController::announceStart()
+{
+    EventCenter::pushEvent(EVENTNAMES::CHARGE_BONUS::ON_ALL_SLOTS_UNLOCK, Value::table());
+    freshAD();
+    runTimeCountDown();
+}
+
+// --- The watch for the boosters' ends ---
+
+ChargeBonusController::Running ChargeBonusController::running()
+{
+    return {canPlayAllUnLock(), canPlayExpDouble()};
+}
+
+void ChargeBonusController::activeTimeCountDown()
+{
+    if (!wasWatchStarted_) runTimeCountDown();
+}
+
+void ChargeBonusController::runTimeCountDown()
+{
+    wasWatchStarted_ = true;
+    TimerCallFunc::unscheduleGroup(*this);
+    lastSeen_ = running();
+    if (lastSeen_.any()) TimerCallFunc::addLoopCallFunc([this] { checkForEnds(); }, 0.5, *this);
+}
+
+void ChargeBonusController::checkForEnds()
+{
+    Running now = running(), before = std::exchange(lastSeen_, now);
+    if (!now.any()) TimerCallFunc::unscheduleGroup(*this);
+    if (before.allThemes && !now.allThemes) onCenterPopFinish();
+    if (before.doubleExp && !now.doubleExp) {
+        onCenterPopFinish();
+        EventCenter::pushEvent(EVENTNAMES::CHARGE_BONUS::REMOVE_EXP_DOUBLE_TAG);
+    }
+}

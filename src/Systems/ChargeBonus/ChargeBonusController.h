@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Controllers/Download/DownloadResource.h"
+#include "src/Network/Controller.h"
+#include "src/Network/Pending.h"
+
+class Node;
+
+namespace EVENTNAMES::CHARGE_BONUS {
+/// The boosters have started.
+inline constexpr const char* ON_ALL_SLOTS_UNLOCK = "CHARGE_BONUS.ON_ALL_SLOTS_UNLOCK";
+/// Double experience has ended.
+inline constexpr const char* REMOVE_EXP_DOUBLE_TAG = "CHARGE_BONUS.REMOVE_EXP_DOUBLE_TAG";
+} // namespace EVENTNAMES::CHARGE_BONUS
+
+/// The two boosters of a player's first purchase: all slot themes unlocked, and double experience.
+///
+/// The purchase leaves a mark in `user.booster_info`. The dialog that the mark makes due starts the boosters,
+/// so none of their time passes before the player has seen them. The server does the doubling.
+class ChargeBonusController : public Controller, public Single<ChargeBonusController> {
+public:
+    ChargeBonusController();
+
+    bool canPlayAllUnLock();
+    bool canPlayExpDouble();
+    /// In seconds of the new server clock; 0 for a booster that was never started.
+    double getAllThemeUnlockEndTs();
+    double getDoubleExpEndTs();
+    /// A copy of the booster block; null when there is none.
+    Value getChargeBonusData();
+    /// True while the first-purchase dialog is due.
+    bool checkChargeBonusCollected();
+
+    /// Opens the first-purchase dialog: at once after a purchase, else behind the waiting popups. When it is
+    /// not due, returns false and does not call back.
+    bool createChargeBonusDialog(const Once<Value>& callback = {}, bool bPurchaseCall = false);
+    /// Queues the popup of the all-themes booster. When that does not run, calls back and returns false.
+    bool createAllThemeUnlockDialog(const Once<Value>& callback = {});
+    /// The tag for the level bar. Its owner removes it on REMOVE_EXP_DOUBLE_TAG.
+    std::shared_ptr<Node> createExpDoubleTag();
+
+    void startBoosters();
+
+private:
+    struct Running {
+        bool allThemes = false, doubleExp = false;
+        bool any() const { return allThemes || doubleExp; }
+    };
+
+    void onNewPay(const Value& reply);
+    void onFirstBuy(const Value& reply);
+    void onBlockReplaced();
+    void announceStart();
+
+    Running running();
+    void activeTimeCountDown();
+    void runTimeCountDown();
+    void checkForEnds();
+
+    bool wasWatchStarted_ = false;
+    Running lastSeen_; // the watch ticks while one of them is true
+    Pending<> start_;
+    DownloadResource package_{{.getResource = [] {
+        return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "charge_bonus"}};
+    }}};
+};
