@@ -13,6 +13,13 @@ void doSystemCopy(const std::string& text);
 /// Adds a line to the report that the platform sends after a crash.
 void CrashLog(const std::string& text);
 void setScreenOrientation(ScreenOrientation orientation);
+/// Bytes that the program has allocated; 0 where the platform does not tell.
+double getMemoryInUse();
+
+/// These open the platform's share sheet (`Sdk::Kind::Sharing`).
+void shareText(const std::string& title, const std::string& text, const std::string& link);
+void shareScreenshot(const std::string& title, const std::string& text);
+void shareImage(const std::string& path, const std::string& title, const std::string& text);
 
 /// The version that the platform layer reports; "3.3" when it reports none.
 std::string getEngineVersion();

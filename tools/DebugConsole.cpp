@@ -5,18 +5,31 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "src/Model/DataConsole.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/SidebarTestHooks.h"
 
 #include <poll.h>
 #include <unistd.h>
 
 namespace {
 
+void runOnSidebar(const std::string& what)
+{
+    ActivitySidebarNode* view = ActivitySidebarController::getInstance().getSideBarNode();
+    if (!view) return logs::info("there is no sidebar on the screen");
+    if (what == "buttons") return SidebarTestHooks::addTestTouchList(*view);
+    if (what == "pressure") return SidebarTestHooks::testPressure(*view);
+    if (what == "stop") return SidebarTestHooks::stopPressureTest(*view);
+    logs::info("sidebar buttons | pressure | stop");
+}
+
 void run(const std::string& line)
 {
     std::vector<std::string> words = split(line, ' ');
     std::erase(words, "");
     if (words.empty()) return;
-    if (words[0] != "dc") return logs::info("there is no command " + words[0] + ", only dc");
+    if (words[0] == "sidebar") return runOnSidebar(words.back());
+    if (words[0] != "dc") return logs::info("there is no command " + words[0] + ", only dc and sidebar");
     words.erase(words.begin());
     DataConsole::getInstance().debugHandleConsoleCommand(words,
                                                          [](const std::string& text) { logs::info(text); });

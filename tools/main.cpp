@@ -49,7 +49,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --theme ID              lives in this theme
     --event NAME            lives in this event
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
-  --debug                   errors and logs for developers; the terminal takes commands, as "dc help"
+  --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
                             (test builds only)
   --qa                      a button in slot themes asks the server for features (test builds only)
   --help

@@ -30,6 +30,7 @@ constexpr std::string_view kAbsentModules[] = {
     "UserBackController4",
     "UserBackPassController",
     "VvipControl",
+    "WebShopUrlConfig",
     "acquisitionTheme",
     "blitzChallengeCtl",
     "diggerWinnerCtl",

@@ -105,7 +105,7 @@ TEST_F(DataConsoleTest, takesLinesFromTheTerminal)
     EXPECT_EQ(said, "");
     type("a.a\nxy\n");
     console.poll();
-    EXPECT_EQ(said, "extra.a (number) =\n  1\nthere is no command xy, only dc\n");
+    EXPECT_EQ(said, "extra.a (number) =\n  1\nthere is no command xy, only dc and sidebar\n");
     close(ends[1]);
     console.poll();
     close(ends[0]);

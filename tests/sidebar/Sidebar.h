@@ -17,6 +17,10 @@ struct TestIcon : BaseTipItem {
         run(sequence(delay(1), call([callback] { callback(); })));
     }
     void stopSidebarAction() override { stopAll(); }
+    void onSidebarShowed() override
+    {
+        if (fails) throw std::runtime_error("a broken icon");
+    }
     void on_enter_btn_clicked() override { ++taps; }
 
     static inline std::string played;

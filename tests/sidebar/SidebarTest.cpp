@@ -2,6 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Stage.h"
+#include "platform/sdk/SdkSimulator.h"
+#include "src/Systems/ActivitySidebar/SidebarTestHooks.h"
+#include "src/UI/UICommonButton.h"
 
 namespace {
 
@@ -120,6 +123,46 @@ TEST_F(Sidebar, comesBackFromADialogThatClosesDuringTheHighlight)
     EXPECT_EQ(icon(8).taps, 1);
 }
 
+TEST_F(Sidebar, keepsAHighlightedIconInViewThroughAKeepaliveAndFitsTheScreenAfterwards)
+{
+    showIcons(25);
+    popups().popupDialogDirectly("exit");
+    play({"step 1"});
+    sidebar().setHighLight(*popups().getDialogByKey("exit"), {"t20"});
+    showIcons(25);
+    EXPECT_TRUE(view().column().isInView(20));
+    play({"size 720 960", "step 0.5", "back", "until 2 popup none", "step 0.5"});
+    EXPECT_EQ(view().y(), view().parent()->height());
+}
+
+TEST_F(Sidebar, slidesAlthoughAnIconOrAListenerFails)
+{
+    showIcons(2);
+    view().hideSidebar();
+    play({"step 0.5"});
+    icon(1).fails = true;
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SIDEBAR::ON_SHOW_SIDERBAR,
+        [](const Value&) { throw std::runtime_error("a broken listener"); }, icon(2));
+    view().showSidebar();
+    for (int frame = 0; frame < 10; ++frame) scenario.client().frame(1 / 60.0);
+    EXPECT_EQ(state(), "visible");
+}
+
+TEST_F(Sidebar, hasToolsForDevelopers)
+{
+    showIcons(2);
+    SidebarTestHooks::addTestTouchList(view());
+    play({"tap test_image_share"});
+    EXPECT_EQ(SdkSimulator::of(Sdk::Kind::Sharing).count("shareImage"), 1);
+    for (int loops = 0; loops < 2; ++loops) SidebarTestHooks::testPressure(view());
+    SidebarTestHooks::stopPressureTest(view());
+    play({"step 0.35"});
+    SidebarTestHooks::stopPressureTest(view());
+    play({"step 0.2"});
+    EXPECT_EQ(view().need<UICommonButton>("test").caption().text(), "locked to hidden");
+}
+
 TEST_F(Sidebar, keepsANewMarkUntilTheFeatureWasOpened)
 {
     showIcons(2);
@@ -140,14 +183,15 @@ TEST_F(Sidebar, seesAnIconOffAndCloses)
 
 TEST(SidebarIcon, tellsATasksProgressAtEvenSteps)
 {
-    using Steps = std::vector<int>;
-    for (const auto& [target, type, steps] : {std::tuple(100, 1, Steps{25, 50, 75}),
+    using Steps = std::vector<double>;
+    for (const auto& [target, type, steps] : {std::tuple(100.0, 1, Steps{25, 50, 75}),
                                               {300, 1, {50, 100, 150, 200, 250}},
                                               {7, 1, {0, 3}},
                                               {1, 2, {}},
                                               {5, 4, {3}},
                                               {9, 4, {3, 6}},
-                                              {10, 7, {2, 5, 7}}})
+                                              {10, 7, {2, 5, 7}},
+                                              {8e12, 8, {2e12, 4e12, 6e12}}})
         EXPECT_EQ(BaseTipItem::getTaskBubblesConfig(target, type), steps) << target << " " << type;
 }
 

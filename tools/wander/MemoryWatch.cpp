@@ -6,14 +6,9 @@
 #include "engine/core/Text.h"
 #include "engine/core/Value.h"
 #include "engine/draw/Texture.h"
+#include "platform/Native.h"
 
 #include <stdexcept>
-
-#ifdef __SANITIZE_ADDRESS__
-extern "C" size_t __sanitizer_get_current_allocated_bytes(); // its header is not installed everywhere
-#elif defined(__GLIBC__)
-#include <malloc.h>
-#endif
 
 namespace {
 
@@ -26,23 +21,12 @@ struct Kind {
 constexpr double kShare = 1.02;
 constexpr Kind kinds[] = {{"objects", 50}, {"values", 800}, {"pictures", 25}, {"bytes", 4e6}};
 
-double bytesInUse()
-{
-#ifdef __SANITIZE_ADDRESS__
-    return static_cast<double>(__sanitizer_get_current_allocated_bytes());
-#elif defined(__GLIBC__)
-    return static_cast<double>(mallinfo2().uordblks);
-#else
-    return 0;
-#endif
-}
-
 } // namespace
 
 MemoryWatch::Counts MemoryWatch::countNow()
 {
     return {static_cast<double>(Object::alive()), static_cast<double>(Value::alive()),
-            static_cast<double>(Texture::alive()), bytesInUse()};
+            static_cast<double>(Texture::alive()), Native::getMemoryInUse()};
 }
 
 /// Screens come and go, but what is there at the least stays the same.

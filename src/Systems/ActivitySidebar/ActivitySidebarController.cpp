@@ -93,7 +93,41 @@ void ActivitySidebarController::tryToHide()
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::FORCE_HIDE_SIDEBAR);
 }
 
+bool ActivitySidebarController::isPopShowing() const
+{
+    auto showsBubble = [](const auto& icon) { return icon->getTipsCtl().isPopShowing(); };
+    return sidebarNode && std::ranges::any_of(sidebarNode->slots().icons(), showsBubble);
+}
+
 // --- Actions ---
+
+bool ActivitySidebarController::prepareAndQueue(SidebarAction type, const std::string& key,
+                                                const std::function<void(BaseTipItem&)>& prepare)
+{
+    BaseTipItem* icon = getSideBarItemNode(key);
+    if (!icon) return false;
+    prepare(*icon);
+    addSidebarAction(type, key);
+    return true;
+}
+
+bool ActivitySidebarController::flyFromReels(const std::string& key, const std::string& token_path)
+{
+    return prepareAndQueue(SidebarAction::FromReels, key,
+                           [&](BaseTipItem& icon) { icon.prepareReelToken(token_path); });
+}
+
+bool ActivitySidebarController::jumpIn(const std::string& key, const BaseTipItem::FlyItem& prize)
+{
+    return prepareAndQueue(SidebarAction::JumpIn, key,
+                           [&](BaseTipItem& icon) { icon.prepareFlyItem(prize); });
+}
+
+bool ActivitySidebarController::flyFromChallenge(const std::string& key, const ChallengeFlight& flight)
+{
+    return prepareAndQueue(SidebarAction::FromChallenge, key,
+                           [&](BaseTipItem& icon) { icon.flyFromChallengePrepare(flight); });
+}
 
 void ActivitySidebarController::addSidebarAction(SidebarAction type, const std::string& key)
 {
@@ -105,9 +139,16 @@ void ActivitySidebarController::addSidebarAction(SidebarAction type, const std::
 
 void ActivitySidebarController::clearSidebarAction(const Keys& keys)
 {
+    if (!sidebarNode) return;
     for (auto& [type, queued] : sidebar_action_list)
         std::erase_if(queued, [&](const std::string& key) { return keys.contains(key); });
     std::erase_if(sidebar_action_list, [](const auto& type) { return type.second.empty(); });
+}
+
+ActivitySidebarController::Keys ActivitySidebarController::getSidebarActionList(SidebarAction type) const
+{
+    auto keys = sidebar_action_list.find(type);
+    return keys == sidebar_action_list.end() ? Keys{} : keys->second;
 }
 
 bool ActivitySidebarController::checkPassStateByKey(const std::string& key) const

@@ -16,9 +16,9 @@ enum class SidebarAction {
 /// What features know of the sidebar, whichever scene shows it. An icon is named by the key of its
 /// SidebarEntry. Without a sidebar on the screen, requests do nothing.
 ///
-///     ActivitySidebarController::getInstance().addSidebarAction(SidebarAction::FromReels, "raffle");
+///     ActivitySidebarController::getInstance().flyFromReels("raffle");
 ///
-/// asks that icon's onSidebarAction() when its turn has come. Tips are queued by the base SidebarTipsQueue.
+/// lets the event's token fly into that icon in its turn. Tips are queued by the base SidebarTipsQueue.
 class ActivitySidebarController : public Controller,
                                   public SidebarTipsQueue,
                                   public Single<ActivitySidebarController> {
@@ -39,11 +39,17 @@ public:
 
     // --- Actions ---
 
+    /// Each prepares the icon and queues it. False, and nothing is queued, when the key has no icon.
+    bool flyFromReels(const std::string& key, const std::string& token_path = "");
+    bool jumpIn(const std::string& key, const BaseTipItem::FlyItem& prize);
+    bool flyFromChallenge(const std::string& key, const ChallengeFlight& flight);
+    /// The icon gets onSidebarAction() in its turn.
     /// A key that waits already is not queued again; its icon gets resetSingleSidebarAction().
     void addSidebarAction(SidebarAction type, const std::string& key);
     void clearSidebarAction(const Keys& keys);
     void resetSidebarAction() { sidebar_action_list.clear(); }
     const std::map<SidebarAction, Keys>& getSidebarActionList() const { return sidebar_action_list; }
+    Keys getSidebarActionList(SidebarAction type) const;
     /// Whether the icon's batch is still playing.
     bool checkPassStateByKey(const std::string& key) const;
 
@@ -85,6 +91,8 @@ public:
     void setSidebarExpanded(bool isExpanded) { is_expanded = isExpanded; }
     void collapseSidebarAndDismissTips();
     static void tryToHide();
+    /// Whether an icon shows a bubble of its own (TipItemsControl).
+    bool isPopShowing() const;
     /// Judged by the activity's state and level, not by its times: the clocks may disagree at a day's end.
     static bool isCActivityAvailable(int act_id, bool check_tid);
     /// {path, key}: the inbox's picture for an icon that has something to collect. Null for none.
@@ -95,6 +103,8 @@ public:
     void actionOnEnterTheme(const Value& theme) override;
 
 private:
+    bool prepareAndQueue(SidebarAction type, const std::string& key,
+                         const std::function<void(BaseTipItem&)>& prepare);
     void takeMarks(const Value& reply);
     void fillLobby(Node& column, const std::function<void(bool)>& tellRoom);
     std::optional<Vec2> placeOf(const Node* target, bool isInWorld) const;

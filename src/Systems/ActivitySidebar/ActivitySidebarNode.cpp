@@ -1,5 +1,6 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarNode.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/CurrentScene.h"
@@ -105,7 +106,7 @@ void ActivitySidebarNode::listen()
        [this](const Value& data) { onUpdateDisplayLimit(data["show_all_icon"].boolean()); });
     on(Event::SIDEBAR::SIDEBAR_ICON_DISAPPEAR, [this](const Value& data) { sidebarIconDisappear(data); });
     on(Event::SYSTEM::SCREEN_RESIZE,
-       [this](const Value&) { run(sequence(delay(0), call([this] { adaptToScreen(); }))); });
+       [this](const Value&) { root_.run(sequence(delay(0), call([this] { adaptToScreen(); }))); });
 }
 
 // --- Place and list ---
@@ -130,12 +131,11 @@ void ActivitySidebarNode::adaptToScreen()
 void ActivitySidebarNode::updateTipsView(bool is_download_success)
 {
     constexpr float kFrame = 56; // of the column, above and below its window
-    bool hasChanged = slots_.rebuild(sidebarCtl().getActivityIconList(), states_.is(SidebarState::Visible));
+    bool hasChanged = slots_.rebuild(sidebarCtl().getActivityIconList(), states_.state());
     SidebarGeometry geometry{.max_count = max_count, .inTheme = CurrentScene::inTheme()};
     for (const auto& slot : slots_.activity_list()) geometry.heights.push_back(slot.height);
-    float room = origin_                         ? toWorld({}).y / worldScale().y
-                 : !geometry.inTheme && parent() ? parent()->height()
-                                                 : 0;
+    const Node* home = origin_ ? origin_->parent.get() : parent();
+    float room = showsAll_ ? toWorld({}).y / worldScale().y : !geometry.inTheme && home ? home->height() : 0;
     if (room > 0) geometry.max_count = std::min(max_count, geometry.countThatFits(room - kFrame));
 
     root_.setVisible(slots_.count() > 0 && sidebarCtl().isAvailable());
@@ -146,6 +146,7 @@ void ActivitySidebarNode::updateTipsView(bool is_download_success)
 
 void ActivitySidebarNode::onUpdateDisplayLimit(bool show_all_icon)
 {
+    showsAll_ = show_all_icon;
     max_count = displayLimit(show_all_icon);
     if (sidebarCtl().isAvailable()) updateTipsView();
 }
@@ -187,7 +188,7 @@ void ActivitySidebarNode::onEntry(SidebarState state)
         red_point_node.stopAll();
         red_point_node.setScale(1);
         ActionTools::scaleShow(red_point_node, 0, hasSlid ? 1 : 0, [this] { refreshRedPoint(); });
-        for (const auto& icon : slots_.icons()) icon->setSidebarShown(false);
+        slots_.tellIcons([](BaseTipItem& icon) { icon.setSidebarShown(false); });
     } else if (state == Visible) {
         column_.spot().setVisible(true);
         if (hasSlid) pauseIcons(false);
@@ -210,7 +211,7 @@ void ActivitySidebarNode::onEntry(SidebarState state)
 void ActivitySidebarNode::onLeave(SidebarState state)
 {
     if (state == SidebarState::Hidden)
-        for (const auto& icon : slots_.icons()) icon->setSidebarShown(true);
+        slots_.tellIcons([](BaseTipItem& icon) { icon.setSidebarShown(true); });
     if (state != SidebarState::Highlight) return;
     change_btn_.setTouchable(true);
     column_.setLocked(false);
@@ -264,8 +265,11 @@ void ActivitySidebarNode::pauseIcons(bool isPaused)
     for (const auto& slot : column_.spot().children())
         for (const auto& part : slot->children())
             (isPaused ? ThemePause::pauseAllActionsOnNode : ThemePause::resumeAllActionsOnNode)(*part);
-    EventCenter::pushEvent(isPaused ? EVENTNAMES::SIDEBAR::ON_HIDE_SIDERBAR
-                                    : EVENTNAMES::SIDEBAR::ON_SHOW_SIDERBAR);
+    // A listener that fails must not keep the slide from starting, or the sidebar would stay locked.
+    errors::guard("sidebar slide", [isPaused] {
+        EventCenter::pushEvent(isPaused ? EVENTNAMES::SIDEBAR::ON_HIDE_SIDERBAR
+                                        : EVENTNAMES::SIDEBAR::ON_SHOW_SIDERBAR);
+    });
 }
 
 void ActivitySidebarNode::forceShowSidebar()

@@ -107,6 +107,7 @@ private:
     SidebarTipsHost tips_{root_.need("icons_node")};
 
     int max_count = 0;
+    bool showsAll_ = false;        // the list may then reach down to the screen's edge
     std::optional<Origin> origin_; // before the highlight
     bool bAutoHightLightVisibility = false, isSpinOrFeature_ = false;
     std::vector<std::pair<Handle<Node>, Handle<Node>>> bubbleParents_;

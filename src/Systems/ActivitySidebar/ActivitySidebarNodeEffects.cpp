@@ -54,6 +54,7 @@ void ActivitySidebarNode::resetHighLight()
         tips_.setTipsVisible(true);
     }
     onUpdateDisplayLimit();
+    if (origin) adaptToScreen(); // the screen's shape may have changed meanwhile
 }
 
 /// The dialog that holds the highlighted sidebar is going. The callback keeps the sidebar alive until it is
@@ -63,7 +64,8 @@ void ActivitySidebarNode::onExit()
     auto self = Handle<ActivitySidebarNode>(*this).lock();
     if (!origin_ || !self) return;
     Scheduler::shared().after(0, [self] {
-        if (self->origin_ && self->origin_->parent && self->origin_->parent->isRunning())
+        if (!self->isRunning() && self->origin_ && self->origin_->parent &&
+            self->origin_->parent->isRunning())
             self->resetHighLight();
     });
 }

@@ -15,9 +15,7 @@ ActivitySidebarController& queueOwner()
 
 std::set<std::string> queued(SidebarAction type)
 {
-    auto& queue = queueOwner().getSidebarActionList();
-    auto keys = queue.find(type);
-    return keys == queue.end() ? std::set<std::string>{} : keys->second;
+    return queueOwner().getSidebarActionList(type);
 }
 
 } // namespace
@@ -179,7 +177,6 @@ void SidebarActionRunner::stopAllCurrentActions()
 {
     if (auto batch = std::exchange(openBatch_, nullptr)) batch->isAbandoned = true;
     if (!view_.states().is(SidebarState::Collecting)) return;
-    for (const auto& icon : view_.slots().icons())
-        if (icon) icon->stopSidebarAction();
+    view_.slots().tellIcons(&BaseTipItem::stopSidebarAction);
     view_.states().changeState(SidebarState::Visible);
 }

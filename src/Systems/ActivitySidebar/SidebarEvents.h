@@ -21,6 +21,7 @@ inline constexpr const char* ON_SHOW_SIDERBAR = "SIDEBAR.ON_SHOW_SIDERBAR";
 inline constexpr const char* ON_HIDE_SIDERBAR = "SIDEBAR.ON_HIDE_SIDERBAR";
 inline constexpr const char* ON_SIDEBAR_SCROLL = "SIDEBAR.ON_SIDEBAR_SCROLL";
 inline constexpr const char* ADD_LEVEL_REFRESH_SIDEBAR = "SIDEBAR.ADD_LEVEL_REFRESH_SIDEBAR";
+inline constexpr const char* FORCE_SHOW_SIDEBAR = "SIDEBAR.FORCE_SHOW_SIDEBAR";
 inline constexpr const char* FORCE_HIDE_SIDEBAR = "SIDEBAR.FORCE_HIDE_SIDEBAR";
 
 } // namespace EVENTNAMES::SIDEBAR

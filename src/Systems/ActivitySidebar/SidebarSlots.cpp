@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-bool SidebarSlots::rebuild(const std::vector<SidebarEntry>& entries, bool isSidebarVisible)
+bool SidebarSlots::rebuild(const std::vector<SidebarEntry>& entries, SidebarState state)
 {
     check_act_list.clear();
     if (entries.empty()) return false;
@@ -22,7 +22,7 @@ bool SidebarSlots::rebuild(const std::vector<SidebarEntry>& entries, bool isSide
             slot = *old;
         else if (isMissing)
             slot.node = createLoadingNode(entry.special_y);
-        else if ((slot.icon = createIcon(entry, isSidebarVisible)))
+        else if ((slot.icon = createIcon(entry, state)))
             slot.node = *slot.icon;
         if (!slot.node) return;
         fresh.push_back(slot);
@@ -59,11 +59,11 @@ Handle<Node> SidebarSlots::createLoadingNode(float height)
     return placeholder;
 }
 
-Handle<BaseTipItem> SidebarSlots::createIcon(const SidebarEntry& entry, bool isSidebarVisible)
+Handle<BaseTipItem> SidebarSlots::createIcon(const SidebarEntry& entry, SidebarState state)
 {
     auto icon = entry.node(entry);
     if (!icon) return {};
-    icon->enterSidebar(entry, isSidebarVisible);
+    icon->enterSidebar(entry, state);
     return container_.add(icon);
 }
 
@@ -79,6 +79,12 @@ std::vector<Handle<BaseTipItem>> SidebarSlots::icons() const
     for (const Slot& slot : slots_)
         if (slot.icon) all.push_back(slot.icon);
     return all;
+}
+
+void SidebarSlots::tellIcons(const std::function<void(BaseTipItem&)>& tell) const
+{
+    for (const auto& handle : icons())
+        if (auto icon = handle.lock()) errors::guard("sidebar icon", [&] { tell(*icon); });
 }
 
 bool SidebarSlots::isAnyFlagged(int first, int last) const

@@ -20,7 +20,7 @@ public:
 
     /// Asks every entry again, keeps the icons that still show, and starts the missing downloads. Returns
     /// whether the slots have changed.
-    bool rebuild(const std::vector<SidebarEntry>& entries, bool isSidebarVisible);
+    bool rebuild(const std::vector<SidebarEntry>& entries, SidebarState state);
 
     const std::vector<Slot>& activity_list() const { return slots_; }
     int count() const { return static_cast<int>(slots_.size()); }
@@ -31,6 +31,8 @@ public:
     }
     BaseTipItem* iconOf(std::string_view key) const;
     std::vector<Handle<BaseTipItem>> icons() const;
+    /// An icon that fails or removes another keeps neither the rest nor the sidebar from going on.
+    void tellIcons(const std::function<void(BaseTipItem&)>& tell) const;
     /// Whether an icon of these slots has a red point.
     bool isAnyFlagged(int first, int last) const;
     bool waitsFor(const std::string& package) const;
@@ -38,7 +40,7 @@ public:
 private:
     bool notesMissingPackages(const SidebarEntry& entry);
     Handle<Node> createLoadingNode(float height);
-    Handle<BaseTipItem> createIcon(const SidebarEntry& entry, bool isSidebarVisible);
+    Handle<BaseTipItem> createIcon(const SidebarEntry& entry, SidebarState state);
 
     Node& container_;
     std::vector<Slot> slots_;

@@ -38,6 +38,7 @@ void SidebarStates::changeState(SidebarState to)
 {
     if (!isValidTransition(state_, to))
         return logs::debug(format("Invalid state transition from %s to %s", nameOf(state_), nameOf(to)));
+    if (onChange) onChange(state_, to);
     last_ = std::exchange(state_, to);
     onExit_(last_);
     onEntry_(to);

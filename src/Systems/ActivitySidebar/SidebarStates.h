@@ -33,6 +33,9 @@ public:
     void unregisterStateCallback(SidebarState state) { callbacks_.erase(state); }
     void unregisterAllStateCallbacks() { callbacks_.clear(); }
 
+    /// For developers: hears each accepted transition.
+    std::function<void(SidebarState from, SidebarState to)> onChange;
+
 private:
     SidebarState state_ = SidebarState::Idle, last_ = SidebarState::Idle;
     Hook onEntry_, onExit_;

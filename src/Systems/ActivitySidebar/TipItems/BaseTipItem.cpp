@@ -1,13 +1,17 @@
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "engine/widgets/Button.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/CommonRewards/RewardCell.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+
+#include <cmath>
 
 namespace {
 
@@ -22,7 +26,8 @@ Node& buildIconLayout(Node& icon, std::string_view layout)
 } // namespace
 
 BaseTipItem::BaseTipItem(std::string_view layout)
-    : root_(buildIconLayout(*this, layout)), redHost_(add(std::make_shared<Node>(), kRedPointZ))
+    : root_(buildIconLayout(*this, layout)), redHost_(add(std::make_shared<Node>(), kRedPointZ)),
+      flights_(attach(std::make_shared<IconFlights>()))
 {
     redHost_.setName("red_point");
     redHost_.setPosition(-50, 45);
@@ -42,11 +47,12 @@ int BaseTipItem::activity_id() const
     return ActivityQueries::getActivityID(getKey());
 }
 
-void BaseTipItem::enterSidebar(const SidebarEntry& entry, bool isSidebarVisible)
+void BaseTipItem::enterSidebar(const SidebarEntry& entry, SidebarState state)
 {
     entry_ = &entry;
     setName("icon_" + entry.key);
-    isSidebarShown_ = isSidebarVisible;
+    isSidebarShown_ = state == SidebarState::Visible;
+    if (state == SidebarState::Hidden) onSidebarHide();
     updateBreathing();
 }
 
@@ -66,10 +72,35 @@ void BaseTipItem::onEnterBtnClick(const std::string& from)
     if (record["key"] != "") send_codeInfo_VL(Splunk_Type::RECORD, record);
 }
 
+std::shared_ptr<Node> BaseTipItem::createRewardItem(const FlyItem& prize)
+{
+    static const std::map<std::string, std::string> ownPictures = {
+        {"big_win_wheel_token", "activities/big_win_wheel/nopack/token.png"},
+        {"lucky_lumo_token", "activities/lucky_lumo/nopack/challenge_token.png"}};
+    Rewards rewards = Rewards::described({{prize.key, prize.num}});
+    if (rewards.empty()) return nullptr;
+    auto addPlate = [](Node& behind) { // so that it can be read over any theme
+        behind.add(std::make_shared<Sprite>("#sidebar/textures/sidebar/jump_plate.png"));
+    };
+    auto cell = std::make_shared<RewardCell>(rewards.front(), RewardCell::Style{.num_scale = 1.2f,
+                                                                                .outline_color = {51, 0, 255},
+                                                                                .isPlus = true,
+                                                                                .common_item_btn = true,
+                                                                                .decorate = addPlate});
+    cell->setScale(0.8f);
+    if (auto own = ownPictures.find(prize.key); own != ownPictures.end() && Files::exists(own->second)) {
+        cell->icon.setSize(cell->icon.size()); // so that it keeps its size
+        cell->icon.setPicture(own->second);
+    }
+    return cell;
+}
+
 // --- Red point ---
 
 void BaseTipItem::registerRedPoint(RedPoint config)
 {
+    redResult_ = 0;
+    updateBreathing(); // an earlier rule's node comes to rest
     red_ = std::move(config);
     if (red_.relate_node) redHost_.changeParent(*red_.relate_node, true, kRedPointZ);
     updateBaseRedPoint(true);
@@ -153,18 +184,21 @@ Vec2 BaseTipItem::getButtonWorldPos() const
     return sidebar ? sidebar->change_btn().worldCenter() : getOpenStateWorldPos();
 }
 
-std::vector<int> BaseTipItem::getTaskBubblesConfig(int target, int type)
+std::vector<double> BaseTipItem::getTaskBubblesConfig(double target, int type)
 {
-    auto steps = [](int step, int last) {
-        std::vector<int> values;
-        for (int value = step; step > 0 && value <= last; value += step) values.push_back(value);
+    auto steps = [](double step, double last) {
+        constexpr size_t kMost = 10'000; // the target is the server's
+        std::vector<double> values;
+        for (double value = step; step > 0 && value <= last && values.size() < kMost; value += step)
+            values.push_back(value);
         return values;
     };
     if (type == 2) return steps(1, target - 1);
-    if (type == 4) return steps(3, std::max(3, target - 3));
-    if (type == 7 || type == 8) return {target / 4, target / 2, static_cast<int>(3ll * target / 4)};
+    if (type == 4) return steps(3, std::max(3.0, target - 3));
+    if (type == 7 || type == 8)
+        return {std::floor(target / 4), std::floor(target / 2), std::floor(3 * target / 4)};
     if (type != 1 && type != 3) return {};
     for (int parts : target >= 300 ? std::vector{6, 5, 4, 3} : std::vector{3, 4, 5})
-        if (target % parts == 0) return steps(target / parts, target - 1);
-    return {target / 9 * 3, static_cast<int>(2ll * target / 9 * 3)};
+        if (std::fmod(target, parts) == 0) return steps(target / parts, target - 1);
+    return {std::floor(target / 9) * 3, std::floor(2 * target / 9) * 3};
 }

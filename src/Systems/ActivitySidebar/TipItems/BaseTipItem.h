@@ -3,6 +3,9 @@
 #include "engine/scene/Node.h"
 #include "src/Common/Once.h"
 #include "src/Systems/ActivitySidebar/SidebarEntry.h"
+#include "src/Systems/ActivitySidebar/SidebarStates.h"
+#include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
+#include "src/Systems/ActivitySidebar/TipItems/TipItemsControl.h"
 #include "src/UI/RedPointTools.h"
 
 /// Base of the sidebar's icons. Its layout has a `root`, centred on the icon, and in it may have the button
@@ -22,6 +25,11 @@ public:
         RedPointTools::Look look = {};
     };
 
+    struct FlyItem {
+        std::string key; // as in a reward's descriptor: "5001803_token"
+        double num = 0;
+    };
+
     explicit BaseTipItem(std::string_view layout);
 
     Node& root() const { return root_; }
@@ -29,6 +37,9 @@ public:
     const SidebarEntry* origin_config() const { return entry_; }
     std::string getKey() const { return entry_ ? entry_->key : ""; }
     int activity_id() const;
+    TipItemsControl& getTipsCtl() { return tip_ctl; }
+    /// A copy that is shown only for one flight; it takes no part in the sidebar's actions.
+    bool isTemp = false;
 
     // --- For subclasses to override ---
 
@@ -47,8 +58,48 @@ public:
     /// A locked icon gets no NEW mark.
     virtual bool _isUnlock() const { return true; }
 
+    /// These keep something for the next onSidebarAction(). An empty path stands for the event's own token.
+    virtual void prepareReelToken(const std::string& /*token_path*/) {}
+    virtual void prepareFlyItem(const FlyItem&) {}
+    /// Lets the prize jump in now.
+    virtual void flyToken(const FlyItem&, Once<> callback) { callback(); }
+    /// The node that jumps in; null when the key names no reward.
+    virtual std::shared_ptr<Node> createRewardItem(const FlyItem& prize);
+    /// The challenge's token has landed, and the icon has bounced.
+    virtual void challengeFlyCallback(const ChallengeFlight&) {}
+    /// A token that another feature flew has landed.
+    virtual void playCollectTokenTip() {}
+    /// The event's leaderboard has come.
+    virtual void refreshRankView(const Value& /*data*/) {}
+
     /// Runs the tap and reports it; `from` says where it came from, unless from the icon itself.
     void onEnterBtnClick(const std::string& from = "");
+
+    // --- Fly-ins. Each calls back once: at its end, at once when it cannot be shown, or in the frame after
+    // the icon has left the screen. The icon lives until then. Only stopping one drops its callback ---
+
+    /// From the middle of the reels to the icon, or to the button of the closed sidebar.
+    void collectBActivityToken(const ReelToken& data, const Once<>& callback = {})
+    {
+        flights_.flyReelToken(data, callback);
+    }
+    /// The node appears beside the icon or that button, waits and jumps in.
+    virtual void jumpFlyItem(std::optional<double> wait, std::shared_ptr<Node> node, Once<> callback)
+    {
+        flights_.jump(wait.value_or(10 / 30.0), std::move(node), callback);
+    }
+    /// What has set off already still arrives.
+    void stopCollectBActivityToken() { flights_.stopWaiting(FlyingNode::Kind::ReelToken); }
+    void stopJumpFlyItem() { flights_.stopWaiting(FlyingNode::Kind::JumpIn); }
+
+    void flyFromChallengePrepare(const ChallengeFlight& params) { flights_.prepareChallenge(params); }
+    /// Has no tokens when none is prepared.
+    const ChallengeFlight& preparedChallengeFlight() const { return flights_.prepared; }
+    void flyFromChallenge(const Once<>& callback = {}) { flights_.flyChallenge(callback); }
+    void stopFlyFromChallenge() { flights_.stopChallenge(); }
+    /// From the preparation until the icon has bounced.
+    bool isFlyingFromChallenge() const { return flights_._is_flying_from_challenge; }
+    void setFlyFromChallengeFinish() { flights_._is_flying_from_challenge = false; }
 
     // --- Red point ---
 
@@ -76,11 +127,11 @@ public:
     Vec2 getButtonWorldPos() const;
 
     /// The steps of a task at which a bubble tells its progress.
-    static std::vector<int> getTaskBubblesConfig(int target, int type);
+    static std::vector<double> getTaskBubblesConfig(double target, int type);
 
     // --- For the sidebar ---
 
-    void enterSidebar(const SidebarEntry& entry, bool isSidebarVisible);
+    void enterSidebar(const SidebarEntry& entry, SidebarState state);
     void setSidebarShown(bool isShown);
     void setSidebarIndex(int index) { index_ = index; }
     void onSidebarSlideDone(int top_index, int bottom_index);
@@ -94,6 +145,8 @@ private:
 
     Node& root_;
     Node& redHost_;
+    IconFlights& flights_;
+    TipItemsControl tip_ctl;
     const SidebarEntry* entry_ = nullptr;
     int index_ = 0;
     IconState iconState_ = IconState::SHOW;

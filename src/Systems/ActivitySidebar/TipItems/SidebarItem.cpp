@@ -78,3 +78,48 @@ void SidebarItem::on_enter_btn_clicked()
     entry->touch(
         {.params = {{"from", "sidebar"}, {"act_id", entry->id()}}, .slot = hub.getActivityData(entry->id())});
 }
+
+// --- Fly-ins ---
+
+void SidebarItem::prepareReelToken(const std::string& token_path)
+{
+    nextToken_ = {token_path.empty() ? IconFlights::tokenPictureOf(activityName) : token_path};
+}
+
+void SidebarItem::prepareFlyItem(const FlyItem& prize)
+{
+    nextItem_ = prize.num > 0 ? std::optional(prize) : std::nullopt;
+}
+
+void SidebarItem::flyToken(const FlyItem& prize, Once<> callback)
+{
+    constexpr double kTimeToRead = 0.7;
+    jumpFlyItem(kTimeToRead, createRewardItem(prize), [this, callback] {
+        updateWithData();
+        callback();
+    });
+}
+
+void SidebarItem::onSidebarAction(Once<> callback)
+{
+    if (isTemp) return callback();
+    auto oneEnded = [callback, playing = std::make_shared<int>(2)] {
+        if (--*playing == 0) callback();
+    };
+    auto token = std::exchange(nextToken_, std::nullopt);
+    auto item = std::exchange(nextItem_, std::nullopt);
+    item ? flyToken(*item, oneEnded) : oneEnded();
+    if (!token) return flyFromChallenge(oneEnded);
+    collectBActivityToken(*token, [this, oneEnded] {
+        updateWithData();
+        flyFromChallenge(oneEnded);
+    });
+}
+
+void SidebarItem::stopSidebarAction()
+{
+    stopFlyFromChallenge();
+    stopCollectBActivityToken();
+    stopJumpFlyItem();
+    updateWithData();
+}

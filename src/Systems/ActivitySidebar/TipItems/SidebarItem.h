@@ -3,8 +3,8 @@
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
 
 /// The icon of an activity without art of its own: its motif on its season's colour, and the time that is
-/// left. A tap does what the activity's row in the registry says. Events derive from it to add a red point,
-/// fly-ins or a tap of their own.
+/// left. A tap does what the activity's row in the registry says, and it plays all that was prepared for it.
+/// Events derive from it to add a red point, numbers or a tap of their own.
 class SidebarItem : public BaseTipItem {
 public:
     explicit SidebarItem(std::string activityName);
@@ -12,7 +12,18 @@ public:
     void on_enter_btn_clicked() override;
     bool _isUnlock() const override;
 
+    /// The token from the reels, then the challenge's; a jump-in plays beside them.
+    void onSidebarAction(Once<> callback) override;
+    void stopSidebarAction() override;
+    /// A second call before the action replaces the first.
+    void prepareReelToken(const std::string& token_path) override;
+    void prepareFlyItem(const FlyItem& prize) override;
+    void flyToken(const FlyItem& prize, Once<> callback) override;
+    void challengeFlyCallback(const ChallengeFlight&) override { updateWithData(); }
+
 protected:
+    /// Shows the event's numbers again: something has flown in, or its flight was stopped.
+    virtual void updateWithData() { updateBaseRedPoint(); }
     /// In place of the countdown, or of nothing where the activity has no end.
     void setCaption(std::string_view text);
 
@@ -20,4 +31,7 @@ protected:
 
 private:
     void showLockOrTime();
+
+    std::optional<ReelToken> nextToken_;
+    std::optional<FlyItem> nextItem_;
 };
