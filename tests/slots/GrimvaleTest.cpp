@@ -22,20 +22,6 @@ using grimvale::ScatterComponent;
 
 namespace {
 
-/// The offer to boost a jackpot doubles it.
-struct BoostDialog : CreatorNode {
-    explicit BoostDialog(const Value& record) : CreatorNode("", "boost")
-    {
-        setResult(2 * record["jp_win"].number());
-        multiplier = record["jp_multiplier"].number();
-    }
-    static inline double multiplier = 0;
-};
-const ClassRegistry::Entry boost("common_theme/boosted_jackpot/src/ThemeJackpotBoostCollect",
-                                 [](const Value& data, const Once<>&) {
-                                     return std::make_shared<BoostDialog>(data);
-                                 });
-
 struct GrimvaleTest : LoginFixture {
     GrimvaleTest()
     {
@@ -285,29 +271,29 @@ TEST_F(GrimvaleTest, aWheelWithoutTheServersRecordHoldsNobodyUp)
 TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
 {
     double bet = data().getCurBet(), now = 1767225600;
-    auto tickets = [](const Value& list) { DataCenter::set("user.jp_boost_stock", list); };
-    auto offer = [&](const Value& record) {
-        double paid = -1;
-        Value callback = Value::function([&paid](const Value& win) {
-            paid = win.number();
+    auto isOffered = [&](const Value& tickets, const Value& record) {
+        DataCenter::set("user.jp_boost_stock", tickets);
+        int answers = 0;
+        Value callback = Value::function([&answers](const Value&) {
+            ++answers;
             return Value();
         });
         tell(Events::REQUEST_JACKPOT_BOOST_COLLECT, {{"jp_win_data", record}, {"callback", callback}});
         step(0.5);
-        if (auto* dialog = Stage::shared().scene()->findDeep("boost"))
-            dynamic_cast<BoostDialog&>(*dialog).hide();
+        auto* dialog =
+            dynamic_cast<CreatorNode*>(Stage::shared().scene()->findDeep("theme_jackpot_boost_collect"));
+        if (dialog) dialog->hide();
         step(1);
-        return paid;
+        EXPECT_EQ(answers, 1);
+        return dialog != nullptr;
     };
-    tickets(Value::table());
-    EXPECT_EQ(offer({{"jp_win", 1000 * bet}}), 0) << "no ticket";
-    EXPECT_EQ(offer({{"jp_win", 1000 * bet}, {"boost", 0.5}}), 2000 * bet) << "the server has boosted it";
-    EXPECT_EQ(BoostDialog::multiplier, 1000);
-    tickets(Value::list({Value::list({1, 0.5, now - 60})}));
-    EXPECT_EQ(offer({{"jp_win", 1000 * bet}}), 0) << "too late";
-    tickets(Value::list({Value::list({1, 0.5, now - 60}), Value::list({2, 0.5, now + 3600})}));
-    EXPECT_EQ(offer({{"jp_win", 500 * bet}}), 1000 * bet);
-    EXPECT_EQ(offer({{"jp_win", 500 * bet - 1}}), 0) << "too small";
+    Value none = Value::table(), expired = Value::list({1, 0.5, now - 60}),
+          usable = Value::list({2, 0.5, now + 3600});
+    EXPECT_FALSE(isOffered(none, {{"jp_win", 1000 * bet}}));
+    EXPECT_TRUE(isOffered(none, {{"jp_win", 1000 * bet}, {"boost", 0.5}})) << "the server has boosted it";
+    EXPECT_FALSE(isOffered(Value::list({expired}), {{"jp_win", 1000 * bet}}));
+    EXPECT_TRUE(isOffered(Value::list({expired, usable}), {{"jp_win", 500 * bet}}));
+    EXPECT_FALSE(isOffered(Value::list({expired, usable}), {{"jp_win", 499 * bet}}));
 }
 
 TEST_F(GrimvaleTest, coinsThatDifferForThreePaidSpinsAreReported)

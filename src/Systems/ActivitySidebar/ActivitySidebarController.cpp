@@ -26,6 +26,8 @@ ActivitySidebarController::ActivitySidebarController()
         EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
     });
 
+    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { addToTheme(); });
+
     namespace Port = Ports::Sidebar;
     Port::fillLobbySidebar.provide(*this, &ActivitySidebarController::fillLobby);
     Port::getSideBarNode.provide(*this,
@@ -64,7 +66,7 @@ void ActivitySidebarController::fillLobby(Node& column, const std::function<void
 }
 
 /// Above the theme, below its dialogs.
-void ActivitySidebarController::actionOnEnterTheme(const Value&)
+void ActivitySidebarController::addToTheme()
 {
     Node* layer = CurrentScene::inTheme() ? Stage::shared().scene()->find("theme_top") : nullptr;
     if (layer && !layer->find("sidebar")) configSideBarNode(*layer, -1);

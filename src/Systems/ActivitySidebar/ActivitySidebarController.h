@@ -100,11 +100,10 @@ public:
     /// Kept for other screens.
     int lobbyState = 0, themeState = 0;
 
-    void actionOnEnterTheme(const Value& theme) override;
-
 private:
     bool prepareAndQueue(SidebarAction type, const std::string& key,
                          const std::function<void(BaseTipItem&)>& prepare);
+    void addToTheme();
     void takeMarks(const Value& reply);
     void fillLobby(Node& column, const std::function<void(bool)>& tellRoom);
     std::optional<Vec2> placeOf(const Node* target, bool isInWorld) const;

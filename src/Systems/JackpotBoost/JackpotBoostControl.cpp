@@ -1,0 +1,88 @@
+#include "src/Systems/JackpotBoost/JackpotBoostControl.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/PrizeDataGenerator.h"
+#include "src/Systems/CommonRewards/Balance.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// 0.29 times 100 is a hair below 29.
+double percentOf(double multiplier)
+{
+    return std::floor(multiplier * 100 + 1e-9);
+}
+
+} // namespace
+
+const Feature<JackpotBoostControl> jackpotBoostFeature;
+
+JackpotBoostControl::JackpotBoostControl()
+    : convert_(*this, "collect_expired_jp_boost", [](const Value& reply) {
+          EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
+      })
+{
+    on("collect_theme_jp", &JackpotBoostControl::onBoosted);
+}
+
+double JackpotBoostControl::Ticket::secondsLeft() const
+{
+    return expiry.value_or(0) - ServerClock::getNewServerTime() / 1000;
+}
+
+double JackpotBoostControl::Ticket::coinsWhenExpired() const
+{
+    constexpr double kConvertible[] = {5, 10, 15, 20, 25, 50, 100}, kCashPerPercent = 2.5;
+    if (std::ranges::count(kConvertible, percentOf(multiplier)) == 0) return 0;
+    return PrizeDataGenerator::getCommonCoins({{"cash", kCashPerPercent * percentOf(multiplier)}})["coins"]
+        .number();
+}
+
+std::vector<JackpotBoostControl::Ticket> JackpotBoostControl::tickets()
+{
+    std::vector<Ticket> all;
+    for (const Value& ticket : DataCenter::get("user.jp_boost_stock").list())
+        all.push_back({ticket[1], ticket[2].toNumber(),
+                       ticket[3] ? std::optional(ticket[3].toNumber()) : std::nullopt});
+    std::ranges::stable_sort(all, {}, [](const Ticket& ticket) {
+        return std::pair(ticket.expiry.value_or(0), -ticket.multiplier);
+    });
+    return all;
+}
+
+std::string JackpotBoostControl::percentText(double multiplier)
+{
+    return format("+%.0f%%", percentOf(multiplier));
+}
+
+void JackpotBoostControl::boostJackpot(const Value& jp_index, const Ticket& ticket, Once<Value> boosted)
+{
+    boostedIndex_ = jp_index;
+    auto unanswered = [boosted] {
+        Balance::getInstance().refresh(); // brings the tickets too
+        boosted.drop();
+    };
+    boost_.send("collect_theme_jp", {{"jp_index", jp_index}, {"boost_id", ticket.id}},
+                {[boosted](const Value& win) { boosted(win); }, unanswered});
+}
+
+void JackpotBoostControl::onBoosted(const Value& reply)
+{
+    if (reply["jp_boost_stock"].isTable())
+        DataCenter::updateUserData("jp_boost_stock", reply["jp_boost_stock"].deepCopy());
+    Value jackpots = reply.at("bonus_game.broadcast_jp");
+    if (jackpots.isTable()) EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT, reply);
+    Value win = jackpots[boostedIndex_]["jp_win"];
+    boost_.finish(win.isNumber() ? win : Value());
+}
+
+void JackpotBoostControl::collectExpired(const Ticket& ticket, Once<Prize> collected)
+{
+    convert_.send({{"boost_id", ticket.id}}, std::move(collected));
+}
