@@ -16,6 +16,7 @@
 #include "src/Controllers/Login/GameEntry.h"
 #include "src/Controllers/Login/LoadingView.h"
 #include "src/StartList.h"
+#include "tools/PaymentSheetView.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ Client::Client(Options options) : options_(std::move(options))
     Fonts::setFallback("commonfonts/Glober_Heavy.ttf");
     Screen::setLeastHeight(kTabletHeight);
     Screen::setWindow(options_.width, options_.height);
+    PaymentSheet::show = showPaymentSheet;
     Stage::shared().onBack = [] { BackKey::press(); };
     Keyboard::shared().onKey = [](const std::string& key) {
         if (!key.empty()) BackKey::press(key);

@@ -21,9 +21,7 @@ bool matches(const Value& found, const Value& wanted)
 
 namespace {
 
-using Line = Scenario::Line;
-
-void expectData(Scenario&, Line& line)
+void expectData(Scenario&, Scenario::Line& line)
 {
     std::string path = line.word();
     Value wanted = line.value();
@@ -35,26 +33,28 @@ void expectData(Scenario&, Line& line)
 const bool dataSteps = [] {
     const auto add = Scenario::addStep;
     add("device", "device NAME: the device profile; before start",
-        [](Scenario&, Line& line) { Device::shared().use(line.word()); });
+        [](Scenario&, Scenario::Line& line) { Device::shared().use(line.word()); });
     add("store", "store KEY VALUE: a value in the device's own store; before start",
-        [](Scenario&, Line& line) {
+        [](Scenario&, Scenario::Line& line) {
             std::string key = line.word();
             Store::shared().set(key, line.value());
         });
-    add("set", "set PATH VALUE: writes to the data store", [](Scenario&, Line& line) {
+    add("set", "set PATH VALUE: writes to the data store", [](Scenario&, Scenario::Line& line) {
         std::string path = line.word();
         DataCenter::set(path, line.value());
     });
-    add("merge", "merge PATH VALUE: merges into a table of the data store", [](Scenario&, Line& line) {
-        std::string path = line.word();
-        DataCenter::mergeAt(path, line.value());
-    });
-    add("link", "link TEXT: a link opens the game, as \"gift_welcome\"", [](Scenario& s, Line& line) {
-        SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", line.word());
-        if (s.isRunning()) Ports::DeepLink::tryCheckOut();
-    });
+    add("merge", "merge PATH VALUE: merges into a table of the data store",
+        [](Scenario&, Scenario::Line& line) {
+            std::string path = line.word();
+            DataCenter::mergeAt(path, line.value());
+        });
+    add("link", "link TEXT: a link opens the game, as \"gift_welcome\"",
+        [](Scenario& s, Scenario::Line& line) {
+            SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", line.word());
+            if (s.isRunning()) Ports::DeepLink::tryCheckOut();
+        });
     add("account", "account PLATFORM ID: the player is signed in there (fb, google, apple, samsung)",
-        [](Scenario&, Line& line) {
+        [](Scenario&, Scenario::Line& line) {
             std::string platform = line.word();
             SignInSimulator::signIn(platform, line.word());
         });

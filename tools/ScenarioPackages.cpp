@@ -11,11 +11,9 @@
 
 namespace {
 
-using Line = Scenario::Line;
-
 constexpr rlim_t kFullDisk = 100000; // bytes that a file may still have
 
-void setFault(Scenario& scenario, Line& line)
+void setFault(Scenario& scenario, Scenario::Line& line)
 {
     std::string key = line.word(), fault = line.word();
     int times = line.empty() ? 1 : static_cast<int>(line.number());
@@ -25,7 +23,7 @@ void setFault(Scenario& scenario, Line& line)
     while (times-- > 0) resources.shelf().plan(key, ResourceShelf::faultOf(fault));
 }
 
-void fetch(Scenario& scenario, Line& line)
+void fetch(Scenario& scenario, Scenario::Line& line)
 {
     scenario.client();
     DOWNLOAD_RES_PARAM params{DOWNLOAD_TYPE::SYSTEM, line.word()};
@@ -33,7 +31,7 @@ void fetch(Scenario& scenario, Line& line)
     DownloadController::getInstance().downloadRes(params);
 }
 
-void expectPackage(Scenario&, Line& line)
+void expectPackage(Scenario&, Scenario::Line& line)
 {
     std::string key = line.word(), wanted = line.word();
     std::string state =
@@ -42,7 +40,7 @@ void expectPackage(Scenario&, Line& line)
 }
 
 /// All that were asked for since the start or since this was expected last, in their order.
-void expectTransfers(Scenario& scenario, Line& line)
+void expectTransfers(Scenario& scenario, Scenario::Line& line)
 {
     std::vector<std::string> packages;
     for (const std::string& name : std::exchange(scenario.resources().shelf().asked, {}))
@@ -52,7 +50,7 @@ void expectTransfers(Scenario& scenario, Line& line)
 }
 
 /// Longer files can't be written.
-void setDisk(Scenario&, Line& line)
+void setDisk(Scenario&, Scenario::Line& line)
 {
     std::string state = line.word();
     if (state != "full" && state != "free") throw std::runtime_error("a disk is full or free");
@@ -67,7 +65,7 @@ const bool packageSteps = [] {
     const auto add = Scenario::addStep;
     add("bare",
         "bare: the program has only the packages that a store ships, others are downloaded; before start",
-        [](Scenario& s, Line&) { s.resources(); });
+        [](Scenario& s, Scenario::Line&) { s.resources(); });
     add("package",
         "package KEY FAULT [TIMES]: its next transfers are slow, broken, missing or forged; or its next "
         "version, known "

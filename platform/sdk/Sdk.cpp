@@ -1,5 +1,6 @@
 #include "platform/sdk/Sdk.h"
 
+#include "platform/sdk/BillingSimulator.h"
 #include "platform/sdk/SignInSimulator.h"
 
 #include <map>
@@ -18,6 +19,7 @@ Sdk& Sdk::of(Kind kind)
 {
     auto& service = serviceOf(kind);
     if (!service && kind == Kind::SignIn) service = std::make_unique<SignInSimulator>();
+    if (!service && kind == Kind::Billing) service = std::make_unique<BillingSimulator>();
     if (!service) service = std::make_unique<SdkSimulator>();
     return *service;
 }

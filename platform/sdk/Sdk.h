@@ -9,8 +9,7 @@
 
 /// A service that a phone or a store brings along: it takes calls by the name of the operation.
 ///
-///     Sdk::of(Sdk::Kind::Billing).call("buy", {{"product", id}}, [](bool bought, const Value& receipt) { ...
-///     });
+///     Sdk::of(Sdk::Kind::Billing).call("buy", order, [](bool isPaid, const Value& transaction) { ... });
 class Sdk {
 public:
     enum class Kind {

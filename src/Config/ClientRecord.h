@@ -28,6 +28,7 @@ enum class PID {
     sidebar_common,
     sidebar_click,
     activity_center,
+    store_purchase,
 };
 
 /// Fields that hold secrets are masked.

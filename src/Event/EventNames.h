@@ -90,6 +90,11 @@ inline constexpr const char* STATUS_CHANGE = "PRIVACY_POLICY.STATUS_CHANGE";
 
 namespace EVENTNAMES::PURCHASE {
 inline constexpr const char* NEW_PAY = "PURCHASE.NEW_PAY";
+inline constexpr const char* PURCHASE_CANCELLED = "PURCHASE.PURCHASE_CANCELLED";
+inline constexpr const char* PURCHASE_DEFERRED = "PURCHASE.PURCHASE_DEFERRED";
+inline constexpr const char* PURCHASE_FAILED = "PURCHASE.PURCHASE_FAILED";
+inline constexpr const char* PURCHASE_RECOVERY = "PURCHASE.PURCHASE_RECOVERY";
+inline constexpr const char* PURCHASE_SUCCESS = "PURCHASE.PURCHASE_SUCCESS";
 } // namespace EVENTNAMES::PURCHASE
 
 namespace EVENTNAMES::QUEST {
@@ -101,12 +106,18 @@ namespace EVENTNAMES::REPEAT_WIN {
 inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "REPEAT_WIN.UPDATE_ACTIVITY_SIDEBAR";
 } // namespace EVENTNAMES::REPEAT_WIN
 
+namespace EVENTNAMES::RIZE_VEZID {
+inline constexpr const char* UPDATE_DATA = "RIZE_VEZID.UPDATE_DATA";
+} // namespace EVENTNAMES::RIZE_VEZID
+
 namespace EVENTNAMES::SIDEBAR {
 inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "SIDEBAR.UPDATE_ACTIVITY_SIDEBAR";
 } // namespace EVENTNAMES::SIDEBAR
 
 namespace EVENTNAMES::STORE {
+inline constexpr const char* CLOSE_PURCHASE_SUCCESS_DIALOG = "STORE.CLOSE_PURCHASE_SUCCESS_DIALOG";
 inline constexpr const char* COLLECT_STORE = "STORE.COLLECT_STORE";
+inline constexpr const char* UNLOCK_PASS = "STORE.UNLOCK_PASS";
 } // namespace EVENTNAMES::STORE
 
 namespace EVENTNAMES::SYSTEM {

@@ -84,7 +84,7 @@ constexpr std::string_view kAbsentOwners[] = {
     "MiniGames",
     "Painting",
     "Profile",
-    "Purchase",
+    "BonusCenter",
     "Store",
     "SuspensionHeader",
     "ThemeSideBars",

@@ -17,5 +17,7 @@ inline const Port<bool(const std::string& key)> canShowActBSidebarAndThemeBroad{
 inline const Port<void(bool flag)> setThemeFooterFlag{};
 /// False for the package of an event that cannot be played now.
 inline const Port<bool(const std::string& package)> isPackageWanted{true};
+/// Takes the states in a reply's `activity_data_updated`.
+inline const Port<void(const Value& reply)> updateActivityData{};
 
 } // namespace Ports::Activities

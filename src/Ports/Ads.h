@@ -9,6 +9,8 @@ class Prize;
 namespace Ports::Ads {
 
 inline const Port<void()> updateUserType{};
+/// Gets every verification reply, whatever its status.
+inline const Port<void(const Value& reply)> onNewPay{};
 /// The player came by a paid campaign, and sees adverts first.
 inline const Port<bool()> isUserLL{};
 inline const Port<bool()> canShowAds{};

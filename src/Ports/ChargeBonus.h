@@ -10,6 +10,8 @@ namespace Ports::ChargeBonus {
 
 /// Takes every reply that verifies a purchase, whatever its order status.
 inline const Port<void(const Value& reply)> onNewPay{};
+/// The last step after a purchase's rewards: shows the boosters when they are due.
+inline const Port<void(const Once<>& next)> createChargeBonusDialog{};
 /// The booster is running.
 inline const Port<bool()> canPlayAllUnLock{};
 inline const Port<bool()> canPlayExpDouble{};

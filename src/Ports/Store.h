@@ -33,4 +33,13 @@ inline const Port<DealAdvert()> getDealAdvPath{};
 inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupDealDialog{};
 inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupStarterPackDialog{};
 
+/// Covers the screen while a purchase runs. It closes on each PURCHASE event, or after a time limit.
+inline const Port<void()> openPurchaseProgressDialog{};
+/// {can_not_buy, code, msg}
+inline const Port<void(const Value& info)> openPurchaseFailDialog{};
+/// For a purchase that the server still holds; its button calls PurchaseControl::collectHeld.
+inline const Port<void(const Value& storeData)> openPurchaseRecoveryDialog{};
+/// The web payment did not work. `payInStore` buys the same item in the platform's store.
+inline const Port<void(const Value& data, const Once<>& payInStore)> openBonusCenterPurchaseFailDialog{};
+
 } // namespace Ports::Store

@@ -8,5 +8,6 @@ namespace Ports::Tickets {
 inline const Port<void()> openWebShopWeb{};
 /// The player is one of those to whom bucks are advertised.
 inline const Port<bool()> isConversionTargetUser{};
+inline const Port<bool(int64_t storeId, double price)> canUseForPayment{};
 
 } // namespace Ports::Tickets

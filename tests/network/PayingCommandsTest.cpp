@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
+#include "platform/sdk/Receipt.h"
 #include "server/Command.h"
 #include "server/Days.h"
 
@@ -74,6 +75,9 @@ const Paying kPaying[] = {
     {"get_lowest_free_spin_coins", {{"wheel_spin", 0}},
      [](Payer& p) { p.player().coins = 10'000; },
      [](Payer& p) { p.player().coins = 9'999; }, 22'500},
+    {"collect_store", {{"order_id", "o1"}}, asNew,
+     [](Payer& p) { Receipt receipt{"GooglePlay", "com.vexalumo.slots.499", "o1", p.player().id, 5};
+                    p.ask("new_pay", {{"data", receipt.write()}}); }, 7'485'000},
     {"collect_coins", {{"type", 1}}, asNew,
      [](Payer& p) { p.spin({{"base_win", 700}, {"bonus_game", {{"bonus_id", 1}}}}); }, 700},
     {"batch_spin", {{"bet", 10'000}, {"request_id", 5}},

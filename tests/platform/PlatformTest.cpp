@@ -85,7 +85,7 @@ TEST_F(PlatformTest, showsCredentialsToTheirOwnerOnly)
 
 TEST_F(PlatformTest, simulatedServicesAnswerLaterAndAsTheyAreTold)
 {
-    SdkSimulator& billing = SdkSimulator::of(Sdk::Kind::Billing);
+    SdkSimulator billing;
     billing.setReply("buy", Value::function([](const Value& arguments) { return arguments["product"]; }));
     billing.setMood("restore", SdkSimulator::Mood::Fail);
     billing.setMood("query", SdkSimulator::Mood::Silent);
@@ -94,7 +94,7 @@ TEST_F(PlatformTest, simulatedServicesAnswerLaterAndAsTheyAreTold)
         told += (succeeded ? "yes " : "no ") + data.text() + ";";
     };
     for (const char* operation : {"buy", "restore", "query"})
-        Sdk::of(Sdk::Kind::Billing).call(operation, {{"product", "coins"}}, note);
+        billing.call(operation, {{"product", "coins"}}, note);
     EXPECT_EQ(told, "");
     Scheduler::shared().update(1 / 60.0);
     EXPECT_EQ(told, "yes coins;no ;");

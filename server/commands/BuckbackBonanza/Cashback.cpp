@@ -2,6 +2,7 @@
 
 #include "server/Days.h"
 #include "server/Gifts.h"
+#include "server/Product.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +13,8 @@ constexpr int kCashbackSwitch = 9001; // in the calendar
 
 bool isCashbackOn(Call& call)
 {
-    return std::ranges::count(call.server.calendar.runsAt(call.now()), kCashbackSwitch, &Calendar::Run::id) > 0;
+    return std::ranges::count(call.server.calendar.runsAt(call.now()), kCashbackSwitch, &Calendar::Run::id) >
+           0;
 }
 
 /// A tenth of the price and a cent, in whole cents.
@@ -64,6 +66,9 @@ void showCashbackChange(Call& call, const Value& reply)
     if (hasChanged && !call.guest.isKicked) showCashback(call, reply);
 }
 
+const Product::Listener cashbackAtPurchase([](Call& call, Order& order, const Value&) {
+    if (order.isPaidOnTheWeb()) Cashback::onWebPayment(call, order.offer.price);
+});
 const Addition cashbackAdditions[] = {
     {"login", showCashback}, {"get_gift_list", showCashback}, {"keepalive", showCashbackChange}};
 

@@ -1,6 +1,7 @@
 #include "server/commands/ChargeBonus/Boosters.h"
 
 #include "server/Days.h"
+#include "server/Product.h"
 
 namespace {
 
@@ -28,6 +29,9 @@ void showBoosters(Call& call, const Value& reply)
     reply.set(kBoosters, call.player().of(kBoosters));
 }
 
+const Product::Listener boostersAtPurchase([](Call& call, Order&, const Value& reply) {
+    Boosters::onPurchase(call, reply);
+});
 const Addition boostersAtLogin("login", showBoosters);
 const Command startBoosterCommand("start_booster", startBooster);
 

@@ -57,8 +57,7 @@ Value profile(Call& call)
             {"apple_id", accounts["apple"].toText()},
             {"android_id", accounts["google"].toText()},
             {"samsung_id", accounts["samsung"].toText()},
-            {"event_list", Value::table()},
-            {"store_info", {{"purchase_count", 0}}}};
+            {"event_list", Value::table()}};
 }
 
 /// From now on the player plays on this connection alone.

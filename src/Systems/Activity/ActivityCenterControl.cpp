@@ -46,6 +46,7 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
     Ports::Activities::canPlay.provide(*this, [this](const std::string& name) { return canPlay(name); });
     Ports::Activities::canShowActBSidebarAndThemeBroad.provide(
         *this, &ActivityCenterControl::canShowActBSidebarAndThemeBroad);
+    Ports::Activities::updateActivityData.provide(*this, &ActivityCenterControl::updateActivityData);
     Ports::Activities::setThemeFooterFlag.provide(*this, &ActivityCenterControl::setThemeFooterFlag);
     Ports::Activities::isPackageWanted.provide(*this, [this](const std::string& package) {
         std::string name = getActivityNameByResKey(package);

@@ -112,9 +112,4 @@ namespace SP_DAY_ENTER {
 inline constexpr const char* SHAKE_LBL = "SP_DAY_ENTER.SHAKE_LBL";
 } // namespace SP_DAY_ENTER
 
-// Adverts that show coupons are drawn again after a purchase.
-namespace STORE {
-inline constexpr const char* CLOSE_PURCHASE_SUCCESS_DIALOG = "STORE.CLOSE_PURCHASE_SUCCESS_DIALOG";
-} // namespace STORE
-
 } // namespace EVENTNAMES

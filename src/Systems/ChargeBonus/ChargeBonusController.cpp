@@ -51,6 +51,10 @@ ChargeBonusController::ChargeBonusController()
 
     namespace Port = Ports::ChargeBonus;
     Port::onNewPay.provide(*this, &ChargeBonusController::onNewPay);
+    Port::createChargeBonusDialog.provide(*this, [this](const Once<>& next) {
+        bool isOffered = PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog");
+        if (isOffered || !createChargeBonusDialog([next](const Value&) { next(); }, true)) next();
+    });
     Port::canPlayAllUnLock.provide(*this, &ChargeBonusController::canPlayAllUnLock);
     Port::canPlayExpDouble.provide(*this, &ChargeBonusController::canPlayExpDouble);
     Port::createAllThemeUnLockAd.provide(*this, [this](const Value& slotSize) {

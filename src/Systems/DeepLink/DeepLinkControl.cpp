@@ -22,6 +22,7 @@ DeepLinkControl::DeepLinkControl() : Controller(ResetTurn::DeepLinkControl)
     on("check_gift_link", &DeepLinkControl::onChecked);
     onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { tryCheckOut(); });
     Ports::DeepLink::getDeeplinkParam.provide(*this, &DeepLinkControl::getDeeplinkParam);
+    Ports::DeepLink::clearDeeplinkParam.provide(*this, [this] { link_.clear(); });
     Ports::DeepLink::isFromInvite.provide(*this, &DeepLinkControl::isFromInvite);
     Ports::DeepLink::tryCheckOut.provide(*this, &DeepLinkControl::tryCheckOut);
 }
@@ -40,7 +41,8 @@ void DeepLinkControl::tryCheckOut()
     else if (!fresh.empty())
         link_ = fresh;
     bool isInGame = LoginControl::getInstance().isLogined() && Ports::Lobby::isEnteredLobby();
-    if (link_.empty() || isFromInvite() || !isInGame) return;
+    bool isFromPayment = link_.find("PAYMENT_LINK") != link_.npos; // the purchase flow reads it
+    if (link_.empty() || isFromInvite() || isFromPayment || !isInGame) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
 

@@ -33,7 +33,7 @@ const Feature<DialogControl> dialogControlFeature;
 
 DialogControl::DialogControl() : Controller(ResetTurn::DialogControl)
 {
-    for (const char* bought : {EVENTNAMES::STORE::COLLECT_STORE})
+    for (const char* bought : {EVENTNAMES::STORE::COLLECT_STORE, EVENTNAMES::PURCHASE::PURCHASE_SUCCESS})
         onEvent(bought, [this](const Value&) { stop(); });
     Ports::OutOfCoins::outOfCoins.provide(*this, &DialogControl::outOfCoins);
 }

@@ -8,13 +8,13 @@
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Ads.h"
+#include "src/Ports/BonusCenter.h"
 #include "src/Ports/Cashback.h"
 #include "src/Ports/Challenge.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Painting.h"
-#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
@@ -211,7 +211,7 @@ const Rows& front_activities()
     static const Rows rows = {
         {"Buckback\nBonanza", "buckback_bonanza", inPackage("buckback_bonanza/ActivityCenterDialog"), std::cref(Ports::Cashback::isAvailable), 1032},
         {"Mission Pass\nUp to 40% OFF", "mission_pass_new", "Systems/Mission/MissionPass/New/MPEndAdActivityCenterDialog", isMissionPassReduced, 1092},
-        {"Link Pay\nSuper Bonus", "bonus_center_trigger", pageOf("bonus_center_trigger"), std::cref(Ports::Purchase::isTriggerPaidShow), 1093},
+        {"Link Pay\nSuper Bonus", "bonus_center_trigger", pageOf("bonus_center_trigger"), std::cref(Ports::BonusCenter::isTriggerPaidShow), 1093},
         {"Welcome Back\nParty", "user_back_4", inPackage("user_back_4/ActivityCenterDialog"), service("UserBackController.isUserBack4")},
         {"All Slot\nUnlocked", "charge_bonus", "Systems/ChargeBonus/AllUnLockMission", std::cref(Ports::ChargeBonus::canPlayAllUnLock), 1090},
         {"Buy 1\nGet 6 Free", "welcome_back", "Systems/WelcomeBack/Week/ActivityCenterDialog", service("BackWeekControl.canPlay"), 1034},

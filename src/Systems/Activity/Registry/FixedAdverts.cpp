@@ -1,8 +1,8 @@
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/BonusCenter.h"
 #include "src/Ports/ChargeBonus.h"
-#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
@@ -42,7 +42,7 @@ const FixedAdverts& special_adv_config()
     static const FixedAdverts adverts = {
         .head =
             {
-                {109301, [] { return Ports::Purchase::isTriggerPaidShow(); }},
+                {109301, [] { return Ports::BonusCenter::isTriggerPaidShow(); }},
                 {109901, [] { return true; }},
                 {103301, [] { return Services::isTrue("BackPassControl.canPlay"); }},
                 {103201, [] { return Services::isTrue("BackWeekControl.canPlay"); }},

@@ -1,8 +1,8 @@
 #include "engine/scene/Node.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/BonusCenter.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Collection.h"
-#include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
@@ -197,8 +197,8 @@ Rows standingEvents()
 
         Row("c_act_50072", 50072, withData(Owner::Promo, 100, 100), promo(Owner::Promo)),
         Row("purchase_blast", 50088, withData(Owner::PromoIfAll, 100, 100), openPurchaseBlast, controllerAd(Owner::PromoIfAll)).tapOpens(),
-        Row("bonus_center_trigger", 50091, when(std::cref(Ports::Purchase::isTriggerShow), 1), storeDirect("@_ad"), packageAd()),
-        Row("bonus_center_trigger_paid", 1093, when(std::cref(Ports::Purchase::isTriggerPaidShow), 1), storeDirect("bonus_center_trigger_ad"), packageAd()).package("bonus_center_trigger"),
+        Row("bonus_center_trigger", 50091, when(std::cref(Ports::BonusCenter::isTriggerShow), 1), storeDirect("@_ad"), packageAd()),
+        Row("bonus_center_trigger_paid", 1093, when(std::cref(Ports::BonusCenter::isTriggerPaidShow), 1), storeDirect("bonus_center_trigger_ad"), packageAd()).package("bonus_center_trigger"),
         firstPurchaseBooster("all_theme_unlock", 1090, std::cref(Ports::ChargeBonus::canPlayAllUnLock), Ports::ChargeBonus::createAllThemeUnLockAd).tapOpens(),
         firstPurchaseBooster("exp_double", 1091, std::cref(Ports::ChargeBonus::canPlayExpDouble), Ports::ChargeBonus::createExpDoubleAd),
 

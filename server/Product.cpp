@@ -1,0 +1,74 @@
+#include "server/Product.h"
+
+#include "src/Config/StoreItems.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+std::map<int64_t, const Product*>& productsByNumber()
+{
+    static std::map<int64_t, const Product*> products;
+    return products;
+}
+
+std::vector<Product::Listener::Hear>& purchaseListeners()
+{
+    static std::vector<Product::Listener::Hear> listeners;
+    return listeners;
+}
+
+} // namespace
+
+Product::Listener::Listener(Hear hear)
+{
+    purchaseListeners().push_back(hear);
+}
+
+void Product::tellListeners(Call& call, Order& order, const Value& reply)
+{
+    for (Listener::Hear hear : purchaseListeners()) hear(call, order, reply);
+}
+
+Product::Product(const char* name, int id, Hooks given) : type(name), number(id), hooks(given)
+{
+    if (!productsByNumber().emplace(number, this).second)
+        throw std::logic_error("two products have the number " + std::to_string(number));
+}
+
+const Product* Product::ofItem(int64_t item)
+{
+    auto found = productsByNumber().find(item / 10'000);
+    return found == productsByNumber().end() || !STORE_ITEMS::find(item) ? nullptr : found->second;
+}
+
+std::optional<Offer> Product::offerOf(Call& call, int64_t item) const
+{
+    for (const Offer& offer : hooks.offers(call))
+        if (STORE_ITEMS::idOf(number, offer.index, offer.price) == item) return offer;
+    return std::nullopt;
+}
+
+double Product::webBonusOf(const Offer& offer)
+{
+    constexpr double kShare = 0.1;
+    return std::round(100 * kShare * std::max(offer.price, offer.benefits["cash"].number())) / 100;
+}
+
+Value Product::describe(const Offer& offer) const
+{
+    Value benefits = offer.benefits.isTable() ? offer.benefits.deepCopy() : Value::table();
+    benefits.set("payment_link_coins", webBonusOf(offer));
+    return {{"item_id", STORE_ITEMS::idOf(number, offer.index, offer.price)},
+            {"index", offer.index},
+            {"price", offer.price},
+            {"benefits", benefits}};
+}
+
+Value Product::list(Call& call) const
+{
+    Value offers = Value::table();
+    for (const Offer& offer : hooks.offers(call)) offers.add(describe(offer));
+    return offers;
+}

@@ -1,0 +1,147 @@
+// How PurchaseControl handles the server's verdict on a payment, and the purchases that the server still
+// holds.
+
+#include "engine/core/Log.h"
+#include "platform/Device.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Controllers/Purchase/PurchaseProtocol.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/Achievements.h"
+#include "src/Ports/Activities.h"
+#include "src/Ports/Ads.h"
+#include "src/Ports/ChargeBonus.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+void takeUserBlock(const Value& reply, const char* name)
+{
+    if (reply[name].exists()) DataCenter::updateUserData(name, reply[name].deepCopy());
+}
+
+void mergeUserBlock(const Value& reply, const char* name)
+{
+    if (reply[name].isTable()) DataCenter::mergeUser({{name, reply[name].deepCopy()}});
+}
+
+} // namespace
+
+void PurchaseControl::onNewPaySuccess(const Value& reply, std::string_view command)
+{
+    PurchaseProtocol::print("receives", reply);
+    // A resend, a restore and the server's own push may all be answered for one order.
+    if (handledOrders_.contains(reply["orderId"].text())) return settle(reply);
+    keepBlocks(reply);
+    bool isTicket = command == CONSUME_USER_BUCKS;
+    if (isTicket || reply["order_status"] == PurchaseProtocol::Verified)
+        onVerified(reply, isTicket);
+    else if (reply["order_status"].exists())
+        onNotVerified(reply);
+}
+
+void PurchaseControl::keepBlocks(const Value& reply)
+{
+    mergeUserBlock(reply, "club_user");
+    mergeUserBlock(reply, "smash");
+    if (reply["smash"].isTable()) EventCenter::pushEvent(EVENTNAMES::RIZE_VEZID::UPDATE_DATA);
+    takeUserBlock(reply, "week_treats");
+    Ports::Activities::updateActivityData(reply);
+    Ports::Ads::onNewPay(reply);
+    Ports::Achievements::onCheckOnCmdData(reply, NEW_PAY);
+    Ports::ChargeBonus::onNewPay(reply);
+    takeUserBlock(reply, "welcome_back");
+    takeUserBlock(reply, "payment_link_buy");
+    ownStoredReply_ = reply.deepCopy();
+    DataCenter::set(PurchaseProtocol::kStoredReply, ownStoredReply_);
+}
+
+/// The server has the order, so nothing of it needs to be kept on the device.
+void PurchaseControl::settle(const Value& reply)
+{
+    if (reply["orderId"].isText()) handledOrders_.insert(reply["orderId"].text());
+    if (iap_) iap_->backgroundConsume(reply["orderId"]);
+    verification_.resumeDisconnectData(reply["orderId"]);
+    verification_.forget(reply["orderId"]);
+}
+
+void PurchaseControl::onVerified(const Value& reply, bool isTicket)
+{
+    settle(reply);
+    if (Device::shared().isMac())
+        return announce(reply, {{"is_direct", true}, {"data", reply.deepCopy()}}, 1);
+
+    resendCount_ = 0;
+    User::getInstance().onIab_verify(reply);
+    int openStyle = static_cast<int>(DataCenter::get("config.open_collect_store_style").integer(1));
+    DataCenter::set("config.open_collect_store_style", {});
+    if (openStyle != 1) PopupController::getInstance().setPopupState(true);
+    PurchaseProtocol::record(116, {{"current", "newPay_success"},
+                                   {"purchase_type", reply["type"].toText("unknow")},
+                                   {"isOOC", DataCenter::get("config.oocTag", 0)},
+                                   {"isTicket", isTicket ? 1 : 0}});
+    verification_.clearPendingCouponID();
+    announce(reply, {{"data", reply.deepCopy()}, {"open_style", openStyle}}, openStyle);
+    DataCenter::set("config.oocTag", 0);
+}
+
+void PurchaseControl::announce(const Value& reply, const Value& event, int openStyle)
+{
+    storeId_ = 0;
+    auto callback = std::exchange(callback_, nullptr);
+    // A listener that fails must not keep the purchase from being collected.
+    errors::guard("purchase", [&] { EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_SUCCESS, event); });
+    Ports::Purchase::handlePurchaseSuccess(reply, openStyle);
+    if (callback) callback(reply);
+}
+
+void PurchaseControl::onNotVerified(const Value& reply)
+{
+    constexpr int kMostQueries = 9;
+    constexpr double kQueryDelay = 3; // seconds
+    verification_.forget();
+    if (reply["order_status"] == PurchaseProtocol::NotYet) {
+        PurchaseProtocol::record(117, {{"current", "valid_failed"}});
+        if (++resendCount_ <= kMostQueries)
+            TimerCallFunc::addCallFunc([this] { queryPurchases(); }, kQueryDelay, *this);
+        return;
+    }
+    bool isRepeated = reply["order_status"] == PurchaseProtocol::Repeated;
+    if (isRepeated) {
+        PurchaseProtocol::record(118, {{"current", "repeat_order"}});
+        verification_.clearPendingCouponID();
+        settle(reply);
+    } else {
+        PurchaseProtocol::record(119, {{"current", "newpay_failed"}, {"status", reply["status"]}});
+        resendCount_ = 0;
+    }
+    recoverPurchase();
+    fail({{"code", reply["status"]}, {"msg", isRepeated ? "repeat_order" : "newpay_failed"}});
+}
+
+// --- Purchases that the server holds ---
+
+/// Collects what a login, a reconnect or a refreshed balance has told of.
+void PurchaseControl::recoverHeld(int openStyle)
+{
+    constexpr int kMostAttempts = 3; // then the next purchase or login brings it up
+    Value held = DataCenter::get(PurchaseProtocol::kStoredReply);
+    bool isDue = !held.empty() && held != ownStoredReply_ && User::getInstance().getIsReady();
+    if (!isDue || Ports::Purchase::isProcessingSuccess()) return;
+    if (++recoveries_[held["orderId"].text()] <= kMostAttempts) collectHeld(held.deepCopy(), openStyle);
+}
+
+void PurchaseControl::collectHeld(const Value& storeData, int openStyle)
+{
+    bool isNew = !handledOrders_.contains(storeData["orderId"].text());
+    if (isNew && storeData["item_id"] == storeId_) // the buyer still waits for it
+        return onNewPaySuccess(storeData, storeData["bucks_pay"] == 1 ? CONSUME_USER_BUCKS : NEW_PAY);
+    settle(storeData);
+    if (isNew) User::getInstance().purchases.onVerified(storeData);
+    Ports::Purchase::collectHeldPurchase(storeData, openStyle);
+    // What else the store reported during the login was neither sent nor queued.
+    if (std::exchange(isPurchaseDisconnect_, false)) queryPurchases();
+}

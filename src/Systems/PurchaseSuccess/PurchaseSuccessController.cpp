@@ -1,0 +1,138 @@
+#include "src/Systems/PurchaseSuccess/PurchaseSuccessController.h"
+
+#include "engine/core/Log.h"
+#include "src/Common/Feature.h"
+#include "src/Controllers/Purchase/PurchaseProtocol.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/Activities.h"
+#include "src/Ports/ChargeBonus.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+/// The pass's dialog plays its unlocking and calls back. Without a dialog the callback is dropped.
+bool unlockPass(const Value&, const Value&, const Once<>& next)
+{
+    return EventCenter::pushEvent(EVENTNAMES::STORE::UNLOCK_PASS,
+                                  {{"type", "holiday_pass"}, {"callback", callable(next)}});
+}
+
+} // namespace
+
+const Feature<PurchaseSuccessController> purchaseSuccessFeature;
+
+PurchaseSuccessController::PurchaseSuccessController()
+{
+    using Self = PurchaseSuccessController;
+    Ports::Purchase::resetSuccess.provide(*this, &Self::reset);
+    Ports::Purchase::batchActivateCheckItems.provide(*this, &Self::batchActivateCheckItems);
+    Ports::Purchase::registerDynamicFunctions.provide(*this, &Self::registerDynamicFunctions);
+    Ports::Purchase::registerExtraParams.provide(*this, &Self::registerExtraParams);
+    Ports::Purchase::handlePurchaseSuccess.provide(*this, &Self::handlePurchaseSuccess);
+    Ports::Purchase::collectHeldPurchase.provide(*this, [this](const Value& reply, int openStyle) {
+        add({reply.deepCopy(), openStyle, {}});
+    });
+    Ports::Purchase::isProcessingSuccess.provide(*this, &Self::isProcessing);
+    Ports::Purchase::afterSuccess.provide(*this, &Self::registerCallback);
+}
+
+void PurchaseSuccessController::batchActivateCheckItems(const std::vector<std::string>& keys)
+{
+    for (const std::string& key : keys)
+        if (std::ranges::count(next_.keys, key) == 0) next_.keys.push_back(key);
+}
+
+void PurchaseSuccessController::registerDynamicFunctions(const std::map<std::string, CheckFunc>& functions)
+{
+    for (const auto& [key, function] : functions) next_.functions[key] = function;
+}
+
+void PurchaseSuccessController::registerExtraParams(const Value& params)
+{
+    if (!params.empty()) next_.extraParams = params;
+}
+
+void PurchaseSuccessController::registerCallback(const Once<>& done)
+{
+    if (!isProcessing()) return done();
+    callbacks_.push_back(done);
+}
+
+void PurchaseSuccessController::handlePurchaseSuccess(const Value& reply, int openStyle)
+{
+    next_.functions.emplace("unlock_pass", unlockPass);
+    add({reply.deepCopy(), openStyle, std::exchange(next_, {})});
+}
+
+void PurchaseSuccessController::add(Purchase purchase)
+{
+    auto isSame = [&](const Purchase& other) { return other.reply["orderId"] == purchase.reply["orderId"]; };
+    if (std::ranges::any_of(purchases_, isSame)) return;
+    purchases_.push_back(std::move(purchase));
+    if (purchases_.size() == 1) collect();
+}
+
+/// Without a reply, the refreshed balance brings either the rewards or the purchase, to be collected again.
+void PurchaseSuccessController::collect()
+{
+    DataCenter::set(PurchaseProtocol::kStoredReply, purchases_.front().reply);
+    auto unanswered = [this] {
+        if (DataCenter::get(PurchaseProtocol::kStoredReply) == purchases_.front().reply)
+            DataCenter::set(PurchaseProtocol::kStoredReply, {});
+        show({});
+    };
+    collect_.send({{"order_id", purchases_.front().reply["orderId"]}},
+                  {[this](const Prize& prize) { show(prize); }, unanswered});
+}
+
+void PurchaseSuccessController::onCollected(const Value& reply)
+{
+    DataCenter::set(PurchaseProtocol::kStoredReply, reply.at("disconnections.store").deepCopy());
+    if (reply["store_info"].isTable())
+        DataCenter::mergeUser({{"store_info", reply["store_info"].deepCopy()}});
+    Ports::Activities::updateActivityData(reply);
+}
+
+void PurchaseSuccessController::show(const Prize& prize)
+{
+    const Purchase& purchase = purchases_.front();
+    Value collected = prize.isRefused() ? Value::table() : prize.reply();
+    if (!prize.isRefused())
+        errors::guard("purchase",
+                      [&] { EventCenter::pushEvent(EVENTNAMES::STORE::COLLECT_STORE, collected); });
+
+    // The popup alone holds the prize, so that it is credited as soon as the popup is gone.
+    Value data{{"prize", PrizeParcel::wrap(prize)}, {"tip", purchase.checks.extraParams["tip"]}};
+    auto popup = [data, openStyle = purchase.openStyle](const Once<>& next) {
+        Value own = data.deepCopy();
+        data.removeAll();
+        if (PrizeParcel::unwrap(own["prize"]).empty() || !User::getInstance().getIsReady()) return next();
+        auto closed = [next](const Value&) { next(); };
+        if (openStyle == 1)
+            PopupController::getInstance().popupDialogDirectly("purchase_success", own, closed);
+        else
+            PopupController::getInstance().addDialogToPopupFront("purchase_success", own, closed);
+    };
+    std::vector<Chain::Step> steps{{"purchase rewards", popup}};
+    for (const std::string& key : purchase.checks.keys)
+        if (auto check = purchase.checks.functions.find(key); check != purchase.checks.functions.end())
+            steps.push_back(
+                {key, [run = check->second, reply = purchase.reply, collected](const Once<>& next) {
+                     if (!run(reply, collected, next)) next();
+                 }});
+    steps.push_back({"first purchase", std::cref(Ports::ChargeBonus::createChargeBonusDialog)});
+    chain_.start(std::move(steps), [this] { finish(); });
+}
+
+void PurchaseSuccessController::finish()
+{
+    purchases_.pop_front();
+    if (isProcessing()) collect();
+    EventCenter::pushEvent(EVENTNAMES::STORE::CLOSE_PURCHASE_SUCCESS_DIALOG);
+    if (isProcessing()) return;
+    for (const Once<>& done : std::exchange(callbacks_, {})) errors::guard("purchase", done);
+}

@@ -1,0 +1,51 @@
+#include "src/Common/FONTS.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+/// Shows what a purchase has brought: {prize, tip}. Coins are written out, the other rewards stand below.
+class PurchaseSuccessDialog : public CreatorNode {
+public:
+    explicit PurchaseSuccessDialog(const Value& data)
+        : CreatorNode("store_plus/ui/purchase_success"), prize_(PrizeParcel::unwrap(data["prize"]))
+    {
+        root().need<Label>("tip").setText(data["tip"].text("Your purchase is complete."));
+        showRewards();
+        UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
+    }
+
+private:
+    void showRewards()
+    {
+        constexpr float kAloneY = -110;
+        Rewards others = prize_.rewards();
+        double coins = others.amountOf(RewardKind::Coins);
+        std::erase_if(others, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
+
+        Node &amount = root().need("coins"), &cells = root().need("rewards");
+        amount.setVisible(coins > 0);
+        auto& label = amount.need<Label>("amount");
+        label.setText(FONTS::format(coins, true));
+        label.shrinkToWidth(440);
+        if (others.empty()) amount.setPosition(0, kAloneY);
+        if (coins <= 0) cells.setPosition(0, kAloneY);
+        CommonRewardLayout::fill(
+            cells, others, {.cell = {.size = coins > 0 ? 140.f : 220.f}, .perLine = 8, .maxWidth = 580});
+    }
+
+    void collect()
+    {
+        enableButtons(false);
+        prize_.flyFrom(root(), [this] { hide(); },
+                       {.activityId = static_cast<int>(prize_.reply()["act_id"].integer())});
+    }
+
+    Prize prize_;
+};
+
+const Popup<PurchaseSuccessDialog> purchaseSuccessPopup("purchase_success", {"store_plus"});
+
+} // namespace
