@@ -3,9 +3,21 @@
 #include "engine/core/Log.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Systems/ActivitySidebar/SidebarGeometry.h"
+#include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
 #include "src/UI/CreatorUITools.h"
 
 #include <algorithm>
+#include <typeinfo>
+
+namespace {
+
+/// A row's height is that of the event's own icon; the generic one would leave a gap in it.
+bool isGenericIcon(const Node& node)
+{
+    return typeid(node) == typeid(SidebarItem);
+}
+
+} // namespace
 
 bool SidebarSlots::rebuild(const std::vector<SidebarEntry>& entries, SidebarState state)
 {
@@ -25,6 +37,7 @@ bool SidebarSlots::rebuild(const std::vector<SidebarEntry>& entries, SidebarStat
         else if ((slot.icon = createIcon(entry, state)))
             slot.node = *slot.icon;
         if (!slot.node) return;
+        if (isGenericIcon(*slot.node)) slot.height = SidebarGeometry::kIconWidth;
         fresh.push_back(slot);
         if (slot.icon && entry.newly_opened) slot.icon->updateNewlyOpened(*entry.newly_opened);
     };
