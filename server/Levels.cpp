@@ -49,6 +49,14 @@ double Levels::oneDollarCoins(const Player& player)
     return kBetsPerDollar * defaultBet(player);
 }
 
+Value Levels::whereDollarGrows()
+{
+    Value levels = Value::table();
+    for (int64_t step = 1; kFewest + step <= static_cast<int64_t>(std::size(kBets)); ++step)
+        levels.add(step * kLevels);
+    return levels;
+}
+
 void Levels::startAt(Player& player, int64_t level)
 {
     player.level = level;

@@ -13,6 +13,8 @@ Value highBets(const Player& player);
 double defaultBet(const Player& player);
 /// What a dollar of a prize is worth. It grows with the bets.
 double oneDollarCoins(const Player& player);
+/// The levels at which it does.
+Value whereDollarGrows();
 /// Gives a new player this level, without the rewards of those below.
 void startAt(Player& player, int64_t level);
 /// The bets of the highest level.

@@ -85,7 +85,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "Painting",
     "Profile",
     "BonusCenter",
-    "Store",
     "SuspensionHeader",
     "ThemeSideBars",
     "Tickets",

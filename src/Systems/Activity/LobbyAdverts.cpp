@@ -100,3 +100,23 @@ bool LobbyAdverts::fill(Node& strip)
     }
     return !columns.empty();
 }
+
+std::shared_ptr<Node> LobbyAdverts::createStoreCarousel(Size size)
+{
+    Value adverts = Value::table();
+    for (const DueAdvert& advert : dueAdverts()) {
+        bool isEvent = ActivityCenterControl::getInstance().getActivityEndTimeByType(advert.id) != 0;
+        if (isEvent && hasSomethingToShow(advert, size)) adverts.add(advert.record);
+    }
+    auto view = std::make_shared<HolidayDayEnterAdView>(
+        HolidayDayEnterAdGroupView::Params{.size = size,
+                                           .is_auto_change = true,
+                                           .origin = Origin::kStore,
+                                           .dotLayout = "lobby/ui/lobby_Ad_dot"});
+    view->setDataList(Value::list({adverts}));
+    auto* carousel = view->carousel(1);
+    if (!carousel) return nullptr;
+    carousel->setName("store_adverts");
+    carousel->onchangeAdView(0);
+    return view;
+}

@@ -10,6 +10,9 @@ class LobbyAdverts : public Controller, public Single<LobbyAdverts> {
 public:
     LobbyAdverts();
 
+    /// The store's carousel, with the adverts of the running events; null when there are none.
+    static std::shared_ptr<Node> createStoreCarousel(Size size);
+
 private:
     bool fill(Node& strip);
 

@@ -22,6 +22,7 @@ struct MenuScreen {
 
 const MenuScreen kMenuScreens[] = {
     {"store", Ports::Store::openStore},
+    {"chip_store", Ports::Store::openChipStore},
     {"deals", Ports::Store::openDeals},
     {"events", Ports::EventsCenter::openCenter},
     {"profile", Ports::Profile::openProfile},

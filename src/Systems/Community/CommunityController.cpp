@@ -36,7 +36,7 @@ const Card kPayingCards[] = {
      [] { return FaceBookControl::getInstance().promisedReward(); }},
     {"timebonus", [] { return TimeBonusControl::getInstance().secondsLeft() <= 0; },
      [](Node&) { TimeBonusControl::getInstance().collect(); }},
-    {"store", [] { return Ports::Store::openStore.isProvided(); }, [](Node&) { Ports::Store::openStore(); },
+    {"store", [] { return Ports::Store::getFreeCoins() > 0; }, [](Node&) { Ports::Store::openStore(); },
      [] { return Ports::Store::getFreeCoins(); }},
 };
 const Card kOtherCards[] = {

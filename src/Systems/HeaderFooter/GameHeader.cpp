@@ -14,7 +14,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
-#include "src/Systems/CommonRewards/CommonItemBtn.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
@@ -93,15 +92,8 @@ void GameHeader::bindButtons()
         need(path).setVisible(Features::isPresent(feature));
         onClick(path, [feature] { Features::open(feature); });
     };
-    auto sellOrExplain = [](const Reward& owned) {
-        Features::isPresent("store") ? Features::open("store") : CommonItemBtn::showTip(owned);
-    };
-    onClick("coins_node.enter_btn", [=] {
-        sellOrExplain({RewardKind::Coins, User::getInstance().getCoins()});
-    });
-    onClick("chips_node.enter_btn", [=] {
-        sellOrExplain({RewardKind::Chips, User::getInstance().getChips()});
-    });
+    opens("coins_node.enter_btn", "store");
+    opens("chips_node.enter_btn", "chip_store");
     opens("buy_place.buy_node.buy_btn_2", "store");
     opens("buy_place.buy_node.deal.deal_btn1", "deals");
     opens("events_node.events", "events");
@@ -117,9 +109,9 @@ void GameHeader::bindButtons()
 /// The store's buttons stand at the right end, and the level bar takes the room that they leave.
 void GameHeader::arrangeLowerRow()
 {
-    constexpr float kLeft = -268, kRight = 264, kButton = 184, kGap = 4;
+    constexpr float kLeft = -268, kRight = 354, kEvents = 76, kButton = 184, kGap = 4;
     need("events_node").setVisible(Features::isPresent("events"));
-    float right = kRight;
+    float right = need("events_node").isVisible() ? kRight - kEvents : kRight;
     for (auto [name, feature] : {std::pair("deal", "deals"), {"buy_btn_2", "store"}}) {
         Node& button = need("buy_place.buy_node").need(name);
         button.setVisible(Features::isPresent(feature));

@@ -1,3 +1,4 @@
+#include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
 
@@ -7,6 +8,11 @@ namespace {
 double savedMoneyBankLevel(const Row& row)
 {
     return isMoneyBankCountingDown() ? moneyBankLevel(2)(row) : kHidden;
+}
+
+void openStorePage(const Row&, const TouchRequest&)
+{
+    Ports::Store::openStore();
 }
 
 void openTicketOffer(const Row& row, const TouchRequest& request)
@@ -33,8 +39,8 @@ Rows storeAdverts()
 {
     // clang-format off
     return {
-        Row("store", 1001, {}, {}, moduleAd("Systems/Store/Adv/StoreAdv")),
-        Row("store_free_coins", 1004, {}, emptyTap, moduleAd("Systems/Store/Adv/GiftAdv")).package("store"),
+        Row("store", 1001, {}, openStorePage, moduleAd("Systems/Store/Adv/StoreAdv")).tapOpens().neverPops(),
+        Row("store_free_coins", 1004, {}, openStorePage, moduleAd("Systems/Store/Adv/GiftAdv")).package("store").tapOpens().neverPops(),
         Row("moneybank", 1009, savedMoneyBankLevel, moneyBankTap, serviceAd("moneyBankCtl.createMoneyBankLobbyAd")).tapOpens(),
         Row("ticket_inbox", 50080, when(std::cref(Ports::Tickets::isConversionTargetUser), 0), notingAutoPop(openTicketOffer), ticketOfferAd).alsoId(1011).blank().needs({"vl_bucks"}).with(&Row::is_auto_pop_func, std::cref(Ports::Tickets::isConversionTargetUser)).with(&Row::back_lobby_cd, 1800),
     };

@@ -1,0 +1,87 @@
+#include "server/Days.h"
+#include "server/Levels.h"
+#include "server/Product.h"
+
+namespace {
+
+constexpr double kDailyCash = 0.3;
+
+struct Pack {
+    const char* shelf; // its block of `store_info`
+    Offer offer;
+    int bonus = 0; // percent more than the price usually buys; the offer includes it
+    const char* mark = nullptr;
+};
+
+// An offer's index is part of its item's id, which is stored with purchases.
+// clang-format off
+const Pack kPacks[] = {
+    {"coin_packs", {6, 99.99, {{"cash", 250}}}, 150, "best"},
+    {"coin_packs", {5, 49.99, {{"cash", 100}}}, 100},
+    {"coin_packs", {4, 19.99, {{"cash", 32}}}, 60},
+    {"coin_packs", {3, 9.99, {{"cash", 14}}}, 40, "popular"},
+    {"coin_packs", {2, 4.99, {{"cash", 6}}}, 20},
+    {"coin_packs", {1, 1.99, {{"cash", 2}}}},
+    {"chip_packs", {11, 1.99, {{"chips", 400}}}},
+    {"chip_packs", {12, 9.99, {{"chips", 2500}}}, 25},
+    {"chip_packs", {13, 19.99, {{"chips", 6000}}}, 50},
+    {"vip_boost", {21, 1.99, {{"vboost", 7}}}},
+    {"deal", {31, 4.99, {{"cash", 10}, {"chips", 200}, {"vboost", 1}, {"jp_boost", 1}}}, 100},
+    {"ooc", {32, 1.99, {{"cash", 3.6}}}, 80},
+};
+// clang-format on
+
+std::vector<Offer> storeOffers(Call&)
+{
+    std::vector<Offer> offers;
+    for (const Pack& pack : kPacks) offers.push_back(pack.offer);
+    return offers;
+}
+
+const Product storePacks("store", 1, {storeOffers});
+
+Value freeCoinsOf(const Player& player)
+{
+    return {{"cash", kDailyCash}, {"next_ts", player.data["store_free_coins"]["next_ts"].integer()}};
+}
+
+void showStore(Call& call, const Value& reply)
+{
+    Value info = reply["store_info"];
+    for (const char* list : {"coin_packs", "chip_packs"}) info.set(list, Value::table());
+    for (const Pack& pack : kPacks) {
+        Value record = storePacks.describe(pack.offer);
+        record.set("bonus", pack.bonus);
+        if (pack.mark) record.set("mark", pack.mark);
+        if (Value list = info[pack.shelf]; list.isTable())
+            list.add(record);
+        else
+            info.set(pack.shelf, record);
+    }
+    info.set("free_coins", freeCoinsOf(call.player()));
+    info.set("mul_change_levels", Levels::whereDollarGrows());
+}
+
+/// The adverts of the store and of its free coins follow those of the events.
+void advertiseStore(Call&, const Value& reply)
+{
+    Value adverts = reply.at("daily_config.lobby_advertise");
+    if (!adverts.isTable()) return;
+    for (int type : {100401, 100101}) adverts.add({{"type", type}, {"group", 2}});
+}
+
+Value collectFreeCoins(Call& call)
+{
+    Value state = call.player().of("store_free_coins");
+    bool isReady = state["next_ts"].integer() <= call.now();
+    if (isReady) state.set("next_ts", Days::next(call.now()));
+    Value reply = isReady ? call.grant({{"cash", kDailyCash}}) : call.refuse("too_early");
+    reply.set("free_coins", freeCoinsOf(call.player()));
+    return reply;
+}
+
+const Addition storeAdditions[] = {
+    {"login", showStore}, {"login", advertiseStore}, {"keepalive", advertiseStore}};
+const Command freeCoinsCommand("collect_store_free_coins", collectFreeCoins, Command::Grants);
+
+} // namespace

@@ -1,0 +1,81 @@
+#include "engine/draw/Sprite.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Config/StoreItems.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/Store/StoreControl.h"
+#include "src/Systems/Store/StorePack.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Labels/LabelTools.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+struct OfferKind {
+    const char* block; // of `user.store_info`
+    const char* look;  // in the names of its title and heap
+};
+
+/// Sells one pack: {from}.
+class OfferDialog : public CreatorNode {
+public:
+    OfferDialog(const OfferKind& kind, const Value& data) : CreatorNode("store/ui/offer")
+    {
+        isPlayCommonMusicShow = false;
+        StorePack pack(StoreControl::info()[kind.block]);
+        std::string look = std::string(kind.look) + ".png";
+        root().need<Sprite>("title").setPicture("store/nopack/title_" + look);
+        root().need<Sprite>("heap.picture").setPicture("store/nopack/heap_" + look);
+        ActionTools::respirationNode(root().need("bonus"));
+        showContents(pack);
+
+        auto buy = [self = Handle(*this), pack, where = data["from"].text(kind.block)] {
+            pack.buy(Commodity_Config::DEAL, where, [self] {
+                if (self) self->hide();
+            });
+        };
+        UICommonButton::create(root().need("buy_node"), {pack.priceText(), buy});
+    }
+
+protected:
+    void onShow() override
+    {
+        if (!isFromActivityCenter()) Jukebox::playMusic("deal_open", {.resPath = "store/sounds/"});
+    }
+
+private:
+    void showContents(const StorePack& pack)
+    {
+        pack.showBonus(root().need("bonus"));
+        pack.showUsualCoins(root().need<Label>("was"));
+        auto& coins = root().need<Label>("coins_node.amount");
+        coins.setText(pack.coinsText());
+        LabelTools::adaptForTwoElement(root().need("coins_node.icon"), coins, 530);
+
+        Rewards extras = Rewards::described(pack.benefits());
+        std::erase_if(extras, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
+        root().need("tip").setVisible(extras.empty());
+        CommonRewardLayout::fill(
+            root().need("extras"), extras,
+            {.cell = {.size = 140, .isPlus = true, .common_item_btn = true}, .spacing = 60, .maxWidth = 540});
+    }
+};
+
+std::shared_ptr<CreatorNode> createDealDialog(const Value& data)
+{
+    return std::make_shared<OfferDialog>(OfferKind{"deal", "deal"}, data);
+}
+
+std::shared_ptr<CreatorNode> createRefillDialog(const Value& data)
+{
+    return std::make_shared<OfferDialog>(OfferKind{"ooc", "refill"}, data);
+}
+
+const Popup<OfferDialog> dealPopup("deal_special_popup", {"store"}, createDealDialog),
+    refillPopup("ooc_popup", {"store"}, createRefillDialog);
+const ClassRegistry::Entry dealPage("Systems/Deal/ActivityCenterDeal", [](const Value&, const Once<>&) {
+    return createDealDialog({{"from", "activity_center"}});
+});
+
+} // namespace
