@@ -1,5 +1,7 @@
 #include "server/EventRules.h"
 
+#include "server/Days.h"
+
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
@@ -27,6 +29,15 @@ void beginRun(Call& call, const Calendar::Run& run)
     if (hooks.begin) hooks.begin(call, state);
     if (hooks.supply && run.isTrial) hooks.supply(call, state);
     call.player().of("activity_data").set(std::to_string(run.id), state);
+}
+
+void turnDay(Call& call, const Calendar::Run& run, const Value& state)
+{
+    auto newDay = EventRules::of(run.id).newDay;
+    int64_t day = (call.now() - run.start) / Days::kSeconds + 1;
+    if (!newDay || day <= state["day"].integer()) return;
+    state.set("day", day);
+    newDay(call, state);
 }
 
 void endRun(Call& call, const std::string& id)
@@ -73,9 +84,19 @@ std::vector<Calendar::Run> EventRules::bringUpToDate(Call& call)
         if (run == runs.end() || state["start_ts"] != run->start) over.push_back(key.toText());
     }
     for (const std::string& id : over) endRun(call, id);
-    for (const auto& run : runs)
+    for (const auto& run : runs) {
         if (!states.has(std::to_string(run.id))) beginRun(call, run);
+        turnDay(call, run, states[std::to_string(run.id)]);
+    }
     return runs;
+}
+
+Value EventRules::payPrize(Call& call, const Value& holder)
+{
+    Value prize = holder["prize"];
+    if (prize.empty()) return call.refuse("no_prize");
+    holder.set("prize", {});
+    return call.grant(prize);
 }
 
 void EventRules::tell(Call& call, int id, const Value& reply, const char* block)

@@ -21,6 +21,15 @@ public:
         void (*supply)(Call& call, const Value& state) = nullptr;
         /// The `gtype` of "set_activity_guide" whose first slot is the state's `guide_once`.
         const char* guide = nullptr;
+        /// The state's `day` has changed. It counts the days of the run from 1; the client is told the new
+        /// state.
+        void (*newDay)(Call& call, const Value& state) = nullptr;
+        /// Answers "collect_activity" with Call::grant or Call::refuse; the reply then gets the state.
+        /// Without this hook, the command pays the state's `prize`.
+        Value (*collect)(Call& call, const Value& state) = nullptr;
+        /// The same for "collect_inbox_expired_prize" and the event's entry of the inbox. It takes what it
+        /// pays out of the entry, which is dropped when it is empty.
+        Value (*collectMail)(Call& call, const Value& mail) = nullptr;
     };
 
     EventRules(int id, Hooks hooks, std::source_location where = std::source_location::current());
@@ -31,6 +40,8 @@ public:
 
     /// Ends the player's runs that are over and begins the new ones. Returns the runs of this moment.
     static std::vector<Calendar::Run> bringUpToDate(Call& call);
+    /// Pays the descriptor in the table's field `prize` and removes it; refuses when there is none.
+    static Value payPrize(Call& call, const Value& holder);
     /// Writes the event's state into a block of the reply. "activity_data_updated" is for replies to spins
     /// and purchases.
     static void tell(Call& call, int id, const Value& reply, const char* block = "activity_data");

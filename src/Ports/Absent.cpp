@@ -80,7 +80,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "CoinPusher",
     "Collection",
     "Friends",
-    "Inbox",
     "MiniGames",
     "Painting",
     "Profile",

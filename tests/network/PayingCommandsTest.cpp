@@ -55,6 +55,8 @@ struct Paying {
     double coins, chips = 0; // what the balances move by
 };
 
+constexpr int kSignIn = 5004804; // from level 2
+
 void asNew(Payer&) {}
 
 // clang-format off
@@ -81,6 +83,15 @@ const Paying kPaying[] = {
     {"collect_store", {{"order_id", "o1"}}, asNew,
      [](Payer& p) { Receipt receipt{"GooglePlay", "com.vexalumo.slots.499", "o1", p.player().id, 5};
                     p.ask("new_pay", {{"data", receipt.write()}}); }, 7'485'000},
+    {"collect_activity", {{"id", kSignIn}},
+     [](Payer& p) { p.server.calendar.addTrial(kSignIn, Clock::wall(), 60); },
+     [](Payer& p) { p.player().level = 2; }, 1'500'000, 100},
+    {"collect_inbox_expired_prize", {{"id", kSignIn}, {"prize_type", "prize"}},
+     [](Payer& p) { p.server.calendar.addTrial(kSignIn, Clock::wall(), 60); p.player().level = 2; },
+     [](Payer&) { Clock::advance(60); }, 1'500'000, 100},
+    {"collect_gift", {{"gift_id", 2}},
+     [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 1}, {"prize", {{"coins", 100}}}}); },
+     [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 2}, {"prize", {{"coins", 200}}}}); }, 200},
     {"collect_coins", {{"type", 1}}, asNew,
      [](Payer& p) { p.spin({{"base_win", 700}, {"bonus_game", {{"bonus_id", 1}}}}); }, 700},
     {"batch_spin", {{"bet", 10'000}, {"request_id", 5}},

@@ -32,6 +32,15 @@ const PayingFeature kPayingFeatures[] = {
      R"(answer batch_spin {"list":[{"base_win":5500000,"free_game":null,"bonus_game":null}]})"
      "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
      "open_btn", "step 1\ntap btn_collect", 15'800'000},
+    {"collect_inbox_expired_prize", "mail\ntap inbox_node.btn_main\nuntil 3 shown mail_2",
+     "mail_1.mail_item.root.collect_node.btn", "until 3 gone mail_2\nback", 10'300'000},
+    {"collect_gift", "mail\ntap inbox_node.btn_main\nuntil 3 shown mail_2",
+     "mail_2.mail_item.root.collect_node.btn", "until 3 gone mail_2\nback", 10'070'000},
+    {"collect_activity",
+     "level 2\nevent beer_sign\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap "
+     "later_btn\n"
+     "until 10 popup beer_sign_popup",
+     "collect_node.btn", "", 10'150'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };
@@ -63,6 +72,12 @@ void play(Scenario& scenario, const std::string& steps)
     for (const std::string& step : split(steps, '\n')) {
         if (step == "connect") {
             FaceBookControl::getInstance().connect();
+        } else if (step == "mail") {
+            scenario.server().change([](Player& player) {
+                player.of("inbox_expired_prize")
+                    .set("5004804", {{"prize", {{"coins", 300'000}, {"chips", 5}}}});
+                player.of("gift_list").add({{"gift_id", 1}, {"prize", {{"coins", 70'000}, {"bucks", 0.5}}}});
+            });
         } else if (step == "lobby") {
             LobbyControl::getInstance().initScene("LobbyScene", false);
         } else if (step == "close") {

@@ -33,16 +33,20 @@ Value advertsOf(const Runs& runs)
 }
 
 /// Two programmes are the same when this is.
-std::string signatureOf(const Runs& runs)
+std::string signatureOf(Call& call, const Runs& runs)
 {
     std::string signature;
-    for (const auto& run : runs) signature += std::to_string(run.id) + "@" + std::to_string(run.start) + " ";
+    for (const auto& run : runs) {
+        Value state = call.player().of("activity_data")[std::to_string(run.id)];
+        signature +=
+            std::to_string(run.id) + "@" + std::to_string(run.start) + "+" + state["day"].toText() + " ";
+    }
     return signature;
 }
 
 void tellProgramme(Call& call, const Runs& runs, const Value& reply)
 {
-    call.guest.programme = signatureOf(runs);
+    call.guest.programme = signatureOf(call, runs);
     Runs tomorrow = call.server.calendar.activitiesAt(Days::next(call.now()));
     reply.set("daily_config", {{"lobby_display", recordsOf(runs)},
                                {"lobby_advertise", advertsOf(runs)},
@@ -61,7 +65,7 @@ void programmeAtKeepalive(Call& call, const Value& reply)
 {
     if (call.guest.isKicked) return;
     Runs runs = EventRules::bringUpToDate(call);
-    if (signatureOf(runs) != call.guest.programme) tellProgramme(call, runs, reply);
+    if (signatureOf(call, runs) != call.guest.programme) tellProgramme(call, runs, reply);
 }
 
 /// The client keeps its guides' progress here, a number in each slot of a guide.

@@ -34,6 +34,7 @@ inline constexpr const char* ON_COLLECT_REWARDS = "INDEPEND_DAY_SIGN.ON_COLLECT_
 namespace INBOX {
 inline constexpr const char* QUIT = "INBOX.QUIT";
 inline constexpr const char* UPDATE_DATA = "INBOX.UPDATE_DATA";
+inline constexpr const char* UPDATE_RED = "INBOX.UPDATE_RED";
 } // namespace INBOX
 namespace LABOR_DAY_EVERYDAY_SIGN_IN {
 inline constexpr const char* ON_COLLECT_REWARDS = "LABOR_DAY_EVERYDAY_SIGN_IN.ON_COLLECT_REWARDS";

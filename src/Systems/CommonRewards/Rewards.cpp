@@ -145,6 +145,7 @@ std::string Reward::amountText() const
 {
     const RewardKinds::Row& row = RewardKinds::of(kind);
     if (row.described.front().shape == RewardKinds::Shape::Id) return "";
+    if (kind == RewardKind::Bucks && amount != std::floor(amount)) return format("%.2f", amount);
     std::string text = FONTS::format(amount, amount < 100'000);
     if (!row.unit) return text;
     std::string unit = row.unit;

@@ -5,6 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/CommonUI/Features.h"
+#include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -41,6 +42,7 @@ LobbyFooter::LobbyFooter()
     size_t onLeft = (entries.size() + 1) / 2;
     addSide(std::span(entries).first(onLeft), -kSideMiddle);
     addSide(std::span(entries).subspan(onLeft), kSideMiddle);
+    if (Node* badge = find("boxes_node.inbox_node.red_node")) InboxControl::getInstance().showCountOn(*badge);
 
     // A side without entries explains the time bonus.
     constexpr double kHour = 3600;

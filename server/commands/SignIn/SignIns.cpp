@@ -1,0 +1,88 @@
+// A sign-in has a reward for each day of its run, which can be collected on that day only. Its state:
+// `rewards` (a descriptor for each day), `day`, `signed_days`, and `is_sign` (1 once today's is collected).
+
+#include "server/Days.h"
+#include "server/EventRules.h"
+
+#include <list>
+
+namespace {
+
+struct DayPrize {
+    double cash, chips;
+};
+constexpr DayPrize kWeekdayPrizes[] = {{0.1, 0}, {0, 20}, {0.2, 0}, {0, 40}, {0.3, 0}, {0.2, 30}};
+constexpr DayPrize kGrandPrize = {1, 100}; // of each seventh day, and of the last
+
+Value descriptorOf(const DayPrize& prize)
+{
+    return {{"cash", prize.cash > 0 ? Value(prize.cash) : Value()},
+            {"chips", prize.chips > 0 ? Value(prize.chips) : Value()}};
+}
+
+void beginSignIn(Call&, const Value& state)
+{
+    int64_t days = (state["end_ts"].integer() - state["start_ts"].integer() - 1) / Days::kSeconds + 1;
+    Value rewards = Value::table();
+    for (int64_t day = 1; day <= days; ++day)
+        rewards.add(descriptorOf(day == days || day % 7 == 0 ? kGrandPrize : kWeekdayPrizes[day % 7 - 1]));
+    state.set("rewards", rewards);
+    state.set("signed_days", Value::table());
+}
+
+void offerTodaysReward(Call&, const Value& state)
+{
+    state.set("is_sign", 0);
+}
+
+/// Null when it is collected, or the player is below the sign-in's level.
+template <int level>
+Value waitingReward(Call& call, const Value& state)
+{
+    return state["is_sign"] == 0 && call.player().level >= level ? state["rewards"][state["day"]] : Value();
+}
+
+template <int level>
+Value signIn(Call& call, const Value& state)
+{
+    Value reward = waitingReward<level>(call, state);
+    if (!reward.exists()) return call.refuse("no_reward");
+    state.set("is_sign", 1);
+    state["signed_days"].add(state["day"]);
+    return call.grant(reward);
+}
+
+/// The state's day is the last one on which the player was there.
+template <int level>
+void mailWaitingReward(Call& call, const Value& state, const Value& mail)
+{
+    Value reward = waitingReward<level>(call, state);
+    if (!reward.exists()) return;
+    Value prize = mail["prize"].isTable() ? mail["prize"] : Value::table();
+    for (const auto& [kind, amount] : reward.fields())
+        prize.set(kind, prize[kind].number() + amount.number());
+    mail.set("prize", prize);
+}
+
+template <int level>
+std::list<EventRules> signInsFromLevel(std::initializer_list<int> ids)
+{
+    std::list<EventRules> rules;
+    for (int id : ids)
+        rules.emplace_back(id,
+                           EventRules::Hooks{.begin = beginSignIn,
+                                             .end = mailWaitingReward<level>,
+                                             .newDay = offerTodaysReward,
+                                             .collect = signIn<level>},
+                           std::source_location::current());
+    return rules;
+}
+
+// The levels are those of the client's registry.
+const auto earlySignIns = signInsFromLevel<2>({5003104, 5003304, 5003704, 5003904, 5004104, 5004204, 5004304,
+                                               5004604, 5004704, 5004804, 5004904, 5005104, 5005304});
+const auto lateSignIns =
+    signInsFromLevel<100>({5001804, 5002004, 5002204, 5002304, 5002904, 5003204, 5003804, 5005404, 5005504,
+                           5005704, 5006004, 5006104, 5006204, 5006304, 5007604});
+
+} // namespace

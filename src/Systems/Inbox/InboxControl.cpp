@@ -1,0 +1,137 @@
+#include "src/Systems/Inbox/InboxControl.h"
+
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Ports/Inbox.h"
+#include "src/Systems/Activity/ActivityBase/BaseActController.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
+#include "src/UI/Popup/PopupController.h"
+#include "src/UI/RedPointTools.h"
+
+namespace {
+
+bool holdsPrize(const Value& content)
+{
+    return !Rewards::described(content["prize"]).empty();
+}
+
+std::string ownMailClassOf(const std::string& activityName)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    auto* event = dynamic_cast<BaseActController*>(hub.getController(activityName));
+    std::string path =
+        hub.getResourceKeyByName(activityName) + "/" + (event ? event->config().MAIL_ITEM : "MailItem");
+    return ClassRegistry::has(path) ? path : "";
+}
+
+/// The key is an activity's id, or the name of a feature that has none.
+InboxMail mailOfEntry(const std::string& key)
+{
+    int id = ActivityQueries::idOf(key);
+    std::string name = id < 0 ? key : ActivityQueries::getActivityName(id);
+    return {name, ActivityLook::of(name).title,
+            id < 0 ? Value{{"prize_type", key}} : Value{{"id", id}, {"prize_type", "prize"}},
+            DataCenter::get("user.inbox_expired_prize")[key].deepCopy(), ownMailClassOf(name)};
+}
+
+} // namespace
+
+const Feature<InboxControl> inboxFeature;
+
+InboxControl::InboxControl()
+{
+    for (const char* command :
+         {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift", "collect_inbox_expired_prize"})
+        onFirst(command, &InboxControl::keepBlocks);
+    on("reconnect", [this](const Value&) { updateInboxData(); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateInboxData(); });
+    for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::INBOX::UPDATE_RED,
+                              EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS}) // a package may bring an event's row
+        onEvent(event, [this](const Value&) { refreshCount(); });
+
+    Ports::Inbox::openInbox.provide(*this, [this] { showInboxDialog(); });
+    Ports::Inbox::sendGetGiftList.provide(*this, [this] { sendGetGiftList(); });
+    Ports::Inbox::chestEmailIsShow.provide(*this, holdsPrize);
+    Ports::Inbox::getActivityInboxIcon.provide(*this, [](int id, int) {
+        std::string name = ActivityQueries::getActivityName(id);
+        return name.empty() ? "" : ActivityLook::pictureOf(ActivityLook::of(name).motif);
+    });
+}
+
+void InboxControl::showInboxDialog(Once<Value> closed)
+{
+    sendGetGiftList();
+    PopupController::getInstance().popupDialogDirectly(kPopup, {}, std::move(closed));
+}
+
+// --- What waits ---
+
+std::vector<InboxMail> InboxControl::getMails() const
+{
+    std::vector<InboxMail> mails;
+    Value entries = DataCenter::get("user.inbox_expired_prize"), gifts = DataCenter::get("user.gift_list");
+    for (const auto& [key, entry] : entries.fields())
+        if (InboxMail mail = mailOfEntry(key.toText()); holdsPrize(mail.content) || !mail.ownClass.empty())
+            mails.push_back(std::move(mail));
+    for (const Value& gift : gifts.list())
+        if (holdsPrize(gift))
+            mails.push_back(
+                {"", gift["name"].text("A Gift for You"), {{"gift_id", gift["gift_id"]}}, gift.deepCopy()});
+    return mails;
+}
+
+InboxMail InboxControl::mailOfEvent(const std::string& activityName)
+{
+    int id = ActivityQueries::getActivityID(activityName);
+    return mailOfEntry(id < 0 ? activityName : std::to_string(id));
+}
+
+void InboxControl::showCountOn(Node& badge)
+{
+    badge_ = badge;
+    refreshCount();
+}
+
+void InboxControl::refreshCount() const
+{
+    if (badge_) RedPointTools::updateCommonRedCount(*badge_, static_cast<int>(getMails().size()));
+}
+
+// --- The server ---
+
+void InboxControl::sendGetGiftList() const
+{
+    Socket::getInstance().send("get_gift_list");
+}
+
+void InboxControl::updateInboxData(bool asksServer) const
+{
+    if (asksServer) sendGetGiftList();
+    EventCenter::pushEvent(EVENTNAMES::INBOX::UPDATE_DATA);
+}
+
+/// A block that the reply lacks stays as it is.
+void InboxControl::keepBlocks(const Value& reply)
+{
+    bool hasNews = false;
+    for (const char* block : {"inbox_expired_prize", "gift_list"}) {
+        if (!reply[block].isTable()) continue;
+        DataCenter::updateUserData(block, reply[block].deepCopy());
+        hasNews = true;
+    }
+    if (hasNews) updateInboxData();
+}
+
+void InboxControl::sendCollectExpire(const Value& request, Once<Prize> answered)
+{
+    expired_.send(request, std::move(answered));
+}
+
+void InboxControl::collect(const InboxMail& mail, Once<Prize> answered)
+{
+    (mail.request.has("gift_id") ? gift_ : expired_).send(mail.request, std::move(answered));
+}

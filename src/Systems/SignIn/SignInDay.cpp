@@ -1,0 +1,38 @@
+#include "src/Systems/SignIn/SignInDay.h"
+
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+
+SignInDay::SignInDay(int day, const Value& reward, State state, bool isWide)
+{
+    setName("day_" + std::to_string(day));
+    Node& root = add(CreatorUITools::getInstance().createUi("activity_common/ui/sign_in_day")).need("root");
+    Size size = isWide ? kWideSize : kSize;
+    for (const char* part : {"card", "today"}) root.need(part).setSize(size);
+    root.need("today").setVisible(state == State::Waiting);
+    root.need("glow").setVisible(state == State::Waiting);
+    root.need("chest").setVisible(isWide);
+    root.need("check").setVisible(state == State::Collected);
+    root.need("missed").setVisible(state == State::Missed);
+    root.need<Label>("caption").setText(state == State::Waiting ? "TODAY" : "DAY " + std::to_string(day));
+
+    Node& prizes = root.need("prizes");
+    Rewards rewards = Rewards::described(reward);
+    RewardCell::Style cell = {.size = 132};
+    if (rewards.size() > 1 && !isWide) cell = {.size = 88, .num_scale = 1.2f};
+    CommonRewardLayout::fill(prizes, rewards,
+                             {.cell = cell, .spacing = isWide ? 30.f : 0, .maxWidth = isWide ? 330.f : 176});
+    if (isWide)
+        for (const char* part : {"prizes", "caption", "check", "missed", "glow"})
+            root.need(part).setPosition(root.need(part).position() + Vec2{90, 0});
+    if (state == State::Missed || state == State::Collected) prizes.setOpacity(110);
+    if (state == State::Waiting) ActionTools::respirationNode(prizes);
+}
+
+void SignInDay::playStamp()
+{
+    Node& check = need("sign_in_day.root.check");
+    check.setScale(2.4f);
+    check.run(eased(ease::backOut, scaleTo(0.35, 1)));
+}
