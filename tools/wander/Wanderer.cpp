@@ -254,7 +254,9 @@ void Wanderer::learn(bool isTouch)
 {
     std::string scene = Stage::shared().scene() ? Stage::shared().scene()->name() : "";
     bool isElsewhere = std::exchange(scene_, scene) != scene;
-    bool hasAsked = std::exchange(requests_, watch_.requests()) != watch_.requests();
+    // A buy button always asks the server. If that counted, the wanderer would never leave the store.
+    size_t requests = watch_.requests() - watch_.purchaseRequests();
+    bool hasAsked = std::exchange(requests_, requests) != requests;
     bool hasMoved = std::exchange(moves_, watch_.moves()) != watch_.moves();
     if (isElsewhere) stays_ = played_ + 10 * std::pow(60, random_.real()); // 10 seconds to 10 minutes
     if (isElsewhere && theme_ && CurrentScene::inTheme()) stays_ += 3600;

@@ -99,6 +99,7 @@ void Watch::readSent(Scenario& scenario)
     for (const Value& message : std::exchange(scenario.server().network().sent, {})) {
         std::string command = message[1].text();
         requests_ += !isByItself(command);
+        purchaseRequests_ += command == "check_new_pay" || command == "new_pay" || command == "collect_store";
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";

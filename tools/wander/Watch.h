@@ -35,6 +35,8 @@ public:
     const std::map<std::string, int>& commands() const { return commands_; }
     /// How often the player made it send something.
     size_t requests() const { return requests_; }
+    /// How many of those belong to purchases.
+    size_t purchaseRequests() const { return purchaseRequests_; }
     /// How often the player entered or left a theme.
     size_t moves() const { return moves_; }
 
@@ -49,7 +51,7 @@ private:
     MemoryWatch memory_;
     double settled_ = 0; // memory is watched from then on
     std::map<std::string, int> commands_;
-    size_t requests_ = 0, moves_ = 0;
+    size_t requests_ = 0, purchaseRequests_ = 0, moves_ = 0;
 
     size_t screen_ = 0;  // the screen's signature
     double changed_ = 0; // when that changed last

@@ -13,6 +13,7 @@ public:
     }
 
 protected:
+    void onShow() override { showMask(true, 0.2, 235); } // darker than usual, since there is no panel
     bool closesOnBack() const override { return false; }
 };
 

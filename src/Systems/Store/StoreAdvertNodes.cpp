@@ -1,7 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Common/FONTS.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StorePack.h"
 #include "src/UI/CreatorUITools.h"
@@ -51,7 +50,7 @@ std::shared_ptr<Object> createPackAdvert(const Value& slot, const Once<>&)
 std::shared_ptr<Object> createGiftAdvert(const Value& slot, const Once<>&)
 {
     double coins = StoreControl::getInstance().getFreeCoins();
-    return coins > 0 ? createStoreAdvert(slot, "gift", "gift", "DAILY COINS", FONTS::formatByCount(coins, 15))
+    return coins > 0 ? createStoreAdvert(slot, "gift", "gift", "DAILY COINS", StorePack::formatCoins(coins))
                      : nullptr;
 }
 

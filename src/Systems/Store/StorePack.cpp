@@ -7,11 +7,12 @@
 #include "src/Systems/Store/StoreControl.h"
 #include "src/UI/ActionTools.h"
 
-namespace {
-
-constexpr size_t kPackDigits = 17; // characters of an amount; longer ones get a unit
-
-} // namespace
+std::string StorePack::formatCoins(double coins)
+{
+    constexpr double kLeastInflation = 300, kMillion = 1e6;
+    if (FONTS::coinInflation() < kLeastInflation) return FONTS::format(coins, true);
+    return FONTS::format(coins / kMillion, true) + "M";
+}
 
 std::string StorePack::priceText() const
 {
@@ -20,7 +21,7 @@ std::string StorePack::priceText() const
 
 std::string StorePack::coinsText() const
 {
-    return FONTS::formatByCount(PrizeDataGenerator::getStoreCoins(benefits())["coins"].number(), kPackDigits);
+    return formatCoins(PrizeDataGenerator::getStoreCoins(benefits())["coins"].number());
 }
 
 void StorePack::showBonus(Node& seal) const
@@ -33,7 +34,7 @@ void StorePack::showBonus(Node& seal) const
 void StorePack::showUsualCoins(Label& label) const
 {
     label.setVisible(record_["bonus"].number() > 0);
-    label.setText(FONTS::formatByCount(PrizeDataGenerator::getStoreOriginCoins(price()), kPackDigits));
+    label.setText(formatCoins(PrizeDataGenerator::getStoreOriginCoins(price())));
     ActionTools::drawLineOnNode(label, {.runTime = 0});
 }
 

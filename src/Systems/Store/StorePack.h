@@ -13,6 +13,9 @@ class StorePack {
 public:
     explicit StorePack(const Value& record) : record_(record.deepCopy()) {}
 
+    /// In full, or in millions at high levels: all packs use one unit, so that they can be compared.
+    static std::string formatCoins(double coins);
+
     bool isOnSale() const { return record_["item_id"].isNumber(); }
     Value benefits() const { return record_["benefits"]; }
     double price() const { return record_["price"].number(); }

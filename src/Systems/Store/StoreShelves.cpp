@@ -80,8 +80,7 @@ void StoreShelves::showFreeCoins()
     auto& store = StoreControl::getInstance();
     Node& card = need("free_coins");
     bool isReady = store.secondsToFreeCoins() <= 0;
-    card.need<Label>("amount").setText(isReady ? FONTS::formatByCount(store.getFreeCoins(), 15)
-                                               : "COLLECTED");
+    card.need<Label>("amount").setText(isReady ? StorePack::formatCoins(store.getFreeCoins()) : "COLLECTED");
     card.need("btn_collect").setVisible(isReady);
     card.need<Button>("btn_collect").setTouchable(true);
     card.need("wait").setVisible(!isReady);
