@@ -145,10 +145,10 @@ Troupe Play::perform() const
             actors.push_back(play(*role.puppet, look, role.motions));
             actors.back().centre = role.centre;
         }
-        for (const std::string& slot : slots) actors.front().slot({.name = slot, .bone = ""});
         return actors;
     };
     troupe.actors = dress("");
+    troupe.places.assign(slots.begin(), slots.end());
     for (const std::string& skin : skins) {
         bool isColour = std::ranges::count(kColours, skin);
         troupe.skins[skin] = isColour ? dress(skin) : std::vector<Actor>{};

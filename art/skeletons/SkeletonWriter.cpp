@@ -39,6 +39,8 @@ public:
         for (const char* list : {"bones", "slots", "skins"}) root_.set(list, Value::table());
         root_["bones"].add({{"name", "root"}});
         for (size_t i = 0; i < troupe_.actors.size(); ++i) writeActor(i);
+        for (const std::string& place : troupe_.places)
+            root_["slots"].add({{"name", place}, {"bone", full(0, "")}});
         writeSkin("default", troupe_.actors, "");
         for (const auto& [name, actors] : troupe_.skins) writeSkin(name, actors, name + "/");
         for (size_t i = 0; i < troupe_.actors.size(); ++i)

@@ -9,6 +9,7 @@ struct Troupe {
     Size size;
     std::vector<Actor> actors; // each animation belongs to one of them and hides the others
     std::map<std::string, std::vector<Actor>> skins; // the same actors with other pictures, by skin name
+    std::vector<std::string> places;                 // empty slots for nodes, in front of all actors
 };
 
 /// Writes `path`.json, `path`.atlas and `path`.png. Throws when that fails.

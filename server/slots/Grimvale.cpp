@@ -50,7 +50,7 @@ struct Chance {
 constexpr Chance kFourthReel[] = {{12, 0.024},    {13, 0.02},       {14, 0.016},      {15, 0.012},
                                   {Wheel, 0.016}, {BlueMoon, 0.02}, {WildMoon, 0.008}};
 constexpr int kBlueMoonGames = 8, kMoreGames = 5;
-constexpr double kGrandChance = 0.03;
+constexpr double kGrandChance = 0.03, kBoostedReelChance = 0.2;
 /// The type of the free games in each sector of the wheel but the first, the grand jackpot.
 constexpr int kSectors[] = {5, 4, 1, 2, 3, 5, 4, 2, 3};
 
@@ -143,16 +143,32 @@ int countWildReels(Random& random, const Grimvale::FreeGames& games)
     }
 }
 
-/// Wild reels show one wild symbol or more. The first two reels never are.
+/// Wild reels show one wild symbol or more.
+void makeWild(Random& random, Grimvale::Round& round, int column)
+{
+    size_t at = (kWildStrip.size() - 3 + place(random, 7)) % kWildStrip.size();
+    round.board[static_cast<size_t>(column) - 1] = cutStrip(kWildStrip, at, kRows);
+    round.wildReels.push_back(column);
+}
+
+/// The first two reels are never wild.
 void drawWildReels(Random& random, Grimvale::Round& round, int count)
 {
     for (int column = 3; column <= 5 && count > 0; ++column) {
         if (!random.chance(static_cast<double>(count) / (6 - column))) continue;
         --count;
-        size_t at = (kWildStrip.size() - 3 + place(random, 7)) % kWildStrip.size();
-        round.board[static_cast<size_t>(column) - 1] = cutStrip(kWildStrip, at, kRows);
-        round.wildReels.push_back(column);
+        makeWild(random, round, column);
     }
+}
+
+void drawBoostedReel(Random& random, Grimvale::Round& round)
+{
+    std::vector<int> plain;
+    for (int column : {3, 4, 5})
+        if (!std::ranges::count(round.wildReels, column)) plain.push_back(column);
+    if (plain.empty() || !random.chance(kBoostedReelChance)) return;
+    round.boostedReel = plain[place(random, plain.size())];
+    makeWild(random, round, *round.boostedReel);
 }
 
 void drawMoreGames(Random& random, Grimvale::Round& round, int type)
@@ -167,12 +183,19 @@ void drawMoreGames(Random& random, Grimvale::Round& round, int type)
 
 } // namespace
 
+Grimvale::FreeGames Grimvale::FreeGames::of(const Value& block)
+{
+    return {static_cast<int>(block["fg_type"].integer(1)), 0, static_cast<int>(block["wild_reels"].integer()),
+            block["gm_flag"] == 1};
+}
+
 Grimvale::Round Grimvale::play(Random& random, Counters& counters, const std::optional<FreeGames>& running)
 {
     Round round;
     roll(random, running ? kFreeStrips : kBaseStrips, round);
     if (running) {
         drawWildReels(random, round, countWildReels(random, *running));
+        if (running->isBoosted) drawBoostedReel(random, round);
         drawMoreGames(random, round, running->type);
     } else {
         drawFeature(random, round, counters);
@@ -232,6 +255,7 @@ Value toThemeInfo(const Grimvale::Round& round, bool isFree)
     Value reels = Value::table();
     for (int column : round.wildReels) reels.add(column - 1);
     info.set("wild_reel_list", reels);
+    if (round.boostedReel) info.set("gm_special_wild_reel", *round.boostedReel - 1);
     return info;
 }
 
@@ -253,9 +277,8 @@ Value Grimvale::spin(const Turn& turn) const
 {
     bool isFree = turn.freeGame.exists();
     std::optional<FreeGames> running;
-    if (isFree)
-        running = FreeGames{static_cast<int>(turn.freeGame["fg_type"].integer(1)), 0,
-                            static_cast<int>(turn.freeGame["wild_reels"].integer())};
+    if (isFree) running = FreeGames::of(turn.freeGame);
+    bool isBoosted = isFree ? running->isBoosted : turn.isBoosted; // free games end as they began
     addRecord(turn.memory, turn.bet);
     Value record = turn.memory[keyOf(turn.bet)];
     Counters before = read(record), counters = before;
@@ -273,7 +296,7 @@ Value Grimvale::spin(const Turn& turn) const
         result.set("free_game", {{"fg_type", round.freeGames->type},
                                  {"free_spins", round.freeGames->count},
                                  {"wild_reels", round.freeGames->wildReels},
-                                 {"gm_flag", 0}});
+                                 {"gm_flag", isBoosted ? 1 : 0}});
     }
     if (counters != before) {
         write(record, counters);

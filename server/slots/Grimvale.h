@@ -19,11 +19,16 @@ public:
 
     struct FreeGames {
         int type, count;
-        int wildReels = 0; // in each spin; said only for type 1, the others have rules of their own
+        int wildReels = 0;      // in each spin; said only for type 1, the others have rules of their own
+        bool isBoosted = false; // by Zezu Rerez: some spins get one more wild reel
+
+        /// From the block that the player's record keeps while they run.
+        static FreeGames of(const Value& block);
     };
     struct Round {
         Columns board, above, below;
-        std::vector<int> wildReels; // columns from 1
+        std::vector<int> wildReels;     // columns from 1
+        std::optional<int> boostedReel; // the one of them that the booster added
         Ways ways;
         double bets = 0; // the ways' win, in bets
         std::optional<FreeGames> freeGames;

@@ -9,8 +9,9 @@ public:
     struct Turn {
         Random& random;
         double bet;
-        Value memory;        // what the theme keeps of the player, also between visits
-        Value freeGame = {}; // the free games that this spin belongs to; null in the base game
+        Value memory;           // what the theme keeps of the player, also between visits
+        Value freeGame = {};    // the free games that this spin belongs to; null in the base game
+        bool isBoosted = false; // features that it wins are played with the Zezu Rerez booster
     };
 
     virtual ~SlotRules() = default;

@@ -5,7 +5,6 @@
 /// A theme's own side bars. States: 1 shown, 0 hidden, -1 when there is none.
 namespace Ports::ThemeSideBars {
 
-inline const Port<int()> getRaroDozuvState{-1};
 inline const Port<int()> getNewGameSaleState{-1};
 
 } // namespace Ports::ThemeSideBars

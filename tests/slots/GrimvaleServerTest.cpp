@@ -145,6 +145,36 @@ TEST_F(GrimvaleServerTest, testersGetWhatTheyAskFor)
     }
 }
 
+TEST_F(GrimvaleServerTest, freeGamesWonDuringAVipBoostGetExtraWildReelsToTheirEnd)
+{
+    Value vip = guest->player->of("vip");
+    auto waiting = [this] { return ask("enter_lobby")["feature_list"]["normal"]; };
+    for (bool isBoosted : {false, true}) {
+        int extraReels = 0;
+        for (const char* wish : {"free2", "free5", "free3", "free5"}) {
+            vip.set("vboost_end", isBoosted ? Clock::wall() + 60 : 0);
+            ask("theme_cheat", {{"wish", wish}});
+            Value game = spin(10'000)["free_game"];
+            EXPECT_EQ(game["gm_flag"].number(), isBoosted);
+            EXPECT_EQ(waiting()[1]["tid"].number(), Grimvale::kTheme);
+            EXPECT_EQ(waiting()[1]["gm"].number(), isBoosted);
+            vip.set("vboost_end", isBoosted ? 0 : Clock::wall() + 60); // too late to change these games
+            for (double left = game["free_spins"].number(); left > 0; --left) {
+                Value result = spin(10'000), info = result["theme_info"], reel = info["gm_special_wild_reel"];
+                left += result["free_game"]["free_spins"].number();
+                if (!reel.exists()) continue;
+                ++extraReels;
+                EXPECT_EQ(info["wild_reel_list"].placeOf(reel), info["wild_reel_list"].length());
+                EXPECT_GT(result["item_list"][static_cast<int>(reel.integer()) + 1].placeOf(1), 0u)
+                    << "a wild";
+            }
+            collect(0);
+            EXPECT_TRUE(waiting().empty());
+        }
+        EXPECT_EQ(extraReels > 0, isBoosted);
+    }
+}
+
 TEST_F(GrimvaleServerTest, theWheelSaysWhatItBrings)
 {
     for (bool isGrand : {true, false}) {

@@ -1,3 +1,4 @@
+#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/HeaderFooter.h"
 #include "tools/holdings/Holding.h"
@@ -12,7 +13,8 @@ const Holding commonHoldings[] = {
     "bucks",
     "stamp",
     "quest",
-    "vip",
+    {"vip boost", [] { return DataCenter::get("user.vip.vboost_end").number(); },
+     [](const Player& player) { return player.data["vip"]["vboost_end"].number(); }},
     "avatar_list",
     "frame_list",
     "bg_list",

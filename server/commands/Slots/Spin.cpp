@@ -2,6 +2,7 @@
 
 #include "server/Levels.h"
 #include "server/commands/ChargeBonus/Boosters.h"
+#include "server/commands/ZezuRerez/ZezuRerez.h"
 #include "server/slots/SlotRules.h"
 
 #include <cmath>
@@ -99,7 +100,9 @@ Value spin(Call& call)
     if (stake > player.coins) return refuseSpin(call, "out_of_coins");
 
     Value freeGame = isFree ? visit.features["free_game"] : Value();
-    Value result = SlotRules::of(visit.theme).spin({call.random(), bet, visit.memory, freeGame});
+    Value result =
+        SlotRules::of(visit.theme)
+            .spin({call.random(), bet, visit.memory, freeGame, ZezuRerez::isOn(call, visit.theme)});
     result.set("total_win", result["base_win"]);
     Value reply = call.reply({{"list", Value::list({result})}});
     call.isRefused = result["cs_error"] || result["out_of_coins"];

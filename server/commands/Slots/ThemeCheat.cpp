@@ -42,8 +42,7 @@ std::optional<Grimvale::FreeGames> runningGames(const Player& player)
 {
     Value games = player.of("slot_features")[std::to_string(Grimvale::kTheme)]["free_game"];
     if (games["free_spins"].number() < 1) return {};
-    return Grimvale::FreeGames{static_cast<int>(games["fg_type"].integer()), 0,
-                               static_cast<int>(games["wild_reels"].integer())};
+    return Grimvale::FreeGames::of(games);
 }
 
 /// Sets chance so that the next spin brings it; the rules stay as they are. Without an answer it can't be.

@@ -8,6 +8,7 @@
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
 #include "src/SlotGameTheme/Managers/SlotSpecialTypeManager.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
+#include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
 
 std::vector<ThemeModuleEntry> slotModuleConfig()
 {
@@ -18,6 +19,7 @@ std::vector<ThemeModuleEntry> slotModuleConfig()
         themeModule<SlotHeaderManager>("headerManager"),
         themeModule<SlotSystemManager>("systemManager"),
         themeModule<SlotSpecialTypeManager>("specialTypeManager"),
+        themeModule<RaroDozuvManager>("raroDozuvManager"),
         themeModule<SlotDebugManager>("debugManager"),
 #ifdef VEXA_QA
         themeModule<CheatMenuManager>("cheatMenuManager"),

@@ -18,6 +18,7 @@
 #include "src/Ports/Sidebar.h"
 #include "src/Ports/ThemeSideBars.h"
 #include "src/Ports/VIP.h"
+#include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/UI/Banner.h"
@@ -152,7 +153,7 @@ void SlotSystemManager::pushEnterThemeAnimations()
 
 int SlotSystemManager::getRaroDozuvSideBarState()
 {
-    return Ports::ThemeSideBars::getRaroDozuvState();
+    return Ports::ZezuRerez::getRaroDozuvState();
 }
 
 int SlotSystemManager::getNewGameSideBarState()

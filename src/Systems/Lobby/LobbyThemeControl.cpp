@@ -113,23 +113,23 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
     EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);
 }
 
-void LobbyThemeControl::enterTheme(int theme_id)
+Value LobbyThemeControl::getThemeData(int theme_id) const
 {
-    for (const Value& theme : themeInfo().list()) {
-        if (idOf(theme) == theme_id && !isUnlocked(theme))
-            return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
-    }
-    if (LoginControl::getInstance().needUpdate(true)) return askForUpdate(theme_id);
-    PopupController::getInstance().waitForPackages({{"theme", theme_id}}, true,
-                                                   [this, theme_id](bool isHere) {
-                                                       if (isHere) open(theme_id);
-                                                   });
+    for (const Value& theme : themeInfo().list())
+        if (idOf(theme) == theme_id) return theme;
+    return {};
 }
 
-void LobbyThemeControl::open(int theme_id)
+void LobbyThemeControl::enterTheme(int theme_id, const std::string& from, bool isHigh)
 {
-    if (!ThemeEntrance::getInstance().enterTheme(theme_id))
-        askForUpdate(theme_id); // this build lacks its code
+    if (Value theme = getThemeData(theme_id); !isUnlocked(theme))
+        return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
+    if (LoginControl::getInstance().needUpdate(true)) return askForUpdate(theme_id);
+    auto open = [theme_id, from, isHigh](bool isHere) {
+        if (isHere && !ThemeEntrance::getInstance().enterTheme(theme_id, from, isHigh))
+            askForUpdate(theme_id); // this build lacks its code
+    };
+    PopupController::getInstance().waitForPackages({{"theme", theme_id}}, true, open);
 }
 
 void LobbyThemeControl::askForUpdate(int theme_id)

@@ -12,6 +12,8 @@ public:
 
     /// A record for each theme: `theme_id`, and `unlock_level` unless it is open to all.
     Value themeInfo() const;
+    /// The theme's record; null for a theme that the lobby does not offer.
+    Value getThemeData(int theme_id) const;
     void onEnterLobby(const Value& reply);
     /// The theme that is played; -1 in the lobby.
     int currentThemeId() const { return currentThemeId_; }
@@ -25,12 +27,11 @@ public:
     static std::string iconOf(int theme_id);
     static bool isUnlocked(const Value& theme);
     /// Downloads missing packages and opens the theme. A locked theme shows a banner instead, and one that
-    /// needs a newer application the update dialog.
-    void enterTheme(int theme_id);
+    /// needs a newer application the update dialog. `isHigh`: to the room with high bets.
+    void enterTheme(int theme_id, const std::string& from = "lobby", bool isHigh = false);
 
 private:
     static void askForUpdate(int theme_id);
-    void open(int theme_id);
     void showUnlocked(int level);
     void setCurrentThemeId(int theme_id);
 

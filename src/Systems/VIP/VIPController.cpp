@@ -72,6 +72,11 @@ bool VIPController::getIsThemeGMAvailable(int themeId) const
     return isVipBoostAvailable() && getIsGMTheme(themeId) && place <= vipRecord()["gm_count"].number();
 }
 
+int VIPController::getGMUnlockLevel(size_t place)
+{
+    return static_cast<int>(std::clamp<size_t>(place, 1, kAllGMThemesLevel));
+}
+
 void VIPController::popupVipDialogDirectly(const Once<>& closed) const
 {
     std::string left = ServerClock::formatTime(ServerClock::getTsLeftTimeNew(getVipBoostEndTs()));

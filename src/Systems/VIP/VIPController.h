@@ -26,6 +26,9 @@ public:
     bool getIsGMTheme(int themeId) const;
     /// Whether the player's boost opens the theme: it must be among the period's first `gm_count` themes.
     bool getIsThemeGMAvailable(int themeId) const;
+    /// The VIP level that opens the period's theme in this place, from 1: each level opens one more.
+    static int getGMUnlockLevel(size_t place);
+    static constexpr int kAllGMThemesLevel = 6;
 
     /// Tells the player's tier and boost in a banner.
     void popupVipDialogDirectly(const Once<>& closed = {}) const;

@@ -4,6 +4,7 @@
 #include "src/Themes/Grimvale/Managers/BaseBoardManager.h"
 #include "src/Themes/Grimvale/Managers/BigWinManager.h"
 #include "src/Themes/Grimvale/Managers/BoardFeatherManager.h"
+#include "src/Themes/Grimvale/Managers/BoosterNoticeManager.h"
 #include "src/Themes/Grimvale/Managers/DiskDataManager.h"
 #include "src/Themes/Grimvale/Managers/FreeBoardBehavior.h"
 #include "src/Themes/Grimvale/Managers/FreeBoardManager.h"
@@ -42,6 +43,7 @@ SlotTheme makeTheme()
                 themeModule<BoardFeatherManager>("boardFeatherManager"),
                 themeModule<BigWinManager>("bigWinManager"),
                 themeModule<TipManager>("tipManager"),
+                themeModule<BoosterNoticeManager>("boosterNoticeManager"),
             },
         .behavior_config = {{"baseBoardManager", "baseBoardBehavior"},
                             {"freeBoardManager", "freeBoardBehavior"}},
