@@ -21,9 +21,6 @@ inline const Port<bool()> isFestivalDeal{};
 inline const Port<bool()> isStampRushOffer{};
 /// The activity id of the running festival offer; 0 for none.
 inline const Port<int()> isFestivalAvaliable{};
-inline const Port<bool()> isCanBuyStarterPack{};
-/// When the starter pack's booster of the time bonus ends, in server seconds.
-inline const Port<double()> getDoubleBoosterEndTs{};
 
 /// Of the kind "ui", the path names a layout; else a class of the ClassRegistry.
 struct DealAdvert {

@@ -1,4 +1,5 @@
 #include "src/Config/FreeCoinRules.h"
+#include "src/Ports/Ads.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/OutOfCoins/DialogControl.h"
 #include "src/Systems/OutOfCoins/HotDeals.h"
@@ -69,6 +70,36 @@ TEST_F(OutOfCoins, theFirstRunningDealIsOffered)
         const char* chosen = HotDeals::choosePopup();
         EXPECT_EQ(chosen ? chosen : "", popup);
     }
+}
+
+TEST_F(OutOfCoins, theOrderOfOffersDependsOnThePlayersGroup)
+{
+    Ports::Ads::hasDoubleAdRewards.provide(chain(), [] { return true; });
+    Ports::Ads::checkCanPopupEnterLobby.provide(chain(), [] { return true; });
+    for (const char* key : {"double_ad_rewards_popup", "ad_free_coins"})
+        popups().mergePopupConfig(
+            key, {[](const std::string&, const Value&) { return std::make_shared<CreatorNode>(); }});
+    std::string seen;
+    popups().opened = [&](const std::string& key) { seen += key + " "; };
+    const std::string rest =
+        "new_years_eve_offer_popup store_main_popup community_dialog ad_free_coins lowest_free ";
+    for (auto [id, first] : {std::pair(160, "double_ad_rewards_popup ooc_popup "),
+                             {159, "ooc_popup double_ad_rewards_popup "}}) {
+        Value login = DataCenter::get("user").deepCopy();
+        login.set("user_id", id);
+        hear("login", login);
+        play({R"(set user.store_info {"ooc":{"item_id":32,"price":1.99,"benefits":{"cash":3}}})"});
+        run({{40033}});
+        User::getInstance().setCoins(0);
+        seen.clear();
+        chain().outOfCoins(10'000);
+        chain().outOfCoins(10'000);
+        declineUntil("lowest_free");
+        play({"step 1", "back", "step 2", "expect popup none"});
+        EXPECT_EQ(seen, first + rest);
+        EXPECT_FALSE(chain().isInProcess());
+    }
+    popups().opened = {};
 }
 
 TEST_F(OutOfCoins, aDroppedPopupDoesNotBlockLaterOffers)

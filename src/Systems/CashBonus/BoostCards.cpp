@@ -7,7 +7,7 @@
 #include "src/Config/FreeCoinRules.h"
 #include "src/Model/User.h"
 #include "src/Ports/Services.h"
-#include "src/Ports/Store.h"
+#include "src/Systems/Store/PromotionControl.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/Labels/CountDownLabel.h"
 
@@ -65,10 +65,10 @@ BoostCard fillVipCard(Node& card, double paid, bool isCollected)
 
 BoostCard fillStarterPackCard(Node& card, double paid, bool isCollected)
 {
-    double endTs = Ports::Store::getDoubleBoosterEndTs();
+    double endTs = PromotionControl::getInstance().getDoubleBoosterEndTs();
     double running = ServerClock::getTsLeftTime(endTs) > 0 ? 2 : 1;
     double multiplier = isCollected ? paid : running;
-    bool isOn = multiplier > 1, isOver = !isOn && !Ports::Store::isCanBuyStarterPack();
+    bool isOn = multiplier > 1, isOver = !isOn && !PromotionControl::getInstance().isCanBuyStarterPack();
     showBoostTime(card, isOn, endTs);
     card.need("sprt_tip").setVisible(isOver);
     card.need("sprt_tip").setGrey(true);

@@ -5,17 +5,21 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/OutOfCoins.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/Systems/OutOfCoins/HotDeals.h"
 #include "src/Systems/OutOfCoins/LowestFreeControl.h"
+#include "src/Systems/Store/PromotionControl.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
 
 namespace {
+
+constexpr const char* kPurchasesInStore = "popup_purchase_success_count"; // the store raises it
 
 Value fromOutOfCoins()
 {
@@ -65,7 +69,8 @@ void DialogControl::outOfCoins(std::optional<double> minBet)
     DataCenter::set("config.oocTag", 1);
 
     const User& user = User::getInstance();
-    rets_ = {Step::HotDeal, Step::AdFreeCoins};
+    rets_ = {Step::OutOfCoins, Step::Store, Step::AdFreeCoins};
+    rets_.insert(PromotionControl::getInstance().isCanBuyStarterPack() ? Step::StarterPack : Step::HotDeal);
     if (Ports::Ads::hasDoubleAdRewards() && user.isFirstPurchase()) rets_.insert(Step::DoubleAdRewards);
     if (CommunityController::getInstance().checkIsPopup()) rets_.insert(Step::CommunityPop);
     rets_.insert(user.getCoins() > 0 ? Step::LowestFreeWheel : Step::LowestFree);
@@ -83,10 +88,17 @@ void DialogControl::handleOutOfCoins()
 {
     using Self = DialogControl;
     std::pair<Step, void (Self::*)()> order[] = {
-        {Step::DoubleAdRewards, &Self::double_ad_rewards}, {Step::HotDeal, &Self::hot_deal},
-        {Step::CommunityPop, &Self::community_pop},        {Step::AdFreeCoins, &Self::ad_free_coins},
-        {Step::LowestFreeWheel, &Self::lowest_free_wheel}, {Step::LowestFree, &Self::lowest_free},
+        {Step::StarterPack, &Self::starter_pack},
+        {Step::DoubleAdRewards, &Self::double_ad_rewards},
+        {Step::OutOfCoins, &Self::out_of_coins},
+        {Step::HotDeal, &Self::hot_deal},
+        {Step::Store, &Self::store},
+        {Step::CommunityPop, &Self::community_pop},
+        {Step::AdFreeCoins, &Self::ad_free_coins},
+        {Step::LowestFreeWheel, &Self::lowest_free_wheel},
+        {Step::LowestFree, &Self::lowest_free},
     };
+    if (!isABTest()) std::rotate(order, order + 2, order + 3); // the out-of-coins dialog comes first
     for (auto [step, run] : order)
         if (rets_.erase(step)) return (this->*run)();
     stop();
@@ -112,9 +124,21 @@ Once<Value> DialogControl::continuation()
 
 // --- The steps ---
 
+void DialogControl::starter_pack()
+{
+    PromotionControl::getInstance().popupStarterPackDialog(PromotionControl::kInTurn, fromOutOfCoins(),
+                                                           continuation());
+}
+
 void DialogControl::double_ad_rewards()
 {
     queueOffer("double_ad_rewards_popup", fromOutOfCoins(), continuation());
+}
+
+void DialogControl::out_of_coins()
+{
+    libMM::setIntegerForKey(kPurchasesInStore, 0);
+    PromotionControl::getInstance().popupOOCDialog(PromotionControl::kInTurn, Value::table(), continuation());
 }
 
 void DialogControl::hot_deal()
@@ -125,7 +149,19 @@ void DialogControl::hot_deal()
     else if (const char* popup = HotDeals::choosePopup())
         queueOffer(popup, fromOutOfCoins(), continuation());
     else
-        handleOutOfCoins();
+        PromotionControl::getInstance().popupDealDialog(PromotionControl::kInTurn, fromOutOfCoins(),
+                                                        continuation());
+}
+
+void DialogControl::store()
+{
+    libMM::setIntegerForKey(kPurchasesInStore, 0);
+    auto closed = whenClosed([this](const Value& tookFreeCoins) {
+        bool hasCoins = libMM::getIntegerForKey(kPurchasesInStore) != 0 || tookFreeCoins.boolean();
+        hasCoins ? stop() : handleOutOfCoins();
+    });
+    PromotionControl::getInstance().popupStoreDialog(PromotionControl::kInTurn,
+                                                     {{"index", 1}, {"from", "ooc"}}, closed);
 }
 
 /// A card of this popup opens a dialog that pays. The next steps look at the coins, so they wait for it.

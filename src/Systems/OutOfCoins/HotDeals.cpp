@@ -141,7 +141,11 @@ bool isOnOffer(const HotDeal& deal)
 
 const char* HotDeals::choosePopup()
 {
-    for (const HotDeal& deal : kHotDeals)
-        if (isOnOffer(deal)) return deal.popup;
+    auto& hub = ActivityCenterControl::getInstance();
+    for (const HotDeal& deal : kHotDeals) {
+        if (!isOnOffer(deal)) continue;
+        hub.preparePopup(hub.getActivityName(deal.activityId), deal.popup);
+        return deal.popup;
+    }
     return nullptr;
 }

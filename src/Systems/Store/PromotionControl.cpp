@@ -34,8 +34,6 @@ PromotionControl::PromotionControl()
     Port::popupStarterPackDialog.provide(*this, &PromotionControl::popupStarterPackDialog);
     Port::getDealState.provide(*this, &PromotionControl::getDealState);
     Port::isCrazyDeal.provide(*this, &PromotionControl::isCrazyDeal);
-    Port::isCanBuyStarterPack.provide(*this, &PromotionControl::isCanBuyStarterPack);
-    Port::getDoubleBoosterEndTs.provide(*this, &PromotionControl::getDoubleBoosterEndTs);
     Port::isFestivalDeal.provide(*this, [] { return false; });
     Port::isStampRushOffer.provide(*this, [] { return false; });
     Port::isFestivalAvaliable.provide(*this, [] { return 0; });
