@@ -85,7 +85,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "Profile",
     "BonusCenter",
     "SuspensionHeader",
-    "ThemeSideBars",
     "Tickets",
 };
 // clang-format on

@@ -58,6 +58,7 @@ void showStore(Call& call, const Value& reply)
         else
             info.set(pack.shelf, record);
     }
+    info.set("deal_special_multi", 1 + info.at("deal.bonus").number() / 100);
     info.set("free_coins", freeCoinsOf(call.player()));
     info.set("mul_change_levels", Levels::whereDollarGrows());
 }

@@ -12,11 +12,11 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/CrossDay.h"
 #include "src/Ports/Lobby.h"
+#include "src/Ports/NewGameSale.h"
 #include "src/Ports/OutOfCoins.h"
 #include "src/Ports/Profile.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Sidebar.h"
-#include "src/Ports/ThemeSideBars.h"
 #include "src/Ports/VIP.h"
 #include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
@@ -158,7 +158,7 @@ int SlotSystemManager::getRaroDozuvSideBarState()
 
 int SlotSystemManager::getNewGameSideBarState()
 {
-    return Ports::ThemeSideBars::getNewGameSaleState();
+    return Ports::NewGameSale::getIconState();
 }
 
 void SlotSystemManager::showActivitySideBar(bool is_event)

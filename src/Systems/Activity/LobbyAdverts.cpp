@@ -7,6 +7,7 @@
 #include "src/Ports/Activities.h"
 #include "src/Systems/Activity/ActivitiyEnterBase/HolidayDayEnterAdView.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityMulti/ActivityMultiController.h"
 
 namespace {
 
@@ -51,6 +52,14 @@ bool hasSomethingToShow(const DueAdvert& advert, Size size)
     return build(entry, *trial, advert.record) != nullptr;
 }
 
+/// Empty for none.
+std::string_view runningCombo()
+{
+    for (const auto& combo : ActivityMultiConfig::combo_list)
+        if (ActivityMultiController::checkIsCanShowRecommend(combo.name)) return combo.name;
+    return {};
+}
+
 } // namespace
 
 const Feature<LobbyAdverts> lobbyAdvertsFeature;
@@ -59,12 +68,12 @@ LobbyAdverts::LobbyAdverts()
 {
     Ports::Activities::fillLobbyAdverts.provide(*this, &LobbyAdverts::fill);
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this](const Value&) {
-        if (CurrentScene::isInLobby() && activitiesOf(dueAdverts()) != current_)
+        if (CurrentScene::isInLobby() && (activitiesOf(dueAdverts()) != current_ || runningCombo() != combo_))
             EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
     });
 }
 
-/// The first group stands on the left, all others on the right.
+/// A combo stands on the left, or else the first group; all others stand on the right.
 bool LobbyAdverts::fill(Node& strip)
 {
     constexpr float kBetween = 12;
@@ -72,7 +81,10 @@ bool LobbyAdverts::fill(Node& strip)
     auto due = dueAdverts();
     current_ = activitiesOf(due);
 
+    std::string_view combo = runningCombo();
+    combo_ = combo;
     std::vector<Value> columns;
+    if (!combo.empty()) columns.push_back(Value::table());
     int firstGroup = 0;
     for (const DueAdvert& advert : due) {
         size_t column = columns.empty() || advert.group == firstGroup ? 0 : 1;
@@ -85,6 +97,12 @@ bool LobbyAdverts::fill(Node& strip)
 
     Size size{columns.size() > 1 ? (strip.width() - kBetween) / 2 : strip.width(), strip.height()};
     for (int number = 1; const Value& adverts : columns) {
+        if (adverts.empty()) {
+            strip.add(ActivityMultiController::createRecommendNode(combo, size))
+                .setPosition(size.width / 2, size.height / 2);
+            ++number;
+            continue;
+        }
         auto& view = strip.add(std::make_shared<HolidayDayEnterAdView>(
             HolidayDayEnterAdGroupView::Params{.size = size,
                                                .is_auto_change = true,

@@ -17,4 +17,5 @@ private:
     bool fill(Node& strip);
 
     std::vector<int> current_; // the activities whose adverts were due when the strip was filled
+    std::string_view combo_;   // and the combo
 };

@@ -5,6 +5,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/UI/Labels/CountDownLabel.h"
 
 namespace {
@@ -13,6 +14,7 @@ namespace {
 std::shared_ptr<Object> makeGenericCenterPage(const Value& told, const Once<>&)
 {
     std::string name = told["activity_name"].text();
+    if (auto offer = makeOfferDialog(name, {})) return offer;
     auto& hub = ActivityCenterControl::getInstance();
     const ActivityConfigEntry* entry = hub.getActivityConfig(name);
     ActivityCenterInfoPage::Info info{ActivityLook::of(name), "OK"};

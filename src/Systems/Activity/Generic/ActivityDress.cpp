@@ -116,3 +116,11 @@ void dressActivityDialog(Node& root, const ActivityLook& look)
     ActivityDress::addTitle(dress, look, {0, 304}, {510, 160});
     root.need<Label>("line_label").setText(look.line);
 }
+
+void dressOfferDialog(Node& root, const ActivityLook& look)
+{
+    Node& dress = root.need("dress");
+    ActivityDress::addBackdrop(dress, look, {652, 1092}, {0, 200}, 620);
+    ActivityDress::addMotifs(dress, look, {-206, 432}, 180);
+    ActivityDress::addTitle(dress, look, {90, 430}, {390, 170});
+}

@@ -6,6 +6,8 @@
 /// Gives the node `root` of the layout "activity_common/ui/dialog" an event's colours, motifs, title and
 /// line. Another call replaces them.
 void dressActivityDialog(Node& root, const ActivityLook& look);
+/// The same for the taller layouts of offers, which have the motif beside the title.
+void dressOfferDialog(Node& root, const ActivityLook& look);
 
 /// The pieces that an event's posters and dialogs are put together from.
 namespace ActivityDress {

@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/Generic/ActivityPoster.h"
+#include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 
 namespace {
@@ -36,7 +37,8 @@ std::shared_ptr<Object> makeGenericDialog(const Value& told, const Once<>& close
     // The client's own activities have no record, and so no end.
     if (!hasAnEnd(name) && ActivityCenterControl::getActivityID(name) < 10000)
         data.set("ignore_left_time", true);
-    auto dialog = std::make_shared<GenericActivityDialog>(name, data);
+    auto dialog = makeOfferDialog(name, data);
+    if (!dialog) dialog = std::make_shared<GenericActivityDialog>(name, data);
     dialog->onClosed([closed](const Value&) { closed(); });
     return dialog;
 }

@@ -1,0 +1,81 @@
+// The offers and sales of the registry that have no rules of their own.
+
+#include "server/EventRules.h"
+#include "server/Product.h"
+
+#include <tuple>
+
+namespace {
+
+/// Three packs, of which the player buys one; in a bundle also all three together, for less.
+std::vector<Offer> packsOf(bool isBundle)
+{
+    std::vector<Offer> packs = {
+        {1, 2.99, {{"cash", 6}, {"chips", 100}}},
+        {2, 5.99, {{"cash", 14}, {"chips", 250}}},
+        {3, 11.99, {{"cash", 32}, {"chips", 600}, {"jp_boost", 1}}},
+    };
+    if (isBundle) packs.push_back({4, 15.99, {{"cash", 52}, {"chips", 950}, {"jp_boost", 1}}});
+    return packs;
+}
+
+/// The client's registry knows an offer as sold by one of these fields, depending on its family.
+void markSold(const Value& state)
+{
+    for (const char* flag : {"purchase_flag", "purchased", "is_finish"}) state.set(flag, 1);
+    state.set("pick_idx", -1);
+    state.set("state", 2);
+    state.set("prize_list", Value::table());
+}
+
+/// Sells once in each run. A template, since hooks are not told which event they serve.
+template <int Id, bool IsBundle>
+struct PackOffer {
+    static std::vector<Offer> offers(Call& call)
+    {
+        return call.activity(Id)["purchase_flag"] == 0 ? packsOf(IsBundle) : std::vector<Offer>{};
+    }
+    static void begin(Call&, const Value& state)
+    {
+        Value products = Value::table();
+        for (const Offer& pack : packsOf(IsBundle))
+            products.add(Product::ofItem(Id * int64_t{10'000} + 1)->describe(pack));
+        state.set("product_info", products);
+        state.set("purchase_flag", 0);
+        state.set("prize_list", Value::list({1}));
+    }
+
+    const Product product{"activity_offer", Id, {offers, [](Call& call, Order&, const Value&) {
+                                                     markSold(call.activity(Id));
+                                                 }}};
+    const EventRules rules{Id, {.begin = begin}};
+};
+
+/// The store's everyday deal in a holiday's dress.
+template <int Id>
+struct HolidayDeal {
+    const EventRules rules{Id, {.begin = [](Call&, const Value& state) { state.set("holiday_deal", 1); }}};
+};
+
+template <int... Ids>
+using Bundles = std::tuple<PackOffer<Ids, true>...>;
+template <int... Ids>
+using PickOnes = std::tuple<PackOffer<Ids, false>...>;
+template <int... Ids>
+using HolidayDeals = std::tuple<HolidayDeal<Ids>...>;
+
+const Bundles<40048, 40055, 40058, 40061, 40065, 40076, 40079, 40082, 40089, 40142, 40147, 40153, 40184>
+    bundles;
+const PickOnes<40011, 40018, 40023, 40027, 40036, 40051, 40068, 40069, 40072, 40085, 40092, 40095, 40098,
+               40101, 40107, 40110, 40111, 40137, 40144, 40149, 40157, 40159, 40163, 40165, 40169, 40171,
+               40174, 40176, 40181, 40186, 40189, 40191, 40197>
+    picks;
+const PickOnes<40109, 40148, 40164, 40138, 40170, 40185, 40090, 40108, 20019, 20005, 40002, 40003, 40017,
+               40021>
+    sales;
+const HolidayDeals<40032, 40033, 40034, 40035, 40044, 40046, 40049, 40054, 40056, 40059, 40064, 40066, 40070,
+                   40074, 40077, 40083, 40099, 40112, 40135, 40140, 40145, 40151, 40155, 40161, 40167, 40177,
+                   40187>
+    holidayDeals;
+
+} // namespace

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+
+/// Sells the `product_info` of an offer's state: up to three products, and as the fourth the set of all. It
+/// is the dialog of every offer without one of its own, in the offer's colours.
+class BuyAllDialog : public ActivityBaseDialogCreator {
+public:
+    /// `layout` is for an offer with art of its own; it needs the nodes of the shared one.
+    BuyAllDialog(const std::string& activityName, const Value& data, std::string_view layout = kSharedLayout);
+
+private:
+    static constexpr std::string_view kSharedLayout = "activity_common/ui/buy_all";
+
+    void initRewardNode(Node& panel, const Value& product);
+    void initBuyAll(const Value& product);
+    std::function<void()> purchaseOf(const Value& product);
+    void purchaseBtnCallback();
+};
