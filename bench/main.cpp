@@ -11,11 +11,13 @@
 #include "engine/io/ProgramFolder.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/ServerConfig.h"
 #include "src/Network/SystemController.h"
+#include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
@@ -31,6 +33,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <thread>
 
 namespace {
@@ -197,6 +200,59 @@ void measureTheme()
     row("a frame of a theme whose reels roll", time / frames * 1e3, "ms");
 }
 
+/// The time that this thread has computed. Under virtual time a frame also waits for workers; in play it does
+/// not.
+double threadSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+/// The longest frame of the half second after a click: the click, the game's work and the drawing commands.
+double longestFrameAfterClick(Scenario& scenario, const std::string& button)
+{
+    Window* window = scenario.client().window();
+    auto frame = [&](bool clicks) {
+        if (clicks) dynamic_cast<Button&>(scenario.need(button)).click();
+        scenario.client().frame(1 / 60.0);
+        if (window) window->present();
+    };
+    double longest = 0;
+    for (int i = 0; i < 30; ++i) {
+        // Off screen, frames queue up unpainted, and the next new texture would wait for all of them.
+        SDL_Rect corner{0, 0, 1, 1};
+        Uint32 pixel = 0;
+        if (window) SDL_RenderReadPixels(Window::renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+        double start = threadSeconds();
+        frame(i == 0);
+        longest = std::max(longest, threadSeconds() - start);
+    }
+    return longest;
+}
+
+void measureEventsCenter(Scenario& scenario)
+{
+    constexpr size_t kTabs = 60;
+    auto& center = ActivityCenterController::getInstance();
+    // Many events are hidden without a state of their own, so more are started until there are enough tabs.
+    for (const auto& entry : ActivityConfig::getInstance().activityConfig()) {
+        if (entry.id() <= 10000 || center.findPage(entry.id()) > 0) continue;
+        if (center.entriesOf(1).size() >= kTabs) break;
+        scenario.playLine("event " + std::to_string(entry.id()));
+        scenario.playLine("step 7");
+    }
+    scenario.playLine("settle 600");
+    scenario.client().savePicture(Files::temporaryFolder("bench_center") + "/lobby.png"); // opens the window
+
+    row("longest frame as a center of 60 tabs opens",
+        longestFrameAfterClick(scenario, "events_node.events") * 1e3, "ms");
+    double longest = 0;
+    for (std::string item : {"page_2", "page_4", "page_1", "tab_2"})
+        longest = std::max(longest, longestFrameAfterClick(scenario, item + ".toggle_btn"));
+    row("longest frame as it changes page or tab", longest * 1e3, "ms");
+}
+
 void measureSixtyEvents()
 {
     constexpr int kEvents = 60, kFrames = 60;
@@ -224,6 +280,7 @@ void measureSixtyEvents()
         for (int i = 0; i < kFrames; ++i) scenario.client().frame(1 / 60.0);
     });
     row("a frame of that lobby at rest", time / kFrames * 1e3, "ms");
+    measureEventsCenter(scenario);
 }
 
 const char* const loveProgram = R"(

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Workers.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Window.h"
 
@@ -62,6 +63,16 @@ SDL_Surface* decodeFile(const std::string& path)
             for (int i = 0; i < 3; ++i) p[i] = static_cast<uint8_t>((p[i] * p[3] + 127) / 255);
         });
     return surface;
+}
+
+/// Does nothing while a worker has the picture already.
+void decodeInBackground(const std::string& name)
+{
+    static std::unordered_map<std::string, std::weak_ptr<bool>> jobs; // each lives as long as its callback
+    if (!jobs[name].expired()) return;
+    auto job = std::make_shared<bool>();
+    jobs[name] = job;
+    Texture::preload(name, [job] {});
 }
 
 } // namespace
@@ -157,6 +168,10 @@ SDL_Texture* Texture::look(int kind)
     if (failed_ || !Window::renderer()) return nullptr;
     if (name_.empty())
         return looks_.empty() ? nullptr : looks_[0].second; // drawn by the game itself: as it is
+    if (BackgroundDecoding::isOn() && !surface_ && looks_.empty()) {
+        decodeInBackground(name_);
+        return nullptr;
+    }
     return looks_.emplace_back(kind, makeLook(kind)).second;
 }
 

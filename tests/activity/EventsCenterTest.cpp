@@ -85,10 +85,43 @@ TEST_F(EventsCenter, removesTabsAndEndsItsCallbackOnceOnEveryWayOut)
         EventCenter::pushEvent(wayOut);
         play({"step 1"});
         EXPECT_EQ(closed, 1) << wayOut;
+        play({"popup exit", "until 1 popup exit", "step 1", "back", "step 1"}); // the queue goes on
         EventCenter::pushEvent(Center::TRUE_CLOSE);
         play({"until 1 popup none"});
         EXPECT_EQ(closed, 1) << wayOut;
     }
+}
+
+TEST_F(EventsCenter, removesTheTabThatAskedAlsoWhenThePlayerMovesOnOrLeavesMeanwhile)
+{
+    namespace Center = EVENTNAMES::ACTIVITY_CENTER;
+    run({listed(kChestHunter, 1), listed(kGems, 2)});
+    open();
+    EventCenter::pushEvent(Center::REMOVE_CURRENT_PAGE);
+    EventCenter::pushEvent(Center::TOGGLE_BTN_ENABLE, true);
+    play({"tap tab_2.toggle_btn", "step 2.5"});
+    EXPECT_EQ(center().entriesOf(1).front().act_id, kGems);
+
+    // The lists are made anew, with only the fixed tab, while the screen flies away.
+    EventCenter::pushEvent(Center::REMOVE_CURRENT_PAGE);
+    play({"step 0.9"});
+    run({{kSmash}});
+    play({"back", "until 2 popup none", "step 1"});
+    EXPECT_EQ(center().entriesOf(1).size(), 1);
+}
+
+TEST_F(EventsCenter, keepsTheLobbyFromBeingDrawnUntilItCloses)
+{
+    struct Probe : Node {
+        void draw(Canvas&, const Transform&, const Paint&) override { ++draws; }
+        int draws = 0;
+    };
+    auto& probe = Stage::shared().scene()->add(std::make_shared<Probe>());
+    open();
+    if (!scenario.client().draw()) GTEST_SKIP() << "this machine cannot draw";
+    EXPECT_EQ(probe.draws, 0);
+    play({"back", "draw"});
+    EXPECT_EQ(probe.draws, 1);
 }
 
 } // namespace

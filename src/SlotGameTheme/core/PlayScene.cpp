@@ -14,7 +14,7 @@ constexpr const char* LAYERS[] = {"content", "theme_top",         "header",
 
 } // namespace
 
-PlayScene::PlayScene(int themeid, std::string from) : Scene("PlayScene"), from_(std::move(from))
+PlayScene::PlayScene(int themeid, std::string from) : CoverableScene("PlayScene"), from_(std::move(from))
 {
     mark("themeid", themeid);
     for (const char* name : LAYERS) add(std::make_shared<Node>()).setName(name);

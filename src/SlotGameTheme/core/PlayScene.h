@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Stage.h"
+#include "src/UI/CoverableScene.h"
 
 #include <string>
 
@@ -8,7 +8,7 @@ class BaseSlotControl;
 
 /// The scene of a visit to a slot theme, with a layer for everything that is shown in it. Each layer's origin
 /// is the middle of the screen.
-class PlayScene : public Scene {
+class PlayScene : public CoverableScene {
 public:
     /// `from` says where the player came from: "lobby", "quest", ...
     PlayScene(int themeid, std::string from);

@@ -24,7 +24,7 @@ constexpr float kAdvertHeight = 180, kSidebarWidth = 134;
 } // namespace
 
 LobbyScene::LobbyScene()
-    : Scene("LobbyScene"), ui_(add(CreatorUITools::getInstance().createUi("lobby/ui/lobby"))),
+    : CoverableScene("LobbyScene"), ui_(add(CreatorUITools::getInstance().createUi("lobby/ui/lobby"))),
       themes_(ui_.need("list_node").add(std::make_shared<ScrollView>()))
 {
     add(std::make_shared<LobbyFooter>());

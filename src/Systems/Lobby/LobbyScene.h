@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/scene/Stage.h"
+#include "src/UI/CoverableScene.h"
 
 class ScrollView;
 class Value;
 
 /// The lobby: between header and footer the advert carousel, and below it the themes to scroll through with
 /// the sidebar at their right. The themes take the room that adverts and sidebar leave.
-class LobbyScene : public Scene {
+class LobbyScene : public CoverableScene {
 public:
     LobbyScene();
 

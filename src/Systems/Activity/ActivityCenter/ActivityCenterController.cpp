@@ -27,10 +27,12 @@ using CenterEntries = ActivityCenterController::Entries;
 
 constexpr int kDealId = 1000;
 
+/// A failed package is asked for again only when its tab is shown, since each failure opens a dialog.
 void fetchIfNeeded(const std::string& package)
 {
     auto& downloads = DownloadController::getInstance();
-    if (downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, package))
+    if (downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, package) &&
+        downloads.getResDownloadState(DOWNLOAD_TYPE::SYSTEM, package) != "failed")
         downloads.download(DOWNLOAD_TYPE::SYSTEM, package);
 }
 

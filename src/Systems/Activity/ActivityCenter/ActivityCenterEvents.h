@@ -20,8 +20,3 @@ inline constexpr const char* CHANGE_PAGE = "ACTIVITY_CENTER.CHANGE_PAGE";
 inline constexpr const char* RED_REFRESH = "ACTIVITY_CENTER.RED_REFRESH";
 
 } // namespace EVENTNAMES::ACTIVITY_CENTER
-
-namespace EVENTNAMES::SYSTEM {
-/// {is_show, from_tag}: a screen covers the whole scene, or no longer does.
-inline constexpr const char* UPDATE_BACKGROUND_SHOW = "SYSTEM.UPDATE_BACKGROUND_SHOW";
-} // namespace EVENTNAMES::SYSTEM

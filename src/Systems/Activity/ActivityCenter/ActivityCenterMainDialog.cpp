@@ -14,9 +14,12 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterEvents.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterTabs.h"
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
+#include "src/UI/BackKey.h"
+#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/SpineTools.h"
 
@@ -98,7 +101,7 @@ void ActivityCenterMainDialog::listenToContents()
        [this](const Value& lock) { _forbiddenClose = lock["state"].boolean(); });
     on(EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); });
     on(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
-        if (package["down_key"] == awaitedPackage_ && !isHiding()) refreshShowContent();
+        if (package["down_key"] == awaitedPackage_ && !isLeaving()) refreshShowContent();
     });
 }
 
@@ -166,6 +169,7 @@ int ActivityCenterMainDialog::adjustDisplayPage(int act_id)
 
 void ActivityCenterMainDialog::switchPage(int page, int act_id, bool keepsTab)
 {
+    if (isLeaving()) return;
     if (!keepsTab) tap_index = 1;
     send_codeInfo_VL(Splunk_Type::RECORD, {{"pid", PID::activity_center},
                                            {"bid", 2},
@@ -177,6 +181,7 @@ void ActivityCenterMainDialog::switchPage(int page, int act_id, bool keepsTab)
 
 void ActivityCenterMainDialog::switchTap(int tap)
 {
+    if (isLeaving()) return;
     tap_index = tap;
     send_codeInfo_VL(Splunk_Type::RECORD, {{"pid", PID::activity_center},
                                            {"bid", 3},
@@ -191,7 +196,7 @@ void ActivityCenterMainDialog::switchTap(int tap)
 /// Past the last tab on either side lies the next page that has any.
 void ActivityCenterMainDialog::swipe(int step)
 {
-    if (!areControlsEnabled_ || isHiding()) return;
+    if (!areControlsEnabled_) return;
     if (int tap = tap_index + step; tap >= 1 && tap <= std::ssize(current_page_data())) return switchTap(tap);
     for (int page = page_index + step; page >= 1 && page <= kCenterPages; page += step)
         if (!model_.entriesOf(page).empty()) return switchPage(page);
@@ -199,15 +204,17 @@ void ActivityCenterMainDialog::swipe(int step)
 
 void ActivityCenterMainDialog::removeCurrentTab()
 {
-    if (current_page_data().empty() || isHiding() || isActing(kRefreshTag)) return;
+    if (current_page_data().empty() || isLeaving() || isActing(kRefreshTag)) return;
     enableControls(false);
     // On a clock of its own, since a change of the page may cut the tab's leaving short.
     constexpr double kLocked = 2.17;
     run(sequence(delay(kLocked), call([this] { enableControls(true); })));
-    tabs_.removeTab(tap_index, [this] {
+    tabs_.removeTab(tap_index, [this, removed = tap_index] {
+        if (isLeaving()) return;
         auto& contents = content_list[page_index - 1];
-        contents.erase(contents.begin() + tap_index - 1);
-        current_page_data().erase(current_page_data().begin() + tap_index - 1);
+        contents.erase(contents.begin() + removed - 1);
+        current_page_data().erase(current_page_data().begin() + removed - 1);
+        if (tap_index > removed) --tap_index; // a content may have unlocked the strip meanwhile
         tap_index = std::min(tap_index, static_cast<int>(contents.size()));
         tap_index > 0 ? switchTap(tap_index) : refreshShowContent();
     });
@@ -344,13 +351,16 @@ double ActivityCenterMainDialog::flyToButton()
 /// The screen has flown away and the popups go on, but its contents live until the true close.
 void ActivityCenterMainDialog::falseClose()
 {
-    if (isHiding() || exit_ == Exit::AtOnce) return;
+    if (isLeaving()) return;
     double seconds = flyToButton();
     if (seconds == 0) return CreatorNode::hide();
     Jukebox::playMusic("common_popups_close");
     exit_ = Exit::AtOnce;
+    showSceneBehind(true);
     run(sequence(delay(seconds), call([this] {
                      setVisible(false);
+                     BackKey::ignore(*this);
+                     PopupController::getInstance().hideActions(*this);
                      takeClosed()({});
                  })));
 }

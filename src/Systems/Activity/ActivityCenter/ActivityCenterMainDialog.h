@@ -42,6 +42,8 @@ private:
     void falseClose();
     double flyToButton();
 
+    /// From then on the model may list its tabs anew, so that they no longer match the screen's.
+    bool isLeaving() const { return isHiding() || exit_ == Exit::AtOnce; }
     ActivityCenterController::Entries& current_page_data() const { return model_.entriesOf(page_index); }
     Node& pageItem(int page) const
     {

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Stage.h"
+
+#include <set>
+
+namespace EVENTNAMES::SYSTEM {
+/// {is_show, from_tag}: false when a dialog covers the whole scene, true when it no longer does.
+inline constexpr const char* UPDATE_BACKGROUND_SHOW = "SYSTEM.UPDATE_BACKGROUND_SHOW";
+} // namespace EVENTNAMES::SYSTEM
+
+/// A scene that draws nothing behind its dialogs while one of them covers the screen. All of it keeps
+/// running.
+class CoverableScene : public Scene {
+public:
+    explicit CoverableScene(std::string_view name);
+
+    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
+
+private:
+    std::set<std::string> covers_; // by `from_tag`
+};
