@@ -28,6 +28,7 @@ public:
         });
         arrange();
         if (data["index"].integer() == StoreControl::Chips) view_.jumpTo(chipsOffset());
+        if (data["from"] == "theme_base_control") view_.jumpTo(view_.range()); // he comes for the VIP boost
     }
 
 protected:
