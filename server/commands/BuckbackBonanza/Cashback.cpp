@@ -1,8 +1,7 @@
-#include "server/commands/BuckbackBonanza/Cashback.h"
-
 #include "server/Days.h"
 #include "server/Gifts.h"
-#include "server/Product.h"
+#include "server/commands/Purchase/Orders.h"
+#include "src/Config/StoreItems.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,10 +10,12 @@ namespace {
 
 constexpr int kCashbackSwitch = 9001; // in the calendar
 
+/// Only players who may pay on the web get the promotion.
 bool isCashbackOn(Call& call)
 {
-    return std::ranges::count(call.server.calendar.runsAt(call.now()), kCashbackSwitch, &Calendar::Run::id) >
-           0;
+    auto runs = call.server.calendar.runsAt(call.now());
+    auto run = std::ranges::find(runs, kCashbackSwitch, &Calendar::Run::id);
+    return run != runs.end() && (run->isTrial || Orders::webTerms(call)["open"] == 1);
 }
 
 /// A tenth of the price and a cent, in whole cents.
@@ -46,7 +47,11 @@ Value figuresOf(const Value& state)
 /// {product id, price, web benefit}, the cheapest first.
 Value recommendedTiers()
 {
-    return Value::list({Value::list({2, 4.99, 0}), Value::list({3, 9.99, 0}), Value::list({4, 19.99, 0})});
+    Value tiers = Value::table();
+    for (double price : {4.99, 9.99, 19.99, 49.99, 99.99})
+        tiers.add(Value::list(
+            {STORE_ITEMS::idOf(0, 0, price), price, Product::webBonusOf({0, price, {{"cash", price}}})}));
+    return tiers;
 }
 
 void showCashback(Call& call, const Value& reply)
@@ -66,18 +71,16 @@ void showCashbackChange(Call& call, const Value& reply)
     if (hasChanged && !call.guest.isKicked) showCashback(call, reply);
 }
 
-const Product::Listener cashbackAtPurchase([](Call& call, Order& order, const Value&) {
-    if (order.isPaidOnTheWeb()) Cashback::onWebPayment(call, order.offer.price);
-});
+void noteWebPayment(Call& call, Order& order, const Value&)
+{
+    if (!order.isPaidOnTheWeb() || !isCashbackOn(call)) return;
+    Value state = cashbackOfToday(call);
+    state.set("max_web_pay", std::max(order.offer.price, state["max_web_pay"].number()));
+    call.push("inbox_new_gift_spc", {{"buckback", figuresOf(state)}});
+}
+
+const Product::Listener cashbackAtPurchase(noteWebPayment);
 const Addition cashbackAdditions[] = {
     {"login", showCashback}, {"get_gift_list", showCashback}, {"keepalive", showCashbackChange}};
 
 } // namespace
-
-void Cashback::onWebPayment(Call& call, double price)
-{
-    if (!isCashbackOn(call)) return;
-    Value state = cashbackOfToday(call);
-    state.set("max_web_pay", std::max(price, state["max_web_pay"].number()));
-    call.push("inbox_new_gift_spc", {{"buckback", figuresOf(state)}});
-}

@@ -29,20 +29,20 @@ void showBoosters(Call& call, const Value& reply)
     reply.set(kBoosters, call.player().of(kBoosters));
 }
 
-const Product::Listener boostersAtPurchase([](Call& call, Order&, const Value& reply) {
-    Boosters::onPurchase(call, reply);
-});
+/// Until the boosters have been started, each purchase carries the mark that allows it.
+void markFirstPurchase(Call& call, Order&, const Value& reply)
+{
+    Value block = call.player().of(kBoosters);
+    if (block.has("all_slots_ts")) return;
+    block.set("disconnection", {{"first_buy", 1}});
+    showBoosters(call, reply);
+}
+
+const Product::Listener boostersAtPurchase(markFirstPurchase);
 const Addition boostersAtLogin("login", showBoosters);
 const Command startBoosterCommand("start_booster", startBooster);
 
 } // namespace
-
-void Boosters::onPurchase(Call& call, const Value& reply)
-{
-    Value block = call.player().of(kBoosters);
-    if (!block.has("all_slots_ts")) block.set("disconnection", {{"first_buy", 1}});
-    showBoosters(call, reply);
-}
 
 double Boosters::experienceRate(Call& call)
 {

@@ -35,7 +35,8 @@ private:
         root().need<Label>("tomorrow.amount").setText(format("%.2f", cashback_.getTomorrowInboxBuckback()));
         root()
             .need<Label>("tomorrow.paid")
-            .setText(paid > 0 ? format("Today's largest purchase: $%.2f", paid) : "No purchase yet today");
+            .setText(paid > 0 ? format("Today's largest web purchase: $%.2f", paid)
+                              : "No web purchase yet today");
         CountDownLabel::start(root().need<Label>("tomorrow.time_label"),
                               [this] { return ServerClock::getTsLeftTime(cashback_.getNextCrossDayTs()); },
                               {}, {.before = "IN YOUR INBOX IN "});

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ChargeBonus/BoosterAd.h"
@@ -51,10 +52,7 @@ ChargeBonusController::ChargeBonusController()
 
     namespace Port = Ports::ChargeBonus;
     Port::onNewPay.provide(*this, &ChargeBonusController::onNewPay);
-    Port::createChargeBonusDialog.provide(*this, [this](const Once<>& next) {
-        bool isOffered = PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog");
-        if (isOffered || !createChargeBonusDialog([next](const Value&) { next(); }, true)) next();
-    });
+    Port::createChargeBonusDialog.provide(*this, &ChargeBonusController::offerAfterPurchase);
     Port::canPlayAllUnLock.provide(*this, &ChargeBonusController::canPlayAllUnLock);
     Port::canPlayExpDouble.provide(*this, &ChargeBonusController::canPlayExpDouble);
     Port::createAllThemeUnLockAd.provide(*this, [this](const Value& slotSize) {
@@ -109,6 +107,14 @@ bool ChargeBonusController::createChargeBonusDialog(const Once<Value>& callback,
     bPurchaseCall ? popups.popupDialogDirectly("ChargeBonusDialog", {}, callback)
                   : popups.addDialogToPopupTail("ChargeBonusDialog", {}, callback);
     return true;
+}
+
+/// A purchase that is recovered during the login leaves the dialog to the lobby.
+void ChargeBonusController::offerAfterPurchase(const Once<>& next)
+{
+    bool mayOpen = User::getInstance().getIsReady() &&
+                   !PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog");
+    if (!mayOpen || !createChargeBonusDialog([next](const Value&) { next(); }, true)) next();
 }
 
 bool ChargeBonusController::createAllThemeUnlockDialog(const Once<Value>& callback)

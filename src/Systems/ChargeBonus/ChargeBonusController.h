@@ -48,6 +48,7 @@ private:
         bool any() const { return allThemes || doubleExp; }
     };
 
+    void offerAfterPurchase(const Once<>& next);
     void onNewPay(const Value& reply);
     void onFirstBuy(const Value& reply);
     void onBlockReplaced();

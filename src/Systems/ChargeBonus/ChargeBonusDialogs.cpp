@@ -33,7 +33,7 @@ public:
     void show(double delay) override
     {
         BoosterDialog::show(delay);
-        ChargeBonusController::getInstance().startBoosters();
+        if (isRunning()) ChargeBonusController::getInstance().startBoosters(); // not while the game ends
     }
 };
 
