@@ -1,6 +1,7 @@
 #include "platform/sdk/Sdk.h"
 
 #include "platform/sdk/BillingSimulator.h"
+#include "platform/sdk/BrowserSimulator.h"
 #include "platform/sdk/SignInSimulator.h"
 
 #include <map>
@@ -20,6 +21,7 @@ Sdk& Sdk::of(Kind kind)
     auto& service = serviceOf(kind);
     if (!service && kind == Kind::SignIn) service = std::make_unique<SignInSimulator>();
     if (!service && kind == Kind::Billing) service = std::make_unique<BillingSimulator>();
+    if (!service && kind == Kind::Browser) service = std::make_unique<BrowserSimulator>();
     if (!service) service = std::make_unique<SdkSimulator>();
     return *service;
 }

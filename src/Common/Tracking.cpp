@@ -20,7 +20,9 @@ struct Tokens {
     }
 };
 
-std::string tokenOf(const std::string& milestone)
+} // namespace
+
+std::string Tracking::attributionToken(const std::string& milestone)
 {
     Value tokens = Singles::get<Tokens>().milestones[milestone];
     const Device& device = Device::shared();
@@ -28,11 +30,9 @@ std::string tokenOf(const std::string& milestone)
     return tokens[tokens.has(build) ? build : "other"].text();
 }
 
-} // namespace
-
 bool Tracking::attribution(const std::string& milestone, const Value& parameters)
 {
-    std::string token = tokenOf(milestone);
+    std::string token = attributionToken(milestone);
     if (token.empty()) return false;
     Sdk::of(Sdk::Kind::Attribution).call("track", {{"token", token}, {"parameters", parameters}});
     return true;

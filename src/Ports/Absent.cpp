@@ -83,9 +83,7 @@ constexpr std::string_view kAbsentOwners[] = {
     "MiniGames",
     "Painting",
     "Profile",
-    "BonusCenter",
     "SuspensionHeader",
-    "Tickets",
 };
 // clang-format on
 

@@ -1,5 +1,6 @@
 #include "server/commands/Purchase/Orders.h"
 
+#include "engine/core/Log.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "src/Config/StoreItems.h"
@@ -162,6 +163,16 @@ void Orders::promise(Call& call, int64_t item, const Offer& offer)
 bool Orders::isPromised(Call& call, int64_t item)
 {
     return ledger(call, "promised").has(std::to_string(item));
+}
+
+std::optional<Receipt> Orders::readReceipt(Call& call)
+{
+    auto receipt = Receipt::read(call.fields["data"].text());
+    auto item = receipt ? STORE_ITEMS::find(receipt->item) : std::nullopt;
+    if (item && item->productId() == receipt->productId && receipt->account == call.player().id)
+        return receipt;
+    logs::warn("a receipt is refused");
+    return std::nullopt;
 }
 
 Value Orders::accept(Call& call, const std::string& id, int64_t item, Order::Payment payment,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/sdk/Receipt.h"
 #include "server/Product.h"
 
 /// A player's purchases, from the availability check to "collect_store". The record `purchases` has
@@ -16,6 +17,8 @@ Value ledger(Call& call, const char* part);
 void promise(Call& call, int64_t item, const Offer& offer);
 bool isPromised(Call& call, int64_t item);
 
+/// The request's `data`, when it is a true receipt of this player for a known item at its price.
+std::optional<Receipt> readReceipt(Call& call);
 /// Takes a payment, once for an order id, and returns the verification reply. An order that waits to be
 /// collected gets its reply again, and one that has been collected the status Repeated.
 Value accept(Call& call, const std::string& id, int64_t item, Order::Payment payment, const Value& request);

@@ -1,8 +1,7 @@
 #include "engine/core/Digest.h"
-#include "engine/core/Log.h"
 #include "platform/Secrets.h"
-#include "platform/sdk/Receipt.h"
 #include "server/commands/Purchase/Orders.h"
+#include "server/commands/Purchase/WebPayment.h"
 #include "src/Config/StoreItems.h"
 
 namespace {
@@ -19,18 +18,16 @@ Value checkNewPay(Call& call)
     auto offer = product->offerOf(call, item);
     if (!offer) return {{"err_code", NotOnSale}};
     Orders::promise(call, item, *offer);
-    return {{"err_code", Allowed}};
+    if (call.fields["payment_link_flag"] != 1) return {{"err_code", Allowed}};
+    Value link = WebPayment::openOrder(call, item);
+    return {{"err_code", link ? Allowed : NoWebOrder}, {"payment_link_info", link}};
 }
 
 /// The receipt alone says what was bought: the client's `item_id` is only its guess from the product.
 Value newPay(Call& call)
 {
-    auto receipt = Receipt::read(call.fields["data"].text());
-    auto item = receipt ? STORE_ITEMS::find(receipt->item) : std::nullopt;
-    if (!item || item->productId() != receipt->productId || receipt->account != call.player().id) {
-        logs::warn("a receipt is refused");
-        return {{"order_status", Orders::Refused}, {"status", 1}};
-    }
+    auto receipt = Orders::readReceipt(call);
+    if (!receipt) return {{"order_status", Orders::Refused}, {"status", 1}};
     call.fields.set("data", {});
     return Orders::accept(call, receipt->orderId, receipt->item, Order::Payment::Store, call.fields);
 }

@@ -9,12 +9,14 @@
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Controllers/Purchase/ProductIds.h"
+#include "src/Controllers/Purchase/PurchaseAnalytics.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Ports/BonusCenter.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 #include "src/UI/Popup/PopupController.h"
@@ -44,6 +46,7 @@ PurchaseControl::PurchaseControl()
 {
     on(CHECK_NEW_PAY, &PurchaseControl::onCheckNewPay);
     on(NEW_PAY, [this](const Value& reply) { onNewPaySuccess(reply, NEW_PAY); });
+    on("payment_link_check", &PurchaseControl::onBonusCenterCheck);
     on("consume_chips", &PurchaseControl::onConsumeChips);
     on("login",
        [this](const Value& reply) { isPurchaseDisconnect_ = !reply.at("disconnections.store").empty(); });
@@ -55,8 +58,6 @@ PurchaseControl::PurchaseControl()
             recoverPurchase();
         });
     Ports::Purchase::restorePurchase.provide(*this, &PurchaseControl::restorePurchase);
-    Ports::Purchase::getOpenBonusCenterFlag.provide(*this, [] { return false; });
-    Ports::Purchase::bonusCenterCheck.provide(*this, [] {});
     if (!iap_) return;
 
     on(iap_->verifyCommand(), [this](const Value& reply) { onNewPaySuccess(reply, iap_->verifyCommand()); });
@@ -90,6 +91,7 @@ void PurchaseControl::betterBuy(const BuyParams& params)
     Ports::Purchase::registerExtraParams(params.extra_params);
     DataCenter::set("config.open_collect_store_style",
                     params.collectStoreStyle ? Value(*params.collectStoreStyle) : Value());
+    link_.restart();
     disarm();
     if (Ports::Tickets::canUseForPayment(params.item_id, STORE_ITEMS::priceOf(params.item_id)))
         offerTicket(params);
@@ -105,16 +107,27 @@ void PurchaseControl::offerTicket(const BuyParams& params)
         return Value();
     };
     PopupController::getInstance().popupDialogDirectly(
-        "ticket_confirm_popup", {{"item_id", params.item_id},
-                                 {"price", STORE_ITEMS::priceOf(params.item_id)},
-                                 {"couponID", params.couponID},
-                                 {"start_pay_func", callable([this, params] { offerPaymentLink(params); })},
-                                 {"check_new_pay_func", Value::function(payWithTicket)}});
+        "ticket_confirm_popup",
+        {{"item_id", params.item_id},
+         {"price", STORE_ITEMS::priceOf(params.item_id)},
+         {"couponID", params.couponID},
+         {"start_pay_func", callable([this, params] { offerPaymentLink(params); })},
+         {"check_new_pay_func", Value::function(payWithTicket)}},
+        [](const Value& hasChosen) {
+            if (!hasChosen) EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_CANCELLED);
+        });
 }
 
 void PurchaseControl::offerPaymentLink(const BuyParams& params)
 {
-    buy(params, false);
+    if (params.payment_link_coins == 0 || !Ports::BonusCenter::isShowBonusCenterDialog(params.item_id))
+        return buy(params, false);
+    link_.openBonusCenterDialog({{"linkIconIdx", params.linkIconIdx},
+                                 {"storeId", params.item_id},
+                                 {"commodity_info", {{"TAG_BUY", params.commodity_info.TAG_BUY}}},
+                                 {"payment_link_cash", params.payment_link_coins},
+                                 {"resource_key", params.resource_key}},
+                                [this, params](bool isOnTheWeb) { buy(params, isOnTheWeb); });
 }
 
 void PurchaseControl::buy(const BuyParams& params, bool isOnTheWeb)
@@ -128,6 +141,7 @@ void PurchaseControl::buy(const BuyParams& params, bool isOnTheWeb)
     int64_t idReadBack = ProductIds::remember(productId, storeId_, params.iconIdx);
     real_call_ = [this, params, idReadBack] { startPayment(params, idReadBack); };
 
+    PurchaseAnalytics::trackBuyCallbackAnalytics(storeId_, productId, params.prizeType);
     Ports::Store::openPurchaseProgressDialog();
     Value request{{"item_id", storeId_}};
     if (isOnTheWeb) {
@@ -136,6 +150,7 @@ void PurchaseControl::buy(const BuyParams& params, bool isOnTheWeb)
         if (params.couponID) request.set("coupon_id", params.couponID);
     }
     auto unanswered = [this] { fail({{"can_not_buy", true}, {"msg", "can_not_buy"}}); };
+    check_.take().cancel();
     check_.send(CHECK_NEW_PAY, request, {[] {}, unanswered});
 }
 
@@ -168,6 +183,8 @@ void PurchaseControl::onCheckNewPay(const Value& reply)
         refuseToBuy(105, "item_transfer", code, "item_transfer");
     } else if (code == NoSuchItem) {
         refuseToBuy(106, "item_not_exist", code, "item_not_exist");
+    } else if (code == NoWebOrder) {
+        link_.openBonusCenterPurchaseFailDialog();
     } else {
         refuseToBuy(104, "check_failed", code, "can_not_buy");
     }
@@ -182,6 +199,9 @@ void PurchaseControl::onAllowed(const Value& reply)
     PurchaseProtocol::record(102, {{"current", "check_newPay_success"}});
     if (reply["err_code"] == 0 && consumeTicketFunc_) {
         std::exchange(consumeTicketFunc_, {})();
+    } else if (reply["err_code"] == 0 && !reply["payment_link_info"].empty()) {
+        if (!link_.openPaymentPage(reply["payment_link_info"]))
+            EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_FAILED);
     } else if (auto pay = std::exchange(real_call_, nullptr)) {
         pay();
     }

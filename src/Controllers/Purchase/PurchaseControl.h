@@ -4,6 +4,7 @@
 #include "engine/scene/Node.h"
 #include "src/Config/StoreItems.h"
 #include "src/Controllers/Purchase/BillingPlugin.h"
+#include "src/Controllers/Purchase/PaymentLink.h"
 #include "src/Controllers/Purchase/PurchaseVerification.h"
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
@@ -80,17 +81,20 @@ private:
     void fail(const Value& info);
     void verify(const PurchaseVerification::Payment& payment);
 
+    void onBonusCenterCheck(const Value& reply);
     void keepBlocks(const Value& reply);
     void onVerified(const Value& reply, bool isTicket);
     void onNotVerified(const Value& reply);
     void announce(const Value& reply, const Value& event, int openStyle);
     void settle(const Value& reply);
+    Value heldByServer() const;
     void recoverHeld(int openStyle);
     void collectHeld(const Value& storeData, int openStyle);
     void onConsumeChips(const Value& reply);
 
     std::shared_ptr<BillingPlugin> iap_; // null on builds without a store
     PurchaseVerification verification_;
+    PaymentLink link_;
 
     // The purchase in progress. A later one replaces it.
     int64_t storeId_ = 0;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "platform/Device.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Controllers/Purchase/PurchaseAnalytics.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Event/EventCenter.h"
@@ -43,6 +44,17 @@ void PurchaseControl::onNewPaySuccess(const Value& reply, std::string_view comma
         onNotVerified(reply);
 }
 
+/// The reply to a check of a payment link, or the server's own push. While the order's verification cannot
+/// be had, a purchase that a login or a reconnect told of stands for it.
+void PurchaseControl::onBonusCenterCheck(const Value& reply)
+{
+    if (!reply["err_code"].exists()) return onNewPaySuccess(reply, "payment_link_check");
+    Value held = heldByServer();
+    if (!held) return;
+    held.set("order_status", PurchaseProtocol::Verified);
+    onNewPaySuccess(held, "payment_link_check");
+}
+
 void PurchaseControl::keepBlocks(const Value& reply)
 {
     mergeUserBlock(reply, "club_user");
@@ -71,6 +83,7 @@ void PurchaseControl::settle(const Value& reply)
 void PurchaseControl::onVerified(const Value& reply, bool isTicket)
 {
     settle(reply);
+    if (reply["payment_link_pay"] == 1) link_.onVerified();
     if (Device::shared().isMac())
         return announce(reply, {{"is_direct", true}, {"data", reply.deepCopy()}}, 1);
 
@@ -86,6 +99,7 @@ void PurchaseControl::onVerified(const Value& reply, bool isTicket)
     verification_.clearPendingCouponID();
     announce(reply, {{"data", reply.deepCopy()}, {"open_style", openStyle}}, openStyle);
     DataCenter::set("config.oocTag", 0);
+    if (!isTicket) PurchaseAnalytics::trackVerified(reply);
 }
 
 void PurchaseControl::announce(const Value& reply, const Value& event, int openStyle)
@@ -124,23 +138,34 @@ void PurchaseControl::onNotVerified(const Value& reply)
 
 // --- Purchases that the server holds ---
 
-/// Collects what a login, a reconnect or a refreshed balance has told of.
+/// A copy of the purchase that a login, a reconnect or a refreshed balance has told of; else null.
+Value PurchaseControl::heldByServer() const
+{
+    Value stored = DataCenter::get(PurchaseProtocol::kStoredReply);
+    return stored.empty() || stored == ownStoredReply_ ? Value() : stored.deepCopy();
+}
+
 void PurchaseControl::recoverHeld(int openStyle)
 {
     constexpr int kMostAttempts = 3; // then the next purchase or login brings it up
-    Value held = DataCenter::get(PurchaseProtocol::kStoredReply);
-    bool isDue = !held.empty() && held != ownStoredReply_ && User::getInstance().getIsReady();
-    if (!isDue || Ports::Purchase::isProcessingSuccess()) return;
-    if (++recoveries_[held["orderId"].text()] <= kMostAttempts) collectHeld(held.deepCopy(), openStyle);
+    Value held = heldByServer();
+    if (!held || !User::getInstance().getIsReady() || Ports::Purchase::isProcessingSuccess()) return;
+    if (++recoveries_[held["orderId"].text()] <= kMostAttempts) collectHeld(held, openStyle);
 }
 
 void PurchaseControl::collectHeld(const Value& storeData, int openStyle)
 {
     bool isNew = !handledOrders_.contains(storeData["orderId"].text());
-    if (isNew && storeData["item_id"] == storeId_) // the buyer still waits for it
-        return onNewPaySuccess(storeData, storeData["bucks_pay"] == 1 ? CONSUME_USER_BUCKS : NEW_PAY);
+    if (isNew && storeData["item_id"] == storeId_) { // the buyer still waits for it
+        Value reply = storeData.deepCopy();
+        reply.set("order_status", PurchaseProtocol::Verified);
+        return onNewPaySuccess(reply, reply["bucks_pay"] == 1 ? CONSUME_USER_BUCKS : NEW_PAY);
+    }
     settle(storeData);
-    if (isNew) User::getInstance().purchases.onVerified(storeData);
+    if (isNew) {
+        User::getInstance().purchases.onVerified(storeData);
+        PurchaseAnalytics::trackBonusCenterLoginRecoveryAnalytics(storeData);
+    }
     Ports::Purchase::collectHeldPurchase(storeData, openStyle);
     // What else the store reported during the login was neither sent nor queued.
     if (std::exchange(isPurchaseDisconnect_, false)) queryPurchases();

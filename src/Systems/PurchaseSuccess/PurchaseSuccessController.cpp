@@ -79,14 +79,13 @@ void PurchaseSuccessController::add(Purchase purchase)
 /// Without a reply, the refreshed balance brings either the rewards or the purchase, to be collected again.
 void PurchaseSuccessController::collect()
 {
-    DataCenter::set(PurchaseProtocol::kStoredReply, purchases_.front().reply);
-    auto unanswered = [this] {
-        if (DataCenter::get(PurchaseProtocol::kStoredReply) == purchases_.front().reply)
+    Value order = purchases_.front().reply["orderId"];
+    auto unanswered = [this, order] {
+        if (DataCenter::get(PurchaseProtocol::kStoredReply)["orderId"] == order)
             DataCenter::set(PurchaseProtocol::kStoredReply, {});
         show({});
     };
-    collect_.send({{"order_id", purchases_.front().reply["orderId"]}},
-                  {[this](const Prize& prize) { show(prize); }, unanswered});
+    collect_.send({{"order_id", order}}, {[this](const Prize& prize) { show(prize); }, unanswered});
 }
 
 void PurchaseSuccessController::onCollected(const Value& reply)

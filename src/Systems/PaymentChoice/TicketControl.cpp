@@ -1,0 +1,69 @@
+#include "src/Systems/PaymentChoice/TicketControl.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/Feature.h"
+#include "src/Common/Links.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Controllers/Purchase/PurchaseProtocol.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/Store.h"
+#include "src/Ports/Tickets.h"
+#include "src/Systems/CommonRewards/Balance.h"
+
+const Feature<TicketControl> ticketFeature;
+
+TicketControl::TicketControl()
+{
+    on(CONSUME_USER_BUCKS, &TicketControl::onConsumed);
+    onEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND, [this](const Value&) {
+        if (std::exchange(isInWebShop_, false)) Balance::getInstance().refresh(); // brings what was bought
+    });
+    Ports::Tickets::canUseForPayment.provide(*this, canUseForPayment);
+    Ports::Tickets::openWebShopWeb.provide(*this, &TicketControl::openWebShopWeb);
+    Ports::Tickets::isConversionTargetUser.provide(*this, [] { return false; }); // bucks have no adverts
+}
+
+double TicketControl::getBucks()
+{
+    return DataCenter::get("user.bucks").number();
+}
+
+bool TicketControl::canUseForPayment(int64_t, double price)
+{
+    return price > 0 && getBucks() >= STORE_ITEMS::bucksFor(price);
+}
+
+void TicketControl::consume(const Value& storeId, const Value& couponId)
+{
+    // The server may have charged. The refreshed balance then brings the purchase.
+    auto unanswered = [] {
+        EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_FAILED);
+        Balance::getInstance().refresh();
+    };
+    consume_.send(CONSUME_USER_BUCKS,
+                  {{"item_id", storeId}, {"coupon_id", couponId == 0 ? Value() : couponId}},
+                  {[] {}, unanswered});
+}
+
+void TicketControl::onConsumed(const Value& reply)
+{
+    if (!consume_.waiting()) return;
+    if (!reply["orderId"].isText() || !reply["bucks"].isNumber())
+        return Ports::Store::openPurchaseFailDialog({{"can_not_buy", true}, {"msg", "can_not_buy"}});
+    consume_.finish();
+    DataCenter::updateUserData("bucks", reply["bucks"]);
+    PurchaseControl::getInstance().onNewPaySuccess(reply, CONSUME_USER_BUCKS);
+}
+
+void TicketControl::openWebShopWeb()
+{
+    using namespace STORE_ITEMS;
+    int64_t item = idOf(kBucksProduct, 1, kBucksPackPrice);
+    isInWebShop_ = Links::openUrl(Links::table()["webShop"].text() +
+                                  "?account=" + std::to_string(User::getInstance().getUserID()) +
+                                  "&item=" + std::to_string(item) + "&product=" + find(item)->productId() +
+                                  format("&price=%.2f&name=%.0f+Bucks", kBucksPackPrice, kBucksInPack));
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
+#include "platform/sdk/SdkSimulator.h"
+#include "src/Event/EventCenter.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+
+#include <gtest/gtest.h>
+
+/// A player in the lobby, with fresh simulators. Besides a scenario's steps, `play` knows "enter", which
+/// starts the client and waits for the lobby, and "calm SECONDS", in which the player closes every dialog.
+struct Buyer {
+    static constexpr double kPurse = 10'000'000;
+    static constexpr double kPack = 7'485'000; // the coins of item 5, $4.99, at level 1
+
+    explicit Buyer(const std::string& before = "")
+    {
+        resetServices();
+        play(before + "\nenter");
+    }
+    ~Buyer()
+    {
+        scenario.stop();
+        resetServices();
+    }
+    static void resetServices()
+    {
+        using enum Sdk::Kind;
+        for (Sdk::Kind kind : {Billing, Browser, SignIn, Attribution, Analytics, Support})
+            Sdk::install(kind, nullptr);
+    }
+
+    void play(const std::string& steps)
+    {
+        for (const std::string& step : split(steps, '\n')) {
+            try {
+                playStep(step);
+            } catch (const std::exception& error) {
+                FAIL() << step << ": " << error.what();
+            }
+        }
+    }
+    void playStep(const std::string& step)
+    {
+        if (step == "enter") return enter();
+        if (!step.starts_with("calm ")) return scenario.playLine(step);
+        for (int second = std::stoi(step.substr(5)); second > 0; --second) {
+            scenario.step(1);
+            for (const auto& dialog : PopupController::getInstance().openDialogs())
+                if (dialog->popupKey() != "purchase_progress") dialog->hide();
+        }
+    }
+    void enter()
+    {
+        scenario.playLine("start");
+        for (int i = 0; i < 400 && !scenario.find("theme_12002"); ++i) {
+            scenario.step(0.1);
+            try {
+                scenario.playLine("tap play_btn");
+            } catch (const std::runtime_error&) { // a player who has been here before is not asked
+            }
+        }
+        scenario.playLine("until 5 shown theme_12002");
+        for (const char* name : {"SUCCESS", "FAILED", "CANCELLED", "DEFERRED", "RECOVERY"})
+            EventCenter::registerEvent(std::string("PURCHASE.PURCHASE_") + name, "test",
+                                       [this, name](const Value&) { events += std::string(name) + " "; });
+    }
+
+    Player& onServer() { return *(player = scenario.server().player()); }
+    /// The arguments of the calls of an operation that a service has got.
+    static std::vector<Value> calls(Sdk::Kind kind, std::string_view operation)
+    {
+        std::vector<Value> found;
+        for (const auto& call : SdkSimulator::of(kind).calls())
+            if (call.operation == operation) found.push_back(call.arguments);
+        return found;
+    }
+    int sent(std::string_view command)
+    {
+        return static_cast<int>(std::ranges::count_if(
+            scenario.server().network().sent, [&](const Value& message) { return message[1] == command; }));
+    }
+
+    std::string events;
+    Scenario scenario{Files::temporaryFolder("buyer")};
+    std::shared_ptr<Player> player;
+};
