@@ -6,7 +6,8 @@
 namespace Ports::DeepLink {
 
 inline const Port<std::string()> getDeeplinkParam{};
-inline const Port<void()> clearDeeplinkParam{};
+/// Whether the game was opened by a payment page's link, which is then forgotten.
+inline const Port<bool()> takePaymentLink{};
 inline const Port<bool()> isFromInvite{};
 /// Asks the server what a waiting link brings.
 inline const Port<void()> tryCheckOut{};

@@ -25,6 +25,8 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_cash_bonus", "", "bonus_place.time_bonus.root.btn_collect",
      "step 4\ntap cash_bonus.root.btn_collect", 10'220'000},
     {"collect_store_free_coins", "tap buy_btn_2", "free_coins.btn_collect", "step 2\nback", 10'450'000},
+    {"collect_store", "buy 5", "pay_btn",
+     "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
     {"collect_facebook_reward", "connect\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
     {"collect_fortune_chest",

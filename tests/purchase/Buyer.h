@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Event/EventCenter.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -58,10 +59,9 @@ struct Buyer {
         scenario.playLine("start");
         for (int i = 0; i < 400 && !scenario.find("theme_12002"); ++i) {
             scenario.step(0.1);
-            try {
-                scenario.playLine("tap play_btn");
-            } catch (const std::runtime_error&) { // a player who has been here before is not asked
-            }
+            for (const char* button : {"play_btn", "later_btn"})
+                if (auto* shown = scenario.find(button); shown && shown->isShown())
+                    BackKey::tap(dynamic_cast<Button&>(*shown));
         }
         scenario.playLine("until 5 shown theme_12002");
         for (const char* name : {"SUCCESS", "FAILED", "CANCELLED", "DEFERRED", "RECOVERY"})

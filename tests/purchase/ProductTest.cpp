@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kSale = @EV @; // an event of the calendar that sells nothing itself
+constexpr int kSale = 30059; // an event of the calendar that sells nothing itself
 const int64_t kSaleItem = STORE_ITEMS::idOf(kSale, 2, 4.99);
 
 std::vector<Offer> saleOffers(Call& call)

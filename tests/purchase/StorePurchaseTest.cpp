@@ -75,7 +75,7 @@ TEST(StorePurchase, isDeliveredOnceWhateverHappensToIt)
         {"twice new_pay", "", 1, "SUCCESS ", 1},
         {R"(refuse new_pay {"order_status":4})", "", 1, "SUCCESS ", 1},
         {R"(refuse new_pay {"order_status":1,"status":7})", "calm 20\nexpect coins 10000000\nquit\nenter", 1,
-         "FAILED "},
+         "FAILED SUCCESS "},
         {"silence collect_store", "", 1, "SUCCESS ", 1},
         {"twice collect_store", "", 1, "SUCCESS ", 1},
         {"late collect_store 15", "", 1, "SUCCESS ", 1},

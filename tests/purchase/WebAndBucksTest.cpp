@@ -1,5 +1,4 @@
 #include "server/Levels.h"
-#include "src/Controllers/Purchase/WebShopReports.h"
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Tickets.h"
 #include "tests/purchase/Buyer.h"
@@ -82,7 +81,8 @@ TEST(WebShop, reportsWhatIsNotConfirmedOneBatchAtATime)
     buyer.play(R"(answer reconnect {"web_adjust_id":4,"web_adjust_upload":[[3,1,1],[4,1,1],[5,2.99,2]]})"
                "\nlate confirm_adjust_web_pay 5\nline down\nline up\nuntil 5 sent confirm_adjust_web_pay "
                "{\"id\":5}");
-    WebShopReports::getInstance().onWebShopAdjustNewFromInbox(Value::list({Value::list({6, 4.99, 4})}));
+    buyer.play(R"(push get_gift_list {"web_adjust_new":[[6,4.99,4]]})"
+               "\nstep 1");
     EXPECT_EQ(Buyer::calls(Sdk::Kind::Attribution, "trackRevenue2").size(), 1);
     buyer.play("until 6 sent confirm_adjust_web_pay {\"id\":6}");
     EXPECT_EQ(Buyer::calls(Sdk::Kind::Attribution, "trackRevenue2").size(), 2);

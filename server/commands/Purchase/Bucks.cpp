@@ -13,8 +13,8 @@ Value consumeUserBucks(Call& call)
     double left = call.player().data["bucks"].number() - STORE_ITEMS::bucksFor(STORE_ITEMS::priceOf(item));
     if (left < 0) return call.refuse("no_bucks");
     call.player().data.set("bucks", std::round(left * 100) / 100);
-    Value reply = Orders::accept(call, "bucks-" + std::to_string(Orders::ledger(call, "paid").count()), item,
-                                 Order::Payment::Bucks, {{"coupon_id", call.fields["coupon_id"]}});
+    Value reply = Orders::accept(call, Orders::newId(call), item, Order::Payment::Bucks,
+                                 {{"coupon_id", call.fields["coupon_id"]}});
     reply.set("bucks", call.player().data["bucks"]);
     return reply;
 }

@@ -175,6 +175,13 @@ std::optional<Receipt> Orders::readReceipt(Call& call)
     return std::nullopt;
 }
 
+std::string Orders::newId(Call& call)
+{
+    Value history = ledger(call, "history");
+    history.set("own_orders", history["own_orders"].number() + 1);
+    return std::to_string(call.player().id) + "-" + history["own_orders"].toText();
+}
+
 Value Orders::accept(Call& call, const std::string& id, int64_t item, Order::Payment payment,
                      const Value& request)
 {

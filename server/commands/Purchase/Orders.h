@@ -19,6 +19,8 @@ bool isPromised(Call& call, int64_t item);
 
 /// The request's `data`, when it is a true receipt of this player for a known item at its price.
 std::optional<Receipt> readReceipt(Call& call);
+/// An id for an order that no store has numbered.
+std::string newId(Call& call);
 /// Takes a payment, once for an order id, and returns the verification reply. An order that waits to be
 /// collected gets its reply again, and one that has been collected the status Repeated.
 Value accept(Call& call, const std::string& id, int64_t item, Order::Payment payment, const Value& request);

@@ -38,8 +38,7 @@ Value testNewPay(Call& call)
     int64_t item = call.fields["pid"].integer();
     std::string key = testPurchaseKey();
     bool isAllowed = !key.empty() && call.fields["key"].text() == key && Orders::isPromised(call, item);
-    std::string id = "test-" + std::to_string(Orders::ledger(call, "paid").count());
-    call.push("new_pay", isAllowed ? Orders::accept(call, id, item, Order::Payment::Store,
+    call.push("new_pay", isAllowed ? Orders::accept(call, Orders::newId(call), item, Order::Payment::Store,
                                                     {{"coupon_id", call.fields["coupon_id"]}})
                                    : Value{{"order_status", Orders::Refused}, {"status", 1}});
     return Value::table();

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// The player's latest payment link: {number, id, item, request, state}. It is "open", "paid" or "cancelled".
+/// The player's latest payment link: {id, item, request, state}. It is "open", "paid" or "cancelled".
 Value linkOrder(Call& call)
 {
     return Orders::ledger(call, "link");
@@ -78,11 +78,20 @@ Value confirmReports(Call& call)
     return Value::table();
 }
 
-const Addition unreportedAtLogin("login", [](Call& call, const Value& reply) {
-    if (Value items = Orders::ledger(call, "unreported"); !items.empty())
-        reply.set("web_adjust_upload", items);
-});
+/// A login or a reconnect lists all that is not confirmed; the inbox only what the client was never told of.
+void tellUnreported(Call& call, const Value& reply)
+{
+    if (call.command == "enter_lobby") return; // a refreshed balance reports nothing
+    bool isInbox = call.command == "get_gift_list";
+    Value history = Orders::ledger(call, "history"), items = Value::table();
+    for (const Value& item : Orders::ledger(call, "unreported").list())
+        if (!isInbox || item[1].number() > history["told"].number()) items.add(item);
+    if (items.empty()) return;
+    history.set("told", items[static_cast<int>(items.length())][1]);
+    reply.set(isInbox ? "web_adjust_new" : "web_adjust_upload", items);
+}
 
+const Addition unreportedAdditions[] = {{"login", tellUnreported}, {"get_gift_list", tellUnreported}};
 const Command webPaymentCommands[] = {
     {"web_payment", webPayment},
     {"payment_link_cancel", cancelLink},
@@ -97,8 +106,7 @@ Value WebPayment::openOrder(Call& call, int64_t item)
     STORE_ITEMS::Item product = STORE_ITEMS::find(item).value();
     Value terms = Orders::webTerms(call), order = linkOrder(call);
     if (terms["open"] != 1 || product.price < terms["min_price"].number()) return {};
-    order.set("number", order["number"].number() + 1);
-    order.set("id", "link-" + order["number"].toText());
+    order.set("id", Orders::newId(call));
     order.set("item", item);
     order.set("request", {{"coupon_id", call.fields["coupon_id"]}, {"pay_tag", call.fields["product_name"]}});
     order.set("state", "open");

@@ -85,8 +85,7 @@ void PaymentLink::resetBonusCenter()
 void PaymentLink::bonusCenterCheck()
 {
     if (!std::exchange(openBonusCenterFlag_, false) || isVerified_) return;
-    isJumpFromWeb_ = Ports::DeepLink::getDeeplinkParam().find("PAYMENT_LINK") != std::string::npos;
-    if (isJumpFromWeb_) Ports::DeepLink::clearDeeplinkParam();
+    isJumpFromWeb_ = Ports::DeepLink::takePaymentLink();
     isWaitingForCancel_ = true;
     sendBonusCenterCancel();
 }

@@ -16,6 +16,7 @@ const Feature<WebShopReports> webShopReportsFeature;
 WebShopReports::WebShopReports() : Controller(ResetTurn::PurchaseControl)
 {
     for (const char* command : {"login", "reconnect"}) on(command, &WebShopReports::onLoginWebShopAdjust);
+    on("get_gift_list", [this](const Value& reply) { onWebShopAdjustNewFromInbox(reply["web_adjust_new"]); });
     on(kConfirmReports, [this](const Value&) {
         isReporting_ = false;
         processWebShopAdjustQueue();

@@ -11,11 +11,11 @@ class WebShopReports : public Controller, public Single<WebShopReports> {
 public:
     WebShopReports();
 
-    void onWebShopAdjustNewFromInbox(const Value& items);
     void reset() override;
 
 private:
     void onLoginWebShopAdjust(const Value& reply);
+    void onWebShopAdjustNewFromInbox(const Value& items);
     void processWebShopAdjustQueue();
 
     std::vector<Value> queue_;

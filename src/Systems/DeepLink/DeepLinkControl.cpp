@@ -22,7 +22,7 @@ DeepLinkControl::DeepLinkControl() : Controller(ResetTurn::DeepLinkControl)
     on("check_gift_link", &DeepLinkControl::onChecked);
     onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { tryCheckOut(); });
     Ports::DeepLink::getDeeplinkParam.provide(*this, &DeepLinkControl::getDeeplinkParam);
-    Ports::DeepLink::clearDeeplinkParam.provide(*this, [this] { link_.clear(); });
+    Ports::DeepLink::takePaymentLink.provide(*this, &DeepLinkControl::takePaymentLink);
     Ports::DeepLink::isFromInvite.provide(*this, &DeepLinkControl::isFromInvite);
     Ports::DeepLink::tryCheckOut.provide(*this, &DeepLinkControl::tryCheckOut);
 }
@@ -32,17 +32,35 @@ bool DeepLinkControl::isFromInvite() const
     return link_.starts_with(kInvitation);
 }
 
-void DeepLinkControl::tryCheckOut()
+bool DeepLinkControl::isFromPayment() const
 {
-    if (check_.waiting() || isGiftShown_) return; // a further link waits with the platform
+    return link_.find("PAYMENT_LINK") != link_.npos;
+}
+
+bool DeepLinkControl::takePaymentLink()
+{
+    takeFromPlatform(); // nobody else asks while the purchase's dialogs are open
+    if (!isFromPayment()) return false;
+    link_.clear();
+    return true;
+}
+
+bool DeepLinkControl::takeFromPlatform()
+{
+    if (check_.waiting() || isGiftShown_) return false; // a further link waits with the platform
     std::string fresh = Sdk::of(Sdk::Kind::Attribution).ask("takeDeepLink").text(); // once for each opening
     if (fresh.starts_with(kWebLogin))
         LoginControl::getInstance().confirmWebLogin(fresh.substr(kWebLogin.size()));
     else if (!fresh.empty())
         link_ = fresh;
+    return true;
+}
+
+void DeepLinkControl::tryCheckOut()
+{
+    if (!takeFromPlatform()) return;
     bool isInGame = LoginControl::getInstance().isLogined() && Ports::Lobby::isEnteredLobby();
-    bool isFromPayment = link_.find("PAYMENT_LINK") != link_.npos; // the purchase flow reads it
-    if (link_.empty() || isFromInvite() || isFromPayment || !isInGame) return;
+    if (link_.empty() || isFromInvite() || isFromPayment() || !isInGame) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
 

@@ -22,6 +22,9 @@ public:
     void collect(Once<Prize> collected) { collect_.send({{"link", link_}}, std::move(collected)); }
 
 private:
+    bool isFromPayment() const;
+    bool takePaymentLink();
+    bool takeFromPlatform();
     void onChecked(const Value& reply);
 
     std::string link_;
