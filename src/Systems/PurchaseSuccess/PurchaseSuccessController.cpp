@@ -123,7 +123,9 @@ void PurchaseSuccessController::show(const Prize& prize)
                 {key, [run = check->second, reply = purchase.reply, collected](const Once<>& next) {
                      if (!run(reply, collected, next)) next();
                  }});
-    steps.push_back({"first purchase", std::cref(Ports::ChargeBonus::createChargeBonusDialog)});
+    // After a failed collect the boosters would hold up its retry. The lobby offers them too.
+    if (!prize.isRefused())
+        steps.push_back({"first purchase", std::cref(Ports::ChargeBonus::createChargeBonusDialog)});
     chain_.start(std::move(steps), [this] { finish(); });
 }
 
