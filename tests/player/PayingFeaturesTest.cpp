@@ -43,6 +43,10 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "until 10 popup beer_sign_popup",
      "collect_node.btn", "", 10'150'000},
+    {"collect_expired_jp_boost",
+     "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
+     "ticket_1.expired.btn_collect", "until 5 shown ticket_1.expired.collected\nback", 47'500'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

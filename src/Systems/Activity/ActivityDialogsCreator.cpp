@@ -68,11 +68,11 @@ void ActivityBaseDialogCreator::tick()
 
 void ActivityBaseDialogCreator::hide()
 {
-    if (isFromActivityCenter()) {
+    if (isEventsCenterPage()) {
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
         return;
     }
-    isClosing_ = isRunning();
+    isClosing_ = isRunning() && !isFromActivityCenter();
     CreatorNode::hide();
 }
 

@@ -10,9 +10,13 @@ class Label;
 /// - `ignore_left_time`: it opens and stays also after the activity's end;
 /// - `process_type`: it opened by itself, which is remembered under "login_handle_<id>".
 ///
-/// As a page of the events center it never closes alone: close() closes the center, hide() refreshes it.
+/// As a page of the events center it never closes alone: close() closes the center, hide() refreshes it. As
+/// a page of a combo, both close the combo.
 class ActivityBaseDialogCreator : public CreatorNode {
 public:
+    /// The `from` of a combo's pages.
+    static constexpr const char* kFromCombo = "activity_multi";
+
     ActivityBaseDialogCreator(std::string activityName, std::string_view layout, const Value& data);
 
     std::string getFromTag() const { return from_; }
@@ -36,6 +40,8 @@ protected:
     /// For offers, after a purchase and before they close: the owner's callback and the waiting popups go on
     /// only when the purchase's rewards have been shown.
     void delegateCallbackToPurchaseQueue();
+    /// A combo embeds its pages as the events center does, but they end as popups do.
+    bool isEventsCenterPage() const { return isFromActivityCenter() && from_ != kFromCombo; }
     void onEnter() override;
     void onExit() override;
 

@@ -106,6 +106,8 @@ private:
         frame.queue("idle", true);
         Jukebox::playMusic("boosted_jackpot", {.resPath = "common_theme/boosted_jackpot/sounds/"});
         CreatorNode::playShow();
+        need("mask").stopAll(); // the theme's jackpot stays bright for a moment
+        run(sequence(delay(1), call([this] { showMask(true, 0.2, 200); })));
         content_.setOpacity(0);
         content_.run(sequence(delay(1.5), ::show(), call([this] { updateCoinRollLabel(); }), fadeIn(0.3)));
     }

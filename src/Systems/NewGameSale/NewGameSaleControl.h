@@ -37,6 +37,9 @@ public:
     static Progress progress();
     static double secondsLeft();
 
+    /// The icon stays on the screen, but the theme no longer slides it in and out.
+    void forgetIcon() { newGameSaleIcon = nullptr; }
+
 private:
     void addIcon(const Value& theme);
 

@@ -75,7 +75,9 @@ void NewGameSaleIcon::listen()
 
 void NewGameSaleIcon::checkSelfValidaty()
 {
-    if (NewGameSaleControl::secondsLeft() <= 0) removeFromParent();
+    if (NewGameSaleControl::secondsLeft() <= 0) return removeFromParent();
+    if (themeid && NewGameSaleControl::sale()["tid"] != themeid)
+        NewGameSaleControl::getInstance().forgetIcon();
 }
 
 // --- Its place ---

@@ -3,11 +3,8 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
-#include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -37,7 +34,8 @@ BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::stri
 {
     constexpr float kPitch = 186;
     auto& hub = ActivityCenterControl::getInstance();
-    Value products = hub.getActivityConfig(name)->state()["product_info"].deepCopy();
+    const ActivityConfigEntry* entry = hub.getActivityConfig(name);
+    Value products = entry ? entry->state()["product_info"].deepCopy() : Value();
     if (layout == kSharedLayout) dressOfferDialog(root(), ActivityLook::of(name));
     root().need("countdown").add(std::make_shared<CommonCountDownNode>()).updateWithTime([&hub, name] {
         return std::max(0.0, hub.getActivityLeftTime(name));
@@ -62,7 +60,7 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
     auto& regular = panel.need<Label>("price_label");
     regular.setText(
         FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreOriginCoins(priceOfProduct(product))));
-    ActionTools::drawLineOnNode(regular, {.lineDiffLength = 15, .runTime = 0});
+    ActionTools::drawLineOnNode(regular, {.lineDiffLength = 15, .diff_pos = {-7.5f, 0}, .runTime = 0});
 
     Rewards extras = Rewards::described(product["benefits"]);
     std::erase_if(extras, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
@@ -102,12 +100,9 @@ std::function<void()> BuyAllDialog::purchaseOf(const Value& product)
     };
 }
 
-/// A page stays until the rewards have been shown; the refresh then takes the sold offer's tab away.
 void BuyAllDialog::purchaseBtnCallback()
 {
     delegateCallbackToPurchaseQueue();
-    if (!isFromActivityCenter()) return hide();
+    if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::STORE::CLOSE_PURCHASE_SUCCESS_DIALOG, [this](const Value&) { hide(); }, *this);
 }

@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/Generic/ActivityPoster.h"
-#include "src/UI/Popup/CreatorNode.h"
 
 #include <algorithm>
 
@@ -44,7 +44,8 @@ std::shared_ptr<CreatorNode> createContentForSlot(const Entry& entry)
     std::shared_ptr<CreatorNode> dialog;
     if (std::ranges::all_of(popup.packages, std::cref(Ports::Packages::isHere)))
         errors::guard("combo", [&] {
-            dialog = popup.create(entry.popupCfg_key, {{"from", "activity_multi"}});
+            dialog = popup.create(entry.popupCfg_key, {{"from", ActivityBaseDialogCreator::kFromCombo},
+                                                       {"ignore_left_time", true}});
         });
     return dialog;
 }

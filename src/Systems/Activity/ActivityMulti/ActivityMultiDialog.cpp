@@ -3,20 +3,22 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/ActivityMulti/ActivityMultiController.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/UI/CreatorUI/CreatorToggleBtn.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/CreatorNode.h"
 
 namespace {
 
 /// A tab for each running activity of a combo, which hosts that activity's own popup. When one of them
-/// closes, the combo does.
-class ActivityMultiDialog : public CreatorNode {
+/// closes, the combo does. It never closes by itself.
+class ActivityMultiDialog : public ActivityBaseDialogCreator {
 public:
     explicit ActivityMultiDialog(std::vector<ActivityMultiController::Entry> open)
-        : CreatorNode("activity_common/ui/combo"), entries_(std::move(open)), pages_(entries_.size()),
+        : ActivityBaseDialogCreator("activity_multi", "activity_common/ui/combo",
+                                    {{"ignore_left_time", true}}),
+          entries_(std::move(open)), pages_(entries_.size()),
           host_(root().need("content").add(
               std::make_shared<PageHost>([this](int step) { tabs_.switchToPage(current_ + step); }))),
           tabs_(root().need("tabs").attach(std::make_shared<CreatorToggleBtn>()))
@@ -28,12 +30,13 @@ public:
         tabs_.reload({.toggles = toggles, .chosen = [this](int page) { onSelectToggleChanged(page); }});
         onSelectToggleChanged(1);
         // Hosted dialogs ask to close as pages of the events center do.
-        for (const char* event : {EVENTNAMES::ACTIVITY_CENTER::CLOSE, EVENTNAMES::ACTIVITY_CENTER::REFRESH})
-            EventCenter::registerObjectEvent(
-                event, [this](const Value&) { hide(); }, *this);
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::ACTIVITY_CENTER::CLOSE, [this](const Value&) { hide(); }, *this);
     }
 
 private:
+    void launchCountDown() override {}
+
     Button& createToggleItem(const ActivityMultiController::Entry& entry, size_t place)
     {
         Node& tab =

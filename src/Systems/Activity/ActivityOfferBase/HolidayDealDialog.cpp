@@ -58,7 +58,7 @@ void HolidayDealDialog::initSelf()
     now.setText(
         FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreCoins(deal_["benefits"])["coins"].number()));
     LabelTools::adaptForTwoElement(coins.need("label_now.icon"), now, 560, 1, 20);
-    ActionTools::drawLineOnNode(was, {.lineDiffLength = 25, .runTime = 0});
+    ActionTools::drawLineOnNode(was, {.lineDiffLength = 5, .diff_pos = {-2.5f, 0}, .runTime = 0});
 }
 
 void HolidayDealDialog::show(double delay_)
@@ -66,6 +66,7 @@ void HolidayDealDialog::show(double delay_)
     Jukebox::playMusic("deal_open", {.resPath = "store/sounds/"});
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { close(); }, *this);
+    root().need("default_close").setOpacity(0);
     ActivityBaseDialogCreator::show(delay_);
 }
 
@@ -81,7 +82,7 @@ void HolidayDealDialog::onClickBuy()
 {
     if (!deal_.has("item_id")) return close();
     auto bought = [self = Handle(*this)](const Value&) {
-        if (!self || self->isFromActivityCenter()) return;
+        if (!self || self->isEventsCenterPage()) return;
         self->setResult(true);
         self->delegateCallbackToPurchaseQueue();
         self->close();
