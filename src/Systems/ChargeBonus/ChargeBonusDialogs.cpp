@@ -13,7 +13,8 @@ protected:
     {
         closer = Closer::closeDialog;
         UICommonButton::create(root().need("collect"), {"LET'S PLAY", [this] { hide(); }});
-        onClickIfThere("root.btn_close", [this] { hide(); });
+        if (root().find("btn_close"))
+            onClick("root.btn_close", [this] { hide(); }).setFeedback(Button::Feedback::Grey);
     }
 
     /// The popup closes at the booster's end. A page stays until the events center is rebuilt.
@@ -25,16 +26,22 @@ protected:
     }
 };
 
-/// Thanks the player for the first purchase. Showing it starts the boosters.
+/// Thanks the player for the first purchase. Showing it starts the boosters. The data's function `event` is
+/// called when it closes.
 class ChargeBonusDialog : public BoosterDialog {
 public:
-    ChargeBonusDialog() : BoosterDialog("tip_pop") {}
+    explicit ChargeBonusDialog(const Value& data) : BoosterDialog("tip_pop"), event_(data["event"]) {}
 
     void show(double delay) override
     {
         BoosterDialog::show(delay);
         if (isRunning()) ChargeBonusController::getInstance().startBoosters(); // not while the game ends
     }
+
+private:
+    void onClose() override { event_(); }
+
+    Value event_;
 };
 
 class AllUnLockDialog : public BoosterDialog {

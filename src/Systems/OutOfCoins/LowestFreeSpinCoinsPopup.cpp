@@ -27,9 +27,7 @@ public:
         isPlayCommonMusicShow = false;
         setResult(true);
         anchor_.setVisible(false);
-        SpineTools::addSpineAnimation(
-            root().need("spine_node"),
-            {.file = "commonEffect/ribbons/spine", .pos = {0, 150}, .isLoop = true});
+        showerConfetti();
         layOutAmount();
         BackKey::taps(onClick("root.btn_close", [this] {
             setResult(false);
@@ -54,6 +52,15 @@ protected:
 
 private:
     static constexpr Jukebox::How kSounds{.resPath = "commontips/sounds/"};
+
+    /// One shower. The skeleton is an endless fall, whose last frame would hang over the text.
+    void showerConfetti()
+    {
+        Node& confetti = root().need("spine_node");
+        SpineTools::addSpineAnimation(
+            confetti, {.file = "commonEffect/ribbons/spine", .pos = {0, 150}, .isLoop = true});
+        ActionTools::graduallyHide(confetti, 4, 1);
+    }
 
     void layOutAmount() { LabelTools::adaptForTwoElement(root().need("tips02.img"), amount_, 550, 1, 20); }
 

@@ -37,6 +37,9 @@ public:
         });
         close_.mark("sound", "common_btn_close_music");
         BackKey::taps(close_);
+        spin_.onTouch([this](Button::Phase phase, const Touch&) {
+            if (phase == Button::Phase::Began) spin_.click(); // also for a finger that swipes the wheel
+        });
         armHint();
     }
 
