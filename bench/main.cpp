@@ -19,6 +19,8 @@
 #include "src/Network/SystemController.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarNode.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -209,6 +211,14 @@ double threadSeconds()
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
+/// Off screen, frames queue up unpainted, and the next new texture would wait for all of them.
+void finishPainting()
+{
+    SDL_Rect corner{0, 0, 1, 1};
+    Uint32 pixel = 0;
+    SDL_RenderReadPixels(Window::renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+}
+
 /// The longest frame of the half second after a click: the click, the game's work and the drawing commands.
 double longestFrameAfterClick(Scenario& scenario, const std::string& button)
 {
@@ -220,15 +230,35 @@ double longestFrameAfterClick(Scenario& scenario, const std::string& button)
     };
     double longest = 0;
     for (int i = 0; i < 30; ++i) {
-        // Off screen, frames queue up unpainted, and the next new texture would wait for all of them.
-        SDL_Rect corner{0, 0, 1, 1};
-        Uint32 pixel = 0;
-        if (window) SDL_RenderReadPixels(Window::renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+        if (window) finishPainting();
         double start = threadSeconds();
         frame(i == 0);
         longest = std::max(longest, threadSeconds() - start);
     }
     return longest;
+}
+
+/// What the sidebar adds to the drawing commands of a frame.
+void measureSidebar(Scenario& scenario)
+{
+    Window* window = scenario.client().window();
+    if (!window) return;
+    auto& sidebar = *ActivitySidebarController::getInstance().getSideBarNode();
+    auto drawing = [&](bool isShown) {
+        sidebar.setVisible(isShown);
+        double shortest = 1e9;
+        for (int i = 0; i < 30; ++i) {
+            finishPainting();
+            double start = threadSeconds();
+            window->present();
+            shortest = std::min(shortest, threadSeconds() - start);
+        }
+        return shortest;
+    };
+    double without = drawing(false);
+    std::string what =
+        "drawing a sidebar of " + std::to_string(sidebar.column().geometry().heights.size()) + " icons";
+    row(what.c_str(), (drawing(true) - without) * 1e3, "ms");
 }
 
 void measureEventsCenter(Scenario& scenario)
@@ -244,6 +274,7 @@ void measureEventsCenter(Scenario& scenario)
     }
     scenario.playLine("settle 600");
     scenario.client().savePicture(Files::temporaryFolder("bench_center") + "/lobby.png"); // opens the window
+    measureSidebar(scenario);
 
     row("longest frame as a center of 60 tabs opens",
         longestFrameAfterClick(scenario, "events_node.events") * 1e3, "ms");
