@@ -1,5 +1,7 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/ThemeIds.h"
@@ -26,6 +28,8 @@ namespace CenterTables = ActivityCenterConfig;
 using CenterEntries = ActivityCenterController::Entries;
 
 constexpr int kDealId = 1000;
+/// Loaded with the header's button, since decoding it would stall the opening for several frames.
+constexpr const char* kBackdrop = "activity_center/nopack/bg.png";
 
 /// A failed package is asked for again only when its tab is shown, since each failure opens a dialog.
 void fetchIfNeeded(const std::string& package)
@@ -144,6 +148,7 @@ ActivityCenterController::ActivityCenterController()
     };
     Ports::EventsCenter::markButton.provide(*this, [this, refreshLater](Node& button) {
         eventsNode = button;
+        if (Files::exists(kBackdrop)) Texture::preload(kBackdrop, [] {});
         refreshLater({});
     });
     for (const char* event : {EVENTNAMES::ACTIVITY_CENTER::RED_REFRESH, EVENTNAMES::LOBBY::REFRESH_DAY,
