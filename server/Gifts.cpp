@@ -4,8 +4,9 @@ namespace {
 
 constexpr const char* kGiftList = "gift_list";
 
-const Addition giftsAtLogin("login",
-                            [](Call& call, const Value& reply) { reply.set(kGiftList, call.player().of(kGiftList)); });
+const Addition giftsAtLogin("login", [](Call& call, const Value& reply) {
+    reply.set(kGiftList, call.player().of(kGiftList));
+});
 
 } // namespace
 

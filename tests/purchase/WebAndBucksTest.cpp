@@ -60,7 +60,7 @@ TEST(Bucks, comeFromTheWebShopAndPayOnce)
         SCOPED_TRACE(fault);
         Buyer buyer;
         buyer.play("purchase succeed");
-        Ports::Tickets::openWebShopWeb();
+        Ports::Tickets::openWebShopWeb("test");
         buyer.play(
             "calm 5\nexpect data user.bucks 11\nline down\nline up\ncalm 3\nline down\nline up\ncalm 3");
         buyer.play(

@@ -39,6 +39,8 @@ bool isLogin(const std::string& command)
 /// It is named after the event, or waits for the event's package.
 bool isPopupOf(int event, const std::string& key)
 {
+    for (const Value& row : Calendar::rows().list())
+        if (row["switch"] && row["id"] == event) return key.starts_with(row["name"].text());
     const ActivityConfigEntry& entry = *ActivityQueries::getActivityByActivityNumberConfig(event);
     const PopupEntry* popup = PopupController::getInstance().getPopupDialogConfig(key);
     return key.starts_with(entry.name) ||

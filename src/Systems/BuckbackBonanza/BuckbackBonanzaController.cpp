@@ -96,7 +96,8 @@ double BuckbackBonanzaController::getDealAnchorPrice() const
 {
     std::vector<Tier> tiers = getRecommendList();
     if (tiers.empty()) return 0;
-    auto product = std::ranges::find(tiers, firstFigure({"deal_pid", "recommend_pid", "cur_pid"}), &Tier::pid);
+    auto product =
+        std::ranges::find(tiers, firstFigure({"deal_pid", "recommend_pid", "cur_pid"}), &Tier::pid);
     if (product != tiers.end()) return product->price;
     double number = std::floor(firstFigure({"deal_tier", "recommend_tier", "cur_tier"}));
     if (number >= 1 && number <= static_cast<double>(tiers.size()))
@@ -139,8 +140,8 @@ double BuckbackBonanzaController::getMaxWebShopPay() const
 
 double BuckbackBonanzaController::getTodayMaxWebShopPay() const
 {
-    return std::max(0.0,
-                    firstFigure({"max_web_pay", "today_max_web_pay", "today_web_pay_max", "max_today_web_pay"}));
+    return std::max(
+        0.0, firstFigure({"max_web_pay", "today_max_web_pay", "today_web_pay_max", "max_today_web_pay"}));
 }
 
 double BuckbackBonanzaController::getTomorrowInboxBuckback() const
@@ -169,7 +170,7 @@ void BuckbackBonanzaController::openRulesDialog(const Value& data, Once<Value> c
     PopupController::getInstance().popupDialogDirectly(RULES_DIALOG, data, std::move(callback));
 }
 
-void BuckbackBonanzaController::openWebWithPid(double /*pid*/, const std::string&)
+void BuckbackBonanzaController::openWebWithPid(double /*pid*/, const std::string& from)
 {
-    Ports::Tickets::openWebShopWeb();
+    Ports::Tickets::openWebShopWeb(from);
 }

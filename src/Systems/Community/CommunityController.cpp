@@ -43,7 +43,7 @@ const Card kOtherCards[] = {
     {"notification", [] { return !Store::shared().boolean(kNotificationsAllowed); },
      [](Node&) { CommunityController::askForNotifications(); }},
     {"vl_bucks", [] { return Ports::Tickets::openWebShopWeb.isProvided(); },
-     [](Node&) { Ports::Tickets::openWebShopWeb(); }},
+     [](Node&) { Ports::Tickets::openWebShopWeb("community"); }},
     {"friends", [] { return Ports::Friends::openFriends.isProvided(); },
      [](Node&) { Ports::Friends::openFriends(); }},
     {"supergroup", mayOpenLinks, [](Node&) { CommunityController::visitPage("openSetttingsOthers05Url"); }},

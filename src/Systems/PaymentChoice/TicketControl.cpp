@@ -58,12 +58,12 @@ void TicketControl::onConsumed(const Value& reply)
     PurchaseControl::getInstance().onNewPaySuccess(reply, CONSUME_USER_BUCKS);
 }
 
-void TicketControl::openWebShopWeb()
+void TicketControl::openWebShopWeb(const std::string& from)
 {
     using namespace STORE_ITEMS;
     int64_t item = idOf(kBucksProduct, 1, kBucksPackPrice);
-    isInWebShop_ = Links::openUrl(Links::table()["webShop"].text() +
-                                  "?account=" + std::to_string(User::getInstance().getUserID()) +
-                                  "&item=" + std::to_string(item) + "&product=" + find(item)->productId() +
-                                  format("&price=%.2f&name=%.0f+Bucks", kBucksPackPrice, kBucksInPack));
+    isInWebShop_ = Links::openUrl(
+        Links::table()["webShop"].text() + "?account=" + std::to_string(User::getInstance().getUserID()) +
+        "&from=" + from + "&item=" + std::to_string(item) + "&product=" + find(item)->productId() +
+        format("&price=%.2f&name=%.0f+Bucks", kBucksPackPrice, kBucksInPack));
 }

@@ -13,7 +13,7 @@ public:
     static bool canUseForPayment(int64_t storeId, double price);
     /// Pays for an item that the server has just allowed.
     void consume(const Value& storeId, const Value& couponId);
-    void openWebShopWeb();
+    void openWebShopWeb(const std::string& from);
 
 private:
     void onConsumed(const Value& reply);
