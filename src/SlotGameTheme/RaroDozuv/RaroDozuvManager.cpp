@@ -2,6 +2,8 @@
 
 #include "engine/io/Store.h"
 #include "src/Config/Config.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvBar.h"
@@ -45,17 +47,27 @@ void RaroDozuvManager::onShowDialog(const Value& data)
 
 ThemeBaseRaroDozuvDialogControl* RaroDozuvManager::showDialog(const Once<>& callback, bool notCountDown)
 {
-    constexpr int kAboveReels = 1000;
-    Node* parent = getThemeViewContentNode();
-    if (!shouldShowDialog() || !parent) {
+    constexpr int kAboveSideIcons = 1;
+    if (!shouldShowDialog() || !getThemeViewContentNode()) {
         callback();
         return nullptr;
     }
     closeDialog(true);
-    dialog = parent->add(std::make_shared<ThemeBaseRaroDozuvDialogControl>(*this, callback, notCountDown),
-                         kAboveReels);
-    dialog->setPosition(parent->fromWorld(getMainCtl().getAutoNode()));
+    dialog = slotUIManager.themeTopLayer->add(
+        std::make_shared<ThemeBaseRaroDozuvDialogControl>(*this, callback, notCountDown), kAboveSideIcons);
+    placeDialog();
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::SCREEN_RESIZE,
+        [this](const Value&) { dialog->run(sequence(delay(0), call([this] { placeDialog(); }))); }, *dialog);
     return dialog.get();
+}
+
+/// It takes the place and scale of the reels, but lies in a higher layer, where no side icon covers it.
+void RaroDozuvManager::placeDialog()
+{
+    Node& layer = *dialog->parent();
+    dialog->setPosition(layer.fromWorld(getMainCtl().getAutoNode()));
+    dialog->setScale(getThemeViewContentNode()->worldScale().x / layer.worldScale().x);
 }
 
 /// The handle lasts through the dialog's exit, so that the next dialog can take its place even then.

@@ -47,6 +47,7 @@ protected:
     void onDestroy() override;
 
 private:
+    void placeDialog();
     void onRefreshDay();
     void onVboosterExpire();
     void onShowDialog(const Value& data);

@@ -45,6 +45,7 @@ public:
         LabelNumRoll::of(amount_).nrInit(0, 24, FONTS::formatCoinsInTheme);
         if (boost_ratio <= 0) addTickets();
         for (const char* part : {"ticket_bg", "ticket_node"}) content_.need(part).setVisible(!cells_.empty());
+        content_.need("heap").setVisible(cells_.empty());
         UICommonButton::create(content_.need("btn_collect"), {"COLLECT", [this] { onClickCollect(); }});
     }
 

@@ -4,9 +4,11 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/SignIn/SignInDay.h"
+#include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/UICommonButton.h"
 
 #include <algorithm>
@@ -27,7 +29,9 @@ public:
         ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
         ActivityDress::addMotifs(dress, look, kMotifAt, 190);
         ActivityDress::addTitle(dress, look, {92, 432}, {360, 130});
-        labelTime = root().need<Label>("time_label");
+        CountDownLabel::start(root().need<Label>("time_label"), [name] {
+            return ActivityCenterControl::getInstance().getActivityLeftTime(name);
+        });
         useCommonResolution = false;
         refresh();
         EventCenter::registerObjectEvent(

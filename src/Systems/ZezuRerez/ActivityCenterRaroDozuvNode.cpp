@@ -7,6 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/Systems/ZezuRerez/RaroDozuvThemeScrollView.h"
+#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -82,6 +83,13 @@ public:
     RaroDozuvInfoDialog() : CreatorNode("common_theme/RaroDozuv/ui/gm_info_dialog")
     {
         root().add(std::make_shared<ActivityCenterRaroDozuvNode>(true));
+    }
+
+private:
+    void playShow() override
+    {
+        CreatorNode::playShow();
+        ActionTools::scaleShow(node().need("default_close"), 0.3);
     }
 };
 

@@ -11,6 +11,7 @@
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
 
@@ -66,7 +67,9 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
     std::erase_if(extras, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
     CommonRewardLayout::fill(
         panel.need("node_reward.extra_node"), extras,
-        {.cell = {.size = 84, .isPlus = true, .common_item_btn = true}, .spacing = 14, .maxWidth = 190});
+        {.cell = {.size = 100, .num_scale = 1.1f, .isPlus = true, .common_item_btn = true},
+         .spacing = 14,
+         .maxWidth = 320});
     UICommonButton::create(panel.need("buy_btn"),
                            {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
                             .touchFunc = purchaseOf(product),
@@ -78,7 +81,9 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
 void BuyAllDialog::initBuyAll(const Value& product)
 {
     Node& holder = root().need("btn_buy.btn");
-    root().need<Label>("btn_buy.coins_num").setText(coinsOfProduct(product));
+    auto& coins = root().need<Label>("btn_buy.coins_num");
+    coins.setText(coinsOfProduct(product));
+    LabelTools::adaptForTwoElement(root().need("btn_buy.coin"), coins, 460);
     holder.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
     UICommonButton::create(
         holder, {.label_str = "BUY ALL" + PurchaseControl::getLocalizationPrice(priceOfProduct(product)),

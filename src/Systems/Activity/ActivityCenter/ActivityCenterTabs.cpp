@@ -64,6 +64,7 @@ void ActivityCenterTabs::arrange(double seconds)
         Vec2 place{std::exchange(x, x + tap_per_cell), height() / 2};
         seconds > 0 ? tab->run(moveTo(seconds, place)) : tab->setPosition(place);
         buttons.push_back(&tab->need<Button>("toggle_btn"));
+        tab->need("line").setVisible(buttons.size() < tap_list.size());
         tab->setName("tab_" + std::to_string(buttons.size()));
     }
     toggles_.reload({.toggles = buttons, .chosen = chosen_});

@@ -2,6 +2,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 namespace {
@@ -14,8 +15,8 @@ public:
         root().need("content_1").setVisible(coins > 0);
         root().need("content_2").setVisible(coins <= 0);
         auto& amount = root().need<Label>("content_1.coins_label");
-        amount.shrinkToWidth(amount.width());
         amount.setText(FONTS::format(coins, true));
+        LabelTools::adaptForTwoElement(root().need("content_1.secound_page_4"), amount, 520);
         onClick("root.connect_btn", [this] {
             FaceBookControl::getInstance().connect();
             hide();
