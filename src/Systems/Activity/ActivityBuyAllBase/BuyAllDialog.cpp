@@ -70,12 +70,12 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
         {.cell = {.size = 100, .num_scale = 1.1f, .isPlus = true, .common_item_btn = true},
          .spacing = 14,
          .maxWidth = 320});
-    UICommonButton::create(panel.need("buy_btn"),
-                           {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
-                            .touchFunc = purchaseOf(product),
-                            .btn_size = 3,
-                            .btn_color = "violet",
-                            .isCommonSpine = false});
+    buyButtons_.push_back(&UICommonButton::create(
+        panel.need("buy_btn"), {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
+                                .touchFunc = purchaseOf(product),
+                                .btn_size = 3,
+                                .btn_color = "violet",
+                                .isCommonSpine = false}));
 }
 
 void BuyAllDialog::initBuyAll(const Value& product)
@@ -85,10 +85,10 @@ void BuyAllDialog::initBuyAll(const Value& product)
     coins.setText(coinsOfProduct(product));
     LabelTools::adaptForTwoElement(root().need("btn_buy.coin"), coins, 460);
     holder.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
-    UICommonButton::create(
+    buyButtons_.push_back(&UICommonButton::create(
         holder, {.label_str = "BUY ALL" + PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
                  .touchFunc = purchaseOf(product),
-                 .is_pop = true});
+                 .is_pop = true}));
 }
 
 std::function<void()> BuyAllDialog::purchaseOf(const Value& product)
@@ -110,4 +110,5 @@ void BuyAllDialog::purchaseBtnCallback()
     delegateCallbackToPurchaseQueue();
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
+    for (Button* button : buyButtons_) button->setEnabled(false); // an offer sells once
 }

@@ -16,4 +16,6 @@ private:
     void initBuyAll(const Value& product);
     std::function<void()> purchaseOf(const Value& product);
     void purchaseBtnCallback();
+
+    std::vector<Button*> buyButtons_;
 };

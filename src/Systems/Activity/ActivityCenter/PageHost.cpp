@@ -3,6 +3,7 @@
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/CreatorNode.h"
@@ -33,14 +34,16 @@ void tellPage(const Node& page, void (ActivityCenterPage::*hook)())
     }
 }
 
-/// How far the pictures, buttons and windows below the node reach up or down from the page's middle.
+/// How far the pictures, skeletons, buttons and windows below the node reach up or down from the page's
+/// middle.
 float reachOf(const Node& node, const Transform& toPage)
 {
     float reach = 0;
     for (const auto& child : node.children()) {
         if (!child->isVisible()) continue;
         bool isWindow = dynamic_cast<ClipNode*>(child.get());
-        if (isWindow || dynamic_cast<Sprite*>(child.get()) || dynamic_cast<Button*>(child.get())) {
+        if (isWindow || dynamic_cast<Sprite*>(child.get()) || dynamic_cast<Skeleton*>(child.get()) ||
+            dynamic_cast<Button*>(child.get())) {
             Rect box = toPage.bounds(child->box());
             reach = std::max({reach, -box.y, box.y + box.height});
         }
