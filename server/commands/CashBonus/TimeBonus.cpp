@@ -1,10 +1,11 @@
 #include "server/Command.h"
+#include "server/Levels.h"
 #include "src/Config/FreeCoinRules.h"
 
 namespace {
 
 constexpr int64_t kBonusInterval = 3 * 3600;
-constexpr double kBonus = 200'000, kBonusPerLevel = 20'000;
+constexpr double kBonusInBets = 2.2;
 
 /// The client's `user.cash_bonus`. A new player's first bonus is ready at once.
 Value cashBonus(const Call& call)
@@ -14,7 +15,7 @@ Value cashBonus(const Call& call)
     bool isBoosted = vip["vboost_end"].integer() > call.now();
     return {{"next_ts", player.data["time_bonus"]["next_ts"].integer(call.now())},
             {"interval", kBonusInterval},
-            {"base_coins", kBonus + kBonusPerLevel * static_cast<double>(player.level)},
+            {"base_coins", std::round(kBonusInBets * Levels::defaultBet(player))},
             {"vip_tb_mul",
              isBoosted ? FreeCoinRules::vipMultiplier(static_cast<int>(vip["level"].integer(1))) : 1}};
 }

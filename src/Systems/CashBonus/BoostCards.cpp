@@ -5,7 +5,6 @@
 #include "engine/io/Files.h"
 #include "src/Common/ServerClock.h"
 #include "src/Config/FreeCoinRules.h"
-#include "src/Model/User.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Store/PromotionControl.h"
 #include "src/Systems/VIP/VIPController.h"
@@ -41,15 +40,10 @@ void showIconIfThere(Sprite& icon, const std::string& picture)
 
 BoostCard fillRankCard(Node& card, double multiplier)
 {
-    constexpr int kUnlockLevel = 30; // as the tip says
-    bool isOn = Services::isTrue("weeklyTournamentCtl.isAvailable");
-    card.need("label_tip").setVisible(!isOn && User::getInstance().getLevel() < kUnlockLevel);
     Value title = Services::value("weeklyTournamentCtl.getWeeklyRankTitleByLevel",
                                   Services::value("weeklyTournamentCtl.getCurrentLevel"));
-    auto& icon = card.need<Sprite>("sprt_icon");
-    if (title) showIconIfThere(icon, title.text());
-    icon.setGrey(!isOn);
-    return showMultiplier(card, multiplier, multiplier, isOn);
+    if (title) showIconIfThere(card.need<Sprite>("sprt_icon"), title.text());
+    return showMultiplier(card, multiplier, multiplier, true);
 }
 
 BoostCard fillVipCard(Node& card, double paid, bool isCollected)
@@ -77,12 +71,26 @@ BoostCard fillStarterPackCard(Node& card, double paid, bool isCollected)
     return showMultiplier(card, multiplier, multiplier, isOn);
 }
 
+void centreInRow(const std::vector<BoostCard>& cards)
+{
+    constexpr float kSpacing = 208;
+    float x = -kSpacing * static_cast<float>(cards.size() - 1) / 2;
+    for (const BoostCard& card : cards)
+        card.node->setPosition(std::exchange(x, x + kSpacing), card.node->position().y);
+}
+
 } // namespace
 
-std::array<BoostCard, 3> fillBoostCards(Node& root, const Value& cash_bonus, bool isCollected)
+std::vector<BoostCard> fillBoostCards(Node& root, const Value& cash_bonus, bool isCollected)
 {
-    return {fillRankCard(root.need("node_rank"), cash_bonus["wt_multi"].number(1)),
-            fillVipCard(root.need("node_vip_boost"), cash_bonus["vip_tb_mul"].number(1), isCollected),
-            fillStarterPackCard(root.need("node_starter_pack"), cash_bonus["booster_multi"].number(1),
-                                isCollected)};
+    std::vector<BoostCard> cards;
+    Node& rank = root.need("node_rank");
+    rank.setVisible(Services::isTrue("weeklyTournamentCtl.isAvailable"));
+    if (rank.isVisible()) cards.push_back(fillRankCard(rank, cash_bonus["wt_multi"].number(1)));
+    cards.push_back(
+        fillVipCard(root.need("node_vip_boost"), cash_bonus["vip_tb_mul"].number(1), isCollected));
+    cards.push_back(fillStarterPackCard(root.need("node_starter_pack"), cash_bonus["booster_multi"].number(1),
+                                        isCollected));
+    centreInRow(cards);
+    return cards;
 }

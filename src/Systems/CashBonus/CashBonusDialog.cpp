@@ -147,7 +147,7 @@ private:
 
     Prize prize_;
     double shownCoins_;
-    std::array<BoostCard, 3> cards_{};
+    std::vector<BoostCard> cards_;
     std::function<void()> showAdvertWheel_;
     Node& coinsNode_ = root().need("node_coins");
     Label& coins_ = coinsNode_.need<Label>("label_coins");

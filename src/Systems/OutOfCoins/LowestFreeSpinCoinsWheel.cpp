@@ -28,11 +28,11 @@ public:
         root().need("bg01").setVisible(false);
         buildWheel();
         auto& rules = root().need("rule").attach(std::make_shared<WheelRulesPanel>(
-            root().need("rule"), [this] { armHint(); }, [this] { info_.setTouchable(true); }));
+            root().need("rule"), [this] { armHint(); }, [this] { setRulesOpen(false); }));
         info_.mark("sound", "common_btn_open_music");
         info_.onClick([this, &rules] {
             effects_.stopAll();
-            info_.setTouchable(false);
+            setRulesOpen(true);
             rules.open();
         });
         close_.mark("sound", "common_btn_close_music");
@@ -55,6 +55,13 @@ protected:
 private:
     static constexpr int kSectors = FreeCoinRules::kWheelSectors, kSectorAngle = 360 / kSectors;
     static constexpr Jukebox::How kSounds{.resPath = "commontips/sounds/"};
+
+    /// The wheel's own tip would show through the last line of the rules.
+    void setRulesOpen(bool isOpen)
+    {
+        info_.setTouchable(!isOpen);
+        root().need("extra_tip").setVisible(!isOpen);
+    }
 
     void buildWheel()
     {
