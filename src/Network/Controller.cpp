@@ -21,7 +21,10 @@ void Controller::on(std::string_view command, std::function<void(const Value&)> 
 
 void Controller::onEvent(std::string_view event, std::function<void(const Value&)> listener)
 {
-    EventCenter::registerObjectEvent(event, std::move(listener), *this);
+    auto whileAlive = [self = Handle(*this), listener = std::move(listener)](const Value& data) {
+        if (self) listener(data);
+    };
+    EventCenter::registerObjectEvent(event, whileAlive, SystemController::getInstance().newEar(*this));
 }
 
 void Controller::listen(std::string_view command, std::function<void(const Value&)> handler, bool isFirst)

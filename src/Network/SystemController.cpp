@@ -83,8 +83,14 @@ void SystemController::listen(std::string_view command, const Controller& contro
     listeners.insert(place, std::make_shared<Listener>(&controller, std::move(call), isFirst));
 }
 
+const SystemController::Ear& SystemController::newEar(const Controller& controller)
+{
+    return ears_[&controller].emplace_back();
+}
+
 void SystemController::forget(const Controller& controller)
 {
+    ears_.erase(&controller);
     std::erase(controllers_, &controller);
     for (auto& [command, listeners] : listeners_)
         std::erase_if(listeners, [&](const auto& listener) {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/core/Object.h"
 #include "engine/core/Singles.h"
 #include "engine/core/Value.h"
 
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <string>
@@ -35,6 +37,10 @@ private:
         std::function<void(const Value&)> call; // empty once the controller is gone
         bool isFirst;
     };
+    /// The EventCenter keeps one listener per object and event. A controller and its base class may both
+    /// listen to an event, so each of their listeners has an object of its own.
+    struct Ear : Object {};
+    const Ear& newEar(const Controller& controller);
     void listen(std::string_view command, const Controller& controller,
                 std::function<void(const Value&)> call, bool isFirst);
     void add(Controller& controller) { controllers_.push_back(&controller); }
@@ -42,5 +48,6 @@ private:
     void forEach(const char* where, const std::function<void(Controller&)>& call);
 
     std::map<std::string, std::vector<std::shared_ptr<Listener>>, std::less<>> listeners_;
+    std::map<const Controller*, std::list<Ear>> ears_;
     std::vector<Controller*> controllers_; // in the order in which they were made
 };

@@ -2,6 +2,7 @@
 #include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
 #include "src/Event/EventWrapper.h"
+#include "src/Network/Controller.h"
 
 #include <gtest/gtest.h>
 
@@ -96,6 +97,19 @@ TEST_F(EventCenterTest, wrappersHearTheEngineEachForItself)
     a.removeAllEventListeners();
     a.dispatchEvent("event");
     EXPECT_EQ(heard_, "a b b ");
+}
+
+TEST_F(EventCenterTest, callsEveryListenerOfAControllerWhileItLives)
+{
+    struct Listening : Controller {
+        using Controller::onEvent;
+    };
+    auto controller = std::make_unique<Listening>();
+    controller->onEvent("event", note("base "));
+    controller->onEvent("event", note("derived "));
+    EXPECT_EQ(push(), "base derived ");
+    controller.reset();
+    EXPECT_FALSE(EventCenter::pushEvent("event"));
 }
 
 } // namespace

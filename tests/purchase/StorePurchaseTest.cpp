@@ -8,6 +8,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/Database.h"
 #include "src/Model/User.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "tests/purchase/Buyer.h"
 
 namespace {
@@ -105,6 +106,51 @@ TEST(StorePurchase, isDeliveredOnceWhateverHappensToIt)
         EXPECT_LE(Buyer::calls(Sdk::Kind::Attribution, "trackRevenue2").size(), c.packs);
         EXPECT_FALSE(Database("dizirarar.db").get("all_unresumed_purchase").exists());
     }
+}
+
+TEST(StorePurchase, survivesAChangeOfSceneAtEachStageAndLeavesNoDeadDialog)
+{
+    const char* const stages[] = {
+        "late check_new_pay 2\nbuy 5\nstep 0.5",
+        "purchase defer\nbuy 5\nstep 0.5",
+        "late new_pay 2\nbuy 5\nstep 0.5",
+        "late collect_store 2\nbuy 5\nstep 0.5",
+        "buy 5\nuntil 2 popup purchase_success",
+        "buy 5\nstep 1\ntap collect_node.btn\nstep 0.2",
+        "buy 5\nstep 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog",
+        "refuse collect_store {}\nsilence collect_store\nbuy 5\nstep 1\nkill\nenter",
+    };
+    for (const char* stage : stages) {
+        SCOPED_TRACE(stage);
+        Buyer buyer;
+        buyer.play(format("purchase succeed\n%s\nvisit 12002\ncalm 25", stage));
+        buyer.play("expect gone ChargeBonusDialog\nexpect gone purchase_success");
+        expectDelivered(buyer, 1);
+        buyer.play("tap deal_btn1\nuntil 2 popup deal_special_popup");
+    }
+}
+
+TEST(StorePurchase, ofAnOfferDoesNotSetAsideTheRecoveredOneThatWaitsBehindIt)
+{
+    Buyer buyer("event beer_pass");
+    struct Deal : ActivityBaseDialogCreator {
+        Deal() : ActivityBaseDialogCreator("beer_pass", "", {}) {}
+        using ActivityBaseDialogCreator::delegateCallbackToPurchaseQueue;
+    };
+    buyer.play("calm 5");
+    auto offer = std::make_shared<Deal>();
+    auto& popups = PopupController::getInstance();
+    PopupEntry entry;
+    entry.create = [offer](const std::string&, const Value&) { return offer; };
+    popups.mergePopupConfig("offer", entry);
+    popups.addDialogToPopupTail("offer", {}, [](const Value&) {});
+    buyer.play("step 1\npurchase succeed");
+    PurchaseControl::getInstance().betterBuy({.item_id = 5, .collectStoreStyle = 2});
+    buyer.play("step 1\nexpect popup offer\npurchase succeed");
+    PurchaseControl::getInstance().betterBuy(
+        {.item_id = 5, .callback = [&](const Value&) { offer->delegateCallbackToPurchaseQueue(); }});
+    buyer.play("step 1\ncalm 10");
+    expectDelivered(buyer, 2);
 }
 
 TEST(StorePurchase, isSentFiveTimesAndAskedForNineTimes)

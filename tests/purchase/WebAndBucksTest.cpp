@@ -19,6 +19,12 @@ TEST(PaymentLink, paysItsBonusOnceOrNothing)
         {"purchase silent\nsilence payment_link_check", "step 1\nkill\nenter", 5.49, ""},
         {"purchase cancel", "step 2\nexpect popup bonus_center", 0, "FAILED CANCELLED "},
         {"purchase cancel", "step 2\npurchase succeed\ntap store_node.btn", 4.99, "FAILED SUCCESS "},
+        // The game was looked at while the page was open, which cancelled the order.
+        {"", "step 1\naway 1\ncalm 3\ntap pay_btn", 5.49, "FAILED CANCELLED SUCCESS "},
+        {"",
+         "step 1\naway 1\nstep 3\nsend check_new_pay {\"item_id\":5,\"payment_link_flag\":1}\ncalm 2\ntap "
+         "pay_btn",
+         5.49, "FAILED CANCELLED SUCCESS "},
         {"purchase fail", "step 2\nexpect gone choice", 0, "FAILED "},
         {R"(answer check_new_pay {"payment_link_info":{"bi_url":"file:///etc/passwd"}})", "", 0, "FAILED "},
     };

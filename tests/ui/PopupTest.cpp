@@ -67,6 +67,16 @@ struct Popups : testing::Test, Object {
     Once<bool> fetched;
 };
 
+TEST_F(Popups, thatAreAskedForWhileTheSceneChangesLeaveNothingInTheNewOne)
+{
+    queue.popupDialogDirectly("a", {},
+                              [this](const Value&) { queue.popupDialogDirectly("b", {}, note("b")); });
+    newScene();
+    pass(1);
+    EXPECT_EQ(events, "a b=closed ");
+    EXPECT_TRUE(Stage::shared().scene()->children().empty());
+}
+
 TEST_F(Popups, openInOrderAndTellTheirOwners)
 {
     queue.addDialogToPopupTail("a", {}, note("a"));

@@ -1,6 +1,5 @@
 #include "server/commands/Purchase/WebPayment.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "platform/sdk/BrowserSimulator.h"
 #include "server/commands/Purchase/Orders.h"
@@ -25,7 +24,6 @@ Value acceptLinkOrder(Call& call)
 void acceptShopOrder(Call& call, const Receipt& receipt)
 {
     constexpr double kNetShare = 0.95;
-    if (Orders::ledger(call, "paid").has(receipt.orderId)) return;
     double price =
         Orders::accept(call, receipt.orderId, receipt.item, Order::Payment::WebShop, {})["price"].number();
     Value unreported = Orders::ledger(call, "unreported");
@@ -33,20 +31,23 @@ void acceptShopOrder(Call& call, const Receipt& receipt)
         {Orders::ledger(call, "paid").count(), price, std::round(price * kNetShare * 100) / 100}));
 }
 
-/// The payment service's notice. It gets no reply.
+/// The payment service's notice. It gets no reply. A page stays open in the browser, so its order may have
+/// been cancelled or replaced meanwhile; the money is taken all the same, and the item is delivered.
 Value webPayment(Call& call)
 {
     auto receipt = Orders::readReceipt(call);
-    if (!receipt) return {};
+    if (!receipt || receipt->platform != "web" || Orders::ledger(call, "paid").has(receipt->orderId))
+        return {};
+    const Product* product = Product::ofItem(receipt->item);
     Value order = linkOrder(call);
-    if (order["state"] == "open" && order["id"] == receipt->orderId && order["item"] == receipt->item) {
+    if (product && product->number == STORE_ITEMS::kBucksProduct) {
+        acceptShopOrder(call, *receipt);
+    } else if (order["id"] == receipt->orderId && order["item"] == receipt->item) {
         order.set("state", "paid");
         call.push("payment_link_check", acceptLinkOrder(call));
-    } else if (Product::ofItem(receipt->item) &&
-               Product::ofItem(receipt->item)->number == STORE_ITEMS::kBucksProduct) {
-        acceptShopOrder(call, *receipt);
     } else {
-        logs::warn("a web payment without an open order is refused");
+        call.push("payment_link_check",
+                  Orders::accept(call, receipt->orderId, receipt->item, Order::Payment::Link, {}));
     }
     return {};
 }

@@ -48,7 +48,10 @@ void PurchaseControl::onNewPaySuccess(const Value& reply, std::string_view comma
 /// be had, a purchase that a login or a reconnect told of stands for it.
 void PurchaseControl::onBonusCenterCheck(const Value& reply)
 {
-    if (!reply["err_code"].exists()) return onNewPaySuccess(reply, "payment_link_check");
+    if (!reply["err_code"].exists()) {
+        if (!handledOrders_.contains(reply["orderId"].text())) link_.onVerified();
+        return onNewPaySuccess(reply, "payment_link_check");
+    }
     Value held = heldByServer();
     if (!held) return;
     held.set("order_status", PurchaseProtocol::Verified);
@@ -159,14 +162,15 @@ void PurchaseControl::collectHeld(const Value& storeData, int openStyle)
     if (isNew && storeData["item_id"] == storeId_) { // the buyer still waits for it
         Value reply = storeData.deepCopy();
         reply.set("order_status", PurchaseProtocol::Verified);
-        return onNewPaySuccess(reply, reply["bucks_pay"] == 1 ? CONSUME_USER_BUCKS : NEW_PAY);
+        onNewPaySuccess(reply, reply["bucks_pay"] == 1 ? CONSUME_USER_BUCKS : NEW_PAY);
+    } else {
+        settle(storeData);
+        if (isNew) {
+            User::getInstance().purchases.onVerified(storeData);
+            PurchaseAnalytics::trackBonusCenterLoginRecoveryAnalytics(storeData);
+        }
+        Ports::Purchase::collectHeldPurchase(storeData, openStyle);
     }
-    settle(storeData);
-    if (isNew) {
-        User::getInstance().purchases.onVerified(storeData);
-        PurchaseAnalytics::trackBonusCenterLoginRecoveryAnalytics(storeData);
-    }
-    Ports::Purchase::collectHeldPurchase(storeData, openStyle);
     // What else the store reported during the login was neither sent nor queued.
     if (std::exchange(isPurchaseDisconnect_, false)) queryPurchases();
 }

@@ -97,7 +97,9 @@ void ActivityBaseDialogCreator::delegateCallbackToPurchaseQueue()
     if (!Ports::Purchase::isProcessingSuccess()) return;
     Once<Value> closed = takeClosed();
     if (!closed.waiting()) return;
-    PopupController::getInstance().savePopupList();
+    // A recovered purchase's popup may wait in the queue. Set aside, it would wait for itself.
+    auto& popups = PopupController::getInstance();
+    if (!popups.checkPopupListHasAct("purchase_success")) popups.savePopupList();
     auto goOn = [closed] {
         PopupController::getInstance().recoverSavedList();
         closed({});

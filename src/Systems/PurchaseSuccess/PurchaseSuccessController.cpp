@@ -1,6 +1,7 @@
 #include "src/Systems/PurchaseSuccess/PurchaseSuccessController.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Event/EventCenter.h"
@@ -110,7 +111,11 @@ void PurchaseSuccessController::show(const Prize& prize)
         Value own = data.deepCopy();
         data.removeAll();
         if (PrizeParcel::unwrap(own["prize"]).empty() || !User::getInstance().getIsReady()) return next();
-        auto closed = [next](const Value&) { next(); };
+        auto closed = [next](const Value&) {
+            // Dropped, the chain goes on a frame later, when the next scene can show its dialogs.
+            Scene* scene = Stage::shared().scene();
+            scene && scene->isRunning() ? next() : next.drop();
+        };
         if (openStyle == 1)
             PopupController::getInstance().popupDialogDirectly("purchase_success", own, closed);
         else

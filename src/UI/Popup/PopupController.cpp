@@ -1,6 +1,7 @@
 #include "src/UI/Popup/PopupController.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Stage.h"
 #include "src/UI/LoadingMark.h"
 #include "src/UI/ThemePause.h"
 
@@ -124,6 +125,8 @@ void PopupController::open(const Request& request)
 
 void PopupController::build(const Request& request)
 {
+    // Dialogs that end with their scene call back before the next scene runs, which cannot show one yet.
+    if (Scene* scene = Stage::shared().scene(); scene && !scene->isRunning()) return fail(request);
     std::shared_ptr<CreatorNode> dialog;
     errors::guard("popup",
                   [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
