@@ -16,6 +16,7 @@
 #include "src/Controllers/Login/GameEntry.h"
 #include "src/Controllers/Login/LoadingView.h"
 #include "src/StartList.h"
+#include "tools/AdvertPlaceholder.h"
 #include "tools/PaymentSheetView.h"
 
 namespace {
@@ -51,6 +52,7 @@ Client::Client(Options options) : options_(std::move(options))
     Screen::setLeastHeight(kTabletHeight);
     Screen::setWindow(options_.width, options_.height);
     PaymentSheet::show = showPaymentSheet;
+    AdvertSimulator::show = showAdvertPlaceholder;
     Stage::shared().onBack = [] { BackKey::press(); };
     Keyboard::shared().onKey = [](const std::string& key) {
         if (!key.empty()) BackKey::press(key);

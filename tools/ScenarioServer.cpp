@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "platform/SocketBridge.h"
 #include "server/Levels.h"
+#include "server/commands/Advantisement/Adverts.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "tools/Matching.h"
@@ -37,6 +38,7 @@ void ScenarioServer::begin()
     server_->calendar = calendar;
     server_->onNewPlayer = [this](Player& player) {
         newest_ = player.id;
+        Adverts::setUserType(player, AdUserType::Never); // until the step "adverts"
         for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);
     };
     network_ = std::make_unique<LocalNetwork>(*server_);

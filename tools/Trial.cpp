@@ -4,6 +4,7 @@
 #include "engine/core/Text.h"
 #include "server/Days.h"
 #include "server/Levels.h"
+#include "server/commands/Advantisement/Adverts.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "tools/Scenario.h"
@@ -61,6 +62,7 @@ void Trial::prepare(ScenarioServer& server) const
     constexpr double kBets = 1000, kChips = 50'000;
     if (events.empty()) server.server().calendar.followProgramme();
     for (const std::string& event : events) server.server().calendar.addTrial(idOf(event), wallSeconds());
+    server.change([](Player& player) { Adverts::setUserType(player, AdUserType::On); });
     if (level == 0) return;
     server.change([start = level](Player& player) {
         Levels::startAt(player, start);

@@ -1,5 +1,6 @@
 #include "platform/sdk/Sdk.h"
 
+#include "platform/sdk/AdvertSimulator.h"
 #include "platform/sdk/BillingSimulator.h"
 #include "platform/sdk/BrowserSimulator.h"
 #include "platform/sdk/SignInSimulator.h"
@@ -22,6 +23,7 @@ Sdk& Sdk::of(Kind kind)
     if (!service && kind == Kind::SignIn) service = std::make_unique<SignInSimulator>();
     if (!service && kind == Kind::Billing) service = std::make_unique<BillingSimulator>();
     if (!service && kind == Kind::Browser) service = std::make_unique<BrowserSimulator>();
+    if (!service && kind == Kind::Adverts) service = std::make_unique<AdvertSimulator>();
     if (!service) service = std::make_unique<SdkSimulator>();
     return *service;
 }

@@ -29,6 +29,7 @@ enum class PID {
     sidebar_click,
     activity_center,
     store_purchase,
+    advertisement,
 };
 
 /// Fields that hold secrets are masked.

@@ -74,7 +74,9 @@ const AbsentAnswer kAbsentAnswers[] = {
 // clang-format off
 constexpr std::string_view kAbsentOwners[] = {
     "Achievements",
-    "Ads",
+    "AdsAttribution",
+    "AdsWheel",
+    "BigWinWheel",
     "Challenge",
     "Clash",
     "CoinPusher",

@@ -4,6 +4,7 @@
 #include "src/Model/libMM.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
+#include "src/Ports/BigWinWheel.h"
 #include "src/Ports/Challenge.h"
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Packages.h"
@@ -131,7 +132,7 @@ TEST_F(ChecksTest, eventsHearOfAWinOnlyWhileTheyCanShowIt)
     Ports::Packages::isHere.provide(user(), [](auto&) { return true; });
     Ports::Challenge::hasChallengeNode.provide(user(), [&] { return areOn; });
     Ports::SuspensionHeader::getCurrentSystemKey.provide(user(), [] { return "challenge"; });
-    Ports::Ads::onCheckBigWinWheel.provide(user(), [this](const Once<>& next) {
+    Ports::BigWinWheel::onCheckFinish.provide(user(), [this](const Once<>& next) {
         heard += "wheel ";
         next();
         return false;

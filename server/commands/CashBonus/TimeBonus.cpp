@@ -1,5 +1,6 @@
 #include "server/Command.h"
 #include "server/Levels.h"
+#include "server/commands/Advantisement/Adverts.h"
 #include "src/Config/FreeCoinRules.h"
 
 namespace {
@@ -25,8 +26,9 @@ Value collectCashBonus(Call& call)
     if (cashBonus(call)["next_ts"].integer() > call.now()) return call.refuse("too_early");
     call.player().of("time_bonus").set("next_ts", call.now() + kBonusInterval);
     Value bonus = cashBonus(call);
-    Value reply =
-        call.grant({{"coins", std::round(bonus["base_coins"].number() * bonus["vip_tb_mul"].number())}});
+    double coins = std::round(bonus["base_coins"].number() * bonus["vip_tb_mul"].number());
+    bool isMultiplied = call.fields["is_ads"] == 1 && Adverts::hasTimeBonusWheel(call);
+    Value reply = isMultiplied ? Adverts::grantWithWheel(call, coins) : call.grant({{"coins", coins}});
     reply.set("cash_bonus", bonus);
     return reply;
 }

@@ -126,7 +126,9 @@ Value collect(Call& call)
     const char* name = isBonus ? "bonus_game" : "free_game";
     Value game = visit.features[name];
     if (!isBonus && visit.hasFreeSpin()) return call.refuse("free_spins_left");
-    player.coins += isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
+    double win = isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
+    player.coins += win;
+    if (!isBonus || !visit.features["free_game"]) call.stake = {visit.theme, game["bet"].number(), 0, win};
     if (game) visit.features.set(name, {});
     return {{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
 }

@@ -9,6 +9,7 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
+#include "src/Ports/BigWinWheel.h"
 #include "src/Ports/Challenge.h"
 #include "src/Ports/Clash.h"
 #include "src/Ports/CrossDay.h"
@@ -192,7 +193,7 @@ void SpinChecks::check_improve_dialog(const Next& next)
 void SpinChecks::check_big_win_wheel(const Next& next)
 {
     if (!SpinActivity::takesPart("big_win_wheel")) return next();
-    Ports::Ads::onCheckBigWinWheel(next);
+    Ports::BigWinWheel::onCheckFinish(next);
 }
 
 // --- Rewards and levels ---

@@ -38,9 +38,14 @@ void TimeBonusControl::collect()
 {
     if (collect_.waiting() || PopupController::getInstance().checkPopupListHasAct(kCashBonusPopup)) return;
     if (Ports::Ads::checkTimeBonusCanLook()) return openDialog({}); // the player chooses how to collect
-    collect_.send({{"is_ads", 0}}, [this](const Prize& prize) {
+    claim(false, [this](const Prize& prize) {
         if (!prize.empty()) openDialog(prize);
     });
+}
+
+void TimeBonusControl::claim(bool is_ads, Once<Prize> answered)
+{
+    collect_.send({{"is_ads", is_ads ? 1 : 0}}, std::move(answered));
 }
 
 void TimeBonusControl::openDialog(const Prize& prize) const

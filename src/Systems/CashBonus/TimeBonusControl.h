@@ -14,6 +14,8 @@ public:
     double share() const;
     /// Collects the bonus and opens the dialog that pays it.
     void collect();
+    /// Only asks for the prize, as a Claim does. After an advert the server multiplies it.
+    void claim(bool is_ads, Once<Prize> answered);
 
 private:
     void openDialog(const Prize& prize) const;

@@ -35,7 +35,8 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 
 } // namespace
 
-Prize::Prize(const Value& reply, int balanceNumber) : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply))
+Prize::Prize(const Value& reply, int balanceNumber)
+    : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply)), balanceNumber_(balanceNumber)
 {
     keepBlocks(reply);
     auto credit = [paid = reply_, balanceNumber, hold = Balance::getInstance().hold()](bool isFlying) {

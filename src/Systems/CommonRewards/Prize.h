@@ -25,6 +25,11 @@ public:
     bool isRefused() const { return reply_.empty() || reply_["error"].exists(); }
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
+    /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
+    Prize nested(const char* key) const
+    {
+        return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_) : Prize();
+    }
 
     /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
@@ -34,5 +39,6 @@ public:
 private:
     Value reply_;
     Rewards rewards_;
+    int balanceNumber_ = 0;
     Once<> credit_; // for a flight, which moves the header's counters itself
 };

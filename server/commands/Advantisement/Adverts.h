@@ -1,0 +1,30 @@
+#pragma once
+
+#include "server/Command.h"
+#include "src/Config/AdvertRules.h"
+
+/// Rewarded adverts: who may watch, the day's counts, and what other commands need of them. The server cannot
+/// see an advert being watched, so the day's limits are all that bounds a client's claims.
+namespace Adverts {
+
+/// Unless one was set, a player is observed at first and sees adverts from a certain level on.
+AdUserType userType(const Player& player);
+void setUserType(Player& player, AdUserType type);
+bool mayWatch(const Player& player);
+
+/// The player's state, with the counts of today.
+Value state(const Call& call);
+/// Adds the client's `advertisement` block and `user_ads_type` to a reply.
+void tell(Call& call, const Value& reply);
+
+/// Whether the time bonus may still be multiplied today.
+bool hasTimeBonusWheel(const Call& call);
+/// Grants the coins times the wheel's multiplier, and counts the advert.
+Value grantWithWheel(Call& call, double coins);
+
+/// 2 while the bought booster runs, else 1.
+int boosterFactor(const Call& call);
+/// Adds the booster's fields to the `advertisement` block. An offer that is due begins.
+void describeBooster(Call& call, const Value& block);
+
+} // namespace Adverts

@@ -1,0 +1,79 @@
+#include "server/commands/Advantisement/Adverts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double kBigWinBets[] = {10, 20, 50, 100}; // a win of so many bets has this `win_ads_type`
+constexpr double kLossBets = 40, kRestoredShare = 0.1;
+constexpr int64_t kBigWinPause = 3 * 60, kRestorePause = 10 * 60; // seconds between two offers
+
+/// Keeps the offer until it is collected or declined. False while the last one of its type is too recent.
+bool makeSpinOffer(Call& call, const std::string& type, double coins, int64_t pause)
+{
+    Value state = Adverts::state(call);
+    bool hasAdvertsLeft = state["today_ads"].integer() < AdvertRules::WATCH_UPPER_LIMIT;
+    if (!hasAdvertsLeft || call.now() < state["next_" + type].integer()) return false;
+    state.set("next_" + type, call.now() + pause);
+    state["offers"].set(type, coins);
+    state.set("watching", {});
+    return true;
+}
+
+void offerMoreOfBigWin(Call& call, const Value& reply)
+{
+    const Call::Stake& stake = call.stake;
+    auto reached =
+        std::ranges::count_if(kBigWinBets, [&](double bets) { return stake.win >= bets * stake.bet; });
+    if (stake.bet <= 0 || reached == 0 || !Adverts::mayWatch(call.player())) return;
+    double coins = std::round(stake.win * AdvertRules::kBigWinPercent[reached - 1] / 100);
+    if (!makeSpinOffer(call, "big_win", coins, kBigWinPause)) return;
+    reply.set("win_ads_type", reached - 1);
+    reply.set("win_ads_coins", coins);
+}
+
+/// What the player is down by since he was last ahead, or was last offered a part of it.
+double bookLoss(Call& call)
+{
+    Value state = Adverts::state(call);
+    state.set("lost", std::max(0.0, state["lost"].number() + call.stake.paid - call.stake.win));
+    return state["lost"].number();
+}
+
+/// A win that belongs to free games or a bonus game is looked at when it is collected.
+void makeOffersAtSpin(Call& call, const Value& reply)
+{
+    Value result = reply["list"][1];
+    if (!result.isTable() || !Adverts::mayWatch(call.player())) return;
+    double lost = bookLoss(call), restored = std::round(lost * kRestoredShare);
+    if (call.stake.isFree || result["free_game"] || result["bonus_game"]) return;
+    offerMoreOfBigWin(call, result);
+    if (call.stake.win > 0 || lost < kLossBets * call.stake.bet) return;
+    if (!makeSpinOffer(call, "coin_restore", restored, kRestorePause)) return;
+    Adverts::state(call).set("lost", 0);
+    result.set("lose_ads_coins", restored);
+}
+
+Value setAdsDisconnection(Call& call)
+{
+    Value state = Adverts::state(call);
+    std::string type = call.fields["type"].text();
+    if (state["offers"][type]) state.set("watching", type);
+    return Value::table();
+}
+
+/// Offers end with the session, except the one whose advert was running when the connection broke.
+void endSpinOffers(Call& call, const Value&)
+{
+    if (call.command != "login") return;
+    Value state = Adverts::state(call);
+    for (const char* type : {"big_win", "coin_restore"})
+        if (state["watching"] != type) state["offers"].set(type, {});
+}
+
+const Command adsDisconnectionCommand("set_ads_disconnection", setAdsDisconnection);
+const Addition spinOfferAdditions[] = {
+    {"batch_spin", makeOffersAtSpin}, {"collect_coins", offerMoreOfBigWin}, {"login", endSpinOffers}};
+
+} // namespace

@@ -1,0 +1,16 @@
+#include "src/UI/Popup/Popup.h"
+
+namespace {
+
+/// Says that no advert can be shown now.
+class AdOops : public CreatorNode {
+public:
+    AdOops() : CreatorNode("advantisement/ad_common/ui/oops")
+    {
+        onClick("root.btn", [this] { hide(); });
+    }
+};
+
+const Popup<AdOops> adOopsPopup("ad_oops_popup", {"ad_common"});
+
+} // namespace

@@ -1,0 +1,50 @@
+#include "platform/sdk/AdvertSimulator.h"
+#include "server/commands/Advantisement/Adverts.h"
+#include "src/HControllers/AudioControl.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace {
+
+void setAdvertOutcome(Scenario&, Scenario::Line& line)
+{
+    using enum AdvertSimulator::Outcome;
+    static const std::map<std::string, AdvertSimulator::Outcome> outcomes = {
+        {"succeed", Succeed}, {"fail", Fail}, {"cancel", Cancel}, {"silent", Silent}, {"none", None}};
+    auto outcome = outcomes.find(line.word());
+    if (outcome == outcomes.end()) throw std::runtime_error("no advert ends so");
+    AdvertSimulator::setNextOutcome(outcome->second);
+}
+
+void allowAdverts(Scenario& scenario, Scenario::Line& line)
+{
+    auto type = line.empty() ? AdUserType::On : static_cast<AdUserType>(line.number());
+    scenario.server().change([type](Player& player) { Adverts::setUserType(player, type); });
+}
+
+void expectMusicVolume(Scenario& scenario, Scenario::Line& line)
+{
+    scenario.client();
+    auto volume = AudioControl::getInstance().getVolume();
+    if (!volume) throw std::runtime_error("no music plays");
+    if (*volume != line.number()) throw std::runtime_error("it is " + std::to_string(*volume));
+}
+
+const bool advertSteps = [] {
+    Scenario::addStep(
+        "advert",
+        "advert OUTCOME: the next advert shows no placeholder, and ends so: succeed, fail, cancel, "
+        "silent (the game is not told), or none (there is no video)",
+        setAdvertOutcome);
+    Scenario::addStep(
+        "adverts",
+        "adverts [TYPE]: the player is offered adverts, or has this advert user type; before start",
+        allowAdverts);
+    Scenario::addExpectation("volume", "volume NUMBER: of the music, 0 to 1", expectMusicVolume);
+    return true;
+}();
+
+} // namespace
