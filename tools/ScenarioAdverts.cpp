@@ -39,10 +39,15 @@ const bool advertSteps = [] {
         "advert OUTCOME: the next advert shows no placeholder, and ends so: succeed, fail, cancel, "
         "silent (the game is not told), or none (there is no video)",
         setAdvertOutcome);
-    Scenario::addStep(
-        "adverts",
-        "adverts [TYPE]: the player is offered adverts, or has this advert user type; before start",
-        allowAdverts);
+    Scenario::addStep("adverts",
+                      "adverts [TYPE]: the player is offered adverts, or has this advert user type",
+                      allowAdverts);
+    Scenario::addStep("lost", "lost COINS: the server counts so many as lost in the latest spins",
+                      [](Scenario& scenario, Scenario::Line& line) {
+                          scenario.server().change([coins = line.number()](Player& player) {
+                              player.of("adverts").set("lost", coins);
+                          });
+                      });
     Scenario::addExpectation("volume", "volume NUMBER: of the music, 0 to 1", expectMusicVolume);
     return true;
 }();

@@ -183,6 +183,52 @@ TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTim
     EXPECT_TRUE(payer.ask("get_lowest_free_spin_coins")["error"]);
 }
 
+TEST(PayingCommands, advertsHaveTheirLimitsForADay)
+{
+    Payer payer;
+    auto watch = [&](const char* type) { return payer.ask("get_reward_from_ads", {{"type", type}}); };
+    EXPECT_TRUE(watch("theme")["error"]) << "a new player sees no adverts";
+    payer.player().level = 3;
+    for (int day = 0; day < 2; ++day) {
+        for (int draw = 0; draw < 11; ++draw) {
+            Value reply = watch("marquee"), block = reply["advertisement"];
+            Value cell = block["marquee_prize"][reply["marquee_res"]];
+            EXPECT_EQ(reply["delta_chips"], cell["chips"]);
+            EXPECT_EQ(reply["win"].exists(), cell["cash"].exists());
+            EXPECT_EQ(block["today_ads"].number(), draw) << "the first draw is no advert";
+            EXPECT_EQ(reply["accumulate_reward"].exists(), draw == 3 || draw == 6 || draw == 10);
+        }
+        for (const char* spent : {"marquee", "big_win", "coin_restore", "quest"})
+            EXPECT_TRUE(watch(spent)["error"]) << spent;
+
+        double rate = payer.ask("get_ads_wheel_res", {{"type", "cash_bonus"}})["ads_wheel_rate"].number();
+        EXPECT_GE(rate, 1.5);
+        for (double times : {rate, 1.0}) {
+            Value reply = payer.ask("collect_cash_bonus", {{"is_ads", 1}});
+            EXPECT_EQ(reply["win"].number(), reply["cash_bonus"]["base_coins"].number() * times);
+            Clock::advance(3 * 3600);
+        }
+        payer.player().of("adverts").set("today_ads", 999);
+        EXPECT_FALSE(watch("theme")["error"]);
+        EXPECT_TRUE(watch("theme")["error"]);
+        Clock::advance(18 * 3600);
+    }
+}
+
+TEST(PayingCommands, aRunOfLossesIsOfferedBackInPartAndOnlyAnOfferBeingWatchedOutlastsALogin)
+{
+    Payer payer;
+    payer.player().level = 3;
+    for (int spin = 0; spin < 40; ++spin) payer.spin({{"base_win", 0}});
+    EXPECT_EQ(payer.replies["batch_spin"]["list"][1]["lose_ads_coins"].number(), 40'000);
+    payer.spin({{"base_win", 300'000}, {"bonus_game", {{"bonus_id", 1}}}});
+    EXPECT_EQ(payer.ask("collect_coins", {{"type", 1}})["win_ads_coins"].number(), 150'000);
+    payer.ask("set_ads_disconnection", {{"type", "coin_restore"}});
+    payer.ask("login", {{"uuid", "phone"}});
+    EXPECT_TRUE(payer.ask("get_reward_from_ads", {{"type", "big_win"}})["error"]);
+    EXPECT_EQ(payer.ask("get_reward_from_ads", {{"type", "coin_restore"}})["win"].number(), 40'000);
+}
+
 TEST(PayingCommands, keepWhatIsGrantedForTheNextLogin)
 {
     Payer payer;

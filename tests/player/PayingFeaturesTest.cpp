@@ -47,6 +47,9 @@ const PayingFeature kPayingFeatures[] = {
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
      "ticket_1.expired.btn_collect", "until 5 shown ticket_1.expired.collected\nback", 47'500'000},
+    {"get_reward_from_ads",
+     "adverts\npush update_ads_setting {\"user_ads_type\":1}\npopup ad_free_coins\nadvert succeed",
+     "btn_watch", "step 1", 10'300'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

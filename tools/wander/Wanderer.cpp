@@ -59,7 +59,7 @@ const std::vector<Wanderer::Whim> Wanderer::faults = {
     {10, &Wanderer::line},       {5, &Wanderer::silence},       {5, &Wanderer::late},
     {5, &Wanderer::twice},       {5, &Wanderer::refuse},        {3, &Wanderer::incomplete},
     {2, &Wanderer::strangePush}, {1, &Wanderer::serverRestart}, {3, &Wanderer::packageFault},
-    {2, &Wanderer::spoil},
+    {2, &Wanderer::spoil},       {2, &Wanderer::advertFault},
 };
 
 Wanderer::Wanderer(uint64_t seed, int theme, int event)
@@ -123,6 +123,7 @@ void Wanderer::drawPlayer()
     perform(format("clock %.0f", Clock::wall() + random_.between(0, 4 * kYear)));
     if (random_.chance(0.5)) perform(format("account fb %llu", static_cast<unsigned long long>(seed_)));
     perform(event_ ? format("event %d", event_) : "calendar");
+    if (!event_ && seed_ % 4 != 0) perform("adverts");
     if (!event_ && random_.chance(0.25)) return;
     Player drawn;
     drawn.level = random_.whole(event_ ? kLevelForEvents : 2, 200);
@@ -419,6 +420,12 @@ std::string Wanderer::strangePush()
 std::string Wanderer::serverRestart()
 {
     return "restart";
+}
+
+std::string Wanderer::advertFault()
+{
+    static constexpr const char* kOutcomes[] = {"fail", "silent", "none"};
+    return std::string("advert ") + kOutcomes[random_.whole(0, std::size(kOutcomes) - 1)];
 }
 
 std::string Wanderer::packageFault()

@@ -68,6 +68,7 @@ private:
     std::string spoil();
     std::string strangePush();
     std::string serverRestart();
+    std::string advertFault();
     std::string packageFault();
 
     const uint64_t seed_;

@@ -123,7 +123,7 @@ Value takeOffer(Call& call, const std::string& type)
         return {{"card_list", Value::list({Value::list({0, 1})})}};
     }
     if (type == "enter_lobby" || type == "ooc") {
-        if (call.now() < state["enter_lobby_ts"].integer()) return {};
+        // The pause only spaces the offers. A player whose client had not heard of it has still watched.
         state.set("enter_lobby_ts",
                   call.now() + (type == "ooc" ? kPauseAfterOutOfCoins : kPauseAfterLobbyOffer));
     } else if (type != "theme") {
@@ -142,6 +142,7 @@ Value declineOffer(Call& call, const std::string& type)
 
 Value payAdvert(Call& call, const std::string& type)
 {
+    if (!Adverts::mayWatch(call.player())) return call.refuse("no_adverts");
     if (type == "marquee") return drawMarquee(call);
     if (!isBelowDailyLimit(call)) return call.refuse("daily_limit");
     Value prize = takeOffer(call, type);
@@ -151,13 +152,15 @@ Value payAdvert(Call& call, const std::string& type)
 /// `watch_id` names the advert, so that a client that got no reply can ask again and is not paid twice.
 Value getRewardFromAds(Call& call)
 {
+    constexpr size_t kWatchesKept = 50;
     std::string type = call.fields["type"].text();
     if (call.fields["close"] == 1) return declineOffer(call, type);
-    if (!Adverts::mayWatch(call.player())) return call.refuse("no_adverts");
-    Value state = Adverts::state(call), watch = call.fields["watch_id"];
-    if (watch.isNumber() && watch == state["paid_watch"]) return call.refuse("already_paid");
-    Value reply = payAdvert(call, type);
-    if (!call.isRefused && watch.isNumber()) state.set("paid_watch", watch);
+    Value watch = call.fields["watch_id"].isNumber() ? call.fields["watch_id"] : Value();
+    Value paid = call.player().of("paid_adverts");
+    Value reply = watch && paid.placeOf(watch) > 0 ? call.refuse("already_paid") : payAdvert(call, type);
+    if (watch && !call.isRefused) paid.add(watch);
+    if (paid.length() > kWatchesKept) paid.removeItem(1);
+    reply.set("watch_id", watch);
     return reply;
 }
 

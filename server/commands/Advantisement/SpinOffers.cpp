@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double kBigWinBets[] = {10, 20, 50, 100}; // a win of so many bets has this `win_ads_type`
+constexpr double kBigWinBets[] = {10, 25, 50, 100}; // a win of so many bets has this `win_ads_type`
 constexpr double kLossBets = 40, kRestoredShare = 0.1;
 constexpr int64_t kBigWinPause = 3 * 60, kRestorePause = 10 * 60; // seconds between two offers
 

@@ -31,7 +31,7 @@ protected:
     void requestReward();
     /// `reward` holds what the server has paid.
     virtual void onGetRewardData() = 0;
-    /// Nothing was paid, and a banner has said so. When no reply came, requestReward() may be called again.
+    /// There is nothing to show, and a banner has said why. Without a reply, the reward is credited later.
     virtual void onRewardFailed(bool isRefused) = 0;
     /// Call it once the reward has landed: the bar moves on and pays its step's prize. Then `ended` follows.
     void updateAcc(const Once<>& ended);

@@ -7,6 +7,8 @@ inline constexpr const char* resource[] = {"ad_common", "ad_rewards", "ad_free_c
                                            "double_ad_rewards"};
 /// The blocks of `user` that a reward's reply may update.
 inline constexpr const char* updateDateType[] = {"cash_bonus", "mission", "stamp", "card_system"};
+/// The advert switch of the settings in the device's store: 1 or 0.
+inline constexpr const char* kSwitchState = "ad_rewards_state";
 
 /// Where an advert is offered: the network's placement, the reward request's `type`, and `click_from` in
 /// records.

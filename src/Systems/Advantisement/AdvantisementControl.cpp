@@ -56,6 +56,7 @@ AdvantisementControl::AdvantisementControl()
         onFirst(command, &Self::onGetAdsReward);
     on("reconnect", [this](const Value&) { onBlocksReplaced(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlocksReplaced(); });
+    onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) { offerCoinsInLobby(lobby); });
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this](const Value&) {
         if (!doubleAdExpireWatching_ || isBoughtBoosterRunning()) return;
         doubleAdExpireWatching_ = false;
@@ -110,7 +111,7 @@ bool AdvantisementControl::checkCanPopupEnterLobby() const
 
 void AdvantisementControl::updateUserType(const Value& given, bool isLogin)
 {
-    constexpr const char* kSwitchState = "ad_rewards_state";
+    using AdvantisementConfig::kSwitchState;
     if (!given.isNumber()) return;
     auto type = static_cast<AdUserType>(given.integer());
     if (user_ads_type_ == AdUserType::On && type == AdUserType::SwitchedOff)
@@ -208,8 +209,8 @@ void AdvantisementControl::onUpdateUserType(const Value& reply)
 void AdvantisementControl::onSpin(const Value& result)
 {
     upAdsDate(result);
-    if (!result["lose_ads_coins"] && !result["win_ads_type"]) return;
-    if (!canShowAds()) return;
+    bool hasOffer = result["lose_ads_coins"] || result["win_ads_type"];
+    if (!hasOffer || !canShowAds()) return;
     if (Value coins = result["lose_ads_coins"])
         DataCenter::set("user.lose_ads_coin", {{"coins_data", coins}});
     onCollectCoins(result);

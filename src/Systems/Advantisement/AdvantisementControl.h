@@ -4,8 +4,8 @@
 #include "src/Config/AdvertRules.h"
 #include "src/Controllers/Download/DownloadResource.h"
 #include "src/Systems/Advantisement/AdReward.h"
+#include "src/Systems/Advantisement/AdRewardRequests.h"
 #include "src/Systems/Advantisement/AdvantisementConfig.h"
-#include "src/Systems/CommonRewards/Claim.h"
 
 #include <optional>
 
@@ -65,7 +65,7 @@ public:
     void openAdsDialog(const std::string& dialogType, Once<> haveLookedAd);
     void showNoAdsDialog();
     /// Asks for the reward; its prize is empty when the server refuses. `answered` is dropped when no reply
-    /// comes. Asking again for the same advert is safe: the server pays it once.
+    /// comes; the reward then reaches the player without the screen.
     void sendDialogTypeToWin(const std::string& dialogType, Once<AdReward> answered);
     /// The same for the multiplier wheel's buttons, after an advert or without one.
     void sendWheelFinishCollect(const std::string& dialogType, bool is_ads, Once<AdReward> answered);
@@ -93,7 +93,7 @@ private:
     void checkResource(bool isLogin = false);
     void updateAllScene();
     void sendSetAdsDisconnection(const std::string& dialogType);
-    void claimReward(const std::string& dialogType, const Once<AdReward>& answered);
+    void offerCoinsInLobby(const Value& lobby);
     bool isBoughtBoosterRunning() const;
     void refreshDoubleAdExpireWatch();
 
@@ -109,9 +109,8 @@ private:
     std::optional<AdUserType> user_ads_type_;
     Value reward_data_ = Value::table();
     double ads_wheel_rate_ = 0;
-    double watchId_ = 0; // names the advert whose reward is asked for; 0 once the server has answered
     bool doubleAdExpireWatching_ = false;
     Handle<Node> sidebarNode_;
     DownloadResource packages_;
-    Claim reward_{*this, "get_reward_from_ads", [this](const Value&) { watchId_ = 0; }};
+    AdRewardRequests reward_;
 };

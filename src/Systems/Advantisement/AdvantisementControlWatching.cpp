@@ -44,6 +44,15 @@ void AdvantisementControl::recordWatchRequest(const std::string& dialogType) con
     recordAdvertAction(3, 103, dialogType);
 }
 
+/// On the return from a theme. Players who came by a paid campaign cannot put the offer off by declining it.
+void AdvantisementControl::offerCoinsInLobby(const Value& lobby)
+{
+    auto& popups = PopupController::getInstance();
+    if (lobby["is_login"] || !checkCanPopupEnterLobby() || popups.checkPopupListHasAct("ad_free_coins"))
+        return;
+    popups.addDialogToPopupTail("ad_free_coins", {{"type", Placement::enter_lobby}, {"NLL", !isUserLL()}});
+}
+
 void AdvantisementControl::openAdsDialog(const std::string& dialogType, Once<> haveLookedAd)
 {
     constexpr double kBeforeNewDay = 300; // seconds in which an advert could outlast the day's counts
@@ -54,9 +63,7 @@ void AdvantisementControl::openAdsDialog(const std::string& dialogType, Once<> h
     auto ended = [this, haveLookedAd](const Value& outcome) {
         Value closed = RewardVideoAdEvent::AD_CLOSED;
         if (outcome["ret"] != closed || outcome["realEvent"] != closed) return showNoAdsDialog();
-        if (!outcome["isRewarded"]) return;
-        watchId_ = 0;
-        haveLookedAd();
+        if (outcome["isRewarded"]) haveLookedAd();
     };
     if (ADSControl::getInstance().showAds(ended, dialogType)) sendSetAdsDisconnection(dialogType);
 }
@@ -73,22 +80,16 @@ void AdvantisementControl::sendSetAdsDisconnection(const std::string& dialogType
         Socket::getInstance().send("set_ads_disconnection", {{"type", dialogType}});
 }
 
-void AdvantisementControl::claimReward(const std::string& dialogType, const Once<AdReward>& answered)
-{
-    if (watchId_ == 0) watchId_ = std::floor(ServerClock::getNewServerTime());
-    reward_.send({{"type", dialogType}, {"watch_id", watchId_}}, asAdReward(answered));
-}
-
 void AdvantisementControl::sendDialogTypeToWin(const std::string& dialogType, Once<AdReward> answered)
 {
-    claimReward(dialogType, answered);
+    reward_.send(dialogType, asAdReward(answered));
     recordRewardRequest(dialogType, true);
 }
 
 void AdvantisementControl::sendWheelFinishCollect(const std::string& dialogType, bool is_ads,
                                                   Once<AdReward> answered)
 {
-    if (dialogType == Placement::dm_box) claimReward(dialogType, answered);
+    if (dialogType == Placement::dm_box) reward_.send(dialogType, asAdReward(answered));
     if (dialogType == Placement::cash_bonus)
         TimeBonusControl::getInstance().claim(is_ads, asAdReward(answered));
     recordRewardRequest(dialogType, is_ads);

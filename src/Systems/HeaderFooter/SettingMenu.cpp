@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/AudioControl.h"
+#include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/HeaderFooter/Avatar.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
@@ -47,8 +48,10 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
 
     size_t place = 0;
     for (const Entry& entry : entries(isInTheme)) addCell(entry, place++);
-    addSwitch("Music", "img_music", "music", place++);
-    addSwitch("Sound", "img_sound", "sound", place++);
+    auto refreshMute = [](bool) { AudioControl::getInstance().refreshMute(); };
+    addSwitch("Music", "img_music", "music", place++, refreshMute);
+    addSwitch("Sound", "img_sound", "sound", place++, refreshMute);
+    if (AdvantisementControl::getInstance().checkSettingAds()) addAdvertSwitch(place++);
     size_t lines = (place + kColumns - 1) / kColumns;
     root.need("icon_list").setPosition(root.need("icon_list").position() + Vec2{0, shorter});
     root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76 - shorter});
@@ -83,7 +86,8 @@ Node& SettingMenu::addCell(const Entry& entry, size_t place)
 }
 
 /// 1 or 0 in the device's store.
-void SettingMenu::addSwitch(const char* name, const char* icon, const char* setting, size_t place)
+void SettingMenu::addSwitch(const char* name, const char* icon, const char* setting, size_t place,
+                            std::function<void(bool isOn)> switched)
 {
     Node& cell = addCell({name, icon, [] {}}, place);
     auto refresh = [cell = Handle<Node>(cell), setting] {
@@ -92,9 +96,20 @@ void SettingMenu::addSwitch(const char* name, const char* icon, const char* sett
         cell->need("line").setVisible(!isOn); // strikes the icon through
     };
     refresh();
-    cell.need<Button>("enter_btn").onClick([refresh, setting] {
-        Store::shared().set(setting, Store::shared().integer(setting, 1) != 0 ? 0 : 1);
-        AudioControl::getInstance().refreshMute();
+    cell.need<Button>("enter_btn").onClick([refresh, setting, switched] {
+        bool isOn = Store::shared().integer(setting, 1) == 0;
+        Store::shared().set(setting, isOn ? 1 : 0);
+        switched(isOn);
         refresh();
     });
+}
+
+/// It starts as the server says, which keeps it for the player on all devices.
+void SettingMenu::addAdvertSwitch(size_t place)
+{
+    auto& adverts = AdvantisementControl::getInstance();
+    const char* setting = AdvantisementConfig::kSwitchState;
+    Store::shared().set(setting, adverts.getUserAdsType() == AdUserType::SwitchedOn ? 1 : 0);
+    addSwitch("Adverts", "img_adverts", setting, place,
+              [&adverts](bool isOn) { adverts.sendSettingIsOpen(isOn); });
 }

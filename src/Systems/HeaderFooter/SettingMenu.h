@@ -15,7 +15,9 @@ private:
     };
     std::vector<Entry> entries(bool isInTheme);
     Node& addCell(const Entry& entry, size_t place);
-    void addSwitch(const char* name, const char* icon, const char* setting, size_t place);
+    void addSwitch(const char* name, const char* icon, const char* setting, size_t place,
+                   std::function<void(bool isOn)> switched);
+    void addAdvertSwitch(size_t place);
 
     std::function<void()> close_;
 };
