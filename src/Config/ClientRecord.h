@@ -30,6 +30,7 @@ enum class PID {
     activity_center,
     store_purchase,
     advertisement,
+    adjust_creative_id,
 };
 
 /// Fields that hold secrets are masked.
