@@ -74,8 +74,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 // clang-format off
 constexpr std::string_view kAbsentOwners[] = {
     "Achievements",
-    "AdsAttribution",
-    "AdsWheel",
     "BigWinWheel",
     "Challenge",
     "Clash",

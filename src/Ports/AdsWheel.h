@@ -19,8 +19,10 @@ struct WheelHost {
     std::function<void(const Prize&)> rewarded; // the reply has come; the host pays it
     std::function<void(double multi)>
         collect_event; // after a reply with `ads_wheel_rate`, when it has landed
+    std::function<void()> noAdsCollect = {}; // of a host that collects by itself when no advert is watched
 };
-/// Adds the wheel with its buttons, hidden. Returns the function that pops it in.
+/// Adds the wheel with its buttons, hidden. Returns the function that pops it in, or none while adverts
+/// cannot be shown.
 inline const Port<std::function<void()>(const WheelHost& host)> createWheelBtnNode{};
 
 } // namespace Ports::Ads

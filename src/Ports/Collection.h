@@ -3,6 +3,8 @@
 #include "engine/scene/Node.h"
 #include "src/Ports/Port.h"
 
+#include <optional>
+
 /// The card collection.
 namespace Ports::Collection {
 

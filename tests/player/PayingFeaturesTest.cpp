@@ -27,6 +27,10 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_store_free_coins", "tap buy_btn_2", "free_coins.btn_collect", "step 2\nback", 10'450'000},
     {"collect_store", "buy 5", "pay_btn",
      "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
+    {"get_reward_from_ads",
+     "level 12\nadverts\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
+     "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
     {"collect_facebook_reward", "connect\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
     {"collect_fortune_chest",
@@ -145,6 +149,6 @@ TEST_F(PayingFeatures, areNotUndoneByAnOlderBalanceOrPaidAgainAfterARetry)
 }
 
 INSTANTIATE_TEST_SUITE_P(, PayingFeatures, testing::ValuesIn(kPayingFeatures),
-                         [](const auto& row) { return row.param.command; });
+                         [](const auto& row) { return format("%s_%zu", row.param.command, row.index); });
 
 } // namespace

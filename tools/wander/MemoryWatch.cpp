@@ -7,6 +7,7 @@
 #include "engine/core/Value.h"
 #include "engine/draw/Texture.h"
 #include "platform/Native.h"
+#include "platform/sdk/SdkSimulator.h"
 
 #include <stdexcept>
 
@@ -32,6 +33,7 @@ MemoryWatch::Counts MemoryWatch::countNow()
 /// Screens come and go, but what is there at the least stays the same.
 void MemoryWatch::look()
 {
+    SdkSimulator::of(Sdk::Kind::Analytics).forgetCalls(); // its log is bounded, but fills slowly like a leak
     Counts counts = countNow();
     if (Clock::now() >= stretchEnds_) {
         compare();

@@ -216,8 +216,11 @@ const Product::Listener advertSwitchAtPurchase(giveAdvertSwitch);
 
 AdUserType Adverts::userType(const Player& player)
 {
-    if (Value type = player.data["adverts"]["type"]) return static_cast<AdUserType>(type.integer());
-    return player.level < kObservedBelowLevel ? AdUserType::Observed : AdUserType::On;
+    Value given = player.data["adverts"]["type"];
+    if (auto type = static_cast<AdUserType>(given.integer()); type != AdUserType::Observed) return type;
+    if (acquisitionOf(player) == Acquisition::HH) return AdUserType::Never;
+    if (acquisitionOf(player) == Acquisition::LL) return AdUserType::On;
+    return given || player.level < kObservedBelowLevel ? AdUserType::Observed : AdUserType::On;
 }
 
 void Adverts::setUserType(Player& player, AdUserType type)

@@ -7,7 +7,12 @@
 /// see an advert being watched, so the day's limits are all that bounds a client's claims.
 namespace Adverts {
 
-/// Unless one was set, a player is observed at first and sees adverts from a certain level on.
+/// The campaign that brought a player: aimed at paying players, at non-paying ones, or any other way.
+enum class Acquisition { Unknown, HH, LL, OO };
+Acquisition acquisitionOf(const Player& player);
+
+/// A known campaign ends the observation: HH never sees adverts, LL at once. Others see them from a certain
+/// level on, unless a type was set.
 AdUserType userType(const Player& player);
 void setUserType(Player& player, AdUserType type);
 bool mayWatch(const Player& player);

@@ -14,7 +14,7 @@ Value adBooster(const Call& call)
 
 Offer adBoosterOffer()
 {
-    return {1, 0.99, {{"cash", 1}}};
+    return {1, 0.99, {{"cash", 1}, {"chips", 30}}};
 }
 
 std::vector<Offer> adBoosterOffers(Call& call)

@@ -1,16 +1,14 @@
 // How the player was acquired. The client finds that out and reports it.
 
-#include "server/Command.h"
+#include "server/commands/Advantisement/Adverts.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int64_t kPayingCampaign = 1, kOrganicInstall = 3;
-
 void showUserType(Call& call, const Value& reply)
 {
-    int64_t usertype = call.player().data["acquisition"]["usertype"].integer();
+    Value usertype = Adverts::acquisitionOf(call.player());
     reply.set("usertype", usertype);
     reply.set("orghlo", usertype);
 }
@@ -25,7 +23,7 @@ Value getUserType(Call&)
 Value updateUserType(Call& call)
 {
     int64_t reported = call.fields["usertype"].integer();
-    if (reported < kPayingCampaign || reported > kOrganicInstall) return call.refuse("unknown_usertype");
+    if (reported < 1 || reported > static_cast<int64_t>(Adverts::Acquisition::OO)) return call.refuse("unknown_usertype");
     Value acquisition = call.player().of("acquisition");
     acquisition.set("usertype", std::min(reported, acquisition["usertype"].integer(reported)));
     Value reply = Value::table();
@@ -45,3 +43,8 @@ const Command userTypeCommands[] = {
 const Addition userTypeAtLogin("login", showUserType);
 
 } // namespace
+
+Adverts::Acquisition Adverts::acquisitionOf(const Player& player)
+{
+    return static_cast<Acquisition>(player.data["acquisition"]["usertype"].integer());
+}

@@ -12,6 +12,7 @@
 #include "src/Ports/Ads.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/Advantisement/ADSControl.h"
+#include "src/Systems/Advantisement/AdWheelBtnNode.h"
 
 namespace {
 
@@ -76,6 +77,11 @@ void AdvantisementControl::providePorts()
     Ports::Ads::checkWatchAds.provide(*this, &Self::checkWatchAds);
     Ports::Ads::hasDoubleAdRewards.provide(*this, &Self::hasDoubleAdRewards);
     Ports::Ads::checkCanPopupEnterLobby.provide(*this, &Self::checkCanPopupEnterLobby);
+    Ports::Ads::checkTimeBonusCanLook.provide(*this, &Self::checkTimeBonusCanLook);
+    Ports::Ads::createWheelBtnNode.provide(*this, [this](const Ports::Ads::WheelHost& host) -> std::function<void()> {
+        if (!canShowAds()) return {};
+        return std::bind_front(&AdWheelBtnNode::showPopup, &host.parent.add(std::make_shared<AdWheelBtnNode>(host)));
+    });
     Ports::Ads::isDoubleAdRewardsOn.provide(
         *this, [this] { return hasDoubleAdRewards() || isBoughtBoosterRunning(); });
 }

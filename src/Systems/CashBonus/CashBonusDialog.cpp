@@ -135,6 +135,7 @@ private:
         auto won = [self = Handle(*this)](double multi) {
             if (self) self->showAdMulti(multi);
         };
+        root().setPosition(0, 140); // the wheel hangs below the panel
         showAdvertWheel_ =
             Ports::Ads::createWheelBtnNode({"cash_bonus", root().need("ad_node"), coins_, rewarded, won});
     }
