@@ -50,9 +50,10 @@ bool isPopupOf(int event, const std::string& key)
 } // namespace
 
 const std::vector<Wanderer::Whim> Wanderer::player = {
-    {100, &Wanderer::tap},   {60, &Wanderer::wait},  {6, &Wanderer::drag},        {3, &Wanderer::hold},
-    {3, &Wanderer::back},    {0.6, &Wanderer::away}, {0.4, &Wanderer::size},      {0.1, &Wanderer::restart},
-    {0.5, &Wanderer::visit}, {0.3, &Wanderer::link}, {0.5, &Wanderer::drawFrame}, {4, &Wanderer::openEvent},
+    {100, &Wanderer::tap},     {60, &Wanderer::wait},  {6, &Wanderer::drag},        {3, &Wanderer::hold},
+    {3, &Wanderer::back},      {0.6, &Wanderer::away}, {0.4, &Wanderer::size},      {0.1, &Wanderer::restart},
+    {0.5, &Wanderer::visit},   {0.3, &Wanderer::link}, {0.5, &Wanderer::drawFrame}, {4, &Wanderer::openEvent},
+    {0.5, &Wanderer::sitDown},
 };
 
 const std::vector<Wanderer::Whim> Wanderer::faults = {
@@ -96,8 +97,9 @@ bool Wanderer::play(double seconds)
         return false;
     }
     std::filesystem::remove(diaryFile_);
-    printf("seed %llu: %d steps, %zu things touched\n", static_cast<unsigned long long>(seed_), steps_,
-           habits_.size());
+    printf("seed %llu: %d steps, %zu things touched, %d spins\n", static_cast<unsigned long long>(seed_),
+           steps_, habits_.size(),
+           watch_.commands().contains("batch_spin") ? watch_.commands().at("batch_spin") : 0);
     printReach();
     return true;
 }
@@ -139,7 +141,8 @@ void Wanderer::turn()
     targets_ = TouchTargets();
     if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
     bool isFault = isRough_ && random_.chance(0.15);
-    std::string step = draw(isFault ? faults : player);
+    bool isPlaying = !isFault && played_ < playsUntil_ && random_.chance(0.85);
+    std::string step = isPlaying ? playOn() : draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
 }
 
@@ -334,6 +337,25 @@ std::string Wanderer::visit()
         perform(format("coins %d", random_.chance(0.3) ? 0 : 5'000)); // too few for any bet
     if (theme_) return format("visit %d", theme_);
     return isBare_ ? "" : "visit 1";
+}
+
+/// With so many screens to look at, chance alone would hardly ever spin.
+std::string Wanderer::sitDown()
+{
+    playsUntil_ = played_ + random_.between(60, 600);
+    return "";
+}
+
+/// The next step towards a spin.
+std::string Wanderer::playOn()
+{
+    for (const auto& found : targets_.all())
+        if (std::string name = found.node->name(); name == "spin_btn" || name == "theme_12002") {
+            perform(format("touch %.0f %.0f", found.place.x, found.place.y));
+            return format("step %.2f", random_.between(0.3, 3));
+        }
+    if (PopupController::getInstance().openDialogs().empty()) return random_.chance(0.5) ? wait() : tap();
+    return random_.chance(0.3) ? "back" : draw(player);
 }
 
 std::string Wanderer::openEvent()

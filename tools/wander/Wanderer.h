@@ -55,6 +55,8 @@ private:
     std::string size();
     std::string restart();
     std::string visit();
+    std::string sitDown();
+    std::string playOn();
     std::string openEvent();
     std::string link();
     std::string drawFrame();
@@ -97,8 +99,9 @@ private:
 
     double played_ = 0;
     double weatherEnds_ = 0;
-    bool isRough_ = false; // faults are injected
-    bool isUp_ = true;     // the network is up
-    bool isBare_ = false;  // packages are downloaded
-    bool isLoyal_ = false; // never ends the client
+    double playsUntil_ = 0; // until then it mostly spins
+    bool isRough_ = false;  // faults are injected
+    bool isUp_ = true;      // the network is up
+    bool isBare_ = false;   // packages are downloaded
+    bool isLoyal_ = false;  // never ends the client
 };
