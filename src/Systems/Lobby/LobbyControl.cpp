@@ -85,7 +85,7 @@ void LobbyControl::onEnterLobby(const Value& reply)
         return return_.finish();
     }
     // Any other reply may be an old one, so its balance is only a hint.
-    if (CurrentScene::isInLobby() && Balance::differs(reply)) Balance::getInstance().refresh();
+    if (!CurrentScene::inTheme() && Balance::differs(reply)) Balance::getInstance().refresh();
     if (reply["from"] == kFromTheme) return;
     bool wasInTheme = CurrentScene::inTheme();
     LoginControl::getInstance().onEnterLobby(reply);
