@@ -1,5 +1,6 @@
 #include "art/Maker.h"
 #include "art/Workbench.h"
+#include "art/cards/CardMaker.h"
 #include "art/fonts/FontMaker.h"
 #include "art/particles/ParticleMaker.h"
 #include "art/pictures/PictureMaker.h"
@@ -20,6 +21,7 @@ const std::vector<Maker> kMakers = {
     {makeParticles, {"", "pictures", "particles"}},
     {makeSkeletons, {"", "pictures", "skeletons"}},
     {makeSounds, {"sound"}},
+    {makeCards, {"", "cards"}},
 };
 
 int explain()
