@@ -1,4 +1,5 @@
 #include "engine/io/Store.h"
+#include "engine/scene/Stage.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterEvents.h"
 #include "tests/activity/Events.h"
