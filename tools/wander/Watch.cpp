@@ -91,7 +91,9 @@ void Watch::disturb()
 
 void Watch::disturbNext(const std::string& command, bool isSpoilt)
 {
-    faults_[command] |= isSpoilt;
+    Faults& faults = faults_[command];
+    ++faults.count;
+    faults.isSpoilt |= isSpoilt;
 }
 
 void Watch::readSent(Scenario& scenario)
@@ -103,9 +105,10 @@ void Watch::readSent(Scenario& scenario)
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";
-        if (auto fault = faults_.extract(command)) {
+        if (auto faults = faults_.find(command); faults != faults_.end()) {
             if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
-            isMisinformed_ |= fault.mapped();
+            isMisinformed_ |= faults->second.isSpoilt;
+            if (--faults->second.count == 0) faults_.erase(faults);
         }
         logs::debug("sent " + command);
     }
