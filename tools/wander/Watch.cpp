@@ -91,9 +91,7 @@ void Watch::disturb()
 
 void Watch::disturbNext(const std::string& command, bool isSpoilt)
 {
-    Faults& faults = faults_[command];
-    ++faults.count;
-    faults.isSpoilt |= isSpoilt;
+    faults_[command] |= isSpoilt;
 }
 
 void Watch::readSent(Scenario& scenario)
@@ -105,10 +103,9 @@ void Watch::readSent(Scenario& scenario)
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";
-        if (auto faults = faults_.find(command); faults != faults_.end()) {
+        if (auto fault = faults_.extract(command)) {
             if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
-            isMisinformed_ |= faults->second.isSpoilt;
-            if (--faults->second.count == 0) faults_.erase(faults);
+            isMisinformed_ |= fault.mapped();
         }
         logs::debug("sent " + command);
     }

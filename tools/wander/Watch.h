@@ -65,12 +65,7 @@ private:
 
     std::set<std::string> popups_;
     std::vector<std::string> popupKeys_;
-    /// Disturbances queue up for a command's next replies.
-    struct Faults {
-        int count = 0;
-        bool isSpoilt = false;
-    };
-    std::map<std::string, Faults> faults_;
+    std::map<std::string, bool> faults_; // commands whose next reply is disturbed, and whether it is spoilt
     bool isMisinformed_ = false;
     double disturbed_ = 0;        // the time of the latest disturbance
     bool mayBeCorrected_ = false; // since then, client and server have not agreed for long enough
