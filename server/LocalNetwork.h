@@ -35,6 +35,7 @@ public:
     void repeat(const std::string& command) { faults_[command].isDouble = true; }
     /// Corrupts one value of the reply, chosen by the seed: wrong type, huge, negative, nested or missing.
     void spoil(const std::string& command, uint64_t seed) { faults_[command].spoils = seed; }
+    bool hasFault(const std::string& command) const { return faults_.contains(command); }
 
     /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);

@@ -106,6 +106,8 @@ void Watch::readSent(Scenario& scenario)
         if (auto fault = faults_.extract(command)) {
             if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
             isMisinformed_ |= fault.mapped();
+            // A request that gets no reply leaves the fault for the next one.
+            if (scenario.server().network().hasFault(command)) faults_.insert(std::move(fault));
         }
         logs::debug("sent " + command);
     }
