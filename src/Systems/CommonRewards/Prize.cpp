@@ -3,10 +3,24 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 
 namespace {
+
+bool isListOrNumber(const Value& value)
+{
+    return value.count() == value.length();
+}
+
+/// Merging alone would leave the end of a list that has become shorter.
+void mergeBlock(const Value& stored, const Value& block)
+{
+    for (const auto& [key, field] : block.fields())
+        if (isListOrNumber(stored[key])) stored.set(key, field);
+    DataCenter::mergeInto(stored, block);
+}
 
 /// A table of named fields may be partial and is merged; a list or a number replaces the stored one.
 void keepBlocks(const Value& reply)
@@ -15,10 +29,10 @@ void keepBlocks(const Value& reply)
         Value block = row.block ? reply[row.block].deepCopy() : Value();
         if (!block.exists()) continue;
         Value stored = DataCenter::get("user")[row.block];
-        if (stored.count() == stored.length())
+        if (isListOrNumber(stored))
             DataCenter::updateUserData(row.block, block);
         else if (block.isTable())
-            DataCenter::mergeInto(stored, block);
+            mergeBlock(stored, block);
     }
 }
 
@@ -44,6 +58,17 @@ Prize::Prize(const Value& reply, int balanceNumber)
     };
     credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
     if (isRefused()) credit_.drop();
+    for (const auto& [reason, coins] : reply["card_coins"].fields()) {
+        if (!cardPrizes_) cardPrizes_ = Value::table();
+        cardPrizes_.set(reason, PrizeParcel::wrap(Prize({{"win", coins}}, balanceNumber)));
+    }
+}
+
+Value Prize::cardData() const
+{
+    Value data = reply_.deepCopy();
+    if (cardPrizes_) data.set("card_prizes", cardPrizes_);
+    return data;
 }
 
 void Prize::flyFrom(Node& source, const Once<>& done, const HandOut& how) const
@@ -54,7 +79,7 @@ void Prize::flyFrom(Node& source, const Once<>& done, const HandOut& how) const
     auto ended = [owner = Handle<Node>(source), done] {
         if (owner && owner->isRunning()) done();
     };
-    TimerCallFunc::addCallFunc(
-        [reply = reply_, chain = how.chain, ended] { RewardChain::startHandleProcess(reply, chain, ended); },
-        seconds + how.pause);
+    TimerCallFunc::addCallFunc([reply = cardData(), chain = how.chain,
+                                ended] { RewardChain::startHandleProcess(reply, chain, ended); },
+                               seconds + how.pause);
 }

@@ -25,6 +25,10 @@ public:
     bool isRefused() const { return reply_.empty() || reply_["error"].exists(); }
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
+    /// The reply for the dialogs that show its cards. Its `card_prizes` has a PrizeParcel for each entry of
+    /// `card_coins`: the coins of completed sets and of the season's task, which fly from dialogs of their
+    /// own.
+    Value cardData() const;
     /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
     Prize nested(const char* key) const
     {
@@ -37,7 +41,7 @@ public:
     void flyFrom(Node& source, const Once<>& done, const HandOut& how) const;
 
 private:
-    Value reply_;
+    Value reply_, cardPrizes_;
     Rewards rewards_;
     int balanceNumber_ = 0;
     Once<> credit_; // for a flight, which moves the header's counters itself

@@ -19,14 +19,14 @@ void showCards(const Value& reply, std::initializer_list<const char*> leftOut, c
 
 void check_wild_card(const Value& reply, const Options& options, const Once<>& next)
 {
-    if (!reply["delta_wild_card"]) return next();
+    if (options.skipsCards || !reply["delta_wild_card"]) return next();
     showCards(reply, {"card_list_res", "new_card"},
               {{"from", options.from}, {"is_direct", options.is_direct}}, next);
 }
 
 void check_card_pack(const Value& reply, const Options& options, const Once<>& next)
 {
-    if (!reply["new_card"] && !reply["card_list_res"]) return next();
+    if (options.skipsCards || (!reply["new_card"] && !reply["card_list_res"])) return next();
     showCards(reply, {"delta_wild_card"}, {{"from", options.from}}, next);
 }
 

@@ -12,6 +12,7 @@ struct Options {
     bool is_direct = false;             // wild cards are shown without opening a pack
     bool needsWildStampStock = false;   // the wild stamps' step runs only while the player has some
     Handle<Node> flyNode = {};          // stamps fly in it
+    bool skipsCards = false;            // the caller has shown cards and wild cards itself
 };
 
 /// Calls `done` once, at once when there is nothing to show. Returns whether a screen has opened.

@@ -1,0 +1,66 @@
+#include "server/Rewards.h"
+#include "server/commands/Collection/Album.h"
+
+namespace {
+
+/// Adds to a list of counts by PackKind.
+void countPacks(const Value& owner, const char* list, PackKind kind, int64_t count)
+{
+    if (!owner[list]) owner.set(list, Value::list({0, 0}));
+    int place = static_cast<int>(kind);
+    owner[list].set(place, owner[list][place].integer() + count);
+}
+
+/// While the collection is locked, packs are stored unopened.
+void bookPacks(Call& call, PackKind kind, int64_t count, const Value& reply)
+{
+    if (count <= 0) return;
+    Album album(call.player(), call.now());
+    if (!album.isUnlocked()) {
+        countPacks(album.record, "store_card", kind, count);
+        if (kind == PackKind::Wild)
+            reply.set("new_store_card_wild", count);
+        else
+            countPacks(reply, "new_store_card", kind, count);
+    } else if (kind == PackKind::Wild) {
+        for (int64_t card = 0; card < count; ++card) album.addWildCard();
+        reply.set("delta_wild_card", count);
+    } else {
+        for (int64_t pack = 0; pack < count; ++pack) album.receive(album.draw(kind, call.random()), reply);
+    }
+    album.tell(reply);
+}
+
+PackKind packOfTier(const Value& tier)
+{
+    return tier.number() > 1 ? PackKind::Golden : PackKind::Normal;
+}
+
+/// [0, tier]
+void bookOnePack(Call& call, const Value& pack, const Value& reply)
+{
+    bookPacks(call, packOfTier(pack[2]), 1, reply);
+}
+
+void bookPackList(Call& call, const Value& packs, const Value& reply)
+{
+    for (const Value& pack : packs.list()) bookOnePack(call, pack, reply);
+}
+
+/// A list of [tier, count].
+void bookPackCounts(Call& call, const Value& pairs, const Value& reply)
+{
+    for (const Value& pair : pairs.list()) bookPacks(call, packOfTier(pair[1]), pair[2].integer(), reply);
+}
+
+void bookWildCards(Call& call, const Value& count, const Value& reply)
+{
+    bookPacks(call, PackKind::Wild, count.integer(), reply);
+}
+
+const Grant cardGrants[] = {{"card", bookOnePack},
+                            {"card_list", bookPackList},
+                            {"card_pack", bookPackCounts},
+                            {"wild_card", bookWildCards}};
+
+} // namespace

@@ -1,0 +1,188 @@
+#include "src/Systems/Collection/CollectionPopups.h"
+
+#include "engine/scene/Stage.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Collection/CollectionBlock.h"
+#include "src/Systems/Collection/CollectionControl.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr const char* kStoredPopup = "CollectionStoredDialog";
+
+void openInStyle(OpenStyle style, const char* key, const Value& params, Once<Value> closed)
+{
+    PopupController& popups = PopupController::getInstance();
+    Value data = params.isTable() ? params : Value::table();
+    switch (style) {
+    case OpenStyle::Directly:
+        return popups.popupDialogDirectly(key, data, std::move(closed));
+    case OpenStyle::Tail:
+        return popups.addDialogToPopupTail(key, data, std::move(closed));
+    case OpenStyle::Front:
+        return popups.addDialogToPopupFront(key, data, std::move(closed));
+    }
+}
+
+void openIfAvailable(OpenStyle style, const char* key, const Value& params, Once<Value> closed)
+{
+    if (!CollectionControl::getInstance().isAvailable()) return closed({});
+    openInStyle(style, key, params, std::move(closed));
+}
+
+/// Shows the task's prize once: it leaves the block, and its frame leaves the task.
+void popupSeasonPrize(const Value& taskWin, const Value& prize, const Once<>& closed)
+{
+    Value data = taskWin.deepCopy(), offered = CollectionSeason::getSeasonTask()["prize"];
+    data.set("prize", prize);
+    CollectionBlock::get().set("card_task_win", {});
+    if (taskWin["frame"] && offered.isTable()) {
+        offered.set("frame", {});
+        EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_TASK);
+    }
+    openInStyle(OpenStyle::Directly, "collection_season_prize_popup", data,
+                [closed](const Value&) { closed(); });
+}
+
+} // namespace
+
+// --- The album and its pages ---
+
+bool CollectionPopups::isAlbumOpen()
+{
+    Scene* scene = Stage::shared().scene();
+    return scene && scene->find(kAlbumNodeName);
+}
+
+void CollectionPopups::popupCollectionDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    if (isAlbumOpen()) return closed({});
+    openIfAvailable(style, "collection_main_popup", params, std::move(closed));
+}
+
+void CollectionPopups::popupCollectionSetDialog(OpenStyle style, int set_idx, Node& parent,
+                                                Once<Value> closed)
+{
+    if (!CollectionControl::getInstance().isAvailable() || !parent.children().empty()) return;
+    openInStyle(style, "collection_set_popup", {{"set_idx", set_idx}, {"parent", parent.shared_from_this()}},
+                std::move(closed));
+}
+
+void CollectionPopups::popupCollectCardDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    openIfAvailable(style, "collection_card_popup", params, std::move(closed));
+}
+
+void CollectionPopups::popupWildUseDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    openIfAvailable(style, "collection_wild_use_popup", params, std::move(closed));
+}
+
+void CollectionPopups::popupWildConfirmDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    openIfAvailable(style, "collection_wild_confirm_popup", params, std::move(closed));
+}
+
+void CollectionPopups::popupRuleDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    openIfAvailable(style, "collection_rules_popup", params, std::move(closed));
+}
+
+void CollectionPopups::popupShopDialog(OpenStyle style, const Value& params, Once<Value> closed)
+{
+    openInStyle(style, "CollectionShop", params, std::move(closed));
+}
+
+// --- Stored packs ---
+
+void CollectionPopups::popupCollectionStoredDialog(Once<Value> closed)
+{
+    openInStyle(OpenStyle::Tail, kStoredPopup, {}, std::move(closed));
+}
+
+void CollectionPopups::popupCollectionStoredDialogForce(Once<Value> closed)
+{
+    openInStyle(OpenStyle::Directly, kStoredPopup, {}, std::move(closed));
+}
+
+void CollectionPopups::checkCollectStoredCard(Once<Value> closed)
+{
+    if (!CollectionStock::checkCanStored()) return closed({});
+    popupCollectionStoredDialog(std::move(closed));
+}
+
+void CollectionPopups::checkCollectStoredCardForce(Once<bool> taken)
+{
+    if (!CollectionStock::checkCanStored()) return taken(false);
+    popupCollectionStoredDialogForce([taken](const Value& result) {
+        // A dialog that could not open has no result either, but its packs are still there.
+        if (!result) taken(!result.exists() && !CollectionStock::checkCanStored());
+    });
+}
+
+// --- Rewards ---
+
+void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& params, const Once<>& closed)
+{
+    Once<bool> open([=, this](bool hasPackage) {
+        if (!hasPackage) return closed();
+        Value data = params["data"];
+        bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
+        bool hasCards = data["new_card"] || data["card_list_res"];
+        openInStyle(
+            style, isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup", params,
+            thenSeasonPrize(data, hasCards ? CollectionBlock::get()["card_task_win"] : Value(), closed));
+    });
+    const PopupEntry::Package package{"system", "collection_pack"};
+    if (Ports::Packages::isHere(package)) return open(true);
+    PopupController::getInstance().waitForPackages({package}, false, open);
+}
+
+void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift, const Value& params,
+                                              const Once<bool>& closed)
+{
+    const Value& reply = gift.reply();
+    bool hasNewCard = reply["new_card"] && reply["delta_extra_points"].number() <= 0 && !reply["is_overflow"];
+    Once<> ended([closed, hasNewCard] { closed(hasNewCard); });
+    if (!CollectionControl::getInstance().isAvailable()) return ended();
+    Value data = params.isTable() ? params.deepCopy() : Value::table();
+    data.set("data", reply);
+    data.set("prize", PrizeParcel::wrap(gift));
+    openInStyle(style, "collection_collect_gift_popup", data,
+                thenSeasonPrize(gift.cardData(), reply.at("card_system.card_task_win"), ended));
+}
+
+/// The close callback of a dialog that shows cards. While it waits, the coins of these cards do too.
+Once<Value> CollectionPopups::thenSeasonPrize(const Value& data, const Value& taskWin, const Once<>& closed)
+{
+    auto prizes = std::make_shared<const Value>(data["card_prizes"]);
+    std::erase_if(cardPrizes_, [](const auto& shown) { return shown.expired(); });
+    cardPrizes_.push_back(prizes);
+    return [=](const Value&) {
+        if (!taskWin["win"]) return closed();
+        popupSeasonPrize(taskWin, (*prizes)["task"], closed);
+    };
+}
+
+Value CollectionPopups::cardPrizeOf(const std::string& key) const
+{
+    for (const auto& shown : cardPrizes_)
+        if (auto prizes = shown.lock(); prizes && prizes->has(key)) return (*prizes)[key];
+    return {};
+}
+
+void CollectionPopups::popupCollectSetDialog(OpenStyle style, int set_idx, const Once<>& closed)
+{
+    openInStyle(style, "collection_collect_set_popup",
+                {{"set_idx", set_idx}, {"prize", cardPrizeOf(CollectionConfig::convertSetIdx(set_idx))}},
+                [closed](const Value&) { closed(); });
+}
+
+void CollectionPopups::collectMultiSet(OpenStyle style, std::vector<int> sets, const Once<>& closed)
+{
+    if (sets.empty()) return closed();
+    int first = sets.front();
+    sets.erase(sets.begin());
+    popupCollectSetDialog(style, first, [=, this] { collectMultiSet(OpenStyle::Directly, sets, closed); });
+}
