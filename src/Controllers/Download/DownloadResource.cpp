@@ -105,9 +105,10 @@ std::string DownloadResource::getResourceListDownloadState(const List& list, boo
 
 void DownloadResource::setResourceListForceDownload(const List& list)
 {
+    DownloadController& downloads = DownloadController::getInstance();
     for (const Res& res : list) {
-        DownloadController::getInstance().forceEntranceDownload(res.type, res.key);
-        DownloadController::getInstance().download(res.type, res.key);
+        downloads.forceEntranceDownload(res.type, res.key);
+        if (downloads.needDownload(res.type, res.key)) downloads.download(res.type, res.key);
     }
 }
 
