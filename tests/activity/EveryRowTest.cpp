@@ -99,7 +99,9 @@ TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)
             bool isDated = row.id() > 1000 && row.id() < 1090;
             // These sales open the quest screen, which this product does not have.
             bool isQuestSale = row.name.starts_with("endless_sale_quest");
-            if (advert && !isQuestSale && hub().isActivityUnlockedByName(row.name) &&
+            bool lacksAlbum = row.name.starts_with("collection_season") &&
+                              !popups().getPopupDialogConfig("collection_main_popup");
+            if (advert && !isQuestSale && !lacksAlbum && hub().isActivityUnlockedByName(row.name) &&
                 std::string_view(origin) == Origin::kLobby && !isDated) {
                 EXPECT_GT(popups().getDialogCount(), 0) << "its advert leads nowhere";
             }
