@@ -146,12 +146,14 @@ void HolidayDayEnterAdGroupView::initAdView(Node& holder)
     if (!isMissing(package) && std::ranges::none_of(entry->related().keys, isMissing))
         return updateActivityNode(holder, *entry, advert);
 
-    showLoading(holder);
+    std::vector<std::string> awaited = entry->related().keys;
+    awaited.push_back(package);
+    showLoading(holder, awaited);
     if (isMissing(package)) downloads.download(DOWNLOAD_TYPE::SYSTEM, package);
 }
 
-/// The page is built again when a package has come, for as long as this picture is shown.
-void HolidayDayEnterAdGroupView::showLoading(Node& holder)
+/// The page is built again when one of its packages has come, for as long as this picture is shown.
+void HolidayDayEnterAdGroupView::showLoading(Node& holder, const std::vector<std::string>& packages)
 {
     auto& loading = holder.add(std::make_shared<Sprite>("#lobby/textures/lobby/lobby_loading_long.png"));
     loading.setName("loading");
@@ -159,8 +161,9 @@ void HolidayDayEnterAdGroupView::showLoading(Node& holder)
     loading.setPosition(holder.width() / 2, holder.height() / 2);
     loading.add(CreatorUITools::getInstance().createUi("commontips/ui/common_loading"))
         .setPosition(loading.width() / 2, loading.height() / 2);
-    auto rebuild = [this, &holder](const Value&) {
-        if (&holder == &holderOf(page_)) initAdView(holder);
+    auto rebuild = [this, &holder, packages](const Value& arrived) {
+        bool isAwaited = std::ranges::count(packages, arrived["down_key"].toText()) > 0;
+        if (isAwaited && &holder == &holderOf(page_)) initAdView(holder);
     };
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, rebuild, loading);
 }

@@ -36,7 +36,7 @@ private:
     Node& holderOf(int page) const;
     void showPage();
     void initAdView(Node& holder);
-    void showLoading(Node& holder);
+    void showLoading(Node& holder, const std::vector<std::string>& packages);
     void updateActivityNode(Node& holder, const ActivityConfigEntry& entry, const Value& advert) const;
     void onTouchEnded(const Touch& touch);
     void on_clicked_clicked() const;
