@@ -90,16 +90,26 @@ TEST_F(RewardedAdverts, noneStartsInTheLastFiveMinutesOfADay)
 TEST_F(RewardedAdverts, aDayUnderRandomFaultsPaysEachWatchedAdvertOnceUpToTheLimit)
 {
     constexpr int kNoon = 1767268800, kOffers = 12;
+    struct Place {
+        const char *open, *watch, *command;
+    };
+    const Place offer{"popup ad_free_coins\nstep 1", "tap btn_watch", "get_reward_from_ads"},
+        theme{"", "popup ad_theme_rewards", "get_reward_from_ads"}, // it opens after the advert
+        board{"tap icon_ad_common.root.enter_btn\nstep 1", "tap ad_btn", "get_reward_from_ads"},
+        wheel{"tap bonus_place.time_bonus.root.btn_collect\nuntil 5 shown ad_wheel\nstep 1", "tap look_btn",
+              "collect_cash_bonus"};
+    const Place* const places[] = {&offer, &theme, &board, &board, &wheel};
     const char* const outcomes[] = {"succeed", "succeed", "succeed", "succeed", "succeed",
                                     "cancel",  "fail",    "silent",  "none"};
+    // Steps before and after the advert; * is the command that asks for its reward.
     const std::pair<const char*, const char*> faults[] = {
         {"", ""},
         {"", ""},
-        {"silence get_reward_from_ads", ""},
-        {"twice get_reward_from_ads", ""},
-        {"late get_reward_from_ads 4", ""},
-        {"late get_reward_from_ads 18", ""},
-        {"silence enter_lobby\nsilence get_reward_from_ads", ""},
+        {"silence *", ""},
+        {"twice *", ""},
+        {"late * 4", ""},
+        {"late * 18", ""},
+        {"silence enter_lobby\nsilence *", ""},
         {"line down", "step 2\nline up"},
         {"", "line down\nline up"},
         {"restart", ""},
@@ -108,31 +118,42 @@ TEST_F(RewardedAdverts, aDayUnderRandomFaultsPaysEachWatchedAdvertOnceUpToTheLim
     for (uint64_t seed = 1; seed <= 20; ++seed) {
         SCOPED_TRACE(seed);
         Random random(seed);
-        int watched = seed % 2 ? 0 : AdvertRules::WATCH_UPPER_LIMIT - 3;
+        int watched = seed % 2 ? 0 : AdvertRules::WATCH_UPPER_LIMIT - 3, draws = 0, turns = 0;
         Scenario scenario(Files::temporaryFolder("adverts"));
         scenario.server().change([=](Player& player) {
-            player.data.set("adverts",
-                            {{"day", Days::of(kNoon)}, {"today_ads", watched}, {"accumulate_count", 0}});
+            player.data.set("adverts", {{"day", Days::of(kNoon)},
+                                        {"today_ads", watched},
+                                        {"accumulate_count", 0},
+                                        {"marquee_ads", 0},
+                                        {"time_bonus_ads", 0}});
             if (seed % 4 < 2)
                 player.data.set("double_ad_rewards", {{"bought", true}, {"end", kNoon + 86'400}});
         });
-        play(scenario, format("clock %d\nadverts\nlevel 5\n%s", kNoon, kToLobby));
-        for (int offer = 0; offer < kOffers; ++offer) {
-            std::string outcome = outcomes[random.whole(0, std::size(outcomes) - 1)];
+        play(scenario, format("clock %d\nadverts\nlevel 12\n%s\nstep 2", kNoon, kToLobby));
+        for (int number = 0; number < kOffers; ++number) {
+            const Place* place = places[random.whole(0, std::size(places) - 1)];
+            if (place == &wheel && turns > 0) place = &offer;
+            bool isFreeDraw = place == &board && draws == 0, playsAdvert = !isFreeDraw && place != &theme;
+            std::string outcome =
+                playsAdvert ? outcomes[random.whole(0, std::size(outcomes) - 1)] : "succeed";
             auto [before, after] = faults[random.whole(0, std::size(faults) - 1)];
-            bool isInTheme = outcome == "succeed" && random.chance(0.3); // that dialog asks at once
-            if (isInTheme)
-                play(scenario, format("%s\npopup ad_theme_rewards\nstep 0.1\n%s", before, after));
-            else
-                play(scenario,
-                     format("popup ad_free_coins\nstep 1\n%s\nadvert %s\ntap btn_watch\nstep 0.1\n%s", before,
-                            outcome.c_str(), after));
-            if (outcome == "succeed") watched = std::min(watched + 1, AdvertRules::WATCH_UPPER_LIMIT);
+            std::string steps = format("%s\n%s\n%s\n%s\nstep 0.1\n%s", place->open,
+                                       replaceAll(before, "*", place->command).c_str(),
+                                       playsAdvert ? ("advert " + outcome).c_str() : "", place->watch, after);
+            SCOPED_TRACE(format("offer %d:\n%s", number, steps.c_str()));
+            play(scenario, steps);
+            if (isFreeDraw || (outcome == "succeed" && watched < AdvertRules::WATCH_UPPER_LIMIT)) {
+                watched += !isFreeDraw;
+                draws += place == &board;
+                turns += place == &wheel;
+            }
             scenario.step(random.between(6, 16));
             for (const auto& dialog : PopupController::getInstance().openDialogs()) dialog->hide();
             play(scenario, "step 25\nuntil 60 owned\nexpect popup none\nexpect volume 1");
-            ASSERT_EQ(scenario.server().player()->data["adverts"]["today_ads"].integer(), watched)
-                << "offer " << offer << ": " << outcome << ", " << before << ", " << after;
+            Value counted = scenario.server().player()->data["adverts"];
+            ASSERT_EQ(counted["today_ads"].integer(), watched);
+            ASSERT_EQ(counted["marquee_ads"].integer(), draws);
+            ASSERT_EQ(counted["time_bonus_ads"].integer(), turns);
         }
     }
 }

@@ -10,6 +10,8 @@ namespace {
 constexpr int kObservedBelowLevel = 3;
 // Seconds until free coins are offered again.
 constexpr int64_t kPauseAfterLobbyOffer = 30 * 60, kPauseAfterOutOfCoins = 60;
+// Seconds without an offer after a spin, once the player has declined one.
+constexpr int64_t kQuietAfterDecline = 15 * 60;
 constexpr const char* kDailyCounts[] = {"today_ads",      "marquee_ads",       "accumulate_count",
                                         "time_bonus_ads", "daily_mission_ads", "card_ads",
                                         "stamp_ads",      "spin_buff_ads"};
@@ -137,6 +139,8 @@ Value declineOffer(Call& call, const std::string& type)
 {
     if (type == "big_win" || type == "coin_restore" || type == "enter_lobby") takeOffer(call, type);
     if (type == "enter_lobby") Adverts::state(call).set("is_untold", true);
+    if (type == "big_win" || type == "coin_restore")
+        Adverts::state(call).set("quiet_until", call.now() + kQuietAfterDecline);
     return {};
 }
 

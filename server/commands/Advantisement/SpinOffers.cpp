@@ -9,12 +9,14 @@ constexpr double kBigWinBets[] = {10, 25, 50, 100}; // a win of so many bets has
 constexpr double kLossBets = 40, kRestoredShare = 0.1;
 constexpr int64_t kBigWinPause = 3 * 60, kRestorePause = 10 * 60; // seconds between two offers
 
-/// Keeps the offer until it is collected or declined. False while the last one of its type is too recent.
+/// Keeps the offer until it is collected or declined. False while the last one of its type, or a declined
+/// one of either type, is too recent.
 bool makeSpinOffer(Call& call, const std::string& type, double coins, int64_t pause)
 {
     Value state = Adverts::state(call);
     bool hasAdvertsLeft = state["today_ads"].integer() < AdvertRules::WATCH_UPPER_LIMIT;
-    if (!hasAdvertsLeft || call.now() < state["next_" + type].integer()) return false;
+    int64_t earliest = std::max(state["next_" + type].integer(), state["quiet_until"].integer());
+    if (!hasAdvertsLeft || call.now() < earliest) return false;
     state.set("next_" + type, call.now() + pause);
     state["offers"].set(type, coins);
     state.set("watching", {});

@@ -57,9 +57,11 @@ void AccumulateNode::updateProgress(const Prize& stepPrize, const Once<>& ended)
     run(sequence(delay(1), call([=, this] {
                      bool isNewStep =
                          std::exchange(cur_progress_, count) < count && reward_list_.contains(count);
-                     if (isNewStep && !stepPrize.empty()) return showAccReward(count, stepPrize, ended);
-                     for (const auto& [step, bubble] : reward_list_) resetSingleReward(step, 0.5);
-                     ended();
+                     bool pays = isNewStep && !stepPrize.empty();
+                     // Also earlier steps, which were passed unseen when a reply was lost.
+                     for (const auto& [step, bubble] : reward_list_)
+                         if (!pays || step != count) resetSingleReward(step, 0.5);
+                     pays ? showAccReward(count, stepPrize, ended) : ended();
                  })));
 }
 

@@ -30,6 +30,7 @@ public:
              {EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, EVENTNAMES::USER::BLOCKS_REFRESHED})
             EventCenter::registerObjectEvent(
                 event, [this](const Value&) { updateDraws(); }, *this);
+        for (Button* button : {&draw_, &tip_}) button->mark("sound", "common_press_button_open");
         becomeIdle();
         if (ctl.getMarqueeCount() > 0) ctl.recordOfferShown(dialogType());
     }

@@ -41,7 +41,8 @@ AdWheelBtnNode::AdWheelBtnNode(const Ports::Ads::WheelHost& host)
 {
     setName("ad_wheel");
     setVisible(false);
-    look_btn_.onClick([this] { hasLooked_ ? sendCollect() : watchAd(); });
+    look_btn_.mark("sound", "common_press_button_open");
+    look_btn_.onClick([this] { watchAd(); });
     collect_.onClick([this] { collectPlain(); });
     wheelObject_ =
         &wheel_.need("single_wheel").attach(std::make_shared<BaseWheelExtend>(advertWheelData(), [this] {
@@ -68,32 +69,28 @@ void AdWheelBtnNode::watchAd()
 
 void AdWheelBtnNode::haveLookedAd()
 {
-    hasLooked_ = true;
     collect_.setVisible(false);
-    sendCollect();
+    sendCollect(true);
 }
 
 void AdWheelBtnNode::collectPlain()
 {
-    if (!host_.noAdsCollect) return sendCollect();
+    if (!host_.noAdsCollect) return sendCollect(false);
     enableButtons(false);
     host_.noAdsCollect();
 }
 
-void AdWheelBtnNode::sendCollect()
+void AdWheelBtnNode::sendCollect(bool is_ads)
 {
     enableButtons(false);
     auto answered = [self = Handle(*this)](const AdReward& reward) {
         if (self) self->wheelSpin(reward);
     };
-    auto unanswered = [self = Handle(*this)] {
-        if (!self) return;
-        // The controller repeats unanswered requests, except that of the time bonus: the player taps again.
-        bool isRepeated =
-            std::string_view(self->host_.dialog_type) != AdvantisementConfig::dialogType::cash_bonus;
-        isRepeated ? self->host_.rewarded({}) : self->enableButtons(true);
+    // The controller repeats the request for a watched advert, so the host may close without a prize.
+    auto unanswered = [self = Handle(*this), is_ads] {
+        if (self) is_ads ? self->host_.rewarded({}) : self->enableButtons(true);
     };
-    AdvantisementControl::getInstance().sendWheelFinishCollect(host_.dialog_type, hasLooked_,
+    AdvantisementControl::getInstance().sendWheelFinishCollect(host_.dialog_type, is_ads,
                                                                {answered, unanswered});
 }
 

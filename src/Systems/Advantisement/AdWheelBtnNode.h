@@ -20,7 +20,7 @@ private:
     void watchAd();
     void haveLookedAd();
     void collectPlain();
-    void sendCollect();
+    void sendCollect(bool is_ads);
     void enableButtons(bool enabled);
 
     void wheelSpin(const AdReward& reward);
@@ -34,8 +34,7 @@ private:
     Button &look_btn_, &collect_;
     DoubleAdTagPlace& tagPlace_;
     BaseWheelExtend* wheelObject_ = nullptr;
-    bool hasLooked_ = false; // asking again after a lost reply takes no second advert
-    double rate_ = 1;        // the server's, with the booster's doubling
+    double rate_ = 1; // the server's, with the booster's doubling
     int sector_ = 0;
     Prize stepPrize_;
 };

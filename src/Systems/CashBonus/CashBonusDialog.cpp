@@ -26,7 +26,7 @@ public:
         bool hasAdvert = prize_.empty() && Ports::Ads::checkTimeBonusCanLook();
         cards_ = fillBoostCards(root(), data["cash_bonus"], !hasAdvert);
         for (const BoostCard& card : cards_) card.node->setVisible(false);
-        for (Node* later : std::initializer_list<Node*>{&coinsNode_, &collect_, &burst_})
+        for (Node* later : std::initializer_list<Node*>{&coinsNode_, &collect_, &burst_, &stand_})
             later->setVisible(false);
         title_.setText("Base Coins");
         auto& roll = LabelNumRoll::of(coins_);
@@ -116,7 +116,9 @@ private:
     {
         title_.run(sequence(scaleTo(0.1, 0), call([this] { title_.setText("Total Coins"); }),
                             eased(ease::backOut, scaleTo(0.2, 1))));
-        showAdvertWheel_ ? showAdvertWheel_() : ActionTools::scaleShow(collect_, 0, 10 * kFrame);
+        if (!showAdvertWheel_) return ActionTools::scaleShow(collect_, 0, 10 * kFrame);
+        ActionTools::graduallyShow(stand_, 0, 10 * kFrame);
+        showAdvertWheel_();
     }
 
     void pay()
@@ -153,6 +155,7 @@ private:
     Node& coinsNode_ = root().need("node_coins");
     Label& coins_ = coinsNode_.need<Label>("label_coins");
     Label& title_ = coinsNode_.need<Label>("label_title");
+    Node& stand_ = root().need("wheel_stand");
     Skeleton& burst_ = root().need<Skeleton>("spine_receive");
     Button& collect_ = onClick("root.btn_collect", [this] { pay(); });
 };

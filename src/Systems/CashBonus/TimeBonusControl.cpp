@@ -2,7 +2,9 @@
 
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/PopupController.h"
@@ -18,6 +20,11 @@ constexpr const char* kCashBonusPopup = "cash_bonus";
 } // namespace
 
 const Feature<TimeBonusControl> timeBonusFeature;
+
+TimeBonusControl::TimeBonusControl()
+{
+    on("collect_cash_bonus", [this](const Value&) { TimerCallFunc::unscheduleFunc("repeat", *this); });
+}
 
 double TimeBonusControl::interval() const
 {
@@ -46,6 +53,14 @@ void TimeBonusControl::collect()
 void TimeBonusControl::claim(bool is_ads, Once<Prize> answered)
 {
     collect_.send({{"is_ads", is_ads ? 1 : 0}}, std::move(answered));
+    if (!is_ads) return;
+    constexpr double kRepeatAfter = 5; // seconds
+    auto repeat = [this, user = User::getInstance().getUserID()] {
+        if (collect_.waiting() || !Socket::getInstance().hasLoginBefore()) return;
+        if (User::getInstance().getUserID() != user) return TimerCallFunc::unscheduleFunc("repeat", *this);
+        Socket::getInstance().send("collect_cash_bonus", {{"is_ads", 1}});
+    };
+    TimerCallFunc::addLoopCallFunc(repeat, kRepeatAfter, *this, "repeat");
 }
 
 void TimeBonusControl::openDialog(const Prize& prize) const
