@@ -13,7 +13,8 @@ void setAdvertOutcome(Scenario&, Scenario::Line& line)
 {
     using enum AdvertSimulator::Outcome;
     static const std::map<std::string, AdvertSimulator::Outcome> outcomes = {
-        {"succeed", Succeed}, {"fail", Fail}, {"cancel", Cancel}, {"silent", Silent}, {"none", None}};
+        {"succeed", Succeed}, {"fail", Fail}, {"cancel", Cancel},
+        {"silent", Silent},   {"late", Late}, {"none", None}};
     auto outcome = outcomes.find(line.word());
     if (outcome == outcomes.end()) throw std::runtime_error("no advert ends so");
     AdvertSimulator::setNextOutcome(outcome->second);
@@ -37,7 +38,8 @@ const bool advertSteps = [] {
     Scenario::addStep(
         "advert",
         "advert OUTCOME: the next advert shows no placeholder, and ends so: succeed, fail, cancel, "
-        "silent (the game is not told), or none (there is no video)",
+        "silent (the game is not told), late (it succeeds, and the game is told later), or none (there is no "
+        "video)",
         setAdvertOutcome);
     Scenario::addStep("adverts",
                       "adverts [TYPE]: the player is offered adverts, or has this advert user type",

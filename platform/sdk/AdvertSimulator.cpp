@@ -32,12 +32,13 @@ void AdvertSimulator::call(const std::string& operation, const Value& arguments,
     Ended ended = [this, arguments, answer](Outcome outcome) {
         isShowing_ = false;
         if (outcome == Outcome::Silent) return;
-        bool hasRun = outcome == Outcome::Succeed || outcome == Outcome::Cancel;
+        bool isRewarded = outcome == Outcome::Succeed || outcome == Outcome::Late;
+        bool hasRun = isRewarded || outcome == Outcome::Cancel;
         auto event = hasRun ? RewardVideoAdEvent::AD_CLOSED : RewardVideoAdEvent::AD_FAILED;
-        answer(hasRun, {{"ret", event},
-                        {"isRewarded", outcome == Outcome::Succeed},
-                        {"impression", arguments},
-                        {"realEvent", event}});
+        Value report{
+            {"ret", event}, {"isRewarded", isRewarded}, {"impression", arguments}, {"realEvent", event}};
+        if (outcome != Outcome::Late) return answer(hasRun, report);
+        Scheduler::shared().after(10, [answer, report] { answer(true, report); });
     };
     auto next = takeAdvertOutcome();
     if (!next && show) return show(ended);

@@ -17,6 +17,7 @@ public:
         Fail,
         Cancel, // closed before the reward
         Silent, // the video is gone, and the game is not told
+        Late,   // watched to the end, and the game is told ten seconds after it has gone
         None    // no video is there
     };
     using Ended = std::function<void(Outcome)>;

@@ -227,7 +227,7 @@ TEST(PayingCommands, advertsHaveTheirLimitsForADay)
     }
 }
 
-TEST(PayingCommands, aRunOfLossesIsOfferedBackInPartAndOnlyAnOfferBeingWatchedOutlastsALogin)
+TEST(PayingCommands, aRunOfLossesIsOfferedBackInPartAndOffersOutlastALoginUnlessDeclined)
 {
     Payer payer;
     payer.player().level = 3;
@@ -235,7 +235,7 @@ TEST(PayingCommands, aRunOfLossesIsOfferedBackInPartAndOnlyAnOfferBeingWatchedOu
     EXPECT_EQ(payer.replies["batch_spin"]["list"][1]["lose_ads_coins"].number(), 40'000);
     payer.spin({{"base_win", 300'000}, {"bonus_game", {{"bonus_id", 1}}}});
     EXPECT_EQ(payer.ask("collect_coins", {{"type", 1}})["win_ads_coins"].number(), 150'000);
-    payer.ask("set_ads_disconnection", {{"type", "coin_restore"}});
+    payer.ask("get_reward_from_ads", {{"type", "big_win"}, {"close", 1}});
     payer.ask("login", {{"uuid", "phone"}});
     EXPECT_TRUE(payer.ask("get_reward_from_ads", {{"type", "big_win"}})["error"]);
     EXPECT_EQ(payer.ask("get_reward_from_ads", {{"type", "coin_restore"}})["win"].number(), 40'000);

@@ -14,7 +14,7 @@ constexpr int64_t kPauseAfterLobbyOffer = 30 * 60, kPauseAfterOutOfCoins = 60;
 constexpr int64_t kQuietAfterDecline = 15 * 60;
 constexpr const char* kDailyCounts[] = {"today_ads",      "marquee_ads",       "accumulate_count",
                                         "time_bonus_ads", "daily_mission_ads", "card_ads",
-                                        "stamp_ads",      "spin_buff_ads"};
+                                        "stamp_ads",      "spin_buff_ads",     "late_draws"};
 constexpr double kFreeCoinsCash = 0.2;
 
 struct MarqueeCell {
@@ -59,6 +59,12 @@ void countUp(const Call& call, const char* counter)
     Adverts::state(call).set(counter, countOf(call, counter) + 1);
 }
 
+/// A player who has lost the right to watch is still paid for one advert, which may have been running.
+bool mayBePaid(const Call& call)
+{
+    return Adverts::mayWatch(call.player()) || Adverts::state(call)["was_offered"];
+}
+
 bool isBelowDailyLimit(const Call& call)
 {
     return countOf(call, "today_ads") < AdvertRules::WATCH_UPPER_LIMIT;
@@ -82,6 +88,7 @@ Value grantBoosted(Call& call, const Value& prize)
 /// Counts a watched advert. The prize of a step is a reply of its own, with the balances after both.
 Value withAdvertCounted(Call& call, const Value& reply)
 {
+    Adverts::state(call).set("was_offered", {});
     countUp(call, "today_ads");
     countUp(call, "accumulate_count");
     if (Value prize = accumulatePrizes()[std::to_string(countOf(call, "accumulate_count"))])
@@ -101,9 +108,12 @@ double nextWheelRate(Call& call)
 Value drawMarquee(Call& call)
 {
     bool isFree = countOf(call, "marquee_ads") == 0;
+    // An advert before the day's free draw has begun the day before, and takes none of today's draws.
+    bool isFromYesterday = isFree && call.fields["is_ads"] == 1 && countOf(call, "late_draws") == 0;
+    if (isFromYesterday) isFree = false;
     if (countOf(call, "marquee_ads") >= AdvertRules::MARQUEE_MAX_COUNT) return call.refuse("no_draws");
     if (!isFree && !isBelowDailyLimit(call)) return call.refuse("daily_limit");
-    countUp(call, "marquee_ads");
+    countUp(call, isFromYesterday ? "late_draws" : "marquee_ads");
     int cell = drawMarqueeCell(call.random());
     Value reply = grantBoosted(call, marqueePrizes()[cell]);
     reply.set("marquee_res", cell);
@@ -144,28 +154,20 @@ Value declineOffer(Call& call, const std::string& type)
     return {};
 }
 
-Value payAdvert(Call& call, const std::string& type)
+Value payAdvert(Call& call)
 {
-    if (!Adverts::mayWatch(call.player())) return call.refuse("no_adverts");
+    std::string type = call.fields["type"].text();
+    if (!mayBePaid(call)) return call.refuse("no_adverts");
     if (type == "marquee") return drawMarquee(call);
     if (!isBelowDailyLimit(call)) return call.refuse("daily_limit");
     Value prize = takeOffer(call, type);
     return prize ? withAdvertCounted(call, grantBoosted(call, prize)) : call.refuse("no_offer");
 }
 
-/// `watch_id` names the advert, so that a client that got no reply can ask again and is not paid twice.
 Value getRewardFromAds(Call& call)
 {
-    constexpr size_t kWatchesKept = 50;
-    std::string type = call.fields["type"].text();
-    if (call.fields["close"] == 1) return declineOffer(call, type);
-    Value watch = call.fields["watch_id"].isNumber() ? call.fields["watch_id"] : Value();
-    Value paid = call.player().of("paid_adverts");
-    Value reply = watch && paid.placeOf(watch) > 0 ? call.refuse("already_paid") : payAdvert(call, type);
-    if (watch && !call.isRefused) paid.add(watch);
-    if (paid.length() > kWatchesKept) paid.removeItem(1);
-    reply.set("watch_id", watch);
-    return reply;
+    if (call.fields["close"] == 1) return declineOffer(call, call.fields["type"].text());
+    return Adverts::payOnce(call, payAdvert);
 }
 
 Value getAdsWheelRes(Call& call)
@@ -175,10 +177,11 @@ Value getAdsWheelRes(Call& call)
     return {{"ads_wheel_rate", nextWheelRate(call) * Adverts::boosterFactor(call)}};
 }
 
-/// Only a player who has the switch can use it.
+/// Only a player who has the switch can use it. The client also sends 0 when the booster ends, which is not
+/// the player's wish.
 Value updateAdsSetting(Call& call)
 {
-    if (AdvertRules::hasSwitch(Adverts::userType(call.player())))
+    if (AdvertRules::hasSwitch(Adverts::userType(call.player())) && call.fields["from"] != "booster_end")
         Adverts::setUserType(call.player(),
                              call.fields["switch"] == 1 ? AdUserType::SwitchedOn : AdUserType::SwitchedOff);
     return {{"user_ads_type", Adverts::userType(call.player())}};
@@ -260,11 +263,25 @@ void Adverts::tell(Call& call, const Value& reply)
     reply.set("user_ads_type", userType(call.player()));
     own.set("told_type", userType(call.player()));
     own.set("is_untold", {});
+    if (mayWatch(call.player())) own.set("was_offered", true);
+}
+
+Value Adverts::payOnce(Call& call, Command::Answer pay)
+{
+    constexpr size_t kWatchesKept = 50;
+    Value watch = call.fields["watch_id"];
+    if (!watch.isNumber()) return pay(call);
+    Value paid = call.player().of("paid_adverts");
+    Value reply = paid.placeOf(watch) > 0 ? call.refuse("already_paid") : pay(call);
+    if (!call.isRefused) paid.add(watch);
+    if (paid.length() > kWatchesKept) paid.removeItem(1);
+    reply.set("watch_id", watch);
+    return reply;
 }
 
 bool Adverts::hasTimeBonusWheel(const Call& call)
 {
-    return mayWatch(call.player()) && isBelowDailyLimit(call) && countOf(call, "time_bonus_ads") == 0;
+    return mayBePaid(call) && isBelowDailyLimit(call) && countOf(call, "time_bonus_ads") == 0;
 }
 
 Value Adverts::grantWithWheel(Call& call, double coins)

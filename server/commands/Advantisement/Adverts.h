@@ -22,6 +22,10 @@ Value state(const Call& call);
 /// Adds the client's `advertisement` block and `user_ads_type` to a reply.
 void tell(Call& call, const Value& reply);
 
+/// Answers with `pay`, unless the request's `watch_id` was paid before: a client that got no reply asks
+/// again.
+Value payOnce(Call& call, Command::Answer pay);
+
 /// Whether the time bonus may still be multiplied today.
 bool hasTimeBonusWheel(const Call& call);
 /// Grants the coins times the wheel's multiplier, and counts the advert.

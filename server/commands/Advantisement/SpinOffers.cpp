@@ -9,8 +9,8 @@ constexpr double kBigWinBets[] = {10, 25, 50, 100}; // a win of so many bets has
 constexpr double kLossBets = 40, kRestoredShare = 0.1;
 constexpr int64_t kBigWinPause = 3 * 60, kRestorePause = 10 * 60; // seconds between two offers
 
-/// Keeps the offer until it is collected or declined. False while the last one of its type, or a declined
-/// one of either type, is too recent.
+/// Keeps the offer until it is collected, declined or replaced. False while the last one of its type, or a
+/// declined one of either type, is too recent.
 bool makeSpinOffer(Call& call, const std::string& type, double coins, int64_t pause)
 {
     Value state = Adverts::state(call);
@@ -19,7 +19,6 @@ bool makeSpinOffer(Call& call, const std::string& type, double coins, int64_t pa
     if (!hasAdvertsLeft || call.now() < earliest) return false;
     state.set("next_" + type, call.now() + pause);
     state["offers"].set(type, coins);
-    state.set("watching", {});
     return true;
 }
 
@@ -57,25 +56,14 @@ void makeOffersAtSpin(Call& call, const Value& reply)
     result.set("lose_ads_coins", restored);
 }
 
-Value setAdsDisconnection(Call& call)
+/// There is nothing to note: every offer outlasts a lost connection, also when this message was lost with it.
+Value setAdsDisconnection(Call&)
 {
-    Value state = Adverts::state(call);
-    std::string type = call.fields["type"].text();
-    if (state["offers"][type]) state.set("watching", type);
     return Value::table();
 }
 
-/// Offers end with the session, except the one whose advert was running when the connection broke.
-void endSpinOffers(Call& call, const Value&)
-{
-    if (call.command != "login") return;
-    Value state = Adverts::state(call);
-    for (const char* type : {"big_win", "coin_restore"})
-        if (state["watching"] != type) state["offers"].set(type, {});
-}
-
 const Command adsDisconnectionCommand("set_ads_disconnection", setAdsDisconnection);
-const Addition spinOfferAdditions[] = {
-    {"batch_spin", makeOffersAtSpin}, {"collect_coins", offerMoreOfBigWin}, {"login", endSpinOffers}};
+const Addition spinOfferAdditions[] = {{"batch_spin", makeOffersAtSpin},
+                                       {"collect_coins", offerMoreOfBigWin}};
 
 } // namespace

@@ -21,7 +21,7 @@ Value cashBonus(const Call& call)
              isBoosted ? FreeCoinRules::vipMultiplier(static_cast<int>(vip["level"].integer(1))) : 1}};
 }
 
-Value collectCashBonus(Call& call)
+Value payCashBonus(Call& call)
 {
     if (cashBonus(call)["next_ts"].integer() > call.now()) return call.refuse("too_early");
     call.player().of("time_bonus").set("next_ts", call.now() + kBonusInterval);
@@ -31,6 +31,11 @@ Value collectCashBonus(Call& call)
     Value reply = isMultiplied ? Adverts::grantWithWheel(call, coins) : call.grant({{"coins", coins}});
     reply.set("cash_bonus", bonus);
     return reply;
+}
+
+Value collectCashBonus(Call& call)
+{
+    return Adverts::payOnce(call, payCashBonus);
 }
 
 const Command collectCashBonusCommand("collect_cash_bonus", collectCashBonus, Command::Grants);

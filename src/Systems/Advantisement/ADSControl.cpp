@@ -9,6 +9,8 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/Systems/Advantisement/ADSConfig.h"
 
+#include <utility>
+
 namespace {
 
 constexpr int IOS_APPLOVIN_MIN_VERSION = 1063, kFirstAdMobVersion = 1056;
@@ -65,19 +67,21 @@ std::string ADSControl::getAdProvider() const
 
 bool ADSControl::showAds(Outcome callback, const std::string& placement)
 {
-    if (ins_.empty() || video_.waiting()) return false;
+    if (ins_.empty() || video_) return false;
     if (!advertSdk().ask("isVideoReady")) {
         callback(unrewarded(RewardVideoAdEvent::AD_NOT_READY));
         return false;
     }
-    video_ = std::move(callback);
+    video_ = callback;
     secondsUnheard_ = 0;
     AudioControl::getInstance().volumeGroupAudio(0);
     TimerCallFunc::addLoopCallFunc([this] { watchVideo(); }, 1, *this, "video");
-    advertSdk().call("showVideoAds", {{"plugin", ins_}, {"placement", placement}},
-                     [self = Handle(*this), number = ++videoNumber_](bool, const Value& outcome) {
-                         if (self && self->videoNumber_ == number) self->endVideo(outcome);
-                     });
+    auto reported = [self = Handle(*this), number = ++videoNumber_, callback](bool, const Value& outcome) {
+        if (!self) return;
+        if (self->video_ && self->videoNumber_ == number) return self->endVideo(outcome);
+        if (outcome["isRewarded"] && self->givenUp_.erase(number)) callback(outcome);
+    };
+    advertSdk().call("showVideoAds", {{"plugin", ins_}, {"placement", placement}}, reported);
     return true;
 }
 
@@ -86,12 +90,13 @@ void ADSControl::watchVideo()
 {
     constexpr int kPatience = 5; // seconds
     secondsUnheard_ = advertSdk().ask("isVideoShowing") ? 0 : secondsUnheard_ + 1;
-    if (secondsUnheard_ >= kPatience) endVideo(unrewarded(RewardVideoAdEvent::AD_FAILED));
+    if (secondsUnheard_ < kPatience) return;
+    givenUp_.insert(videoNumber_);
+    endVideo(unrewarded(RewardVideoAdEvent::AD_FAILED));
 }
 
 void ADSControl::endVideo(const Value& outcome)
 {
-    if (!video_.waiting()) return;
     TimerCallFunc::unscheduleFunc("video", *this);
     AudioControl::getInstance().volumeGroupAudio(1);
     std::exchange(video_, {})(outcome);

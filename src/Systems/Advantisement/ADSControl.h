@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Common/Once.h"
 #include "src/Network/Controller.h"
+
+#include <set>
 
 /// The bridge to the advert networks: chooses one for the build, decides whether the device may show adverts,
 /// and shows rewarded videos. Features ask AdvantisementControl instead.
@@ -11,7 +12,7 @@ public:
     /// The first version of the program that has an advert network.
     static constexpr int kFirstVersion = 1047;
     /// Gets {ret, isRewarded, impression, realEvent}; `ret` and `realEvent` are RewardVideoAdEvents.
-    using Outcome = Once<Value>;
+    using Outcome = std::function<void(const Value&)>;
 
     ADSControl();
 
@@ -24,7 +25,8 @@ public:
     bool isLegalAdUser() const { return isLegalAdUser_; }
 
     /// Returns whether the video has started. The game's music is silent until the outcome, which comes also
-    /// when the network never reports one. While a video runs, or without a network, the callback is dropped.
+    /// when the network never reports one: it is a failure, and a reward that is reported later still follows
+    /// it. While a video runs, or without a network, the callback is not called.
     bool showAds(Outcome callback, const std::string& placement);
     void startLoadAds(bool noNeedDelay = false);
 
@@ -50,4 +52,5 @@ private:
     bool isLegalAdUser_ = true;
     Outcome video_;
     int videoNumber_ = 0, secondsUnheard_ = 0;
+    std::set<int> givenUp_; // the numbers of videos whose outcome did not come in time
 };

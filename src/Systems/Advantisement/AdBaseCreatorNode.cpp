@@ -21,7 +21,9 @@ AdBaseCreatorNode::AdBaseCreatorNode(std::string_view layout, std::string dialog
 void AdBaseCreatorNode::watchAd()
 {
     ctl.openAdsDialog(dialogType_, [self = Handle(*this)] {
-        if (self && !self->isHiding()) self->haveLookedAd();
+        if (!self || self->isHiding() || self->isCollecting()) return false;
+        self->haveLookedAd();
+        return true;
     });
 }
 

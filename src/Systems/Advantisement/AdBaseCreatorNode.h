@@ -10,7 +10,7 @@
 ///     watchAd() -> haveLookedAd() -> requestReward() -> onGetRewardData() -> it pays -> updateAcc()
 ///
 /// The dialog carries the booster's tag and the bar of the day's adverts, and closes when a new day begins.
-/// A reward that it has not paid by then is credited all the same.
+/// A reward that it has not paid by then, or whose advert still runs, is credited all the same.
 class AdBaseCreatorNode : public CreatorNode {
 protected:
     static constexpr const char* DOUBLE_AD_COIN_SPINE =

@@ -7,7 +7,7 @@ class AdOops : public CreatorNode {
 public:
     AdOops() : CreatorNode("advantisement/ad_common/ui/oops")
     {
-        onClick("root.btn", [this] { hide(); });
+        onClick("root.btn", [this] { hide(); }).mark("sound", "common_press_button_open");
     }
 };
 

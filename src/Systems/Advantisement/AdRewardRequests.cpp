@@ -2,32 +2,87 @@
 
 #include "src/Common/ServerClock.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Model/User.h"
+#include "src/Model/libMM.h"
+#include "src/Systems/Advantisement/AdvantisementConfig.h"
+#include "src/Systems/CashBonus/TimeBonusControl.h"
 
 #include <cmath>
 
+namespace {
+
+constexpr const char* kUnansweredAdverts = "unanswered_adverts"; // a list of requests, the oldest first
+
+bool isForTimeBonus(const Value& request)
+{
+    return request["type"] == AdvantisementConfig::dialogType::cash_bonus;
+}
+
+std::string_view rewardCommandOf(const Value& request)
+{
+    return isForTimeBonus(request) ? "collect_cash_bonus" : "get_reward_from_ads";
+}
+
+} // namespace
+
 AdRewardRequests::AdRewardRequests()
 {
-    on("get_reward_from_ads", [this](const Value& reply) { unanswered_.erase(reply["watch_id"].number()); });
-    on("login", [this](const Value&) {
-        int64_t user = User::getInstance().getUserID();
-        if (std::exchange(userId_, user) != user) unanswered_.clear();
-    });
+    for (const char* command : {"get_reward_from_ads", "collect_cash_bonus"})
+        on(command, [this, command](const Value& reply) { onReply(command, reply); });
+    on("login", [this](const Value&) { repeatFromNowOn(); });
+    on("reconnect", [this](const Value&) { repeatOldest(); });
 }
 
-void AdRewardRequests::send(const std::string& dialogType, Once<Prize> answered)
+bool AdRewardRequests::waiting() const
+{
+    return claim_.waiting() || TimeBonusControl::getInstance().isClaiming();
+}
+
+bool AdRewardRequests::isUnanswered(const std::string& dialogType) const
+{
+    Value requests = libMM::getTableForKey(kUnansweredAdverts);
+    for (const Value& request : requests.list())
+        if (request["type"].text() == dialogType) return true;
+    return false;
+}
+
+void AdRewardRequests::send(const Value& request, Once<Prize> answered)
+{
+    latestId_ = std::max(latestId_ + 1, std::floor(ServerClock::getNewServerTime()));
+    request.set("watch_id", latestId_);
+    Value requests = libMM::getTableForKey(kUnansweredAdverts);
+    requests.add(request);
+    libMM::setTableForKey(kUnansweredAdverts, requests);
+    repeatFromNowOn();
+
+    if (!Socket::getInstance().hasLoginBefore()) return;
+    if (isForTimeBonus(request)) return TimeBonusControl::getInstance().claim(request, std::move(answered));
+    claim_.send(request, std::move(answered));
+}
+
+/// A reply that pays without naming an advert counts for the oldest, which would otherwise be paid for ever.
+void AdRewardRequests::onReply(std::string_view command, const Value& reply)
+{
+    bool isForOldest = !reply["watch_id"].exists() && !Rewards::paid(reply).empty();
+    Value requests = libMM::getTableForKey(kUnansweredAdverts);
+    for (size_t place = 1; place <= requests.length(); ++place) {
+        Value request = requests[static_cast<int>(place)];
+        if (isForOldest ? rewardCommandOf(request) != command : request["watch_id"] != reply["watch_id"])
+            continue;
+        requests.removeItem(place);
+        return libMM::setTableForKey(kUnansweredAdverts, requests);
+    }
+}
+
+void AdRewardRequests::repeatFromNowOn()
 {
     constexpr double kRepeatAfter = 5; // seconds
-    latestId_ = std::max(latestId_ + 1, std::floor(ServerClock::getNewServerTime()));
-    unanswered_[latestId_] = dialogType;
-    claim_.send({{"type", dialogType}, {"watch_id", latestId_}}, std::move(answered));
-    TimerCallFunc::addLoopCallFunc([this] { repeatUnanswered(); }, kRepeatAfter, *this, "repeat");
+    TimerCallFunc::addLoopCallFunc([this] { repeatOldest(); }, kRepeatAfter, *this, "repeat");
 }
 
-void AdRewardRequests::repeatUnanswered()
+void AdRewardRequests::repeatOldest()
 {
-    if (unanswered_.empty()) return TimerCallFunc::unscheduleFunc("repeat", *this);
     if (waiting() || !Socket::getInstance().hasLoginBefore()) return;
-    const auto& [id, dialogType] = *unanswered_.begin();
-    Socket::getInstance().send("get_reward_from_ads", {{"type", dialogType}, {"watch_id", id}});
+    Value oldest = libMM::getTableForKey(kUnansweredAdverts)[1];
+    if (!oldest.isTable()) return TimerCallFunc::unscheduleFunc("repeat", *this);
+    Socket::getInstance().send(rewardCommandOf(oldest), oldest);
 }

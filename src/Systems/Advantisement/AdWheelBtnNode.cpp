@@ -63,7 +63,9 @@ void AdWheelBtnNode::showPopup()
 void AdWheelBtnNode::watchAd()
 {
     AdvantisementControl::getInstance().openAdsDialog(host_.dialog_type, [self = Handle(*this)] {
-        if (self) self->haveLookedAd();
+        if (!self || !self->look_btn_.isEnabled()) return false;
+        self->haveLookedAd();
+        return true;
     });
 }
 

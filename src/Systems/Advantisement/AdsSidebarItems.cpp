@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
@@ -32,13 +33,15 @@ double coinsOfThemeAdvert()
 class AdvertIcon : public BaseTipItem {
 protected:
     AdvertIcon(const char* layout, const Value& params, Vec2 tagPosition)
-        : BaseTipItem(layout), tagPlace(DoubleAdTagPlace::create(root(), tagPosition, DoubleAdCountDown::Style::Icon))
+        : BaseTipItem(layout),
+          tagPlace(DoubleAdTagPlace::create(root(), tagPosition, DoubleAdCountDown::Style::Icon))
     {
         isTemp = static_cast<bool>(params["is_temp"]);
         root().need<Button>("enter_btn").setTouchable(!isTemp);
         for (const char* event : {EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, EVENTNAMES::LOBBY::REFRESH_DAY,
                                   EVENTNAMES::USER::BLOCKS_REFRESHED, EVENTNAMES::USER::LEVEL})
-            EventCenter::registerObjectEvent(event, [this](const Value&) { updateWithData(); }, *this);
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { updateWithData(); }, *this);
     }
 
     virtual void updateWithData() = 0;
@@ -47,7 +50,8 @@ protected:
     DoubleAdTagPlace& tagPlace;
 };
 
-/// In the lobby: opens the marquee board. Shows the time to the new day, in turn with the draws that are left.
+/// In the lobby: opens the marquee board. Shows the time to the new day, in turn with the draws that are
+/// left.
 class AdsSidebarItem final : public AdvertIcon {
 public:
     explicit AdsSidebarItem(const Value& params)
@@ -55,7 +59,8 @@ public:
     {
         tagPlace.setVisible(!isTemp);
         ClockNode::addTo(countdown_.need("spine_clock"));
-        registerRedPoint({.func = [this] { return ctl.getMarqueeCount(); }, .red_scale = 1, .relate_node = &root()});
+        registerRedPoint(
+            {.func = [this] { return ctl.getMarqueeCount(); }, .red_scale = 1, .relate_node = &root()});
         updateWithData();
     }
 
@@ -114,7 +119,11 @@ public:
         if (isTemp) return;
         // The sidebar may replace this icon while the advert plays.
         ctl.openAdsDialog(AdvantisementConfig::dialogType::theme, [] {
-            PopupController::getInstance().popupDialogDirectly("ad_theme_rewards", Value::table());
+            auto& popups = PopupController::getInstance();
+            if (!CurrentScene::inTheme() || !AdvantisementControl::getInstance().checkResourceEnd())
+                return false;
+            popups.popupDialogDirectly("ad_theme_rewards", Value::table());
+            return popups.checkPopupListHasAct("ad_theme_rewards");
         });
     }
 

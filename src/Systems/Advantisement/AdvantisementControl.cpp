@@ -55,13 +55,15 @@ AdvantisementControl::AdvantisementControl()
     // First, so that the screen that gets the prize finds the new counts.
     for (const char* command : {"get_reward_from_ads", "collect_cash_bonus", "collect_dm_box"})
         onFirst(command, &Self::onGetAdsReward);
-    on("reconnect", [this](const Value&) { onBlocksReplaced(); });
-    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlocksReplaced(); });
+    on("reconnect", &Self::onBlocksReplaced);
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED,
+            [this](const Value&) { onBlocksReplaced(DataCenter::get("user")); });
     onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) { offerCoinsInLobby(lobby); });
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this](const Value&) {
         if (!doubleAdExpireWatching_ || isBoughtBoosterRunning()) return;
         doubleAdExpireWatching_ = false;
-        sendSettingIsOpen(false);
+        // With `from`, the server can tell this from the player's own use of the switch.
+        Socket::getInstance().send("update_ads_setting", {{"switch", 0}, {"from", "booster_end"}});
         EventCenter::pushEvent(EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END);
     });
     providePorts();
@@ -78,10 +80,12 @@ void AdvantisementControl::providePorts()
     Ports::Ads::hasDoubleAdRewards.provide(*this, &Self::hasDoubleAdRewards);
     Ports::Ads::checkCanPopupEnterLobby.provide(*this, &Self::checkCanPopupEnterLobby);
     Ports::Ads::checkTimeBonusCanLook.provide(*this, &Self::checkTimeBonusCanLook);
-    Ports::Ads::createWheelBtnNode.provide(*this, [this](const Ports::Ads::WheelHost& host) -> std::function<void()> {
-        if (!canShowAds()) return {};
-        return std::bind_front(&AdWheelBtnNode::showPopup, &host.parent.add(std::make_shared<AdWheelBtnNode>(host)));
-    });
+    Ports::Ads::createWheelBtnNode.provide(
+        *this, [this](const Ports::Ads::WheelHost& host) -> std::function<void()> {
+            if (!canShowAds()) return {};
+            return std::bind_front(&AdWheelBtnNode::showPopup,
+                                   &host.parent.add(std::make_shared<AdWheelBtnNode>(host)));
+        });
     Ports::Ads::isDoubleAdRewardsOn.provide(
         *this, [this] { return hasDoubleAdRewards() || isBoughtBoosterRunning(); });
 }
@@ -190,9 +194,9 @@ void AdvantisementControl::onLogin(const Value& reply)
 }
 
 /// After a reconnect or a refreshed balance, which make up for replies that were lost.
-void AdvantisementControl::onBlocksReplaced()
+void AdvantisementControl::onBlocksReplaced(const Value& blocks)
 {
-    updateUserType(DataCenter::get("user.user_ads_type"));
+    updateUserType(blocks["user_ads_type"]);
     if (doubleAdExpireWatching_ || !isBoughtBoosterRunning()) return;
     refreshDoubleAdExpireWatch();
     EventCenter::pushEvent(EVENTNAMES::ADVERTISE::UPDATE_DOUBLE_AD_REWARDS);

@@ -11,9 +11,8 @@
 
 /// Rewarded adverts: who may watch, the day's counts, and the way from an advert to its reward.
 ///
-///     ads.openAdsDialog(type, [dialog] { if (dialog) dialog->haveLookedAd(); });
-///     ads.sendDialogTypeToWin(type, {[dialog](const AdReward& reward) { ... }, [dialog] { /* no reply */
-///     }});
+///     ads.openAdsDialog(type, [dialog] { if (dialog) dialog->haveLookedAd(); return bool(dialog); });
+///     ads.sendDialogTypeToWin(type, {[dialog](const AdReward& reward) { ... }, onNoReply});
 class AdvantisementControl : public Controller, public Single<AdvantisementControl> {
 public:
     AdvantisementControl();
@@ -60,9 +59,10 @@ public:
     bool isDoubleAdRewardsActive() const { return hasDoubleAdRewards() && getDoubleAdRewardsPurchased(); }
 
     // --- From an advert to its reward ---
-    /// Plays an advert. `haveLookedAd` is called when it was watched to the end, and dropped otherwise. When
-    /// no advert can be shown, a notice says so.
-    void openAdsDialog(const std::string& dialogType, Once<> haveLookedAd);
+    /// Plays an advert, or shows a notice when there is none. `haveLookedAd` is called when it was watched to
+    /// the end, and returns whether its screen asks for the reward. If not, the reward is paid without a
+    /// screen.
+    void openAdsDialog(const std::string& dialogType, std::function<bool()> haveLookedAd);
     void showNoAdsDialog();
     /// Asks for the reward; its prize is empty when the server refuses. `answered` is dropped when no reply
     /// comes; the reward then reaches the player without the screen.
@@ -93,12 +93,13 @@ private:
     void checkResource(bool isLogin = false);
     void updateAllScene();
     void sendSetAdsDisconnection(const std::string& dialogType);
+    void payWithoutScreen(const std::string& dialogType);
     void offerCoinsInLobby(const Value& lobby);
     bool isBoughtBoosterRunning() const;
     void refreshDoubleAdExpireWatch();
 
     void onLogin(const Value& reply);
-    void onBlocksReplaced();
+    void onBlocksReplaced(const Value& blocks);
     void onKeepAlive(const Value& reply);
     void onCollectStore(const Value& reply);
     void onSpin(const Value& result);

@@ -5,6 +5,7 @@
 #include "src/Systems/Advantisement/ADSControl.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
+#include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
 // The way from an advert to its reward.
@@ -53,19 +54,29 @@ void AdvantisementControl::offerCoinsInLobby(const Value& lobby)
     popups.addDialogToPopupTail("ad_free_coins", {{"type", Placement::enter_lobby}, {"NLL", !isUserLL()}});
 }
 
-void AdvantisementControl::openAdsDialog(const std::string& dialogType, Once<> haveLookedAd)
+void AdvantisementControl::openAdsDialog(const std::string& dialogType, std::function<bool()> haveLookedAd)
 {
     constexpr double kBeforeNewDay = 300; // seconds in which an advert could outlast the day's counts
     recordWatchRequest(dialogType);
-    if (ServerClock::getTsLeftTime(User::getInstance().getNextDayTs()) < kBeforeNewDay ||
-        !checkWatchBelowLimit())
-        return showNoAdsDialog();
-    auto ended = [this, haveLookedAd](const Value& outcome) {
+    bool isDayEnding = ServerClock::getTsLeftTime(User::getInstance().getNextDayTs()) < kBeforeNewDay;
+    // An advert that still waits for the server may have used up the day's allowance.
+    if (isDayEnding || !checkWatchBelowLimit() || reward_.isUnanswered(dialogType)) return showNoAdsDialog();
+    auto ended = [this, dialogType, haveLookedAd](const Value& outcome) {
         Value closed = RewardVideoAdEvent::AD_CLOSED;
         if (outcome["ret"] != closed || outcome["realEvent"] != closed) return showNoAdsDialog();
-        if (outcome["isRewarded"]) haveLookedAd();
+        if (outcome["isRewarded"] && !haveLookedAd()) payWithoutScreen(dialogType);
     };
     if (ADSControl::getInstance().showAds(ended, dialogType)) sendSetAdsDisconnection(dialogType);
+}
+
+/// The offer has closed while its advert ran, as at a new day or a new login.
+void AdvantisementControl::payWithoutScreen(const std::string& dialogType)
+{
+    Once<AdReward> answered = [](const AdReward& reward) {
+        if (!reward.prize.empty()) Banner::show("Your advert's reward has been added!");
+    };
+    reward_.send({{"type", dialogType}, {"is_ads", 1}}, asAdReward(answered));
+    recordRewardRequest(dialogType, true);
 }
 
 void AdvantisementControl::showNoAdsDialog()
@@ -82,16 +93,18 @@ void AdvantisementControl::sendSetAdsDisconnection(const std::string& dialogType
 
 void AdvantisementControl::sendDialogTypeToWin(const std::string& dialogType, Once<AdReward> answered)
 {
-    reward_.send(dialogType, asAdReward(answered));
+    bool isFreeDraw = dialogType == Placement::marquee && checkisFirstMarquee();
+    reward_.send({{"type", dialogType}, {"is_ads", isFreeDraw ? 0 : 1}}, asAdReward(answered));
     recordRewardRequest(dialogType, true);
 }
 
 void AdvantisementControl::sendWheelFinishCollect(const std::string& dialogType, bool is_ads,
                                                   Once<AdReward> answered)
 {
-    if (dialogType == Placement::dm_box) reward_.send(dialogType, asAdReward(answered));
-    if (dialogType == Placement::cash_bonus)
-        TimeBonusControl::getInstance().claim(is_ads, asAdReward(answered));
+    if (dialogType == Placement::cash_bonus && !is_ads)
+        TimeBonusControl::getInstance().claim({{"is_ads", 0}}, asAdReward(answered));
+    else
+        reward_.send({{"type", dialogType}, {"is_ads", is_ads ? 1 : 0}}, asAdReward(answered));
     recordRewardRequest(dialogType, is_ads);
 }
 

@@ -2,9 +2,7 @@
 
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
-#include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/PopupController.h"
@@ -20,11 +18,6 @@ constexpr const char* kCashBonusPopup = "cash_bonus";
 } // namespace
 
 const Feature<TimeBonusControl> timeBonusFeature;
-
-TimeBonusControl::TimeBonusControl()
-{
-    on("collect_cash_bonus", [this](const Value&) { TimerCallFunc::unscheduleFunc("repeat", *this); });
-}
 
 double TimeBonusControl::interval() const
 {
@@ -45,22 +38,9 @@ void TimeBonusControl::collect()
 {
     if (collect_.waiting() || PopupController::getInstance().checkPopupListHasAct(kCashBonusPopup)) return;
     if (Ports::Ads::checkTimeBonusCanLook()) return openDialog({}); // the player chooses how to collect
-    claim(false, [this](const Prize& prize) {
+    claim({{"is_ads", 0}}, [this](const Prize& prize) {
         if (!prize.empty()) openDialog(prize);
     });
-}
-
-void TimeBonusControl::claim(bool is_ads, Once<Prize> answered)
-{
-    collect_.send({{"is_ads", is_ads ? 1 : 0}}, std::move(answered));
-    if (!is_ads) return;
-    constexpr double kRepeatAfter = 5; // seconds
-    auto repeat = [this, user = User::getInstance().getUserID()] {
-        if (collect_.waiting() || !Socket::getInstance().hasLoginBefore()) return;
-        if (User::getInstance().getUserID() != user) return TimerCallFunc::unscheduleFunc("repeat", *this);
-        Socket::getInstance().send("collect_cash_bonus", {{"is_ads", 1}});
-    };
-    TimerCallFunc::addLoopCallFunc(repeat, kRepeatAfter, *this, "repeat");
 }
 
 void TimeBonusControl::openDialog(const Prize& prize) const

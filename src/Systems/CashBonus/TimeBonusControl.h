@@ -6,8 +6,6 @@
 /// Free coins for coming back: every few hours the player may collect some. The server keeps the time.
 class TimeBonusControl : public Controller, public Single<TimeBonusControl> {
 public:
-    TimeBonusControl();
-
     /// Seconds from one bonus to the next.
     double interval() const;
     /// Seconds until the next bonus; 0 when one is ready.
@@ -16,9 +14,9 @@ public:
     double share() const;
     /// Collects the bonus and opens the dialog that pays it.
     void collect();
-    /// Only asks for the prize, as a Claim does. After an advert the server multiplies it, and the request is
-    /// repeated until a reply comes; the Balance then brings the coins.
-    void claim(bool is_ads, Once<Prize> answered);
+    /// Only asks for the prize, as a Claim does. With `is_ads` 1 the server multiplies it.
+    void claim(const Value& request, Once<Prize> answered) { collect_.send(request, std::move(answered)); }
+    bool isClaiming() const { return collect_.waiting(); }
 
 private:
     void openDialog(const Prize& prize) const;
