@@ -129,7 +129,7 @@ std::string Play::text() const
         for (const auto& [name, motion] : role.motions)
             text += name + " " + std::to_string(static_cast<int>(motion)) + "\n";
     }
-    for (const std::string& skin : skins) text += "skin " + skin + "\n";
+    for (const auto& [skin, colour] : skins) text += "skin " + skin + colour + "\n";
     for (const std::string& slot : slots) text += "slot " + slot + "\n";
     return text;
 }
@@ -149,9 +149,9 @@ Troupe Play::perform() const
     };
     troupe.actors = dress("");
     troupe.places.assign(slots.begin(), slots.end());
-    for (const std::string& skin : skins) {
-        bool isColour = std::ranges::count(kColours, skin);
-        troupe.skins[skin] = isColour ? dress(skin) : std::vector<Actor>{};
+    for (const auto& [skin, given] : skins) {
+        std::string colour = std::ranges::count(kColours, skin) ? skin : given;
+        troupe.skins[skin] = colour.empty() ? std::vector<Actor>{} : dress(colour);
     }
     for (const Role& role : roles) {
         troupe.size.width = std::max(troupe.size.width, role.look.size.width);
@@ -187,7 +187,7 @@ void Casting::readNode(const Value& node)
     wish.anchor = {node["anchor"]["x"].number(0.5), node["anchor"]["y"].number(0.5)};
     cast(wish);
     std::string skin = spine["defaultSkin"].text();
-    if (!skin.empty() && skin != "default") plays_[wish.skeleton].skins.insert(skin);
+    if (!skin.empty() && skin != "default") plays_[wish.skeleton].skins.try_emplace(skin);
 }
 
 void Casting::readLine(const std::string& skeleton, const Value& line)
@@ -198,7 +198,9 @@ void Casting::readLine(const std::string& skeleton, const Value& line)
     for (const auto& [name, own] : animations.fields())
         if (own.isTable()) cast({skeleton, name.toText()});
     if (!plays_.contains(skeleton)) cast({skeleton});
-    for (const Value& skin : line["skins"].list()) plays_[skeleton].skins.insert(skin.text());
+    for (const Value& skin : line["skins"].list()) plays_[skeleton].skins.try_emplace(skin.text());
+    for (const auto& [skin, colour] : line["skins"].fields())
+        if (skin.isText()) plays_[skeleton].skins[skin.text()] = colour.text();
     for (const Value& slot : line["slots"].list()) plays_[skeleton].slots.insert(slot.text());
 }
 

@@ -19,7 +19,8 @@ struct Role {
 
 struct Play {
     std::vector<Role> roles;
-    std::set<std::string> skins, slots;
+    std::map<std::string, std::string> skins; // each with its colour; without one it looks like the default
+    std::set<std::string> slots;
 
     /// Everything as text, to tell whether it changed.
     std::string text() const;

@@ -47,7 +47,7 @@ const std::vector<Puppet>& allPuppets()
     static const auto list = [] {
         std::vector<Puppet> all;
         for (const auto& part :
-             {people(), foresters(), treasures(), things(), symbols(), lettering(), lights()})
+             {people(), foresters(), treasures(), things(), symbols(), lettering(), lights(), cardPacks()})
             all.insert(all.end(), part.begin(), part.end());
         return all;
     }();

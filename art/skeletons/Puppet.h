@@ -52,6 +52,7 @@ std::vector<Puppet> symbols();
 std::vector<Puppet> people();
 std::vector<Puppet> foresters();
 std::vector<Puppet> lettering();
+std::vector<Puppet> cardPacks();
 /// The puppet that shows the pictures an art table lists (look.parts). No keyword selects it.
 const Puppet& scenePuppet();
 

@@ -15,4 +15,5 @@
 ///     }
 ///
 /// Puppets are listed in the folder's sources; "thing" shows any `motif`. `slots` are places for nodes.
+/// A skin that is not named after its colour says it: "skins": {"rare": "gold"}.
 void makeSkeletons(Workshop& workshop);

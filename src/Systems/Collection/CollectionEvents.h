@@ -57,3 +57,12 @@ inline constexpr const char* GUIDE_NEXT_STEP = "COLLECTION.GUIDE_NEXT_STEP";
 inline constexpr const char* LOAD_DECORATION = "COLLECTION.LOAD_DECORATION";
 
 } // namespace EVENTNAMES::COLLECTION
+
+/// From the friends in the inbox.
+namespace EVENTNAMES::INBOX {
+
+/// {set_idx, card_idx}, after the copy has left the album
+inline constexpr const char* SEND_CARD = "INBOX.SEND_CARD";
+inline constexpr const char* SEND_CARD_REQUEST = "INBOX.SEND_CARD_REQUEST";
+
+} // namespace EVENTNAMES::INBOX
