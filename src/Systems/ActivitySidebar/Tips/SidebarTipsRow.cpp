@@ -152,6 +152,7 @@ std::shared_ptr<Node> stampLockBubble(const Value&)
 std::shared_ptr<Node> seasonCardBubble(const Value&)
 {
     auto bubble = makeLayoutBubble(collectionSeason() + "/ui/sidebar_tip1");
+    if (!bubble) bubble = makeLayoutBubble("collection/ui/sidebar_tip1"); // for seasons without their own
     auto* label = bubble ? bubble->find<Label>("root.label_coins") : nullptr;
     Value task = Ports::Collection::getSeasonTask();
     if (!label || task["prize"].empty()) return bubble;
