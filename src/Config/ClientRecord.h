@@ -31,6 +31,7 @@ enum class PID {
     store_purchase,
     advertisement,
     adjust_creative_id,
+    collection,
 };
 
 /// Fields that hold secrets are masked.

@@ -119,7 +119,8 @@ TEST_F(Header, aGuideGivesBackWhatItPointsAt)
     auto& guide = Stage::shared().scene()->add(std::make_shared<CommonGuideNode>("fortune_chest"), 100);
     CommonGuideNode::Guide step{.step = 1, .node_list = {Handle<Node>(button)}, .callback = [&] { ++ended; }};
     guide.startGuide(step);
-    EXPECT_EQ(button.parent(), &guide.content());
+    EXPECT_EQ(button.parent()->parent(), &guide.content());
+    EXPECT_NEAR((button.worldCenter() - place).length(), 0, 0.1);
     pass(4.9);
     EXPECT_EQ(ended, 0);
     guide.need<Button>("guide_btn").click();

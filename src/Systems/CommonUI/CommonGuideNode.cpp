@@ -23,11 +23,8 @@ void CommonGuideNode::startGuide(const Guide& guide)
     callback_ = guide.callback;
     setVisible(true);
     need("guide_mask").setOpacity(guide.mask_opacity);
-    for (const Handle<Node>& node : guide.node_list) {
-        if (!node || !node->parent()) continue;
-        lifted_.push_back({node, Handle<Node>(*node->parent()), node->z()});
-        node->changeParent(content());
-    }
+    for (const Handle<Node>& node : guide.node_list)
+        if (node) lifted_.lift(*node, content());
     std::string layout =
         guide.ui_file.empty() ? origin_path_ + "/ui/guide" + std::to_string(guide.step) : guide.ui_file;
     Node& step = content().add(CreatorUITools::getInstance().createUi(layout));
@@ -52,13 +49,11 @@ void CommonGuideNode::countDown(const Guide& guide)
     }));
 }
 
-/// What was lifted out goes back to where it lay.
 void CommonGuideNode::endGuide()
 {
     stopAll();
     setVisible(false);
-    for (const Lifted& lifted : std::exchange(lifted_, {}))
-        if (lifted.node && lifted.home) lifted.node->changeParent(*lifted.home, true, lifted.z);
+    lifted_.putBack();
     content().removeAllChildren();
     std::exchange(callback_, {})();
 }

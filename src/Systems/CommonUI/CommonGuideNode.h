@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "src/Common/Once.h"
+#include "src/UI/LiftedNodes.h"
 
 /// Shows one step of a tutorial: darkens the screen, highlights some nodes, and continues on a tap or a
 /// timer.
@@ -27,13 +28,9 @@ public:
     Node& content() const { return need("content"); }
 
 private:
-    struct Lifted {
-        Handle<Node> node, home;
-        int z;
-    };
     void countDown(const Guide& guide);
 
     std::string origin_path_;
-    std::vector<Lifted> lifted_;
+    LiftedNodes lifted_;
     Once<> callback_;
 };

@@ -1,0 +1,21 @@
+#include "src/Systems/CommonUI/CountDownLine.h"
+
+#include "engine/draw/ColorLayer.h"
+
+CountDownLine::CountDownLine(const Options& options)
+{
+    setName("countdownLine");
+    auto& text = add(std::make_shared<Label>("commonfonts/GLOBER_XBOLD.ttf", options.fontSize));
+    text.setName("label");
+    text.setText(options.text);
+    text.setOutline({20, 11, 46}, 2);
+    text.setPosition(0, 15);
+
+    Node& line = add(std::make_shared<ColorLayer>(Color{255, 224, 138}, options.size));
+    line.setPosition(0, -4);
+    run(sequence(
+        progress(options.runTime, 1, 0, [&line](double left) { line.setScale(static_cast<float>(left), 1); }),
+        call([timeIsOver = options.touchFunc] {
+            if (timeIsOver) timeIsOver();
+        })));
+}

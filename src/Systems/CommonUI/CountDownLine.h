@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/text/Label.h"
+
+/// A hint such as "Tap to continue" above a line that runs out, after which the screen goes on by itself.
+class CountDownLine : public Node {
+public:
+    struct Options {
+        std::string text;
+        float fontSize = 28;
+        Size size = {200, 2}; // of the line
+        double runTime = 5;
+        std::function<void()> touchFunc = {}; // what a tap would do; called when the time is over
+    };
+
+    explicit CountDownLine(const Options& options);
+
+    /// Stops the line; its function is not called.
+    void cancelAutoCall() { stopAll(); }
+    Label& label() const { return need<Label>("label"); }
+};

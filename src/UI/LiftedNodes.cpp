@@ -1,0 +1,52 @@
+#include "src/UI/LiftedNodes.h"
+
+Node& LiftedNodes::addHolder(Node& layer, Node& model, int z)
+{
+    Node& holder = layer.add(std::make_shared<Node>(), z);
+    auto follow = [&holder, model = Handle<Node>(model)](double) {
+        Vec2 outer = holder.parent()->worldScale();
+        if (!model || outer.x == 0 || outer.y == 0) return;
+        holder.setPosition(holder.parent()->fromWorld(model->toWorld({})));
+        holder.setScale(model->worldScale().x / outer.x, model->worldScale().y / outer.y);
+    };
+    follow(0);
+    holder.run(eachFrame(follow));
+    return holder;
+}
+
+void LiftedNodes::lift(Node& node, Node& layer)
+{
+    Node* home = node.parent();
+    if (!home) return;
+    Lifted lifted{.node = node, .home = *home, .holder = addHolder(layer, *home), .z = node.z(), .above = {}};
+    bool isAbove = false;
+    for (const auto& sibling : home->children()) {
+        if (isAbove && sibling->z() == node.z()) lifted.above.push_back(sibling);
+        isAbove = isAbove || sibling.get() == &node;
+    }
+    node.changeParent(*lifted.holder, false);
+    lifted_.push_back(std::move(lifted));
+}
+
+void LiftedNodes::putBack()
+{
+    // The last one first, so that each finds the siblings that it left.
+    for (; !lifted_.empty(); lifted_.pop_back()) {
+        const Lifted& lifted = lifted_.back();
+        if (!lifted.holder) continue;
+        if (lifted.node && lifted.home && lifted.node->parent() == lifted.holder.get()) {
+            lifted.node->changeParent(*lifted.home, false, lifted.z);
+            for (const Handle<Node>& sibling : lifted.above)
+                if (sibling) sibling->bringToFront();
+        }
+        lifted.holder->removeFromParent();
+    }
+}
+
+std::vector<Node*> LiftedNodes::nodes() const
+{
+    std::vector<Node*> nodes;
+    for (const Lifted& lifted : lifted_)
+        if (lifted.node) nodes.push_back(lifted.node.get());
+    return nodes;
+}
