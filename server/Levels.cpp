@@ -72,12 +72,14 @@ void Levels::addStake(Player& player, double stake, const Value& reply)
 {
     player.experience += stake / kStakePerPoint;
     double reward = 0;
+    int64_t before = player.level;
     while (player.experience >= next(player)) reward += kReward * static_cast<double>(++player.level);
     reply.set("experience", player.experience);
     reply.set("max_exp", next(player));
     if (reward == 0) return;
     player.coins += reward;
     reply.set("levelup", Value::list({{{"level", player.level},
+                                       {"levels_gained", player.level - before},
                                        {"level_up_bonus", reward},
                                        {"one_dollar_coins", oneDollarCoins(player)},
                                        {"bet_per_line", bets(player)},

@@ -30,6 +30,8 @@ inline const Port<void(int style, const Value& data)> popupCollectionDialog{};
 inline const Port<double(Node& parent, const std::vector<WonPacks>& pack_list)> handleCollection{};
 /// Shows the cards of a reply: {data, from, is_direct}. Open style 1 opens the popup at once.
 inline const Port<void(int open_style, const Value& params, const Once<>& closed)> popupCollectPackDialog{};
+/// After a spin: opens the packs that its level-up has brought. Returns whether there are any.
+inline const Port<bool(const Once<>& next)> openLevelUpPacks{};
 inline const Port<bool()> isAvailable{};
 inline const Port<int()> getSeason{1};
 /// Sets that open during a season: how many there are, how many have opened, and when one does (from 1).

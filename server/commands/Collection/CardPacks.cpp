@@ -1,3 +1,5 @@
+#include "server/commands/Collection/CardPacks.h"
+
 #include "server/Rewards.h"
 #include "server/commands/Collection/Album.h"
 
@@ -58,6 +60,26 @@ void bookWildCards(Call& call, const Value& count, const Value& reply)
     bookPacks(call, PackKind::Wild, count.integer(), reply);
 }
 
+/// Every second level from 4 on brings a pack, and every tenth two and a golden one. They wait with the
+/// stored packs, which the client opens when the spin is over.
+void giveLevelUpPacks(Call& call, const Value& reply)
+{
+    Value result = reply["list"][1];
+    if (!kPacksInPlay || !result["levelup"]) return;
+    Album album(call.player(), call.now());
+    int64_t level = call.player().level;
+    for (int64_t passed = level - result["levelup"][1]["levels_gained"].integer(1) + 1; passed <= level;
+         ++passed) {
+        if (passed < 4 || passed % 2 != 0) continue;
+        bool isTenth = passed % 10 == 0;
+        countPacks(album.record, "store_card", PackKind::Normal, isTenth ? 2 : 1);
+        countPacks(album.record, "store_card", PackKind::Golden, isTenth);
+        result.set("level_up_packs", true);
+    }
+    if (result["level_up_packs"]) album.tell(result);
+}
+
+const Addition packsAtLevelUp("batch_spin", giveLevelUpPacks);
 const Grant cardGrants[] = {{"card", bookOnePack},
                             {"card_list", bookPackList},
                             {"card_pack", bookPackCounts},

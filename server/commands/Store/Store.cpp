@@ -1,6 +1,9 @@
 #include "server/Days.h"
 #include "server/Levels.h"
 #include "server/Product.h"
+#include "server/commands/Collection/CardPacks.h"
+
+#include <cmath>
 
 namespace {
 
@@ -31,10 +34,20 @@ const Pack kPacks[] = {
 };
 // clang-format on
 
+/// Each ten dollars of the price bring a card pack on top, and each twenty a golden one too.
+Offer withCardPacks(Offer offer)
+{
+    int tens = static_cast<int>(std::round(offer.price)) / 10;
+    if (!kPacksInPlay || tens == 0) return offer;
+    offer.benefits = offer.benefits.deepCopy();
+    offer.benefits.set("card_pack", Value::list({Value::list({1, tens}), Value::list({2, tens / 2})}));
+    return offer;
+}
+
 std::vector<Offer> storeOffers(Call&)
 {
     std::vector<Offer> offers;
-    for (const Pack& pack : kPacks) offers.push_back(pack.offer);
+    for (const Pack& pack : kPacks) offers.push_back(withCardPacks(pack.offer));
     return offers;
 }
 
@@ -50,7 +63,7 @@ void showStore(Call& call, const Value& reply)
     Value info = reply["store_info"];
     for (const char* list : {"coin_packs", "chip_packs"}) info.set(list, Value::table());
     for (const Pack& pack : kPacks) {
-        Value record = storePacks.describe(pack.offer);
+        Value record = storePacks.describe(withCardPacks(pack.offer));
         record.set("bonus", pack.bonus);
         if (pack.mark) record.set("mark", pack.mark);
         if (Value list = info[pack.shelf]; list.isTable())

@@ -12,6 +12,7 @@
 #include "src/Ports/BigWinWheel.h"
 #include "src/Ports/Challenge.h"
 #include "src/Ports/Clash.h"
+#include "src/Ports/Collection.h"
 #include "src/Ports/CrossDay.h"
 #include "src/Ports/FortuneChest.h"
 #include "src/Ports/Painting.h"
@@ -46,6 +47,10 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_fortunechest", Always, &Self::check_fortunechest},
         {"check_road_map", LevelUp, &Self::check_road_map},
         {"check_union_unlock", LevelUp, &Self::check_union_unlock},
+        {"check_level_up_packs", PaidSpin,
+         [](Self& self, const Next& next) {
+             if (Ports::Collection::openLevelUpPacks(next)) self.shown();
+         }},
         {"check_20020_pop_bubble", PaidSpin, &Self::check_repeat_win},
         {"check_achievement_finish", Always, &Self::check_achievement_finish},
         {"check_jp_Notification", PaidSpin, &Self::check_jp_Notification},
