@@ -10,6 +10,7 @@
 #include "src/Systems/Collection/CollectionGuideSteps.h"
 #include "src/Systems/Collection/CollectionPopups.h"
 #include "src/Systems/Collection/CollectionSeason.h"
+#include "src/Systems/Collection/CollectionSetItems.h"
 #include "src/Systems/Collection/CollectionSpines.h"
 #include "src/Systems/Collection/CollectionStock.h"
 #include "src/Systems/Collection/CollectionTips.h"
@@ -26,6 +27,7 @@ class CollectionControl : public Controller,
                           public CollectionDownloads,  // thumbnails and the sets' packages
                           public CollectionPopups,     // opening screens
                           public CollectionFlights,    // flights into the sidebar icon
+                          public CollectionSetItems,   // tiles of sets
                           public CollectionSpines,     // shared animations
                           public CollectionTips,       // bubbles
                           public Single<CollectionControl> {

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr const char* kIconLoadingSheet = "collection_pack/textures/item_set.plist";
 constexpr const char* ICON_LOADING_FRAME = "collection_pack/textures/item_set/loading.png";
 constexpr const char* LOBBY_LOADING_FRAME = "lobby/textures/lobby/lobby_loading.png";
 constexpr const char* kShownSetMark = "thumbnail_set_idx";
@@ -53,9 +54,14 @@ std::string CollectionDownloads::getSetIconResKey(int set_idx)
     return iconLineKey(getSetIconLineIndex(set_idx));
 }
 
+std::string CollectionDownloads::getSetIconFolder(int set_idx)
+{
+    return "collection_icon/" + getSetIconResKey(set_idx) + "/";
+}
+
 std::string CollectionDownloads::getSetIconPath(int set_idx)
 {
-    return "collection_icon/" + getSetIconResKey(set_idx) + "/icon_" + std::to_string(set_idx) + ".png";
+    return getSetIconFolder(set_idx) + "icon_" + std::to_string(set_idx) + ".png";
 }
 
 // --- Thumbnails ---
@@ -69,10 +75,10 @@ bool CollectionDownloads::applySetIconTexture(Sprite& sprite, int set_idx, float
         Files::exists(getSetIconPath(set_idx));
     if (isHere)
         sprite.setPicture(getSetIconPath(set_idx));
-    else if (Files::exists(ICON_LOADING_FRAME))
-        sprite.setPicture(ICON_LOADING_FRAME);
-    else if (Files::exists(LOBBY_LOADING_FRAME))
-        sprite.setPicture(LOBBY_LOADING_FRAME);
+    else if (Files::exists(kIconLoadingSheet) && Sheets::load(kIconLoadingSheet))
+        sprite.setPicture(std::string("#") + ICON_LOADING_FRAME);
+    else if (Sheets::hasFrame(LOBBY_LOADING_FRAME))
+        sprite.setPicture(std::string("#") + LOBBY_LOADING_FRAME);
     return isHere;
 }
 

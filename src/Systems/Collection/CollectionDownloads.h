@@ -17,6 +17,7 @@ public:
     static std::string getSetResKey(int set_idx);
     static int getSetIconLineIndex(int set_idx);
     static std::string getSetIconResKey(int set_idx);
+    static std::string getSetIconFolder(int set_idx);
     static std::string getSetIconPath(int set_idx);
 
     // --- Thumbnails. Each line that arrives is pushed as ICON_LINE_READY ---

@@ -15,6 +15,8 @@ inline constexpr const char* POP_TIP = "COLLECTION.POP_TIP";
 /// the block was replaced
 inline constexpr const char* UNLOCK_SYSTEM = "COLLECTION.UNLOCK_SYSTEM";
 inline constexpr const char* UPDATE_MAIN = "COLLECTION.UPDATE_MAIN";
+/// the header alone
+inline constexpr const char* UPDATE_MAIN2 = "COLLECTION.UPDATE_MAIN2";
 /// {set_idx}
 inline constexpr const char* UPDATE_SET_DATA = "COLLECTION.UPDATE_SET_DATA";
 inline constexpr const char* UPDATE_TASK = "COLLECTION.UPDATE_TASK";

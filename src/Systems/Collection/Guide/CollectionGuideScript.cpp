@@ -32,19 +32,10 @@ Nodes wholeAlbum(const Node& root)
     return {root.find("top_node"), root.find("node_set")};
 }
 
-/// A line keeps the parts of its tiles in layers.
 Nodes firstTile(const Node& root)
 {
     Node* line = albumLine(root, 1);
-    Node* tile = line ? line->findDeep("node_1") : nullptr;
-    if (!tile) return {nullptr};
-    Nodes parts;
-    for (const char* name : {"node_icon", "node_frame", "node_tag", "node_completed", "node_progress_frame",
-                             "node_progress", "node_btn"})
-        if (Node* layer = tile->parent()->find(name); layer && !layer->children().empty())
-            parts.push_back(layer->children().front().get());
-    parts.push_back(tile);
-    return parts;
+    return {line ? line->find("root.node_1") : nullptr};
 }
 
 Nodes setCards(const Node& root)
