@@ -370,8 +370,11 @@ const bool known = [] {
         Keyboard::shared().confirm();
         s.step(kFrame);
     });
-    add("popup", "popup KEY: the game opens this one, behind those that wait",
-        [](Scenario&, Line& line) { PopupController::getInstance().addDialogToPopupTail(line.word()); });
+    add("popup", "popup KEY [DATA]: the game opens this one, behind those that wait",
+        [](Scenario&, Line& line) {
+            std::string key = line.word();
+            PopupController::getInstance().addDialogToPopupTail(key, line.empty() ? Value() : line.value());
+        });
     add("say", "say TEXT: prints it", [](Scenario&, Line& line) { puts(line.rest().c_str()); });
     add("draw", "draw: draws one frame", [](Scenario& s, Line&) {
         if (!s.client().draw()) fail("nothing can be drawn");

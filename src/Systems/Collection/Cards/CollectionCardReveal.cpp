@@ -56,7 +56,7 @@ void CollectionCardReveal::createWildCard()
         count.setPosition(0, -245);
     }
     addWildExpiry();
-    addRevealPicture(*this, "collection_pack", {0, -355.5f});
+    addRevealPicture(*this, "collection_pack", {0, -335});
 }
 
 void CollectionCardReveal::addWildExpiry()
