@@ -370,6 +370,11 @@ const bool known = [] {
         Keyboard::shared().confirm();
         s.step(kFrame);
     });
+    add("type", "type TEXT: into the edit box that was tapped", [](Scenario& s, Line& line) {
+        if (!Keyboard::shared().isOpen()) throw std::runtime_error("no edit box has the keyboard");
+        Keyboard::shared().type(line.rest());
+        s.step(kFrame);
+    });
     add("popup", "popup KEY [DATA]: the game opens this one, behind those that wait",
         [](Scenario&, Line& line) {
             std::string key = line.word();

@@ -78,7 +78,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "Challenge",
     "Clash",
     "CoinPusher",
-    "Friends",
     "MiniGames",
     "Painting",
     "Profile",

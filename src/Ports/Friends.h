@@ -6,7 +6,7 @@
 namespace Ports::Friends {
 
 inline const Port<void()> openFriends{};
-/// The player has no friends yet, and has not begun their guide.
+/// The player has no friends yet.
 inline const Port<bool()> isNewToFriends{};
 
 } // namespace Ports::Friends

@@ -153,6 +153,45 @@ TEST(PayingCommands, allHaveARow)
     }
 }
 
+TEST(PayingCommands, friendsTradeOnlyNormalCardsWithinTheDaysLimits)
+{
+    const char *ask = "request_friend_card", *send = "send_friend_card";
+    const struct {
+        const char* command;
+        int uid;
+        const char* set_id;
+        int index;
+        const char* error;
+    } requests[] = {
+        {ask, 9, "101", 4, "no_such_friend"},
+        {ask, -1, "101", 8, "no_such_card"},
+        {ask, -1, "104", 1, "no_such_card"},
+        {ask, -1, "101", 0, "no_such_card"},
+        {ask, -1, "101", 1, "card_owned"},
+        {ask, -1, "101", 4, ""},
+        {ask, -2, "101", 5, "daily_limit"},
+        {send, 9, "101", 1, "no_such_friend"},
+        {send, -1, "101", 7, "no_such_card"},
+        {send, -1, "101", 1, ""},
+        {send, -1, "101", 1, ""},
+        {send, -1, "101", 1, "no_duplicate"},
+        {send, -1, "101", 2, ""},
+        {send, -1, "101", 2, ""},
+        {send, -1, "101", 3, ""},
+        {send, -1, "101", 3, "daily_limit"},
+    };
+    Payer payer;
+    payer.player().level = 2;
+    payer.player().of("card_system").set("album", {{"101", Value::list({3, 3, 3, 0, 0, 0, 3, 0})}});
+    for (const auto& [command, uid, set_id, index, error] : requests) {
+        Value reply = payer.ask(command, {{"uid", uid}, {"set_id", set_id}, {"index", index}});
+        EXPECT_EQ(reply["error"].text(), error) << command << " " << set_id << " " << index;
+    }
+    Clock::advance(15);
+    for (int beat = 0; beat < 2; ++beat) payer.ask("keepalive");
+    EXPECT_EQ(payer.player().of("gift_list").length(), 6);
+}
+
 TEST(PayingCommands, aChestInFreeGamesGoesByTheBookedBet)
 {
     Payer payer;

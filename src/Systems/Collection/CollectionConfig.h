@@ -16,6 +16,7 @@ inline constexpr int kNormalCardsEachSet = 6; // the others are golden
 inline constexpr int kCardsToUnlockLine = 16; // for each line above it
 inline constexpr int kFirstShopSeason = 11;   // from here on, points buy in the store instead of gifts
 inline constexpr double kSetCash = 20;        // the prize of a completed set, in dollars
+inline constexpr int kDailyAsks = 1, kDailySends = 5; // cards asked of friends, and sent to them
 
 /// The points that one gift after the other costs.
 inline constexpr std::array exchangeTarget{10, 20, 40, 60, 80, 100, 120, 150};

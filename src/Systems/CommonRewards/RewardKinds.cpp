@@ -17,7 +17,7 @@ std::span<const RewardKinds::Row> RewardKinds::all()
         {Kind::WildCard, "wild_card", "WILD CARD", "Turns into any card of your album.",
          {{"wild_card"}}, {{"delta_wild_card"}, {"new_store_card_wild"}}, Flight::Packs, "card_system"},
         {Kind::CardPack, "card_*", "CARD PACK", "Holds a card for your album.",
-         {{"card", Pack}, {"card_list", PackList}, {"card_pack", TierCounts}},
+         {{"card", Pack}, {"card_list", PackList}, {"card_pack", TierCounts}, {"friend_card", Pack}},
          {{"new_card", OpenedPack}, {"card_list_res", OpenedPacks}, {"new_store_card", CountsByTier}},
          Flight::Packs, "card_system"},
         {Kind::StampPack, "stamp_*", "STAMP PACK", "Holds stamps for your stamp book.",

@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Friends.h"
 #include "src/Ports/Inbox.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -44,15 +45,19 @@ const Feature<InboxControl> inboxFeature;
 
 InboxControl::InboxControl()
 {
-    for (const char* command :
-         {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift", "collect_inbox_expired_prize"})
+    for (const char* command : {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift",
+                                "collect_inbox_expired_prize", "request_friend_card", "send_friend_card"})
         onFirst(command, &InboxControl::keepBlocks);
+    on("request_friend_card", [this](const Value& reply) { onRequestCard(reply); });
+    on("send_friend_card", [this](const Value& reply) { onSendCard(reply); });
     on("reconnect", [this](const Value&) { updateInboxData(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateInboxData(); });
     for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::INBOX::UPDATE_RED,
                               EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS}) // a package may bring an event's row
         onEvent(event, [this](const Value&) { refreshCount(); });
 
+    Ports::Friends::openFriends.provide(*this, [this] { showInboxDialog(Tab::Friends); });
+    Ports::Friends::isNewToFriends.provide(*this, [] { return getFriendsCount() == 0; });
     Ports::Inbox::openInbox.provide(*this, [this] { showInboxDialog(); });
     Ports::Inbox::sendGetGiftList.provide(*this, [this] { sendGetGiftList(); });
     Ports::Inbox::chestEmailIsShow.provide(*this, holdsPrize);
@@ -62,10 +67,15 @@ InboxControl::InboxControl()
     });
 }
 
-void InboxControl::showInboxDialog(Once<Value> closed)
+void InboxControl::showInboxDialog(Tab index, std::function<void()> open_callback)
 {
     sendGetGiftList();
-    PopupController::getInstance().popupDialogDirectly(kPopup, {}, std::move(closed));
+    auto opened = [open_callback](const Value&) {
+        if (open_callback) open_callback();
+        return Value();
+    };
+    PopupController::getInstance().popupDialogDirectly(
+        kPopup, {{"index", index}, {"open_callback", Value::function(opened)}});
 }
 
 // --- What waits ---
@@ -118,7 +128,7 @@ void InboxControl::updateInboxData(bool asksServer) const
 void InboxControl::keepBlocks(const Value& reply)
 {
     bool hasNews = false;
-    for (const char* block : {"inbox_expired_prize", "gift_list"}) {
+    for (const char* block : {"inbox_expired_prize", "gift_list", "friend_system"}) {
         if (!reply[block].isTable()) continue;
         DataCenter::updateUserData(block, reply[block].deepCopy());
         hasNews = true;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Singles.h"
 #include "src/Systems/CommonRewards/Claim.h"
+#include "src/Systems/Inbox/InboxFriends.h"
 
 /// What waits in the inbox: an entry of `user.inbox_expired_prize`, or a gift of `user.gift_list`.
 struct InboxMail {
@@ -20,14 +21,16 @@ struct InboxMail {
 
 /// The inbox keeps gifts, and the prizes that ended events have left, until the player collects them.
 /// EVENTNAMES::INBOX::UPDATE_DATA tells that they may have changed.
-class InboxControl : public Controller, public Single<InboxControl> {
+class InboxControl : public Controller, public InboxFriends, public Single<InboxControl> {
 public:
     static constexpr const char* kPopup = "inbox";
 
+    enum class Tab { Gifts = 1, Friends };
+
     InboxControl();
 
-    /// Opens the inbox at once, and asks the server for news.
-    void showInboxDialog(Once<Value> closed = {});
+    /// Opens the inbox at once, and asks the server for news. `open_callback` runs when it appears.
+    void showInboxDialog(Tab index = Tab::Gifts, std::function<void()> open_callback = {});
     /// Events first. An entry without a `prize` is listed only when its event has a class for its row.
     std::vector<InboxMail> getMails() const;
     static InboxMail mailOfEvent(const std::string& activityName);

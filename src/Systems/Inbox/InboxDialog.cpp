@@ -2,25 +2,33 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/Inbox/InboxFriendsPage.h"
 #include "src/Systems/Inbox/MailItem.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/RedPointTools.h"
 
 namespace {
 
-/// The list of all that waits, or a few friendly words when nothing does.
+/// The first tab lists all that waits, or has a few friendly words when nothing does. The second shows the
+/// friends.
 class InboxDialog : public CreatorNode {
 public:
-    InboxDialog()
+    using Tab = InboxControl::Tab;
+
+    explicit InboxDialog(const Value& data)
         : CreatorNode("inbox/ui/inbox"), list_(root().need<ListView>("list")), empty_(root().need("empty")),
-          mails_(InboxControl::getInstance().getMails())
+          mails_(InboxControl::getInstance().getMails()), open_callback_(data["open_callback"])
     {
         useCommonResolution = false; // it fits the lowest screen
         list_.setSpacing(6, 6, 12);
         list_.setRows(
             static_cast<int>(mails_.size()), [this](int row) { return heightOfRow(row); },
             [this](int row, const std::shared_ptr<Node>&) { return makeRow(row); });
-        empty_.setVisible(mails_.empty());
+        onClick("root.tab_gifts", [this] { showTab(Tab::Gifts); });
+        onClick("root.tab_friends", [this] { showTab(Tab::Friends); });
+        showTab(data["index"] == Value(Tab::Friends) ? Tab::Friends : Tab::Gifts);
+        showCount();
         ActionTools::floatingBreathNode(empty_.need("motif"));
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::UPDATE_DATA, [this](const Value&) { refreshSoon(); }, *this);
@@ -29,6 +37,25 @@ public:
     }
 
 private:
+    void onShow() override { open_callback_(); }
+
+    void showTab(Tab tab)
+    {
+        bool isGifts = tab == Tab::Gifts;
+        Node& friends = root().need("friends");
+        if (!isGifts && friends.children().empty()) friends.add(std::make_shared<InboxFriendsPage>());
+        friends.setVisible(!isGifts);
+        list_.setVisible(isGifts);
+        empty_.setVisible(isGifts && mails_.empty());
+        root().need("tab_gifts.chosen").setVisible(isGifts);
+        root().need("tab_friends.chosen").setVisible(!isGifts);
+    }
+
+    void showCount()
+    {
+        RedPointTools::updateCommonRedCount(root().need("tab_gifts.count"), static_cast<int>(mails_.size()));
+    }
+
     float heightOfRow(int row) const
     {
         const InboxMail& mail = mails_.at(row - 1);
@@ -62,12 +89,14 @@ private:
         mails_ = std::move(mails);
         list_.setRowCount(static_cast<int>(mails_.size()));
         empty_.setVisible(false);
-        if (mails_.empty()) ActionTools::scaleShow(empty_);
+        showCount();
+        if (mails_.empty() && list_.isVisible()) ActionTools::scaleShow(empty_);
     }
 
     ListView& list_;
     Node& empty_;
     std::vector<InboxMail> mails_; // those in the list
+    Value open_callback_;
 };
 
 const Popup<InboxDialog> inboxPopup(InboxControl::kPopup, {"inbox"});

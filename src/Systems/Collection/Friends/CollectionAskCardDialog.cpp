@@ -1,0 +1,35 @@
+#include "src/Systems/Collection/Friends/CollectionFriendDialog.h"
+#include "src/Systems/Inbox/InboxControl.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/Popup.h"
+
+namespace {
+
+/// Asks one friend for a card. The day's limit is kept by those who open it, and by the server.
+class CollectionAskCardDialog : public CollectionFriendDialog {
+public:
+    explicit CollectionAskCardDialog(const Value& data)
+        : CollectionFriendDialog(data, {"Choose 1 friend to ask for", "title_ask", "btn_ask_friend"})
+    {
+    }
+
+    void show(double delay) override
+    {
+        constexpr int kAboveOtherDialogs = 11;
+        CreatorNode::show(delay);
+        setZ(kAboveOtherDialogs);
+    }
+
+private:
+    void onConfirm(const Value& request) override
+    {
+        Banner::show("Request sent successfully!");
+        InboxControl::getInstance().sendRequestCard(request);
+        hide();
+    }
+};
+
+const Popup<CollectionAskCardDialog> askCardPopup("collection_ask_card_popup",
+                                                  {"collection", "collection_pack", "inbox"});
+
+} // namespace

@@ -1,0 +1,81 @@
+#include "src/Systems/Inbox/InboxFriends.h"
+
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Systems/Collection/CollectionControl.h"
+#include "src/UI/Banner.h"
+
+namespace {
+
+/// The server may have done what was asked; the refresh brings its blocks.
+void tellNoAnswer()
+{
+    Banner::show("No answer yet. Please check your connection.");
+    Balance::getInstance().refresh();
+}
+
+void tellFriendsRefusal(const Value& reply)
+{
+    Banner::show(reply["error"].text() == "daily_limit" ? "You have reached today's limit."
+                                                        : "That did not work. Please try again.");
+    Balance::getInstance().refresh();
+}
+
+} // namespace
+
+Value InboxFriends::getRealFriendsData()
+{
+    Value friends = DataCenter::get("user.friend_system.friends");
+    return friends.isTable() ? friends : Value::table();
+}
+
+std::string InboxFriends::getFriendNote(const Value& user_id)
+{
+    Value friends = getRealFriendsData();
+    for (const Value& entry : friends.list())
+        if (entry["user_id"] == user_id) return entry["note"].text();
+    return "";
+}
+
+std::string InboxFriends::getFriendPicture(const Value& entry)
+{
+    constexpr int64_t kHeads = 3;
+    return "inbox/nopack/head_" + std::to_string(std::clamp<int64_t>(entry["head"].integer(), 1, kHeads)) +
+           ".png";
+}
+
+void InboxFriends::sendRequestCard(const Value& request)
+{
+    if (!request_.waiting()) request_.send("request_friend_card", request, {[] {}, tellNoAnswer});
+}
+
+void InboxFriends::onRequestCard(const Value& reply)
+{
+    if (!request_.waiting()) return;
+    request_.finish();
+    if (reply["error"]) return tellFriendsRefusal(reply);
+    EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD_REQUEST);
+}
+
+void InboxFriends::sendCard(const Value& request, Once<bool> answered)
+{
+    if (sending_.waiting()) return;
+    sending_.send("send_friend_card", request, {[answered](bool isSent) { answered(isSent); }, tellNoAnswer});
+}
+
+void InboxFriends::onSendCard(const Value& reply)
+{
+    if (!sending_.waiting()) return Balance::getInstance().refresh();
+    if (reply["error"]) {
+        tellFriendsRefusal(reply);
+        return sending_.finish(false);
+    }
+    auto& collection = CollectionControl::getInstance();
+    int set_idx = collection.convertSetId(reply["set_id"]),
+        card_idx = static_cast<int>(reply["index"].integer());
+    auto surplus = [&] { return collection.getCardNum(set_idx, card_idx) - reply["copies"].number(); };
+    if (surplus() > 0) collection.deleteCardNum(set_idx, card_idx); // unless a newer block has come first
+    if (surplus() != 0) Balance::getInstance().refresh();
+    EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD, {{"set_idx", set_idx}, {"card_idx", card_idx}});
+    sending_.finish(true);
+}
