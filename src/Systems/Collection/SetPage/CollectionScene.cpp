@@ -1,0 +1,46 @@
+#include "src/Systems/Collection/SetPage/CollectionScene.h"
+
+#include "engine/draw/Sprite.h"
+#include "src/Systems/Collection/CollectionControl.h"
+
+CollectionScene::CollectionScene(int set_idx)
+{
+    setName("decoration");
+    auto isOwned = [set_idx](int card_idx) {
+        return CollectionControl::getInstance().getCardState(set_idx, card_idx) ==
+               CollectionAlbum::CardState::Owned;
+    };
+    addEntry(set_idx, 0);
+    for (int card_idx = 1; card_idx <= CollectionAlbum::getCardCountEachSet(); ++card_idx) {
+        if (!isOwned(card_idx)) continue;
+        addEntry(set_idx, card_idx);
+        // The only piece that takes two cards.
+        if (set_idx == 1 && card_idx == 7 && isOwned(1))
+            addPiece(card_idx, "collection/nopack/decoration0.png", {-56, -21}, 5);
+    }
+}
+
+std::vector<Node*> CollectionScene::piecesOf(int card_idx) const
+{
+    return pieces_.contains(card_idx) ? pieces_.at(card_idx) : std::vector<Node*>();
+}
+
+void CollectionScene::addEntry(int set_idx, int entry)
+{
+    Value row = CollectionAlbum::getDecorationConfig(set_idx, entry);
+    for (int k = 1; row["path"][k]; ++k) {
+        Value pos = row["pos"][k], zorder = row["zorder"][k];
+        if (!pos.exists() || !zorder.exists()) continue;
+        addPiece(entry, std::string(row["path"][k].text()),
+                 {static_cast<float>(pos[1].number()), static_cast<float>(pos[2].number())},
+                 static_cast<int>(zorder.integer()));
+    }
+}
+
+void CollectionScene::addPiece(int entry, const std::string& picture, Vec2 offset, int z)
+{
+    Sprite& piece = add(std::make_shared<Sprite>(picture), z);
+    piece.setName("piece_" + std::to_string(entry) + "_" + std::to_string(pieces_[entry].size() + 1));
+    piece.setPosition(offset + Vec2{kSide / 2, kSide / 2});
+    pieces_[entry].push_back(&piece);
+}

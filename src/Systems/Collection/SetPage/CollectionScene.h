@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+#include <map>
+
+/// A set's decoration scene: its background, and the pieces of each card that the player owns. It is a square
+/// with its lower left corner at the node's position.
+class CollectionScene : public Node {
+public:
+    static constexpr float kSide = 630;
+
+    explicit CollectionScene(int set_idx);
+
+    /// None for a card that is missing.
+    std::vector<Node*> piecesOf(int card_idx) const;
+
+private:
+    void addEntry(int set_idx, int entry);
+    void addPiece(int entry, const std::string& picture, Vec2 offset, int z);
+
+    std::map<int, std::vector<Node*>> pieces_; // by card; the scene never removes them
+};
