@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "engine/io/ProgramFolder.h"
 #include "server/Days.h"
+#include "src/Systems/Collection/CollectionConfig.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -42,9 +43,16 @@ const Value& Calendar::rows()
 void Calendar::followProgramme()
 {
     std::erase_if(rhythms_, [](const Rhythm& rhythm) { return !rhythm.isTrial; });
-    for (const Value& row : rows().list())
-        rhythms_.push_back({kFirstCycle + (row["first"].integer(1) - 1) * Days::kSeconds, lengthOf(row),
-                            row["every"].integer(kCycleDays) * Days::kSeconds, row, false});
+    for (const Value& row : rows().list()) {
+        int64_t first = kFirstCycle + (row["first"].integer(1) - 1) * Days::kSeconds;
+        int64_t period = row["every"].integer(kCycleDays) * Days::kSeconds;
+        if (row["season"]) {
+            first = CollectionConfig::kSeason5Start;
+            if (row["season"] == "end") first -= lengthOf(row) + Days::kSeconds - 1;
+            period = CollectionConfig::kSeasonLength;
+        }
+        rhythms_.push_back({first, lengthOf(row), period, row, false});
+    }
 }
 
 void Calendar::addTrial(int id, int64_t now, int64_t seconds)
@@ -64,6 +72,8 @@ std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const
     for (const auto& [first, length, period, row, isTrial] : rhythms_) {
         int id = static_cast<int>(row["id"].integer());
         int64_t start = period == 0 ? first : time - ((time - first) % period + period) % period;
+        // A card season changes during a day, but the programme only at midnight.
+        if (!isTrial) start = (start + Days::kSeconds - 1) / Days::kSeconds * Days::kSeconds;
         if (time >= start && time < start + length && std::ranges::count(runs, id, &Run::id) == 0)
             runs.push_back({id, start, start + length, row, isTrial});
     }

@@ -16,6 +16,8 @@ struct WonPacks {
 };
 
 inline const Port<void()> openAlbum{};
+/// Shows the packs that wait for the unlock. False when there are none.
+inline const Port<bool()> showStoredPacks{};
 inline const Port<bool()> isUnlock{};
 inline const Port<std::optional<double>()> getUnlockLevel{};
 inline const Port<bool()> isSeasonCompleted{};

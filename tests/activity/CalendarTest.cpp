@@ -1,5 +1,6 @@
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "src/Systems/Collection/CollectionConfig.h"
 #include "tests/activity/Events.h"
 #include "tools/ScenarioServer.h"
 
@@ -42,6 +43,20 @@ TEST_F(ServerCalendar, givesEveryEventItsTurnWithinEightWeeksOfAnyDate)
             }
         }
         for (const Value& row : Calendar::rows().list()) EXPECT_TRUE(seen.contains(hub().idOf(row["id"])));
+    }
+}
+
+TEST_F(ServerCalendar, followsTheCardSeasonsAlthoughTheyAreShorterThanItsCycle)
+{
+    Calendar programme;
+    programme.followProgramme();
+    auto runs = [&](int id, int64_t time) {
+        return std::ranges::count(programme.runsAt(time), id, &Calendar::Run::id) == 1;
+    };
+    for (int season : {10, 40}) {
+        int64_t start = CollectionConfig::seasonStart(season);
+        EXPECT_TRUE(runs(50021, start - Days::kSeconds) && !runs(50021, start)) << season;
+        EXPECT_TRUE(runs(50019, start + Days::kSeconds) && !runs(50019, start - 1)) << season;
     }
 }
 

@@ -43,6 +43,10 @@ void CollectionControl::providePorts()
         Banner::show("The album is still loading.");
         packages_.downloadResource();
     });
+    ports::showStoredPacks.provide(*this, [] {
+        checkCollectStoredCard();
+        return checkCanStored();
+    });
     ports::isUnlock.provide(*this, &CollectionControl::isUnlock);
     ports::isAvailable.provide(*this, &CollectionControl::isAvailable);
     ports::getUnlockLevel.provide(*this, &CollectionControl::getUnlockLevel);

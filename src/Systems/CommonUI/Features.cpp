@@ -17,7 +17,8 @@ namespace {
 struct MenuScreen {
     std::string_view name;
     const Port<void()>& open;
-    int level = 1; // from which on it opens
+    int level = 1;                         // from which on it opens
+    const Port<bool()>* preview = nullptr; // before that level; false when it has nothing to show
 };
 
 const MenuScreen kMenuScreens[] = {
@@ -28,7 +29,7 @@ const MenuScreen kMenuScreens[] = {
     {"profile", Ports::Profile::openProfile},
     {"inbox", Ports::Inbox::openInbox},
     {"achievements", Ports::Achievements::openMain, 5},
-    {"collection", Ports::Collection::openAlbum, 2},
+    {"collection", Ports::Collection::openAlbum, 2, &Ports::Collection::showStoredPacks},
 };
 
 const MenuScreen& menuScreen(std::string_view name)
@@ -53,6 +54,7 @@ bool Features::isUnlocked(std::string_view name)
 void Features::open(std::string_view name)
 {
     const MenuScreen& screen = menuScreen(name);
-    if (!isUnlocked(name)) return Banner::show(format("Opens at level %d. Keep spinning!", screen.level));
-    screen.open();
+    if (isUnlocked(name)) return screen.open();
+    if (screen.preview && (*screen.preview)()) return;
+    Banner::show(format("Opens at level %d. Keep spinning!", screen.level));
 }
