@@ -54,6 +54,11 @@ const PayingFeature kPayingFeatures[] = {
     {"get_reward_from_ads",
      "adverts\npush update_ads_setting {\"user_ads_type\":1}\npopup ad_free_coins\nadvert succeed",
      "btn_watch", "step 1", 10'300'000},
+    {"collect_store_card",
+     R"(cards {"stored": [1, 0, 0], "guides": true})"
+     "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "until 5 shown theme_12002\npopup CollectionStoredDialog",
+     "btn_open.btn", "until 20 gone collection_stored_pack", 10'000'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

@@ -19,7 +19,7 @@ Value ownedCards(const Value& block)
     Value owned = Value::table();
     for (const auto& [id, row] : block["album"].fields())
         for (const auto& [index, copies] : row.fields())
-            if (copies.number() > 0) owned.set(id.toText() + "." + index.toText(), copies);
+            if (copies.integer() > 0) owned.set(id.toText() + "." + index.toText(), copies);
     for (const char* count : {"collect_count", "exc_points", "exc_count", "store_points"})
         owned.set(count, block[count].number());
     int wildCards = 0;
