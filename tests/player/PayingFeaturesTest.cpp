@@ -59,6 +59,10 @@ const PayingFeature kPayingFeatures[] = {
      "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup CollectionStoredDialog",
      "btn_open.btn", "until 20 gone collection_stored_pack", 10'000'000},
+    {"buy_card_store_product",
+     "kill\nexpect sent enter_lobby\nclock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
+     "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup CollectionShop",
+     "item_3.root.btn_buy", "step 3\nback", 11'500'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

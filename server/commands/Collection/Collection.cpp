@@ -6,7 +6,6 @@ namespace {
 
 constexpr double kGiftCash = 1;
 constexpr double kWildInGift = 0.1, kGoldenInGift = 0.25;
-constexpr int64_t kMostAtOnce = 99; // of one row of the point store
 
 // --- The block ---
 
@@ -88,7 +87,7 @@ Value buyStoreProduct(Call& call)
     Album album(call.player(), call.now());
     Value row = album.pointStore()[call.fields["index"].number()];
     int64_t num = call.fields["num"].integer(1);
-    if (!row || num < 1 || num > kMostAtOnce) return call.refuse("no_product");
+    if (!row || num < 1 || num > CollectionConfig::kMostBoughtAtOnce) return call.refuse("no_product");
     int64_t left = album.record["store_points"].integer() - row[1].integer() * num;
     if (left < 0) return call.refuse("not_enough_points");
     album.record.set("store_points", left);

@@ -15,6 +15,7 @@ inline constexpr int SET_COUNT_EACH_LINE = 3;
 inline constexpr int kNormalCardsEachSet = 6; // the others are golden
 inline constexpr int kCardsToUnlockLine = 16; // for each line above it
 inline constexpr int kFirstShopSeason = 11;   // from here on, points buy in the store instead of gifts
+inline constexpr int kMostBoughtAtOnce = 99;  // of one row of the point store
 inline constexpr double kSetCash = 20;        // the prize of a completed set, in dollars
 inline constexpr int kDailyAsks = 1, kDailySends = 5; // cards asked of friends, and sent to them
 

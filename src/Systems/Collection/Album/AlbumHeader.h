@@ -1,7 +1,10 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "src/Systems/Collection/Header/AlbumAdvertSlot.h"
+#include "src/Systems/Collection/Header/AlbumWildButton.h"
 
+class AlbumGiftExchange;
+class AlbumTaskPanel;
 class CollectionMainDialog;
 
 /// The panels of the album's header (`root.header`). Places count from its origin, which lies 60 above the
@@ -16,9 +19,20 @@ public:
     void checkGift();
 
 private:
+    void listen();
+    void refresh();
+    void onBlockReplaced();
+    void exchangeGift();
+    void explainWhatIsNew();
     void bindCardTip();
     void updateCardNum();
+    static float cardCounterX();
 
     CollectionMainDialog& album_;
-    Node& cardNode_;
+    Node &cardNode_, &wildNode_;
+    AlbumTaskPanel& task_;
+    AlbumAdvertSlot advertSlot_;
+    AlbumWildButton wild_;
+    AlbumGiftExchange* gifts_ = nullptr; // null in the seasons with a point store
+    float wildX_ = 0;                    // the season's place, which holds while the advert slot is empty
 };

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/AlbumSetTile.h"
 #include "src/Systems/Collection/CollectionControl.h"
+#include "src/Systems/Collection/CollectionSeasonConfig.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
@@ -74,8 +75,9 @@ void CollectionLineItem::checkPreviewTip(bool isLast)
     Label& label = add(std::make_shared<Label>("commonfonts/GLOBER_XBOLD.ttf", 40), 99);
     label.setName("label_tip");
     label.setAlign(HAlign::Center, VAlign::Center);
-    label.setColor({255, 224, 138});
-    label.setOutline({20, 11, 46}, 2);
+    const auto skin = CollectionSeasonConfig::of(CollectionSeason::getSkinID());
+    label.setColor(skin.color);
+    if (skin.outLine) label.setOutline(*skin.outLine, 2);
     label.shrinkToWidth(680);
     label.setText(textBelowLastLine());
     label.setPosition(365, -75);
