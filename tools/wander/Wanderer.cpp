@@ -132,6 +132,11 @@ void Wanderer::drawPlayer()
     perform(format("level %d", static_cast<int>(drawn.level)));
     perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
     perform(format("chips %.0f", std::pow(100'000, random_.real())));
+    // Half an hour of play completes no set, so some players begin one card before a set and the season's
+    // task.
+    if (seed_ % 3 == 0)
+        perform(R"(cards {"count": 7, "next": [[1, 8]], "stored": [2, 1, 1], "points": 30, )"
+                R"("task": {"normal_current": 12, "gold_current": 1}})");
 }
 
 void Wanderer::turn()

@@ -124,6 +124,7 @@ constexpr std::string_view kOfferLine = "A special offer for a limited time.";
 constexpr KindLook kKindLooks[] = {
     {"over", "Finale", "carnival", "hourglass", "This event is over. Thanks for playing!"},
     {"season end", "Finale", "carnival", "hourglass", "The season is in its last days."},
+    {"collection season", "Season", "carnival", "trophy", "Find new cards for the season's prizes."},
     {"mb|piggy", "Piggy Bank", "love", "pig", "Your piggy bank fills as you spin."},
     {"endless", "Endless Sale", "festival", "gift", "Each step of this sale unlocks the next."},
     {"coupon", "Coupon", "sea", "ticket", "A coupon that makes a purchase worth more."},
