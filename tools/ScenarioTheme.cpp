@@ -3,6 +3,7 @@
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
@@ -60,9 +61,10 @@ void expectOwned(Scenario& scenario, Scenario::Line&)
         if (!difference.empty()) throw std::runtime_error(difference);
 }
 
-/// The first that can be clicked.
+/// The first that can be clicked, but none of the sidebar that a dialog has lifted for a flight.
 Button* firstButton(Node& node)
 {
+    if (&node == ActivitySidebarController::getInstance().getSideBarNode()) return nullptr;
     auto* button = dynamic_cast<Button*>(&node);
     if (button && button->isShown() && button->isEnabled() && button->isTouchable()) return button;
     for (const auto& child : node.children())

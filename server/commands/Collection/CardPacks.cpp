@@ -1,5 +1,3 @@
-#include "server/commands/Collection/CardPacks.h"
-
 #include "server/Rewards.h"
 #include "server/commands/Collection/Album.h"
 
@@ -65,7 +63,7 @@ void bookWildCards(Call& call, const Value& count, const Value& reply)
 void giveLevelUpPacks(Call& call, const Value& reply)
 {
     Value result = reply["list"][1];
-    if (!kPacksInPlay || !result["levelup"]) return;
+    if (!result["levelup"]) return;
     Album album(call.player(), call.now());
     int64_t level = call.player().level;
     for (int64_t passed = level - result["levelup"][1]["levels_gained"].integer(1) + 1; passed <= level;

@@ -1,7 +1,6 @@
 #include "server/Days.h"
 #include "server/Levels.h"
 #include "server/Product.h"
-#include "server/commands/Collection/CardPacks.h"
 
 #include <cmath>
 
@@ -38,7 +37,7 @@ const Pack kPacks[] = {
 Offer withCardPacks(Offer offer)
 {
     int tens = static_cast<int>(std::round(offer.price)) / 10;
-    if (!kPacksInPlay || tens == 0) return offer;
+    if (tens == 0) return offer;
     offer.benefits = offer.benefits.deepCopy();
     offer.benefits.set("card_pack", Value::list({Value::list({1, tens}), Value::list({2, tens / 2})}));
     return offer;

@@ -27,6 +27,16 @@ void setShelfPicture(Node& card, const char* path, const std::string& name)
     card.need<Sprite>(path).setPicture("#store/textures/store/" + name + ".png");
 }
 
+/// The card packs that come on top.
+void showCardPacks(Node& badge, const StorePack& pack)
+{
+    int64_t count = 0;
+    Value kinds = pack.benefits()["card_pack"];
+    for (const Value& kind : kinds.list()) count += kind[2].integer(); // [tier, count]
+    badge.setVisible(count > 0);
+    badge.need<Label>("label").setText("+" + std::to_string(count));
+}
+
 } // namespace
 
 StoreShelves::StoreShelves(std::string where, std::function<void()> collected)
@@ -118,6 +128,7 @@ void StoreShelves::addCoinPacks()
                         "coins_" + std::to_string(StoreControl::getIconIdx(pack.price())));
         card.need<Label>("amount").setText(pack.coinsText());
         pack.showBonus(card.need("bonus"));
+        showCardPacks(card.need("card_packs"), pack);
         pack.showUsualCoins(card.need<Label>("was"));
         if (!card.need("was").isVisible()) card.need("amount").setPosition(card.need("amount").x(), 2);
         for (const char* trimming : {"ribbon", "shine"}) card.need(trimming).setVisible(isMarked);
@@ -148,6 +159,7 @@ void StoreShelves::addChipPacks()
         setShelfPicture(card, "heap.picture", "chips_" + std::to_string(std::min(index, kAcross)));
         card.need<Label>("amount").setText(FONTS::format(pack.benefits()["chips"].number(), true));
         pack.showBonus(card.need("bonus"));
+        showCardPacks(card.need("card_packs"), pack);
         sell(card, pack);
     }
 }

@@ -59,6 +59,7 @@ protected:
         constexpr double kPause = 10 / 60.0, kLength = 1.2;
         auto target = cardList_.empty() ? std::nullopt : CollectionFlights::createFlySidebar(*this, -1);
         if (!target) return CreatorNode::playHide();
+        add(PopupAnimation::touchShield(), 1); // over the lifted sidebar
         for (Node* node : {&title_, &collectHolder_}) {
             node->stopAll();
             node->run(fadeOut(kPause));

@@ -9,6 +9,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupAnimation.h"
 
 #include <algorithm>
 
@@ -174,6 +175,7 @@ private:
     {
         auto target = CollectionFlights::createFlySidebar(flyLayer_, -1);
         if (!target) return hideAtOnce();
+        add(PopupAnimation::touchShield(), 1); // over the lifted sidebar
         hideMask(15 / 60.0);
         int count = static_cast<int>(slots_.size());
         for (int place = 0; place < count; ++place) { // the card nearer to the sidebar goes first

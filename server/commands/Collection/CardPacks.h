@@ -1,4 +1,0 @@
-#pragma once
-
-/// Whether level-ups and the store's larger packs bring card packs.
-inline constexpr bool kPacksInPlay = false;

@@ -1,0 +1,150 @@
+#include "engine/core/Text.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Systems/Collection/Cards/CollectionCardItem.h"
+#include "src/Systems/Collection/CollectionControl.h"
+#include "src/Systems/Inbox/InboxControl.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupAnimation.h"
+
+namespace {
+
+/// One card at double size. The player may ask the friends for a missing one, and send them a spare copy.
+class CollectionCardDialog : public CreatorNode {
+public:
+    explicit CollectionCardDialog(const Value& params)
+        : CreatorNode("collection/ui/collection_card"), card_{static_cast<int>(params["set_idx"].integer(1)),
+                                                              static_cast<int>(params["card_idx"].integer(1))}
+    {
+        CollectionCardItem::Options options{.set_idx = card_.set_idx,
+                                            .card_idx = card_.card_idx,
+                                            .is_new = params["is_new"].boolean(),
+                                            .use_shiny = true,
+                                            .show_dump = true,
+                                            .hide_btn = true};
+        Node& item = root().need("node_card").add(std::make_shared<CollectionCardItem>(options));
+        item.setName("cardItem");
+        item.setScale(2);
+        root().need("label_desc").setVisible(card_.isGolden());
+
+        Button& area = onClick("root.btn", [this] { hide(); });
+        area.setFeedback(Button::Feedback::None);
+        area.setTouchable(false);
+        bind(kAsk, [this] { onClickAskFriend(); });
+        bind(kSend, [this] { CollectionFriends::popupSendCardDialog(card_); });
+        updateBtn();
+
+        auto listen = [this](const char* event, auto handler) {
+            EventCenter::registerObjectEvent(event, [handler](const Value&) { handler(); }, *this);
+        };
+        listen(EVENTNAMES::LOBBY::REFRESH_DAY, [this] { hide(); });
+        listen(EVENTNAMES::INBOX::SEND_CARD, [this] { updateBtn(); });
+        listen(EVENTNAMES::INBOX::SEND_CARD_REQUEST, [this] { onRequested(); });
+    }
+
+protected:
+    void playShow() override
+    {
+        PopupAnimation::popWin_4(node(), {.delay = 0, .callback = [this] {
+                                              root().need<Button>("btn").setTouchable(!isHiding());
+                                          }});
+    }
+    void onShow() override { showMask(true, 0.2, 225); } // darker than usual, since there is no panel
+    double playHide() override { return PopupAnimation::popExitWin(node(), {.speed = 0.8}); }
+
+private:
+    /// Something to do with a friend, so many times a day.
+    struct Trade {
+        const char *node, *button, *label;
+        const char *withoutFriends, *again, *count; // texts
+        int (*limit)();
+        int (*left)();
+    };
+    static constexpr Trade kAsk{"node_ask",
+                                "btn_ask_friend",
+                                "label_friend",
+                                "Add a friend to ask",
+                                "Ask again in ",
+                                "Daily Card Request ",
+                                CollectionFriends::getAskLimit,
+                                CollectionFriends::getAskCardLeft};
+    static constexpr Trade kSend{"node_send",
+                                 "btn_send",
+                                 "label_send",
+                                 "Add a friend to send",
+                                 "Send again in ",
+                                 "Daily Card Sent ",
+                                 CollectionFriends::getSendLimit,
+                                 CollectionFriends::getSendCardLeft};
+
+    static bool isPossible(const Trade& trade) { return InboxControl::getFriendsCount() > 0 && trade.left() > 0; }
+
+    /// A grey button still takes taps, to point at the reason.
+    void bind(const Trade& trade, const std::function<void()>& begin)
+    {
+        Node& node = root().need(trade.node);
+        node.need<Button>(trade.button).onClick([&trade, &node, begin] {
+            if (isPossible(trade)) return begin();
+            ActionTools::redBlinkNode(node.need(trade.label));
+        });
+    }
+
+    void updateBtn()
+    {
+        int num = CollectionControl::getInstance().getCardNum(card_.set_idx, card_.card_idx);
+        showTrade(kAsk, num <= 0);
+        showTrade(kSend, num > 1);
+    }
+
+    void showTrade(const Trade& trade, bool isOffered)
+    {
+        Node& node = root().need(trade.node);
+        node.setVisible(isOffered && !card_.isGolden());
+        node.need<Button>(trade.button)
+            .setPictures(format("#collection/textures/uncompress/%s%s.png", trade.button,
+                                isPossible(trade) ? "" : "_grey"));
+
+        Label& label = node.need<Label>(trade.label);
+        auto secondsLeft = [end = User::getInstance().getNextDayTs()] { return ServerClock::getTsLeftTimeNew(end); };
+        CountDownLabel::stop(label);
+        if (InboxControl::getFriendsCount() <= 0)
+            label.setText(trade.withoutFriends);
+        else if (trade.left() > 0 || secondsLeft() <= 0)
+            label.setText(format("%s%d/%d", trade.count, trade.limit() - trade.left(), trade.limit()));
+        else
+            CountDownLabel::start(label, secondsLeft, {}, {.before = trade.again});
+    }
+
+    void onClickAskFriend()
+    {
+        auto request = [this] {
+            hasAsked_ = true;
+            InboxControl::getInstance().sendRequestCard(
+                {{"set_id", CollectionConfig::convertSetIdx(card_.set_idx)}, {"index", card_.card_idx}});
+        };
+        InboxControl::getInstance().showInboxDialog(InboxControl::Tab::Friends,
+                                                    [self = Handle<Node>(*this), request] {
+                                                        if (self) self->run(sequence(delay(0.1), call(request)));
+                                                    });
+    }
+
+    void onRequested()
+    {
+        updateBtn();
+        if (!hasAsked_) return;
+        Banner::show("Successfully requested a card!");
+        hide();
+    }
+
+    const CardInfo card_;
+    bool hasAsked_ = false;
+};
+
+const Popup<CollectionCardDialog> collectionCardPopup("collection_card_popup", {"collection", "collection_pack"});
+
+} // namespace
