@@ -12,6 +12,8 @@
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ListView.h"
+#include "platform/Native.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
@@ -314,6 +316,40 @@ void measureSixtyEvents()
     measureEventsCenter(scenario);
 }
 
+/// Flings the album from its first set to its last and back, twice. Frames are timed without their drawing,
+/// which still runs, since it is what decodes the thumbnails.
+void measureAlbum()
+{
+    constexpr int kFrames = 240; // for one way: a new line about every fourth frame
+    Scenario scenario(Files::temporaryFolder("bench_album"));
+    for (const char* step : {"clock 1798000000", "level 100", R"(cards {"count": 500, "guides": true})",
+                             "start", "until 10 shown play_btn", "tap play_btn", "settle 600",
+                             "popup collection_main_popup", "step 2", "expect hidden mask_click"})
+        scenario.playLine(step);
+    scenario.client().savePicture(Files::temporaryFolder("bench_album_picture") +
+                                  "/album.png"); // opens the window
+    auto& list = dynamic_cast<ListView&>(scenario.need("node_set"));
+    list.jumpTo(0);
+    double longest = 0, least = 1e18, most = 0;
+    for (float percent : {100.f, 0.f, 100.f, 0.f}) {
+        list.scrollToPercent(percent, kFrames / 60.0, ease::linear);
+        for (int i = 0; i < kFrames; ++i) {
+            double start = threadSeconds();
+            scenario.client().frame(1 / 60.0);
+            longest = std::max(longest, threadSeconds() - start);
+            if (Window* window = scenario.client().window(); window && i % 4 == 0) {
+                window->present();
+                finishPainting();
+            }
+            least = std::min(least, Native::getMemoryInUse());
+            most = std::max(most, Native::getMemoryInUse());
+        }
+    }
+    std::string what = "longest frame scrolling through " + std::to_string(3 * list.rowCount()) + " sets";
+    row(what.c_str(), longest * 1e3, "ms");
+    row("memory meanwhile, from least to most", (most - least) / 1e6, "MB");
+}
+
 const char* const loveProgram = R"(
 function love.load()
     love.window.setMode(720, 1470, {vsync = 0})
@@ -431,6 +467,7 @@ int main()
     measureLogin();
     measureTheme();
     measureSixtyEvents();
+    measureAlbum();
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();
     measureEvents();

@@ -3,7 +3,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -49,21 +48,11 @@ bool AlbumChecks::endCheck()
 void AlbumChecks::open(Once<> openFunction)
 {
     openFunction_ = std::move(openFunction);
+    // The dialogs of packs start a check as they close, but not that of a wild card.
     auto answered = [self = Handle<AlbumChecks>(*this)](bool areTaken) {
-        if (self) areTaken ? self->waitForStoredPacks() : self->openFunction_();
+        if (self && !self->hasChecked_) areTaken ? self->onGetNewCard() : self->openFunction_();
     };
-    CollectionControl::checkCollectStoredCardForce({answered, [answered] { answered(true); }});
-}
-
-/// The dialogs of the packs start a check as they close. Those of wild cards alone do not, and none opens
-/// when the reply is lost, so the check also starts once no dialog lies above the album.
-void AlbumChecks::waitForStoredPacks()
-{
-    after(0.5, [this] {
-        if (hasChecked_) return;
-        bool isOnTop = PopupController::getInstance().openDialogs().back().get() == &album_;
-        isOnTop ? onGetNewCard() : waitForStoredPacks();
-    });
+    CollectionControl::checkCollectStoredCardForce({answered, [answered] { answered(false); }});
 }
 
 // --- Guides ---
@@ -101,11 +90,20 @@ void AlbumChecks::onGetNewCard()
         album_.header().checkGift();
     else if (lines.first > 2)
         unlockLines(lines);
-    else // the guide points at the second line, which has to be in view
-        album_.sets().scrollToLine(1, kScrollToUnlock, [=, this] {
-            album_.playGuide(GuideType::card_lock, 1, [=, this] { unlockLines(lines); });
-        });
+    else
+        explainFirstUnlock(lines);
     EventCenter::pushEvent(EVENTNAMES::COLLECTION::CHECK_SET_NEW);
+}
+
+/// The guide points at the second line, which has to be in view. However it ends, the lines unlock.
+void AlbumChecks::explainFirstUnlock(CollectionAlbum::Lines lines)
+{
+    auto unlock = [self = Handle<AlbumChecks>(*this), lines] {
+        if (self) self->unlockLines(lines);
+    };
+    album_.sets().scrollToLine(1, kScrollToUnlock, [this, unlock] {
+        album_.playGuide(GuideType::card_lock, 1, {unlock, unlock});
+    });
 }
 
 void AlbumChecks::unlockLines(CollectionAlbum::Lines lines)

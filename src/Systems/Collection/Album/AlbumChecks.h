@@ -22,9 +22,9 @@ public:
     void stop();
 
 private:
-    void waitForStoredPacks();
     void onCloseSet(int set_idx);
     void onGetNewCard();
+    void explainFirstUnlock(CollectionAlbum::Lines lines);
     void unlockLines(CollectionAlbum::Lines lines);
     void after(double seconds, std::function<void()> step);
 
