@@ -331,6 +331,7 @@ void measureAlbum()
     auto& list = dynamic_cast<ListView&>(scenario.need("node_set"));
     list.jumpTo(0);
     double longest = 0, least = 1e18, most = 0;
+    std::vector<double> atEnds;
     for (float percent : {100.f, 0.f, 100.f, 0.f}) {
         list.scrollToPercent(percent, kFrames / 60.0, ease::linear);
         for (int i = 0; i < kFrames; ++i) {
@@ -344,10 +345,12 @@ void measureAlbum()
             least = std::min(least, Native::getMemoryInUse());
             most = std::max(most, Native::getMemoryInUse());
         }
+        atEnds.push_back(Native::getMemoryInUse());
     }
     std::string what = "longest frame scrolling through " + std::to_string(3 * list.rowCount()) + " sets";
     row(what.c_str(), longest * 1e3, "ms");
     row("memory meanwhile, from least to most", (most - least) / 1e6, "MB");
+    row("and its growth over the second round", (atEnds[3] - atEnds[1]) / 1e6, "MB");
 }
 
 const char* const loveProgram = R"(

@@ -54,16 +54,24 @@ void AlbumSetTile::listenToEvents()
 
 void AlbumSetTile::updateItemNode(int set_idx)
 {
-    root_.stopAll();
-    lockNode_.stopAll();
-    isLock_ = album_.sets().isShownLocked(set_idx);
+    if (set_idx != setIndex()) {
+        root_.stopAll();
+        lockNode_.stopAll();
+        if (Node* tag = CollectionControl::findSpine(CollectionSpine::new_tag, *this)) tag->removeFromParent();
+    }
     showSet(set_idx);
     showProgress();
+    bool isUnlocking = lockNode_.isActing();
+    if (!isUnlocking) showState();
+}
+
+void AlbumSetTile::showState()
+{
+    isLock_ = album_.sets().isShownLocked(setIndex());
     showLock();
     rest();
     checkNewTag();
-    if (Node* tag = CollectionControl::findSpine(CollectionSpine::new_tag, *this)) tag->removeFromParent();
-    if (album_.sets().isNewlyUnlocked(set_idx)) createNewTag();
+    if (album_.sets().isNewlyUnlocked(setIndex())) createNewTag();
     if (!isLock_) showCachedDownloadOverlayIfNeeded();
 }
 
@@ -100,13 +108,7 @@ void AlbumSetTile::playUnlockAni()
     button_.setTouchable(false);
     lockNode_.need<Skeleton>("lock").play("animation2", false);
     root_.run(sequence(delay(kBeat), tintTo(kBeat, kNormal)));
-    lockNode_.run(sequence(delay(kBeat), fadeOut(kBeat), call([this] {
-                               isLock_ = false;
-                               showLock();
-                               rest();
-                               checkNewTag();
-                               createNewTag();
-                           })));
+    lockNode_.run(sequence(delay(kBeat), fadeOut(kBeat), call([this] { showState(); })));
 }
 
 void AlbumSetTile::checkNewTag()
@@ -117,6 +119,7 @@ void AlbumSetTile::checkNewTag()
 
 void AlbumSetTile::createNewTag()
 {
+    if (CollectionControl::findSpine(CollectionSpine::new_tag, *this)) return;
     Skeleton* tag = CollectionControl::createSpine(CollectionSpine::new_tag, *this, {72, 94});
     if (!tag) return;
     tag->setScale(0.66f);

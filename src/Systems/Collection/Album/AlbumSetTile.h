@@ -21,6 +21,7 @@ protected:
 private:
     void applySeasonSkin();
     void listenToEvents();
+    void showState();
     void showProgress();
     void showLock();
     void onClickLock();

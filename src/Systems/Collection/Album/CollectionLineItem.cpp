@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/AlbumSetTile.h"
+#include "src/Systems/Collection/CardCatalogue.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/CollectionSeasonConfig.h"
 #include "src/UI/CreatorUITools.h"
@@ -49,7 +50,8 @@ void CollectionLineItem::updateNode(const Row& row)
         Texture::forget(CollectionDownloads::getSetIconFolder(CollectionConfig::firstSetOfLine(index_)));
     index_ = row.index;
     setName("line_" + std::to_string(index_));
-    checkPreviewTip(row.isLast);
+    bool hasLastSets = !CardCatalogue::setTitle(CollectionConfig::firstSetOfLine(index_ + 1));
+    checkPreviewTip(row.isLast && !hasLastSets); // the finished album promises no more
     root_.setVisible(row.open_date.empty());
     if (previewNode_) previewNode_->setVisible(false);
     if (!row.open_date.empty()) return showCurtain(row.open_date);
