@@ -1,4 +1,4 @@
-#include "engine/draw/Texture.h"
+#include "engine/draw/Sprite.h"
 #include "engine/widgets/ListView.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
@@ -71,6 +71,26 @@ TEST_F(AlbumScreen, keepsOnlyTheThumbnailsNearTheView)
     list().scrollToPercent(100, 5, ease::linear);
     play({"step 5"});
     EXPECT_LE(Texture::alive(), before + 12);
+}
+
+TEST_F(AlbumScreen, aDownloadsRingFollowsItsSetThroughRecycledLines)
+{
+    play({"bare", "package collection_set_2 slow", "package collection_icon_line_1 slow"});
+    own(0);
+    play({"until 60 package collection ready", "step 5"});
+    open();
+    auto& thumbnail = dynamic_cast<Sprite&>(scenario.need("line_1.root.node_2.root.sprt_icon"));
+    auto loading = thumbnail.frame().texture;
+    play({"tap line_1.root.node_2.root.btn", "step 1"});
+    CollectionControl::getInstance().notifyCollectionSetDownloadProgress(2, 62);
+    play({"step 0.1", "picture /tmp/out/cardsc/d.png"});
+    // All bytes are there, but the package is not installed yet.
+    CollectionControl::getInstance().notifyCollectionSetDownloadProgress(2, 100);
+    list().jumpToPercent(50);
+    play({"step 1", "expect gone download"});
+    list().jumpTo(0);
+    play({"step 1", R"(expect text line_1.root.node_2.download.lbl "99%")", "until 8 popup collection_set_popup"});
+    EXPECT_NE(dynamic_cast<Sprite&>(scenario.need("line_1.root.node_2.root.sprt_icon")).frame().texture, loading);
 }
 
 TEST_F(AlbumScreen, isFollowedByAnOfferOnlyFromTheSidebarAndAfterAPause)

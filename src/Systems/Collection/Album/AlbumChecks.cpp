@@ -84,6 +84,7 @@ void AlbumChecks::onGetNewCard()
     if (album_.isHiding() || isUnlocking_) return;
     hasChecked_ = true;
     album_.setMask(true);
+    album_.sets().updateSet();
     CollectionAlbum::Lines lines = CollectionControl::getInstance().isCanUnlockNewSet();
     isUnlocking_ = lines.last > 0;
     if (!isUnlocking_)
