@@ -75,22 +75,33 @@ TEST_F(AlbumScreen, keepsOnlyTheThumbnailsNearTheView)
 
 TEST_F(AlbumScreen, aDownloadsRingFollowsItsSetThroughRecycledLines)
 {
-    play({"bare", "package collection_set_2 slow", "package collection_icon_line_1 slow"});
+    play({"bare", "package collection_set_2 slow"});
     own(0);
     play({"until 60 package collection ready", "step 5"});
     open();
-    auto& thumbnail = dynamic_cast<Sprite&>(scenario.need("line_1.root.node_2.root.sprt_icon"));
-    auto loading = thumbnail.frame().texture;
     play({"tap line_1.root.node_2.root.btn", "step 1"});
-    CollectionControl::getInstance().notifyCollectionSetDownloadProgress(2, 62);
-    play({"step 0.1", "picture /tmp/out/cardsc/d.png"});
     // All bytes are there, but the package is not installed yet.
     CollectionControl::getInstance().notifyCollectionSetDownloadProgress(2, 100);
     list().jumpToPercent(50);
     play({"step 1", "expect gone download"});
     list().jumpTo(0);
-    play({"step 1", R"(expect text line_1.root.node_2.download.lbl "99%")", "until 8 popup collection_set_popup"});
-    EXPECT_NE(dynamic_cast<Sprite&>(scenario.need("line_1.root.node_2.root.sprt_icon")).frame().texture, loading);
+    play({"step 1", R"(expect text line_1.root.node_2.download.lbl "99%")",
+          "until 8 popup collection_set_popup"});
+}
+
+TEST_F(AlbumScreen, showsALateThumbnailWhenItComes)
+{
+    play({"bare", "package collection_icon_line_20 slow"});
+    own(0);
+    play({"until 60 package collection ready", "step 5"});
+    open();
+    list().scrollToRow(20);
+    play({"step 1"});
+    auto& thumbnail = dynamic_cast<Sprite&>(scenario.need("line_20.root.node_1.root.sprt_icon"));
+    EXPECT_EQ(thumbnail.frame().texture,
+              Sheets::picture("#collection_pack/textures/item_set/loading.png").texture);
+    play({"until 10 package collection_icon_line_20 ready", "step 0.1"});
+    EXPECT_EQ(thumbnail.frame().texture, Texture::load(CollectionControl::getSetIconPath(58)));
 }
 
 TEST_F(AlbumScreen, isFollowedByAnOfferOnlyFromTheSidebarAndAfterAPause)
