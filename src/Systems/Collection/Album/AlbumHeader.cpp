@@ -52,6 +52,7 @@ void AlbumHeader::listen()
     on(UNLOCK_SYSTEM, [this] { onBlockReplaced(); });
     on(EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, [this] { advertSlot_.updateAd(); });
     on(ON_GET_NEW_CARD, [this] {
+        album_.sets().updateSet();
         task_.updateTaskNode();
         refresh();
         wild_.checkWild();
@@ -91,7 +92,6 @@ void AlbumHeader::exchangeGift()
     Handle<AlbumHeader> self(*this);
     auto shown = [self](bool has_new_card) {
         if (!self) return;
-        self->album_.sets().updateSet();
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::CLOSE_GIFT_DIALOG);
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, {{"has_new_card", has_new_card}});
     };

@@ -56,7 +56,7 @@ AlbumAdvertSlot::AlbumAdvertSlot(CreatorNode& album, Node& adNode, Node& saleNod
     Node &ad = adNode.need("root"), &sale = saleNode.need("root");
     bindButton(ad.need<Button>("btn_ad"), ad, Button::Feedback::Zoom, [this] { onClickAd(); });
     bindButton(sale.need<Button>("btn_ad"), sale, Button::Feedback::Zoom, onClickSale);
-    DoubleAdTagPlace::create(ad, {45, 48}, DoubleAdCountDown::Style::Icon).setZ(10);
+    DoubleAdTagPlace::create(ad, {45, 48}, DoubleAdCountDown::Style::Icon);
     updateAd();
     updateRushSale();
 }
