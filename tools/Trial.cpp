@@ -5,9 +5,11 @@
 #include "server/Days.h"
 #include "server/Levels.h"
 #include "server/commands/Advantisement/Adverts.h"
+#include "server/commands/BigGuyClash/Clash.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "tools/Scenario.h"
+#include "tools/ScenarioClash.h"
 #include "tools/ScenarioServer.h"
 
 #include <algorithm>
@@ -28,11 +30,16 @@ std::string nextTurn(const Calendar& calendar, int id)
     return "";
 }
 
+void tryOut(ScenarioServer& server, int id, int64_t seconds = 0)
+{
+    server.server().calendar.addTrial(id, wallSeconds(), seconds);
+    if (id == Clash::kSwitch) prepareForClash(server);
+}
+
 void runEvent(Scenario& scenario, Scenario::Line& line)
 {
     int id = Trial::idOf(line.word());
-    scenario.server().server().calendar.addTrial(id, wallSeconds(),
-                                                 line.empty() ? 0 : static_cast<int64_t>(line.number()));
+    tryOut(scenario.server(), id, line.empty() ? 0 : static_cast<int64_t>(line.number()));
 }
 
 void openEvent(Scenario& scenario, Scenario::Line& line)
@@ -61,14 +68,14 @@ void Trial::prepare(ScenarioServer& server) const
 {
     constexpr double kBets = 1000, kChips = 50'000;
     if (events.empty()) server.server().calendar.followProgramme();
-    for (const std::string& event : events) server.server().calendar.addTrial(idOf(event), wallSeconds());
     server.change([](Player& player) { Adverts::setUserType(player, AdUserType::On); });
-    if (level == 0) return;
-    server.change([start = level](Player& player) {
-        Levels::startAt(player, start);
-        player.coins = std::max(player.coins, kBets * Levels::defaultBet(player));
-        player.chips = kChips;
-    });
+    if (level > 0)
+        server.change([start = level](Player& player) {
+            Levels::startAt(player, start);
+            player.coins = std::max(player.coins, kBets * Levels::defaultBet(player));
+            player.chips = kChips;
+        });
+    for (const std::string& event : events) tryOut(server, idOf(event));
 }
 
 int Trial::idOf(const std::string& event)

@@ -76,7 +76,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "Achievements",
     "BigWinWheel",
     "Challenge",
-    "Clash",
     "CoinPusher",
     "MiniGames",
     "Painting",

@@ -9,8 +9,9 @@ inline const Port<bool()> isClashOpen{};
 inline const Port<bool()> isClashEnded{};
 inline const Port<bool()> checkChallengeTimeEnded{};
 inline const Port<bool()> checkCanTriggerClash{};
-/// Returns whether it opens.
-inline const Port<bool(const Once<>& next)> popupMatchDialog{};
+inline const Port<void(const Once<>& next)> popupMatchDialog{};
 inline const Port<void(const Once<>& next)> checkPopResultDialog{};
+/// The player wants to leave a theme. In a round's last minutes he is asked first, and may stay.
+inline const Port<void(const Once<>& leave)> askBeforeLeaving{};
 
 } // namespace Ports::Clash

@@ -7,7 +7,9 @@
 #include "engine/scene/Stage.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
+#include "server/commands/BigGuyClash/Clash.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Model/ClashRules.h"
 #include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
@@ -40,7 +42,7 @@ bool isLogin(const std::string& command)
 bool isPopupOf(int event, const std::string& key)
 {
     for (const Value& row : Calendar::rows().list())
-        if (row["switch"] && row["id"] == event) return key.starts_with(row["name"].text());
+        if (row["switch"] && row["id"] == event) return key.find(row["name"].text()) != std::string::npos;
     const ActivityConfigEntry& entry = *ActivityQueries::getActivityByActivityNumberConfig(event);
     const PopupEntry* popup = PopupController::getInstance().getPopupDialogConfig(key);
     return key.starts_with(entry.name) ||
@@ -129,6 +131,7 @@ void Wanderer::drawPlayer()
     if (!event_ && random_.chance(0.25)) return;
     Player drawn;
     drawn.level = random_.whole(event_ ? kLevelForEvents : 2, 200);
+    if (event_ == Clash::kSwitch) drawn.level = ClashRules::kUnlockLevel;
     perform(format("level %d", static_cast<int>(drawn.level)));
     perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
     perform(format("chips %.0f", std::pow(100'000, random_.real())));

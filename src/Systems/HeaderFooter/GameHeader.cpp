@@ -14,8 +14,8 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
+#include "src/Systems/CommonUI/Avatar.h"
 #include "src/Systems/CommonUI/Features.h"
-#include "src/Systems/HeaderFooter/Avatar.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/HeaderFooter/LevelUpTip.h"
 #include "src/Systems/HeaderFooter/SettingMenu.h"
@@ -75,7 +75,8 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
     listen(EVENTNAMES::THEME::HEADER_SHOW_PART, [this](const Value&) { showButtons(); });
     listen(EVENTNAMES::THEME::HEADER_HIDE_PART, [this](const Value&) { hideButtons(); });
-    for (const char* event : {EVENTNAMES::CHARGE_BONUS::ON_ALL_SLOTS_UNLOCK, EVENTNAMES::CHARGE_BONUS::REMOVE_EXP_DOUBLE_TAG})
+    for (const char* event :
+         {EVENTNAMES::CHARGE_BONUS::ON_ALL_SLOTS_UNLOCK, EVENTNAMES::CHARGE_BONUS::REMOVE_EXP_DOUBLE_TAG})
         listen(event, [this](const Value&) { refreshExpDoubleTag(); });
     listen(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
         if (package["down_key"] == "charge_bonus") refreshExpDoubleTag();

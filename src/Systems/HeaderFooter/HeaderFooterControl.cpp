@@ -5,6 +5,7 @@
 #include "src/Common/Feature.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Ports/Clash.h"
 #include "src/Ports/HeaderFooter.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
@@ -47,7 +48,9 @@ HeaderFooterControl::HeaderFooterControl()
 
 void HeaderFooterControl::leaveTheme()
 {
-    if (auto theme = runningTheme()) theme->onExit();
+    Ports::Clash::askBeforeLeaving([] {
+        if (auto theme = runningTheme()) theme->onExit();
+    });
 }
 
 GameHeader& HeaderFooterControl::openLobby(Node& scene)

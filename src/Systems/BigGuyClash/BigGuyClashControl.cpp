@@ -1,0 +1,345 @@
+#include "src/Systems/BigGuyClash/BigGuyClashControl.h"
+
+#include "engine/core/Clock.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Feature.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/Clash.h"
+#include "src/Ports/Services.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/BigGuyClash/ClashEvents.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr const char* kRoundEndTimer = "big_guy_clash_round_end";
+constexpr const char* kRobotTimer = "big_guy_clash_robot_update";
+constexpr const char* kCrownTimer = "big_guy_clash_notify_collect_crown";
+constexpr const char* kParticipatedKey = "big_guy_clash_has_participated";
+
+bool isWithinLevelsOfClash(int levels)
+{
+    return User::getInstance().getLevel() >= ClashRules::kUnlockLevel - levels;
+}
+
+DownloadResource::Rules clashPackageRules()
+{
+    auto isNeeded = [] { return isWithinLevelsOfClash(5); };
+    return {.getResource =
+                [] {
+                    return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, BigGuyClashControl::kPackage}};
+                },
+            .isDownloadResLevelAvailable = [] { return isWithinLevelsOfClash(30); },
+            .isNeedForceDownload = isNeeded,
+            .isNeedForceDownloadOnEnterTheme = isNeeded};
+}
+
+/// From one to eight at night, in the device's time zone.
+bool isQuietHour(double now)
+{
+    int64_t hour = (static_cast<int64_t>(now) + Clock::zone()) / 3600 % 24;
+    return hour >= 1 && hour < 8;
+}
+
+/// During a theme's entrance, its own checks open the result.
+bool isEnteringTheme()
+{
+    auto theme = RunningTheme::get();
+    return CurrentScene::inTheme() && (!theme || theme->isEnterThemePauseLocked());
+}
+
+} // namespace
+
+const Feature<BigGuyClashControl> bigGuyClashFeature;
+
+BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
+{
+    using Self = BigGuyClashControl;
+    on("batch_spin", &Self::onBatchSpin);
+    on("trigger_clash", &Self::onTriggerClash);
+    on("start_new_clash", &Self::onStartNewClash);
+    on("enter_lobby", &Self::onEnterLobby);
+    on("keepalive", [this](const Value&) { onKeepalive(); });
+    on("reconnect", [this](const Value&) { onBlockReplaced(); });
+    on("login", [this](const Value&) {
+        package_.checkForceDownloadResource();
+        package_.checkForceDownloadResourceOnEnterTheme();
+    });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlockReplaced(); });
+    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { onEnterTheme(); });
+    providePorts();
+}
+
+void BigGuyClashControl::providePorts()
+{
+    namespace Clash = Ports::Clash;
+    Clash::isClashOpen.provide(*this, &BigGuyClashControl::isClashOpen);
+    Clash::isClashEnded.provide(*this, &ClashRound::isClashEnded);
+    Clash::checkChallengeTimeEnded.provide(*this, &ClashRound::checkChallengeTimeEnded);
+    Clash::checkCanTriggerClash.provide(*this, &BigGuyClashControl::checkCanTriggerClash);
+    Clash::popupMatchDialog.provide(*this, &BigGuyClashControl::popupMatchDialog);
+    Clash::checkPopResultDialog.provide(*this, &BigGuyClashControl::checkPopResultDialog);
+    Clash::askBeforeLeaving.provide(*this, [this](const Once<>& leave) {
+        isAvailable() && needShowTipDialog() ? popupTipDialog(leave) : leave();
+    });
+}
+
+void BigGuyClashControl::reset()
+{
+    triggerCrown_ = triggerBet_ = awaitedEnd_ = shownEnd_ = 0;
+    _collectRewardOrigHeaderShow.reset();
+    for (const char* timer : {kRoundEndTimer, kRobotTimer, kCrownTimer})
+        TimerCallFunc::unscheduleGroup(timer);
+}
+
+bool BigGuyClashControl::isUnlock() const
+{
+    return isWithinLevelsOfClash(0);
+}
+
+double BigGuyClashControl::shownBet(double bet)
+{
+    bool isRaised = ActivityCenterControl::getInstance().getIsAnyExtraCoinRateActivityAvailable();
+    return isRaised ? std::round(bet * 1.1) : bet;
+}
+
+// --- The block ---
+
+/// The block of another round replaces the stored one: merging would leave the end of its longer lists.
+void BigGuyClashControl::updateClashData(const Value& block)
+{
+    if (block.empty()) return;
+    if (block["pk_end"].exists() && block["pk_end"] != getData()["pk_end"]) clearClashData();
+    DataCenter::set(kBlock, getData());
+    DataCenter::mergeAt(kBlock, block.deepCopy());
+}
+
+void BigGuyClashControl::clearClashData()
+{
+    DataCenter::set(kBlock, Value::table());
+}
+
+void BigGuyClashControl::onBatchSpin(const Value& result)
+{
+    triggerCrown_ = result["trigger_clash_crown"].number();
+    triggerBet_ = result["trigger_clash_bet"].number();
+    updateClashData(result["clash"]);
+    if (!result["clash"].empty()) onBlockReplaced();
+}
+
+/// Follows a round whose start the client has missed.
+void BigGuyClashControl::onBlockReplaced()
+{
+    if (isClashEnded() || getEndTs() == awaitedEnd_) return;
+    checkPKEnd();
+    startNextRobotCountDown();
+}
+
+// --- The offer ---
+
+bool BigGuyClashControl::checkCanTriggerClash()
+{
+    if (triggerCrown_ <= 0 || !getData().empty()) return false;
+    if (Services::isTrue("questCtl.isFinishedTask") || isQuietHour(now()) || !package_.hasDownloadEnd())
+        return false;
+    Socket::getInstance().send("trigger_clash", Value::table());
+    return true;
+}
+
+void BigGuyClashControl::onTriggerClash(const Value& reply)
+{
+    triggerCrown_ = reply["trigger_clash_crown"].number();
+    if (reply["err_code"].number() == 0) return;
+    triggerCrown_ = triggerBet_ = 0;
+    EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::MATCH_FAILED);
+}
+
+void BigGuyClashControl::startNewClash(bool takesPart, Once<> started)
+{
+    triggerCrown_ = 0;
+    auto unanswered = [started] {
+        started.drop();
+        Balance::getInstance().refresh(); // the round may run all the same
+    };
+    start_.send("start_new_clash", {{"choice", takesPart ? 1 : 0}},
+                takesPart ? Once<>([started] { started(); }, unanswered) : Once<>());
+}
+
+void BigGuyClashControl::onStartNewClash(const Value& reply)
+{
+    updateClashData(reply["clash"]);
+    onBlockReplaced();
+    if (!reply["bet_per_line"].empty() || !reply["all_disk_data"].empty())
+        EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::START_NEW_PK, reply);
+    if (!getRobotInfo().empty()) start_.finish();
+}
+
+bool BigGuyClashControl::hasClashParticipated() const
+{
+    return libMM::getIntegerForKey(kParticipatedKey) == 1;
+}
+
+void BigGuyClashControl::setClashParticipated()
+{
+    libMM::setIntegerForKey(kParticipatedKey, 1);
+}
+
+// --- The round's clock ---
+
+void BigGuyClashControl::onEnterLobby(const Value& reply)
+{
+    if (reply["from"] == Balance::kFrom) return;
+    checkPKEnd();
+    if (isWithinLevelsOfClash(5) && !package_.hasDownloadEnd()) package_.downloadResource();
+}
+
+void BigGuyClashControl::onEnterTheme()
+{
+    if (!hasClashData()) return;
+    startNextRobotCountDown();
+    checkPKEnd();
+    checkPopResultDialog();
+}
+
+/// Timers stand still while the program is in the background, and the server's clock does not.
+void BigGuyClashControl::onKeepalive()
+{
+    if (awaitedEnd_ > 0 || (hasClashData() && CurrentScene::inTheme())) onRoundTimer();
+}
+
+void BigGuyClashControl::checkPKEnd()
+{
+    TimerCallFunc::unscheduleGroup(kRoundEndTimer);
+    awaitedEnd_ = isInClash() ? getEndTs() : 0;
+    if (isInClash())
+        TimerCallFunc::addCallFunc([this] { onRoundTimer(); }, getClashRemainingTime(), kRoundEndTimer);
+}
+
+void BigGuyClashControl::onRoundTimer()
+{
+    checkPKEnd();
+    if (!isEnteringTheme()) checkPopResultDialog();
+}
+
+void BigGuyClashControl::startNextRobotCountDown()
+{
+    TimerCallFunc::unscheduleGroup(kRobotTimer);
+    double offset = now() - getPkStartTs();
+    auto next = opponent().getNextRobotUpdate(offset, ClashRules::kRoundTime);
+    if (!next) return;
+    auto refresh = [this] {
+        EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::ROBOT_UPDATE,
+                               {{"score", getCurrentRobotProgress()}, {"coin", getCurrentRobotCoin()}});
+        if (CurrentScene::inTheme()) startNextRobotCountDown();
+    };
+    TimerCallFunc::addCallFunc(refresh, *next - offset, kRobotTimer);
+}
+
+// --- The round's end ---
+
+void BigGuyClashControl::checkPopResultDialog(const Once<>& closed)
+{
+    auto& popups = PopupController::getInstance();
+    bool isOpen =
+        popups.checkPopupListHasAct(COLLECT_REWARD_DIALOG) || popups.checkPopupListHasAct(TIME_OVER_DIALOG);
+    if (getData().empty() || isInClash() || shownEnd_ == getEndTs() || isOpen) return closed();
+    checkPKEnd();
+    EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::ROUND_END);
+
+    bool inTheme = CurrentScene::inTheme(), hasShare = getPlayerCurrentBanana() >= ClashRules::kQualifying;
+    if (hasShare && !inTheme && !checkChallengeTimeEnded())
+        return closed(); // crowns need the ladder's header
+    shownEnd_ = getEndTs();
+    Style style = inTheme ? Style::AtOnce : Style::Tail;
+    hasShare ? popupCollectRewardDialog(style, closed) : popupTimeOverDialog(style, closed);
+}
+
+void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
+{
+    auto unanswered = [self = Handle<BigGuyClashControl>(*this), collected] {
+        if (self) self->shownEnd_ = 0;
+        collected.drop();
+    };
+    collect_.send({}, {[collected](const Prize& prize) { collected(prize); }, unanswered});
+}
+
+/// After a refusal, the refreshed balance brings the block back if the round is still to be collected.
+void BigGuyClashControl::onCollectClashReward(const Value& reply)
+{
+    triggerCrown_ = shownEnd_ = 0;
+    clearClashData();
+    updateClashData(reply["clash"]);
+}
+
+void BigGuyClashControl::notifyCollectCrown(double delay)
+{
+    auto notify = [this] {
+        EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_ADD_PROGRESS,
+                               {{"callback", callable([this] { tryRestoreHeaderAfterCollectReward(); })}});
+    };
+    TimerCallFunc::unscheduleGroup(kCrownTimer);
+    TimerCallFunc::addCallFunc(notify, delay, kCrownTimer);
+}
+
+void BigGuyClashControl::tryRestoreHeaderAfterCollectReward()
+{
+    auto wasShown = std::exchange(_collectRewardOrigHeaderShow, {});
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    if (wasShown && theme && theme->isSpinOrFeatureState()) theme->setHeaderEnable(*wasShown);
+}
+
+// --- The tip ---
+
+bool BigGuyClashControl::needShowTipDialog() const
+{
+    constexpr double kLastMinutes = 600; // seconds
+    return !getNotShowTipDialog() && getEndTs() > 0 && getClashRemainingTime() <= kLastMinutes;
+}
+
+std::string BigGuyClashControl::tipKey() const
+{
+    return "big_guy_clash_not_show_tip_dialog" + std::to_string(getData()["pk_end"].integer());
+}
+
+bool BigGuyClashControl::getNotShowTipDialog() const
+{
+    return libMM::getIntegerForKey(tipKey()) == 1;
+}
+
+void BigGuyClashControl::setNotShowTipDialog(bool isOff)
+{
+    libMM::setIntegerForKey(tipKey(), isOff ? 1 : 0);
+}
+
+// --- Screens ---
+
+void BigGuyClashControl::popupTipDialog(const Once<>& toLobby)
+{
+    if (!PopupController::getInstance().checkPopupListHasAct(TIP_DIALOG))
+        open(TIP_DIALOG, Style::AtOnce, {{"to_lobby_func", callable(toLobby)}}, {});
+}
+
+void BigGuyClashControl::open(const char* key, Style style, const Value& data, const Once<>& closed)
+{
+    auto unseen = [self = Handle<BigGuyClashControl>(*this), closed] {
+        if (self) self->shownEnd_ = 0; // only results wait in the queue
+        closed.drop();
+    };
+    Once<Value> ended{[closed](const Value&) { closed(); }, unseen};
+    auto& popups = PopupController::getInstance();
+    if (style == Style::AtOnce) return popups.popupDialogDirectly(key, data, ended);
+    style == Style::Tail ? popups.addDialogToPopupTail(key, data, ended)
+                         : popups.addDialogToPopupFront(key, data, ended);
+}
+
+std::shared_ptr<Node> BigGuyClashControl::createBigGuyClashThemeNode()
+{
+    auto node = ClassRegistry::create<Node>("Systems/BigGuyClash/BigGuyClashThemeNode");
+    themeNode_ = node;
+    return node;
+}

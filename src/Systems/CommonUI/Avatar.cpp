@@ -1,0 +1,24 @@
+#include "src/Systems/CommonUI/Avatar.h"
+
+#include "engine/draw/Sprite.h"
+#include "src/Model/User.h"
+
+Avatar::Avatar(float size) : diameter_(size)
+{
+    updateHead(User::getInstance().getUserIcon().integer(), User::getInstance().getUserFrame().integer());
+}
+
+void Avatar::updateHead(int64_t user_icon_id, int64_t frame_id)
+{
+    constexpr float kFrameScale = 1.12f;
+    removeAllChildren();
+    bool isKnown = user_icon_id >= 1 && user_icon_id <= kPictures;
+    addPicture("avatar_" + std::to_string(isKnown ? user_icon_id : 1), diameter_);
+    if (frame_id >= 1 && frame_id <= kFrames)
+        addPicture("frame_" + std::to_string(frame_id), diameter_ * kFrameScale);
+}
+
+void Avatar::addPicture(const std::string& name, float size)
+{
+    add(std::make_shared<Sprite>("commonpics/avatar/" + name + ".png")).setSize({size, size});
+}

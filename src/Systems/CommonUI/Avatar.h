@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+/// A player's round picture in its frame, around the node's origin. It begins as that of the signed-in
+/// player.
+class Avatar : public Node {
+public:
+    static constexpr int kPictures = 24, kFrames = 8; // ids count from 1
+
+    explicit Avatar(float size);
+    /// An unknown picture shows as the first. A frame without art, as 0, is hidden.
+    void updateHead(int64_t user_icon_id, int64_t frame_id);
+
+private:
+    void addPicture(const std::string& name, float size);
+
+    float diameter_;
+};
