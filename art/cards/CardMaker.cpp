@@ -61,6 +61,7 @@ Value sceneEntry(int set, int entry, const Value& given)
     Value paths = Value::table();
     for (const Value& name : row["path"].list()) paths.add(sceneFolderOf(set) + name.text());
     row.set("path", paths);
+    row.set("spot", Value::list({place.x, place.y}));
     return row;
 }
 

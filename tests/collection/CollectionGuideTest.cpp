@@ -76,6 +76,19 @@ TEST_F(GuideHost, aLiftedNodeReturnsBetweenItsSiblingsWhenTheGuideIsReplaced)
     EXPECT_FALSE(isActive());
 }
 
+TEST_F(GuideHost, aStepThatWaitsForATapEndsWhenItsButtonGoes)
+{
+    Node& button = addNode("header").add(std::make_shared<Node>());
+    button.setName("node_wild");
+    CollectionGuide::create(layer, *host).playIntroduction(GuideType::card_wild, 2);
+    scenario.step(10);
+    EXPECT_TRUE(layer.isVisible());
+    button.setVisible(false);
+    scenario.step(0.1);
+    EXPECT_FALSE(layer.isVisible());
+    EXPECT_FALSE(isActive());
+}
+
 TEST_F(GuideHost, closingTheHostEndsItsGuide)
 {
     addNode("node_prize");

@@ -126,10 +126,7 @@ void CollectionGuide::showStep(const CollectionGuideStep& step)
     if (gtype_ == GuideType::card && index_ == kDecorationStep)
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::LOAD_DECORATION);
     std::vector<Node*> nodes = step.nodes(parent_.root());
-    if (!nodes.front() || (step.tap == OnSubject && !nodes.back()->isVisible())) {
-        stopRun();
-        return std::exchange(callback_, {})();
-    }
+    if (!nodes.front()) return endQuietly();
 
     btnNext_.setZ(step.tap == Anywhere ? 2 : 1);
     contentNode_.setZ(step.tap == Anywhere ? 1 : 2);
@@ -180,6 +177,10 @@ void CollectionGuide::startHandAction(Node& target)
                                                 .isLoop = true});
     spineHand_->setName("spine_hand");
     ActionTools::graduallyShow(*spineHand_, 0.5);
+    // Only a tap on the target leads on, and it may go: a wild card expires.
+    run(eachFrame([this, target = Handle<Node>(target)](double) {
+        if (!target || !target->isVisible()) endQuietly();
+    }));
 }
 
 /// Without the mask the guide waits for the set page, which may never come: the host takes touches meanwhile.
@@ -214,6 +215,13 @@ void CollectionGuide::finish()
     EventCenter::pushEvent(EVENTNAMES::COLLECTION::GUIDE_END,
                            {{"gtype", CollectionGuideSteps::getGuideName(gtype_)}});
     callback();
+}
+
+void CollectionGuide::endQuietly()
+{
+    auto keep = shared_from_this();
+    stopRun();
+    std::exchange(callback_, {})();
 }
 
 void CollectionGuide::stopRun()

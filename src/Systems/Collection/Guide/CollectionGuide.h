@@ -41,6 +41,7 @@ private:
     void showMask(bool value);
     void handlePreNode();
     void finish();
+    void endQuietly();
     void stopRun();
     void sendRecord(const char* type) const;
 

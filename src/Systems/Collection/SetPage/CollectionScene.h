@@ -14,10 +14,13 @@ public:
 
     /// None for a card that is missing.
     std::vector<Node*> piecesOf(int card_idx) const;
+    /// Where the card's motif is seen, which need not be the middle of its pieces.
+    Vec2 spotOf(int card_idx) const;
 
 private:
-    void addEntry(int set_idx, int entry);
+    void addEntry(int entry);
     void addPiece(int entry, const std::string& picture, Vec2 offset, int z);
 
+    int setIdx_;
     std::map<int, std::vector<Node*>> pieces_; // by card; the scene never removes them
 };

@@ -159,7 +159,7 @@ private:
         CollectionSpines::createSpine(CollectionSpine::set_shiny, slotOf(card_idx));
         std::vector<Node*> pieces = scene_.piecesOf(card_idx);
         if (pieces.empty()) return;
-        Vec2 from = NodeTools::toNodePos(scene_, slotOf(card_idx)), to = pieces.front()->position();
+        Vec2 from = NodeTools::toNodePos(scene_, slotOf(card_idx)), to = scene_.spotOf(card_idx);
         Node& sparks = scene_.add(std::make_shared<Node>(), 999);
         sparks.setPosition(from);
         CollectionSpines::createSpine(CollectionSpine::set_lizi, sparks);
