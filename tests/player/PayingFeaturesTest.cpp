@@ -59,6 +59,12 @@ const PayingFeature kPayingFeatures[] = {
      "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup CollectionStoredDialog",
      "btn_open.btn", "until 20 gone collection_stored_pack", 10'000'000},
+    {"consume_wild_card",
+     R"(cards {"count": 7, "wild": 1, "guides": true})"
+     "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "until 5 shown theme_12002\npopup collection_wild_use_popup\nstep 1\ntap slot_8.card.btn",
+     "node_confirm.btn", "until 20 shown collection_collect_set\nuntil 20 gone collection_collect_set",
+     40'000'000},
     {"buy_card_store_product",
      "kill\nexpect sent enter_lobby\nclock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
      "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup CollectionShop",
