@@ -4,7 +4,6 @@
 #include "src/Systems/Collection/Cards/CollectionCardItem.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Banner.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -56,16 +55,14 @@ private:
         };
         auto answered = [leave](const Prize& prize) {
             leave();
-            if (prize.isRefused()) return Banner::show("The wild card could not be used.");
+            if (prize.isRefused()) return;
+            // The prize checks the balance when it ends, so it has to outlive the coins of a completed set.
             CollectionControl::getInstance().popupCollectPackDialog(
                 OpenStyle::Directly,
-                {{"data", prize.cardData()}, {"from", "wild"}, {"is_direct", true}, {"not_fly", true}});
+                {{"data", prize.cardData()}, {"from", "wild"}, {"is_direct", true}, {"not_fly", true}},
+                [prize] {});
         };
-        auto lost = [leave] {
-            leave();
-            Banner::show("No answer. Please check your connection.");
-        };
-        CollectionControl::getInstance().sendConsumeWildCard(card_, {answered, lost});
+        CollectionControl::getInstance().sendConsumeWildCard(card_, {answered, leave});
     }
 
     CardInfo card_;
