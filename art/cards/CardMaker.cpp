@@ -50,13 +50,15 @@ std::string sceneFolderOf(int set)
 }
 
 /// The entry as the table has it, or else one layer; with whole paths.
-Value sceneEntry(int set, int entry, const Value& given)
+Value sceneEntry(int set, int entry, const Value& table)
 {
+    Value given = table["decorations"][std::to_string(set)][std::to_string(entry)];
+    int64_t zorder = table["zorders"][std::to_string(set)][entry].integer(entry);
     Vec2 place = entry == 0 ? Vec2{} : SetPictures::placeOf(entry);
     Value row = given.exists()
                     ? given.deepCopy()
                     : Value{{"path", Value::list({entry == 0 ? "bg.png" : format("item_%d.png", entry)})},
-                            {"zorder", Value::list({entry})},
+                            {"zorder", Value::list({zorder})},
                             {"pos", Value::list({Value::list({place.x, place.y})})}};
     Value paths = Value::table();
     for (const Value& name : row["path"].list()) paths.add(sceneFolderOf(set) + name.text());
@@ -135,8 +137,7 @@ void addSets(Workshop& workshop, const Value& table)
 
         std::vector<SceneLayer> layers;
         for (int entry = 0; entry <= SetPictures::kCards; ++entry) {
-            Value row =
-                sceneEntry(set, entry, table["decorations"][std::to_string(set)][std::to_string(entry)]);
+            Value row = sceneEntry(set, entry, table);
             addLayers(layers, entry, row);
             scene.add(row);
         }

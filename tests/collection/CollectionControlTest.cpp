@@ -146,6 +146,24 @@ TEST_F(CollectionModel, aRewardShowsWildCardCardsSetsAndTaskPrizeAndEachPaysWhen
     EXPECT_EQ(User::getInstance().correctionCount(), 0);
 }
 
+TEST_F(CollectionModel, theTaskPrizeShowsOnceWhenTwoRewardsOverlap)
+{
+    enter(
+        R"(cards {"count": 8, "next": [[2, 8], [2, 1]], "task": {"normal_current": 12, "gold_current": 1}})");
+    useBlankDialogs();
+    play("win {\"card\": [0, 2]}\nstep 0.5\nwin {\"card\": [0, 1]}\nstep 2");
+    int prizes = 0;
+    for (auto& popups = PopupController::getInstance(); !popups.openDialogs().empty(); play("step 1")) {
+        if (Value data = std::exchange(shown, {}); data["win"]) {
+            ++prizes;
+            EXPECT_EQ(PrizeParcel::unwrap(data["prize"]).rewards().amountOf(RewardKind::Coins), 15'000'000);
+        }
+        popups.openDialogs().back()->hide();
+    }
+    EXPECT_EQ(prizes, 1);
+    play("until 5 coins 25000000");
+}
+
 TEST_F(CollectionModel, commandsLeaveThePlayerWithWhatTheServerHasWhateverBecomesOfTheReply)
 {
     struct Request {

@@ -36,6 +36,7 @@ void popupSeasonPrize(const Value& taskWin, const Value& prize, const Once<>& cl
 {
     Value data = taskWin.deepCopy(), offered = CollectionSeason::getSeasonTask()["prize"];
     data.set("prize", prize);
+    taskWin.set("win", {}); // the dialog of another reward may hold this table too
     CollectionBlock::get().set("card_task_win", {});
     if (taskWin["frame"] && offered.isTable()) {
         offered.set("frame", {});
@@ -150,7 +151,7 @@ void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift
     data.set("data", reply);
     data.set("prize", PrizeParcel::wrap(gift));
     openInStyle(style, "collection_collect_gift_popup", data,
-                thenSeasonPrize(gift.cardData(), reply.at("card_system.card_task_win"), ended));
+                thenSeasonPrize(gift.cardData(), reply.at("card_system.card_task_win").deepCopy(), ended));
 }
 
 /// The close callback of a dialog that shows cards. While it waits, the coins of these cards do too.
@@ -159,9 +160,9 @@ Once<Value> CollectionPopups::thenSeasonPrize(const Value& data, const Value& ta
     auto prizes = std::make_shared<const Value>(data["card_prizes"]);
     std::erase_if(cardPrizes_, [](const auto& shown) { return shown.expired(); });
     cardPrizes_.push_back(prizes);
-    return [=](const Value&) {
+    return [this, prizes, taskWin, closed](const Value&) {
         if (!taskWin["win"]) return closed();
-        popupSeasonPrize(taskWin, (*prizes)["task"], closed);
+        popupSeasonPrize(taskWin, prizes->has("task") ? (*prizes)["task"] : cardPrizeOf("task"), closed);
     };
 }
 

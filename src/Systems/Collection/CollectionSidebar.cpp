@@ -114,16 +114,17 @@ private:
             .setText(isDone ? "COMPLETED" : format("%.0f/%.0f", found, target));
     }
 
-    /// One bubble at most follows a card, once its dialogs have closed.
+    /// One bubble at most, while no dialog is open. Those of the season follow a card; the unlock brings
+    /// none.
     void offerBubble()
     {
         using enum CollectionTips::SidebarTipKey;
-        if (!hasLandedCard_ || !PopupController::getInstance().openDialogs().empty()) return;
-        hasLandedCard_ = false;
+        if (!PopupController::getInstance().openDialogs().empty()) return;
+        bool followsCard = std::exchange(hasLandedCard_, false);
         for (auto [key, row] : {std::pair{unlock, "collection_up_level2"},
                                 {new_season, "collection_new_season_two_week_get"},
                                 {season_end, "collection_season_end_same_day_first_get"}}) {
-            if (!ctl_.needShowTip(key)) continue;
+            if ((key != unlock && !followsCard) || !ctl_.needShowTip(key) || !ctl_.isAvailable()) continue;
             ctl_.updateTipCache(key);
             return ActivitySidebarController::getInstance().addTips(row);
         }
