@@ -39,6 +39,7 @@ void ScenarioServer::begin()
     server_->onNewPlayer = [this](Player& player) {
         newest_ = player.id;
         Adverts::setUserType(player, AdUserType::Never); // until the step "adverts"
+        player.of("ladder").set("is_off", true);         // until the step "ladder"
         for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);
     };
     network_ = std::make_unique<LocalNetwork>(*server_);

@@ -69,6 +69,7 @@ void Trial::prepare(ScenarioServer& server) const
     constexpr double kBets = 1000, kChips = 50'000;
     if (events.empty()) server.server().calendar.followProgramme();
     server.change([](Player& player) { Adverts::setUserType(player, AdUserType::On); });
+    server.change([](Player& player) { player.of("ladder").set("is_off", {}); });
     if (level > 0)
         server.change([start = level](Player& player) {
             Levels::startAt(player, start);

@@ -75,12 +75,10 @@ const AbsentAnswer kAbsentAnswers[] = {
 constexpr std::string_view kAbsentOwners[] = {
     "Achievements",
     "BigWinWheel",
-    "Challenge",
     "CoinPusher",
     "MiniGames",
     "Painting",
     "Profile",
-    "SuspensionHeader",
 };
 // clang-format on
 

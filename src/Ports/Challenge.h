@@ -11,13 +11,13 @@ namespace Ports::Challenge {
 /// Where a flight of tokens comes from. Side icons show no bubble for tokens from a chest.
 enum class CHALLENGE_FLY_TOKEN_FROM { NONE, CHEST, DM };
 
-inline const Port<bool()> isOpen{};
 inline const Port<bool()> hasDownloadEnd{};
 /// The challenge's node is above the reels.
 inline const Port<bool()> hasChallengeNode{};
 /// True in the first of the guide's modes.
 inline const Port<bool()> isGuideMode{};
-inline const Port<double()> getNextRoundTs{};
+/// This round's extra prize has not been introduced yet.
+inline const Port<bool()> isExtraPrizePromotionDue{};
 /// The current bet earns tokens, and the ladder is not completed.
 inline const Port<bool()> isCanGetToken{};
 /// 101: a big win brings a token, 102: any spin may.

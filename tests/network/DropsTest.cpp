@@ -44,6 +44,10 @@ TEST_F(DropsTest, noSpinIsLostOrChargedTwiceHoweverOftenTheLineDrops)
 {
     ASSERT_TRUE(stepUntil([] { return user().hasUserID(); }));
     EXPECT_EQ(user().getCoins(), 10'000'000);
+    server.players()
+        .get(user().getUserID())
+        ->of("ladder")
+        .set("is_off", true); // no feature is here to credit it
     socket().send("enter_theme", {{"theme_id", 2}});
     step(1);
     Random random(3);

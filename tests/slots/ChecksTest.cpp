@@ -164,11 +164,9 @@ TEST_F(ChecksTest, theChallengeGetsACallbackOnlyWhenTheChainWaitsForIt)
     EXPECT_EQ(heard, "onCheckSpin done 1 shown ");
 }
 
-TEST_F(ChecksTest, theChallengesExtraPrizeIsShownOnceInItsRound)
+TEST_F(ChecksTest, theChallengesExtraPrizeIsShownWhenItIsDue)
 {
     Ports::SuspensionHeader::getCurrentSystemKey.provide(user(), [] { return "challenge"; });
-    Ports::Challenge::isOpen.provide(user(), [] { return true; });
-    Ports::Challenge::getNextRoundTs.provide(user(), [] { return 5000.0; });
     bool opened = false;
     PopupEntry dialog;
     dialog.create = [&](auto&&...) {
@@ -176,11 +174,10 @@ TEST_F(ChecksTest, theChallengesExtraPrizeIsShownOnceInItsRound)
         return std::shared_ptr<CreatorNode>();
     };
     PopupController::getInstance().mergePopupConfig("challenge_main_popup", dialog);
-    for (auto [round, flag, opens] : {std::tuple(4000, 0, false), {5000, 0, true}, {5000, 1, false}}) {
-        libMM::setIntegerForKey("challenge_extra_prize_ts", round);
-        libMM::setIntegerForKey("challenge_extra_prize_flag", flag);
+    for (bool isDue : {false, true}) {
+        Ports::Challenge::isExtraPrizePromotionDue.provide(user(), [isDue] { return isDue; });
         run();
-        EXPECT_EQ(std::exchange(opened, false), opens) << round << " " << flag;
+        EXPECT_EQ(opened, isDue);
     }
 }
 

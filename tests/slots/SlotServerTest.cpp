@@ -11,6 +11,7 @@ struct SlotServerTest : testing::Test {
     SlotServerTest()
     {
         Clock::useVirtual(1767225600);
+        server.onNewPlayer = [](Player& player) { player.of("ladder").set("is_off", true); };
         guest = server.enter([this](std::string_view, const Value& fields) { reply = fields; });
         ask("login", {{"uuid", "phone"}});
     }

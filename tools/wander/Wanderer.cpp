@@ -128,7 +128,7 @@ void Wanderer::drawPlayer()
     if (random_.chance(0.5)) perform(format("account fb %llu", static_cast<unsigned long long>(seed_)));
     perform(event_ ? format("event %d", event_) : "calendar");
     if (!event_ && seed_ % 4 != 0) perform("adverts");
-    if (!event_ && random_.chance(0.25)) return;
+    if (!event_ && random_.chance(0.25)) return perform("ladder");
     Player drawn;
     drawn.level = random_.whole(event_ ? kLevelForEvents : 2, 200);
     if (event_ == Clash::kSwitch) drawn.level = ClashRules::kUnlockLevel;
@@ -140,6 +140,7 @@ void Wanderer::drawPlayer()
     if (seed_ % 3 == 0)
         perform(R"(cards {"count": 7, "next": [[1, 8]], "stored": [2, 1, 1], "points": 30, )"
                 R"("task": {"normal_current": 12, "gold_current": 1}})");
+    perform("ladder");
 }
 
 void Wanderer::turn()

@@ -2,6 +2,9 @@
 
 #include "server/Days.h"
 #include "server/Product.h"
+#include "server/Rewards.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -38,6 +41,16 @@ void markFirstPurchase(Call& call, Order&, const Value& reply)
     showBoosters(call, reply);
 }
 
+/// A booster that still runs gets longer.
+void bookExpBooster(Call& call, const Value& minutes, const Value& reply)
+{
+    Value block = call.player().of(kBoosters);
+    block.set("double_xp_ts", std::max(block["double_xp_ts"].integer(), call.now()) + 60 * minutes.integer());
+    reply.set("exp_booster", minutes);
+    showBoosters(call, reply);
+}
+
+const Grant expBoosterGrant("exp_booster", bookExpBooster);
 const Product::Listener boostersAtPurchase(markFirstPurchase);
 const Addition boostersAtLogin("login", showBoosters);
 const Command startBoosterCommand("start_booster", startBooster);

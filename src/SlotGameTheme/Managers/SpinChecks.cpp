@@ -5,7 +5,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
@@ -351,9 +350,6 @@ void SpinChecks::check_challenge_extra_prize(const Next& next)
 {
     if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
     EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
-    auto armedFor = static_cast<double>(libMM::getIntegerForKey("challenge_extra_prize_ts"));
-    bool isDue = Ports::Challenge::isOpen() && Ports::Challenge::getNextRoundTs() == armedFor &&
-                 libMM::getIntegerForKey("challenge_extra_prize_flag") == 0;
-    if (!isDue) return next();
+    if (!Ports::Challenge::isExtraPrizePromotionDue()) return next();
     popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
 }

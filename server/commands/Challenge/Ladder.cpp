@@ -1,0 +1,165 @@
+#include "server/commands/Challenge/Ladder.h"
+
+#include "server/commands/Challenge/LadderPlans.h"
+#include "src/Config/ChallengeRules.h"
+
+namespace {
+
+/// Adds one reward descriptor to another: amounts are summed, and lists of packs are joined.
+void addToPrize(const Value& sum, const Value& prize)
+{
+    for (const auto& [key, value] : prize.fields()) {
+        if (value.isNumber())
+            sum.set(key, sum[key].number() + value.number());
+        else if (!sum[key])
+            sum.set(key, value.deepCopy());
+        else
+            for (const Value& packs : value.list()) sum[key].add(packs);
+    }
+}
+
+void appendTo(const Value& record, const char* list, const Value& entry)
+{
+    if (!record[list]) record.set(list, Value::table());
+    record[list].add(entry);
+}
+
+} // namespace
+
+Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
+{
+    notes()["is_off"] ? block().removeAll() : bringUpToDate();
+}
+
+void Ladder::bringUpToDate()
+{
+    bool isBeginner = player_.level <= ChallengeRules::kLastGuideLevel;
+    if (isStarGuide()) {
+        if (!isBeginner) endStarGuide(); // a beginner's client asks for it, after its last dialog
+        return;
+    }
+    bool isUnlocked = player_.level >= ChallengeRules::kUnlockLevel;
+    if (now_ < block()["next_round_ts"].integer() && !(isUnlocked && block()["is_first"])) return;
+    if (isUnlocked)
+        begin(LadderPlans::ordinary(player_, LadderPlans::roundAt(now_)));
+    else if (player_.level < ChallengeRules::kLastGuideLevel && !notes()["had_guide"])
+        begin(LadderPlans::starGuide(player_, now_));
+    else
+        block().removeAll();
+}
+
+void Ladder::begin(const Value& fresh)
+{
+    player_.data.set("challenge", fresh);
+    if (isStarGuide()) {
+        // Levels that the player has already count as stars, but pay nothing.
+        notes().set("had_guide", true);
+        int64_t stars = player_.level - 1;
+        for (; stars >= LadderPlans::targetOf(fresh, level()); fresh.set("level", level() + 1))
+            stars -= LadderPlans::targetOf(fresh, level());
+        fresh.set("exp", stars);
+    }
+    fresh.set("target", LadderPlans::targetOf(fresh, level()));
+}
+
+void Ladder::endStarGuide()
+{
+    constexpr int64_t kClockTolerance = 5;
+    bool isOver = isEndless() || player_.level >= ChallengeRules::kLastGuideLevel ||
+                  now_ + kClockTolerance >= block()["next_round_ts"].integer();
+    if (!isStarGuide() || !isOver) return;
+    begin(LadderPlans::bombGuide(player_, now_));
+    bringUpToDate();
+}
+
+void Ladder::tell(const Value& reply) const
+{
+    notes().set("told", block()["next_round_ts"]);
+    reply.set("challenge", block().deepCopy());
+}
+
+bool Ladder::isNews() const
+{
+    return notes()["told"] != block()["next_round_ts"];
+}
+
+// --- Crowns ---
+
+bool Ladder::takesCrowns() const
+{
+    if (isStarGuide()) return !isEndless() && now_ < block()["next_round_ts"].integer();
+    return now_ < block()["next_round_ts"].integer() - ChallengeRules::kSettleSeconds;
+}
+
+void Ladder::addCrowns(Call& call, int64_t crowns, const Value& reply)
+{
+    if (crowns <= 0 || block().empty()) return;
+    Value record{{"delta_token", crowns}}, prizes = Value::table();
+    block().set("exp", block()["exp"].integer() + crowns);
+    while (block()["exp"].integer() >= block()["target"].integer() && !(isStarGuide() && isEndless()))
+        completeLevel(record, prizes);
+    for (const char* field : {"level", "exp", "target"}) record.set(field, block()[field]);
+
+    if (!prizes.empty())
+        for (const auto& [field, value] : call.grant(prizes).fields())
+            if (field != "coins" && field != "chips") record.set(field, value);
+    if (record["exp_booster"]) block().set("_double_xp_ts", record["booster_info"]["double_xp_ts"]);
+    if (record["card_system"] && reply["card_system"]) reply.set("card_system", record["card_system"]);
+    reply.set("challenge_res", record);
+    tell(reply);
+}
+
+void Ladder::completeLevel(const Value& record, const Value& prizes)
+{
+    Value ladder = block();
+    addToPrize(prizes,
+               isEndless() ? ladder["endless_prize"] : ladder["prize_list"][static_cast<int>(level())]);
+    bool hasExtraPrize = ladder["extra_prize"] && !isEndless();
+    int64_t end = ladder["extra_prize_ts"].integer(); // 0 until the player has seen the countdown
+    bool isInTime = end == 0 || (isFrozen() ? ladder["extra_prize_freeze"].integer() : now_) <= end;
+    if (hasExtraPrize && !record["target_complete"]) record.set("is_cur_extra", isInTime ? 1 : 0);
+    if (hasExtraPrize && isInTime) {
+        addToPrize(prizes, ladder["extra_prize"]);
+        appendTo(record, "extra_prize_list", ladder["extra_prize"]);
+        appendTo(record, "extra_ts_list", end);
+    }
+    appendTo(record, "target_complete", ladder["target"]);
+
+    ladder.set("exp", ladder["exp"].integer() - ladder["target"].integer());
+    ladder.set("level", level() + 1);
+    ladder.set("target", LadderPlans::targetOf(ladder, level()));
+    if (!hasExtraPrize || isEndless()) return;
+    ladder.set("extra_prize", LadderPlans::extraPrizeOf(level()));
+    notes().set("level_ts", now_);
+    startCountdown();
+}
+
+// --- The extra prize's countdown ---
+
+void Ladder::startCountdown()
+{
+    int seconds =
+        ChallengeRules::extraPrizeSeconds(missionType(), block()["difficulty_level"].integer(1), level());
+    block().set("extra_prize_ts", (isFrozen() ? block()["extra_prize_freeze"].integer() : now_) + seconds);
+}
+
+void Ladder::beginExtraPrize()
+{
+    constexpr int64_t kLongestShow = 60; // seconds from a spin until the header has played its levels
+    if (!block()["extra_prize"] || isEndless()) return;
+    if (block()["extra_prize_ts"] == 0 || now_ <= notes()["level_ts"].integer() + kLongestShow)
+        startCountdown();
+}
+
+void Ladder::freeze()
+{
+    if (!block().empty() && !isFrozen()) block().set("extra_prize_freeze", now_);
+}
+
+void Ladder::thaw()
+{
+    if (!isFrozen()) return;
+    int64_t end = block()["extra_prize_ts"].integer();
+    if (end > 0) block().set("extra_prize_ts", end + now_ - block()["extra_prize_freeze"].integer());
+    block().set("extra_prize_freeze", 0);
+}

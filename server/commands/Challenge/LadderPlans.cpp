@@ -1,0 +1,116 @@
+#include "server/commands/Challenge/LadderPlans.h"
+
+#include "server/Days.h"
+#include "server/Levels.h"
+#include "src/Config/ChallengeRules.h"
+
+namespace {
+
+using namespace ChallengeRules;
+
+constexpr int64_t kLadderLevels = 30, kRoundSeconds = 2 * Days::kSeconds;
+
+Value packsOf(int tier, int64_t count)
+{
+    return Value::list({Value::list({tier, count})});
+}
+
+/// The player's highest bet earns 500 crowns a time, or 1,000 for a big win. A tenth of it still earns some.
+Value ladderFor(const Player& player, int missionType, int64_t start, int64_t end, const Value& prizes)
+{
+    constexpr int kBetsBelowHighest = 3;
+    Value bets = Levels::bets(player);
+    Value lowest =
+        bets[missionType == kLevelUpMission ? 1 : static_cast<int>(bets.length()) - kBetsBelowHighest];
+    return {{"start_ts", start},
+            {"next_round_ts", end},
+            {"mission", {{"type", missionType}, {"target_bet", lowest}}},
+            {"system_mul_1m", Levels::defaultBet(player) / (missionType == kBigWinMission ? 5 : 10)},
+            {"prize_list", prizes},
+            {"level", 1},
+            {"exp", 0}};
+}
+
+Value ladderPrizeOf(int64_t level)
+{
+    auto number = static_cast<double>(level);
+    if (level == kLadderLevels) return {{"cash", 10}};
+    if (level == 20) return {{"wild_card", 1}};
+    if (level % 10 == 5) return {{"card_pack", packsOf(2, 1 + level / 10)}};
+    if (level % 10 == 8) return {{"exp_booster", 10 + level / 10 * 10}};
+    if (level % 4 == 2) return {{"chips", 25 * number}};
+    if (level % 8 == 3) return {{"card_pack", packsOf(1, 1 + level / 8)}};
+    return {{"cash", (20 + number * number / 5) / 100}};
+}
+
+} // namespace
+
+Value LadderPlans::starGuide(const Player& player, int64_t now)
+{
+    Value prizes = Value::list({{{"coins", 200'000}},
+                                {{"chips", 100}},
+                                {{"coins", 500'000}},
+                                {{"card_pack", packsOf(1, 1)}},
+                                {{"coins", 1'500'000}},
+                                {{"chips", 300}},
+                                {{"card_pack", packsOf(2, 1)}},
+                                {{"coins", 10'000'000}}});
+    Value block = ladderFor(player, kLevelUpMission, now, Days::next(now) + 6 * Days::kSeconds, prizes);
+    block.set("is_first", 1);
+    return block;
+}
+
+Value LadderPlans::bombGuide(const Player& player, int64_t now)
+{
+    Value prizes = Value::list({{{"cash", 0.2}},
+                                {{"chips", 100}},
+                                {{"card_pack", packsOf(1, 2)}},
+                                {{"cash", 0.5}},
+                                {{"exp_booster", 15}},
+                                {{"chips", 300}},
+                                {{"card_pack", packsOf(2, 1)}},
+                                {{"cash", 2}}});
+    Value block = ladderFor(player, kBigWinMission, now, Days::next(now) + Days::kSeconds, prizes);
+    block.set("is_first", 2);
+    block.set("endless_prize", {{"cash", 0.2}});
+    return block;
+}
+
+LadderPlans::Round LadderPlans::roundAt(int64_t time)
+{
+    int64_t number = time / kRoundSeconds;
+    return {number * kRoundSeconds, (number + 1) * kRoundSeconds,
+            number % 3 == 2 ? kBigWinMission : kSpinMission, number % 4 != 3};
+}
+
+Value LadderPlans::ordinary(const Player& player, const Round& round)
+{
+    Value prizes = Value::table();
+    for (int64_t level = 1; level <= kLadderLevels; ++level) prizes.add(ladderPrizeOf(level));
+    Value block = ladderFor(player, round.missionType, round.start, round.end, prizes);
+    block.set("endless_prize", {{"cash", 1}, {"chips", 200}});
+    if (!round.hasExtraPrizes) return block;
+    block.set("difficulty_level", std::clamp<int64_t>(player.level / 50, 1, 7));
+    block.set("extra_prize", extraPrizeOf(1));
+    block.set("extra_prize_ts", 0);
+    return block;
+}
+
+int64_t LadderPlans::targetOf(const Value& block, int64_t level)
+{
+    int64_t step = std::clamp<int64_t>(level, 1, std::max<int64_t>(1, block["prize_list"].length()));
+    int64_t type = block["mission"]["type"].integer();
+    if (type == kLevelUpMission) {
+        step = std::min<int64_t>(step, std::ssize(guideRewardLevel));
+        return guideRewardLevel[step - 1] - (step > 1 ? guideRewardLevel[step - 2] : 1);
+    }
+    int64_t crowns = 200 + 100 * step + 25 * step * step;
+    return type == kBigWinMission ? 500 + crowns / 300 * 100 : crowns / 100 * 100;
+}
+
+Value LadderPlans::extraPrizeOf(int64_t level)
+{
+    if (level % 3 == 0) return {{"card_pack", packsOf(level % 9 == 0 ? 2 : 1, 1)}};
+    if (level % 2 == 0) return {{"cash", static_cast<double>(5 + level) / 50}};
+    return {{"chips", 40 + 10 * level}};
+}

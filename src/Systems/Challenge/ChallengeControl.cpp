@@ -1,0 +1,365 @@
+#include "src/Systems/Challenge/ChallengeControl.h"
+
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Challenge/ChallengeArt.h"
+#include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+SuspensionHeaderControl& headerHost()
+{
+    return SuspensionHeaderControl::getInstance();
+}
+
+/// Runs the callback also when the returned one is dropped.
+Once<> whateverHappens(const Once<>& callback)
+{
+    return {[callback] { callback(); }, [callback] { callback(); }};
+}
+
+/// True from one day before the time on.
+bool isAtMostDayAhead(const Value& time)
+{
+    constexpr double kDay = 86'400;
+    return time.number() > 0 && ServerClock::getServerTime() / 1000 >= time.number() - kDay;
+}
+
+} // namespace
+
+const Feature<ChallengeControl> challengeFeature;
+
+ChallengeControl::ChallengeControl()
+{
+    on("login", &ChallengeControl::onLogin);
+    on("keepalive", &ChallengeControl::onKeepAlive);
+    on("reconnect", &ChallengeControl::onKeepAlive);
+    on("batch_spin", &ChallengeControl::onBatchSpin);
+    on("collect_coins", &ChallengeControl::onBatchSpin);
+    on("reset_challenge", &ChallengeControl::onReset);
+    on("set_challenge_extra_ts", &ChallengeControl::onSetExtraPrizeBeginTs);
+    onEvent(EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { onRefreshDay(); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { noteRound(); });
+    onEvent(EVENTNAMES::USER::LEVEL, [this](const Value& user) {
+        if (user["level"] == ChallengeRules::kUnlockLevel && !hasDownloadEnd()) package_.downloadResource();
+    });
+    headerHost().addSystem(
+        {ChallengeConfig::kName, 0,
+         [this] { return isOpen() && hasDownloadEnd() && ClassRegistry::has(ChallengeHeader::kClass); },
+         [this] { return createChallengeNode(); }});
+    providePorts();
+}
+
+void ChallengeControl::providePorts()
+{
+    namespace ports = Ports::Challenge;
+    ports::hasDownloadEnd.provide(*this, &ChallengeControl::hasDownloadEnd);
+    ports::hasChallengeNode.provide(*this, [this] { return getChallengeNode() != nullptr; });
+    ports::isGuideMode.provide(*this, [this] { return isGuideMode() == ChallengeGuideMode::Star; });
+    ports::isExtraPrizePromotionDue.provide(*this, &ChallengeControl::isExtraPrizePromotionDue);
+    ports::isCanGetToken.provide(*this, &ChallengeControl::isCanGetToken);
+    ports::getMissionType.provide(*this, &ChallengeControl::getMissionType);
+    ports::canShowToken.provide(*this, &ChallengeControl::canShowToken);
+    ports::setTokenShowFlag.provide(*this, [this](int flag) { tokenShowFlag = flag; });
+    ports::tryCollectToken.provide(*this, [this](Vec2 from) { tryCollectToken(from); });
+    ports::showChallengeToken.provide(*this, &ChallengeControl::showChallengeToken);
+    ports::canPlay.provide(*this, &ChallengeControl::canPlay);
+    ports::autoPopMainDialog.provide(*this, [this](const Once<>& next) {
+        getChallengeNode() ? getChallengeNode()->autoPopMainDialog(next) : next();
+    });
+}
+
+void ChallengeControl::reset()
+{
+    clearTokens();
+    guideMode = ChallengeGuideMode::Off;
+}
+
+// --- Availability ---
+
+bool ChallengeControl::canPlay() const
+{
+    return !inSettleTime() && headerHost().canPlaySystem(ChallengeConfig::kName);
+}
+
+bool ChallengeControl::isNodeAvailable() const
+{
+    return headerHost().suspensionNode() && headerHost().canPlaySystem(ChallengeConfig::kName);
+}
+
+ChallengeHeader* ChallengeControl::getChallengeNode() const
+{
+    return isNodeAvailable() ? node.get() : nullptr;
+}
+
+bool ChallengeControl::isCompleted() const
+{
+    return getChallengeNode() && node->isCompleted();
+}
+
+bool ChallengeControl::isCanGetToken() const
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    return theme && getMissionConfig() && theme->getCurBet() >= getTargetBet() && !isCompleted();
+}
+
+/// A new header shows the block as it is now, so results that are still queued have nothing left to show.
+std::shared_ptr<ChallengeHeader> ChallengeControl::createChallengeNode()
+{
+    clearTokens();
+    updateData(getData());
+    auto header = ClassRegistry::create<ChallengeHeader>(ChallengeHeader::kClass);
+    node = Handle<ChallengeHeader>(*header);
+    // Dropped, and so run, when the header is destroyed.
+    header->mark("gone", callable({[] {},
+                                   [self = Handle<ChallengeControl>(*this)] {
+                                       if (self && !self->getChallengeNode()) self->clearTokens();
+                                   }}));
+    return header;
+}
+
+// --- Popups ---
+
+bool ChallengeControl::popupMainDialog(OpenStyle open_style, const Value& params, Once<Value> closed) const
+{
+    if (User::getInstance().isFreshUser() || (isMaxLevel() && !hasExtraPrize())) return false;
+    const char* key = isGuideMode() == ChallengeGuideMode::Star ? ChallengeConfig::kGuidePopup
+                                                                : ChallengeConfig::kMainPopup;
+    PopupController& popups = PopupController::getInstance();
+    if (open_style == OpenStyle::Tail)
+        popups.addDialogToPopupTail(key, params, std::move(closed));
+    else if (open_style == OpenStyle::Front)
+        popups.addDialogToPopupFront(key, params, std::move(closed));
+    else
+        popups.popupDialogDirectly(key, params, std::move(closed));
+    return true;
+}
+
+void ChallengeControl::popupMainDialogOnUnlock(const Once<>& callback) const
+{
+    PopupController::getInstance().popupDialogDirectly(
+        ChallengeConfig::kMainPopup, {{"is_auto", true}}, [this, callback](const Value&) {
+            getChallengeNode() ? node->showBoardOnUnlock(callback) : callback();
+        });
+}
+
+// --- The server's block ---
+
+void ChallengeControl::onLogin(const Value&)
+{
+    updateData(getData());
+    noteRound();
+    bool hasOutgrownStars = User::getInstance().getLevel() >= ChallengeRules::kLastGuideLevel;
+    if (isGuideMode() == ChallengeGuideMode::Star && hasOutgrownStars) resetChallenge();
+    if (Value variant = getData()["is_first"])
+        guideMode = variant == 1 ? ChallengeGuideMode::Star : ChallengeGuideMode::Bomb;
+    package_.checkForceDownloadResource();
+    package_.checkForceDownloadResourceOnEnterTheme();
+}
+
+void ChallengeControl::onKeepAlive(const Value& reply)
+{
+    keepBlock(reply["challenge"]);
+    if (reply["day_flag"]) package_.checkForceDownloadResourceOnEnterTheme();
+}
+
+void ChallengeControl::onRefreshDay()
+{
+    if (isGuideMode() == ChallengeGuideMode::Off) updateData(getData());
+    armExtraPrizePromotion();
+}
+
+/// A block that names its round, or is empty, is whole. Any other holds the fields that have changed.
+void ChallengeControl::keepBlock(const Value& block)
+{
+    if (!block.isTable()) return;
+    if (block.empty() || block["next_round_ts"])
+        DataCenter::set(kBlock, block.deepCopy());
+    else
+        for (const auto& [name, field] : block.fields()) getData().set(name, field.deepCopy());
+    noteRound();
+}
+
+/// Another ladder needs another header, and its package.
+void ChallengeControl::noteRound()
+{
+    armExtraPrizePromotion();
+    std::string round = getData()["start_ts"].toText() + "/" + getData()["is_first"].toText();
+    if (std::exchange(round_, round) == round) return;
+    if (getChallengeNode() || !headerHost().isEnableNode()) headerHost().requestRefresh();
+    if (isOpen() && CurrentScene::inTheme() && !hasDownloadEnd()) package_.downloadResource();
+}
+
+// --- Commands ---
+
+void ChallengeControl::resetChallenge(const Once<>& callback)
+{
+    if (isGuideMode() == ChallengeGuideMode::Off) return callback();
+    queue.clear();
+    auto both = [earlier = reset_.take(), callback] {
+        earlier();
+        callback();
+    };
+    reset_.send("reset_challenge", Value::table(), whateverHappens(both));
+}
+
+void ChallengeControl::onReset(const Value& reply)
+{
+    if (!reply["challenge"].isTable()) return;
+    DataCenter::set("config.challenge_reset_flag", 1);
+    DataCenter::set(kBlock, reply["challenge"].deepCopy());
+    DataCenter::set("user.new_mission_type", 0);
+    updateData(getData());
+    noteRound();
+    EventCenter::pushEvent(EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER,
+                           {{"withSpineLight", true}, {"callback", callable(reset_.take())}});
+    if (!CurrentScene::inTheme()) EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
+}
+
+void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
+{
+    if (isMaxLevel()) return callback();
+    extraPrizeBegin_.send("set_challenge_extra_ts", {{"ts", std::floor(ServerClock::getServerTime() / 1000)}},
+                          whateverHappens(callback));
+}
+
+void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
+{
+    keepBlock(reply["challenge"]);
+    extraPrizeBegin_.finish();
+}
+
+// --- Crowns ---
+
+void ChallengeControl::onBatchSpin(const Value& reply)
+{
+    keepBlock(reply["challenge"]);
+    if (reply["challenge_res"]) queueRecord(reply);
+    if (reply["challenge"] && getChallengeNode()) node->refreshMPExtraTokenArea();
+}
+
+void ChallengeControl::queueRecord(const Value& reply)
+{
+    TokenRecord record{reply["challenge_res"].deepCopy(), {}};
+    if (record.empty()) return;
+    Value defaults{{"exp", getCurExp()},
+                   {"target", getTarExp()},
+                   {"level", getCurLevel()},
+                   {"chest_prize", reply["chest_prize"]}};
+    for (const auto& [name, value] : defaults.fields())
+        if (!record.fields[name]) record.fields.set(name, value);
+    // The record's own `delta_token` counts crowns, not an event's tokens.
+    Value paid = record.fields.deepCopy();
+    paid.set("delta_token", {});
+    if (!Rewards::paid(paid).empty()) record.prize = Prize(paid, User::getInstance().balanceNumber());
+    if (!getChallengeNode()) return;
+    queue.enQueue(std::move(record));
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::ON_GET_TOKEN);
+    activeShowToken();
+}
+
+void ChallengeControl::clearTokens()
+{
+    queue.clear();
+    resetShowToken();
+    tokenShowFlag = 0;
+}
+
+void ChallengeControl::tryCollectToken(std::optional<Vec2> token_world_pos, Node* spine_parent)
+{
+    if (tokenShowFlag != Ports::Challenge::kTokenShown) return;
+    tokenShowFlag = 0;
+    resetShowToken();
+    Value flight = Value::table();
+    if (token_world_pos)
+        flight.set("token_world_pos", {{"x", token_world_pos->x}, {"y", token_world_pos->y}});
+    if (spine_parent) flight.set("spine_parent", Value(spine_parent->shared_from_this()));
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_COLLECT, flight);
+}
+
+void ChallengeControl::showChallengeToken(Node& token_node)
+{
+    if (!isCanGetToken() || !canShowToken()) return;
+    Skeleton* token = ChallengeArt::createSpine("token", token_node);
+    if (!token) return;
+    resetShowToken();
+    const ChallengeConfig::Mission* mission = getMissionConfig();
+    auto appear = [token, mission] {
+        token->setVisible(true);
+        token->play(mission->token_show_anim, false);
+        token->queue(mission->token_idle_anim, true);
+        Jukebox::playMusic("Crown_Appear", {.resPath = ChallengeConfig::kSounds});
+    };
+    auto collect = [this] {
+        tokenShowFlag = Ports::Challenge::kTokenShown;
+        tryCollectToken();
+    };
+    token->setVisible(false);
+    token->run(sequence(delay(1), call(appear), delay(2),
+                        call([token, mission] { token->play(mission->token_hide_anim, false); }),
+                        delay(token->duration(mission->token_hide_anim)), call(collect), removeSelf()));
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_SHOW_TOKEN);
+}
+
+// --- The clash ---
+
+void ChallengeControl::onTriggerClash(const Value& reply)
+{
+    keepBlock(reply["challenge"]);
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
+}
+
+void ChallengeControl::resetExtraPrizeTs(const Value& block)
+{
+    if (!isOpen()) return;
+    getData().set("extra_prize_freeze", 0);
+    if (block["extra_prize_ts"]) getData().set("extra_prize_ts", block["extra_prize_ts"]);
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
+}
+
+void ChallengeControl::onCollectClashReward(const Value& reply)
+{
+    keepBlock(reply["challenge"]);
+    queueRecord(reply);
+}
+
+// --- The package ---
+
+DownloadResource::Rules ChallengeControl::packageRules()
+{
+    auto isGuideLadder = [this] { return static_cast<bool>(getData()["is_first"]); };
+    return {
+        .getResource =
+            [] {
+                return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, ChallengeConfig::kName}};
+            },
+        .isDownloadResLevelAvailable = [=, this] { return isGuideLadder() || isDownloadResLevelAvailable(); },
+        .isNeedForceDownload = [this] { return isNeedForceDownload(); },
+        .isNeedForceDownloadOnEnterTheme = [=, this] { return isGuideLadder() || isNeedForceDownload(); },
+        .onDownloadFinish =
+            [] {
+                if (!headerHost().isEnableNode()) headerHost().requestRefresh();
+            }};
+}
+
+bool ChallengeControl::isDownloadResLevelAvailable() const
+{
+    constexpr int kLevelsAhead = 30;
+    Value day = DataCenter::get("user.daily_config.challenge");
+    return day["end"].number() > 0 && isAtMostDayAhead(day["start"]) &&
+           User::getInstance().getLevel() >= getUnlockLevel() - kLevelsAhead;
+}
+
+bool ChallengeControl::isNeedForceDownload() const
+{
+    constexpr int kLevelsAhead = 5;
+    return isAtMostDayAhead(getData()["start_ts"]) &&
+           User::getInstance().getLevel() >= getUnlockLevel() - kLevelsAhead;
+}

@@ -1,0 +1,74 @@
+#include "engine/core/Clock.h"
+#include "server/commands/Challenge/Ladder.h"
+#include "server/commands/Challenge/LadderPlans.h"
+#include "src/Model/DataCenter.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+/// A ladder that has not begun counts as none, since the client hears of a new round some seconds later.
+Value crownsIn(const Value& block)
+{
+    bool hasBegun = block["level"].integer() > 1 || block["exp"].integer() > 0;
+    bool isRunning = block["next_round_ts"].number() > Clock::wall();
+    return hasBegun && isRunning ? Value::list({block["level"], block["exp"]}) : Value();
+}
+
+const Holding crownHolding(
+    "ladder level and crowns", [] { return crownsIn(DataCenter::get("user.challenge")); },
+    [](const Player& player) { return crownsIn(player.data["challenge"]); });
+
+void arrangeLadder(Player& player, const Value& fields)
+{
+    auto now = static_cast<int64_t>(Clock::wall());
+    player.of("ladder").set("is_off", {});
+    Ladder ladder(player, now);
+    if (fields["is_first"] == 2) {
+        ladder.begin(LadderPlans::bombGuide(player, now));
+    } else if (fields["type"]) {
+        LadderPlans::Round round = LadderPlans::roundAt(now);
+        round.missionType = static_cast<int>(fields["type"].integer());
+        round.hasExtraPrizes = fields["extra"].boolean();
+        ladder.begin(LadderPlans::ordinary(player, round));
+    }
+    Value block = ladder.block();
+    if (int64_t level = fields["level"].integer()) {
+        block.set("target", LadderPlans::targetOf(block, level));
+        if (block["extra_prize"]) block.set("extra_prize", LadderPlans::extraPrizeOf(level));
+    }
+    for (const auto& [name, value] : fields.fields()) {
+        if (name == "seconds")
+            block.set("next_round_ts", now + value.integer());
+        else if (name == "extra_seconds")
+            block.set("extra_prize_ts", now + value.integer());
+        else if (name != "type" && name != "extra")
+            block.set(name, value.deepCopy());
+    }
+}
+
+const bool ladderSteps = [] {
+    Scenario::addStep("ladder",
+                      "ladder [FIELDS]: the player has the challenge ladder of his level; after level, "
+                      "before start. `type` "
+                      "(101, 102) begins one of that mission, with extra prizes if `extra` is true, and "
+                      "`is_first` 2 the bomb "
+                      "guide. `seconds` and `extra_seconds` are the time left of round and extra prize. "
+                      "Other fields (level, "
+                      "exp, target, prize_list) are written into the block",
+                      [](Scenario& scenario, Scenario::Line& line) {
+                          scenario.server().change([fields = line.empty() ? Value() : line.value()](
+                                                       Player& player) { arrangeLadder(player, fields); });
+                      });
+    Scenario::addStep("crowns",
+                      "crowns N: from now on, every spin or big win that could earn crowns earns so many",
+                      [](Scenario& scenario, Scenario::Line& line) {
+                          scenario.server().change([crowns = line.number()](Player& player) {
+                              player.of("ladder").set("sure_crowns", crowns);
+                          });
+                      });
+    return true;
+}();
+
+} // namespace
