@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Systems/Collection/Cards/CollectionCardItem.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
@@ -224,6 +225,36 @@ TEST_F(CollectionModel, openersCallBackWhileTheCollectionIsLocked)
     play("set user.card_system.store_card [0, 0]");
     cards().checkCollectStoredCardForce([&](bool isTaken) { calls += !isTaken; });
     EXPECT_EQ(calls, 3);
+}
+
+TEST_F(CollectionModel, aCardWhoseDetailCannotOpenGivesItsScreenTheTapsBack)
+{
+    enter("");
+    std::vector<bool> allowed;
+    Scene& scene = *Stage::shared().scene();
+    CollectionCardItem::Options options{.enable_btn = true, .parent = scene};
+    options.setAllowClick = [&](bool isAllowed) { allowed.push_back(isAllowed); };
+    Node& card = scene.add(std::make_shared<CollectionCardItem>(options), 5);
+    card.setName("lone_card");
+    card.setPosition(360, 600);
+
+    play("step 1\ntap lone_card.btn\nexpect popup none"); // the collection is still locked
+    EXPECT_EQ(allowed, (std::vector{false, true}));
+}
+
+TEST_F(CollectionModel, moreThanTwoReadyMadeCardsGoToTheGridAndTheirSetComesBeforeTheCallback)
+{
+    enter("level 2");
+    int calls = 0;
+    Value entries = Value::list({Value::list({1, 1}), Value::list({1, 2, 4}), Value::list({2, 7})});
+    cards().popupCollectPackDialog(OpenStyle::Directly,
+                                   {{"card_list", entries}, {"extra_set_win", Value::list({"102"})}},
+                                   [&] { ++calls; });
+    play("until 5 shown item_3.card.spineNewTag\nexpect shown item_2.card.dup\n"
+         "until 30 popup collection_collect_set_popup");
+    EXPECT_EQ(calls, 0);
+    play("until 20 popup none\nstep 1");
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(CollectionModel, guideStepsSurviveARestartAndTheMarkerFollowsADayLater)

@@ -1,7 +1,7 @@
 #include "src/Systems/Collection/CollectionFlights.h"
 
 #include "engine/draw/Sprite.h"
-#include "src/HControllers/Jukebox.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/SpineTools.h"
@@ -54,8 +54,17 @@ void CollectionFlights::playReceive(Node& icon)
         SpineTools::playAnimationDelayCallback(*sparkles, "ani_lizi",
                                                [sparkles] { sparkles->run(removeSelf()); });
     }
-    Jukebox::playMusic("ICON_Get", {.resPath = "collection_pack/sounds/"});
+    CollectionSpines::playPackSound("ICON_Get");
     icon.run(sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1)));
+}
+
+void CollectionFlights::playLanding(Node& parent, Vec2 position, float iconScale)
+{
+    EventCenter::pushEvent(EVENTNAMES::COLLECTION::FLY_CARD_END, {{"scale", iconScale}});
+    Skeleton* sparkles = CollectionSpines::createSpine(CollectionSpine::icon_receive, parent, position);
+    if (!sparkles) return;
+    sparkles->setVisible(true);
+    sparkles->play("ani_lizi", false);
 }
 
 double CollectionFlights::flyPack(const Node& start_node, PackKind card_type, Node& parent,

@@ -25,6 +25,9 @@ public:
     static void resetFlySidebar();
     /// The icon's answer to something that has landed in it: sparkles, a sound and a pulse.
     static void playReceive(Node& icon);
+    /// A card or a set has reached the icon, which lies at this position of `parent`: FLY_CARD_END and
+    /// sparkles.
+    static void playLanding(Node& parent, Vec2 position, float iconScale);
 
     /// Both return the seconds to wait, 0 when nothing flies.
     static double flyPack(const Node& start_node, PackKind card_type, Node& parent, const PackFlight& flight);

@@ -1,5 +1,6 @@
 #include "src/Systems/Collection/CollectionSpines.h"
 
+#include "src/HControllers/Jukebox.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/SpineTools.h"
 
@@ -73,4 +74,9 @@ Skeleton* CollectionSpines::createSpine(CollectionSpine name, Node& node, Vec2 p
 Skeleton* CollectionSpines::findSpine(CollectionSpine name, const Node& node)
 {
     return node.find<Skeleton>(namedSpine(name).field);
+}
+
+void CollectionSpines::playPackSound(std::string_view name)
+{
+    Jukebox::playMusic(name, {.resPath = "collection_pack/sounds/"});
 }

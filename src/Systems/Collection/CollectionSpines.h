@@ -2,6 +2,8 @@
 
 #include "engine/core/Geometry.h"
 
+#include <string_view>
+
 class Node;
 class Skeleton;
 
@@ -25,7 +27,7 @@ enum class CollectionSpine {
     season5_decoration
 };
 
-/// The skeletal animations that the collection's screens share. A base of CollectionControl.
+/// The skeletal animations and sounds that the collection's screens share. A base of CollectionControl.
 class CollectionSpines {
 public:
     /// Adds the skeleton to the node and starts its first animation, unless the node has it already. Returns
@@ -33,4 +35,6 @@ public:
     static Skeleton* createSpine(CollectionSpine name, Node& node, Vec2 pos = {});
     /// Null when the node does not have it.
     static Skeleton* findSpine(CollectionSpine name, const Node& node);
+    /// A sound of the package "collection_pack".
+    static void playPackSound(std::string_view name);
 };

@@ -44,15 +44,18 @@ std::string InboxFriends::getFriendPicture(const Value& entry)
            ".png";
 }
 
-void InboxFriends::sendRequestCard(const Value& request)
+void InboxFriends::sendRequestCard(const Value& request, Once<> accepted)
 {
-    if (!request_.waiting()) request_.send("request_friend_card", request, {[] {}, tellNoAnswer});
+    auto answered = [accepted](bool isAccepted) {
+        if (isAccepted) accepted();
+    };
+    if (!request_.waiting()) request_.send("request_friend_card", request, {answered, tellNoAnswer});
 }
 
 void InboxFriends::onRequestCard(const Value& reply)
 {
     if (!request_.waiting()) return;
-    request_.finish();
+    request_.finish(!reply["error"]);
     if (reply["error"]) return tellFriendsRefusal(reply);
     EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD_REQUEST);
 }

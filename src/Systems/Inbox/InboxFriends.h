@@ -17,7 +17,8 @@ public:
     // When one of these fails, a banner says so.
 
     /// {uid, set_id, index}; without `uid` all friends are asked. INBOX::SEND_CARD_REQUEST follows.
-    void sendRequestCard(const Value& request);
+    /// `accepted` is dropped when the request fails, and while another one is under way.
+    void sendRequestCard(const Value& request, Once<> accepted);
     /// {uid, set_id, index}. The album loses a copy, and INBOX::SEND_CARD follows. `answered` says whether
     /// the card has gone. It is dropped when no reply comes, and while another card is being sent.
     void sendCard(const Value& request, Once<bool> answered);
@@ -27,6 +28,5 @@ protected:
     void onSendCard(const Value& reply);
 
 private:
-    Pending<> request_;
-    Pending<bool> sending_;
+    Pending<bool> request_, sending_;
 };

@@ -40,11 +40,12 @@ public:
         updateBtn();
 
         auto listen = [this](const char* event, auto handler) {
-            EventCenter::registerObjectEvent(event, [handler](const Value&) { handler(); }, *this);
+            EventCenter::registerObjectEvent(
+                event, [handler](const Value&) { handler(); }, *this);
         };
         listen(EVENTNAMES::LOBBY::REFRESH_DAY, [this] { hide(); });
         listen(EVENTNAMES::INBOX::SEND_CARD, [this] { updateBtn(); });
-        listen(EVENTNAMES::INBOX::SEND_CARD_REQUEST, [this] { onRequested(); });
+        listen(EVENTNAMES::INBOX::SEND_CARD_REQUEST, [this] { updateBtn(); });
     }
 
 protected:
@@ -82,7 +83,10 @@ private:
                                  CollectionFriends::getSendLimit,
                                  CollectionFriends::getSendCardLeft};
 
-    static bool isPossible(const Trade& trade) { return InboxControl::getFriendsCount() > 0 && trade.left() > 0; }
+    static bool isPossible(const Trade& trade)
+    {
+        return InboxControl::getFriendsCount() > 0 && trade.left() > 0;
+    }
 
     /// A grey button still takes taps, to point at the reason.
     void bind(const Trade& trade, const std::function<void()>& begin)
@@ -110,7 +114,9 @@ private:
                                 isPossible(trade) ? "" : "_grey"));
 
         Label& label = node.need<Label>(trade.label);
-        auto secondsLeft = [end = User::getInstance().getNextDayTs()] { return ServerClock::getTsLeftTimeNew(end); };
+        auto secondsLeft = [end = User::getInstance().getNextDayTs()] {
+            return ServerClock::getTsLeftTimeNew(end);
+        };
         CountDownLabel::stop(label);
         if (InboxControl::getFriendsCount() <= 0)
             label.setText(trade.withoutFriends);
@@ -122,29 +128,25 @@ private:
 
     void onClickAskFriend()
     {
-        auto request = [this] {
-            hasAsked_ = true;
-            InboxControl::getInstance().sendRequestCard(
-                {{"set_id", CollectionConfig::convertSetIdx(card_.set_idx)}, {"index", card_.card_idx}});
+        Handle<CreatorNode> self(*this);
+        auto accepted = [self] {
+            Banner::show("Successfully requested a card!");
+            if (self) self->hide();
         };
-        InboxControl::getInstance().showInboxDialog(InboxControl::Tab::Friends,
-                                                    [self = Handle<Node>(*this), request] {
-                                                        if (self) self->run(sequence(delay(0.1), call(request)));
-                                                    });
-    }
-
-    void onRequested()
-    {
-        updateBtn();
-        if (!hasAsked_) return;
-        Banner::show("Successfully requested a card!");
-        hide();
+        auto request = [card = card_, accepted] {
+            InboxControl::getInstance().sendRequestCard(
+                {{"set_id", CollectionConfig::convertSetIdx(card.set_idx)}, {"index", card.card_idx}},
+                accepted);
+        };
+        InboxControl::getInstance().showInboxDialog(InboxControl::Tab::Friends, [self, request] {
+            if (self) self->run(sequence(delay(0.1), call(request)));
+        });
     }
 
     const CardInfo card_;
-    bool hasAsked_ = false;
 };
 
-const Popup<CollectionCardDialog> collectionCardPopup("collection_card_popup", {"collection", "collection_pack"});
+const Popup<CollectionCardDialog> collectionCardPopup("collection_card_popup",
+                                                      {"collection", "collection_pack"});
 
 } // namespace

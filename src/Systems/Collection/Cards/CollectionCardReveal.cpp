@@ -1,7 +1,6 @@
 #include "src/Systems/Collection/Cards/CollectionCardReveal.h"
 
 #include "src/Common/ServerClock.h"
-#include "src/HControllers/Jukebox.h"
 #include "src/Systems/Collection/Cards/CollectionExtraPoints.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
@@ -9,11 +8,6 @@
 #include "src/UI/SpineTools.h"
 
 namespace {
-
-void playRevealSound(std::string_view name)
-{
-    Jukebox::playMusic(name, {.resPath = "collection_pack/sounds/"});
-}
 
 Sprite& addRevealPicture(Node& parent, const std::string& name, Vec2 position, int z = 0)
 {
@@ -56,7 +50,7 @@ void CollectionCardReveal::createWildCard()
         count.setPosition(0, -245);
     }
     addWildExpiry();
-    addRevealPicture(*this, "collection_pack", {0, -335});
+    addRevealPicture(*this, "collection_pack", {0, -355.5f});
 }
 
 void CollectionCardReveal::addWildExpiry()
@@ -90,7 +84,7 @@ double CollectionCardReveal::playAction()
 
 void CollectionCardReveal::revealNew()
 {
-    playRevealSound("NewTag_Pop");
+    CollectionSpines::playPackSound("NewTag_Pop");
     CollectionAlbum::setNewTag(won_.card.set_idx);
     Skeleton* tag = CollectionSpines::createSpine(CollectionSpine::new_tag, *this, {80, 175});
     if (!tag) return;
@@ -102,10 +96,10 @@ void CollectionCardReveal::revealNew()
 
 void CollectionCardReveal::revealDuplicate()
 {
-    constexpr Vec2 kCorner{85, 170};
+    constexpr Vec2 kCorner{105, 170};
     cardItem()->run(tintTo(0.5, {120, 120, 120}));
     addStamp({0, 22}).run(fadeIn(0.5));
-    playRevealSound("DupTag_Pop");
+    CollectionSpines::playPackSound("DupTag_Pop");
     Node& points = add(std::make_shared<CollectionExtraPoints>(won_.extra_points, true), 100);
     points.setPosition(kCorner);
     points.setScale(0.7f);
@@ -124,7 +118,7 @@ double CollectionCardReveal::revealOverflow()
     constexpr float kScale = 1.2f;
     if (Skeleton* burst = CollectionSpines::createSpine(CollectionSpine::card_boom, *this)) {
         burst->setVisible(true);
-        playRevealSound("Card_Convert");
+        CollectionSpines::playPackSound("Card_Convert");
     }
     cardItem()->setVisible(false);
     Node& points = add(std::make_shared<CollectionExtraPoints>(won_.extra_points), 100);

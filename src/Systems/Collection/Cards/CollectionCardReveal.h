@@ -5,7 +5,7 @@
 
 /// A won card at the size of a reward dialog (about 250 x 340), centred on its position. It shows the plain
 /// card until playAction() tells what it was worth. A wild card comes with its count and its expiry, and
-/// reaches 380 below the position.
+/// reaches 400 below the position.
 ///
 ///     auto& card = holder.add(std::make_shared<CollectionCardReveal>(*WonCard::ofReward(reply)));
 ///     card.playAction();

@@ -13,7 +13,7 @@ std::optional<WonCard> WonCard::ofReward(const Value& reward)
 WonCard WonCard::ofEntry(const Value& entry)
 {
     auto at = [&](int place, int otherwise) { return static_cast<int>(entry[place].integer(otherwise)); };
-    return {{at(1, 1), at(2, 1)}, at(3, 0), entry[4].boolean(), at(5, 0)};
+    return {{at(1, 1), at(2, 1)}, at(3, 0), entry[4].boolean(), at(5, 0), entry[6].boolean()};
 }
 
 RevealState WonCard::state() const

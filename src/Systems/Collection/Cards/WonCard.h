@@ -16,12 +16,14 @@ struct WonCard {
     CardInfo card;
     int extra_points = 0;
     bool is_overflow = false;
-    int wild_count = 0; // above 0, the other fields mean nothing
+    int wild_count = 0;     // above 0, the other fields mean nothing
+    bool is_direct = false; // shown without a pack
 
     /// From a reply, or an element of its `card_list_res`. Nothing without `new_card` and `delta_wild_card`.
     static std::optional<WonCard> ofReward(const Value& reward);
-    /// From the list [set index, card index, extra points, overflow, wild cards].
+    /// From the list [set index, card index, extra points, overflow, wild cards, direct].
     static WonCard ofEntry(const Value& entry);
 
     RevealState state() const;
+    bool hasPoints() const { return wild_count <= 0 && extra_points > 0; }
 };

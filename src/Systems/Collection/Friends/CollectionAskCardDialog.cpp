@@ -23,8 +23,8 @@ public:
 private:
     void onConfirm(const Value& request) override
     {
-        Banner::show("Request sent successfully!");
-        InboxControl::getInstance().sendRequestCard(request);
+        InboxControl::getInstance().sendRequestCard(request,
+                                                    [] { Banner::show("Request sent successfully!"); });
         hide();
     }
 };

@@ -38,7 +38,7 @@ protected:
         if (cardList_.empty()) return hide();
         showTitle();
         createPacks();
-        playSound("CardPack_Open");
+        CollectionSpines::playPackSound("CardPack_Open");
         grid_.run(sequence(delay((isAdsDouble_ ? 120 : 70) / 60.0), ::show(),
                            together(eased(ease::exponentialOut, moveTo(0.5, {0, -36})), fadeIn(0.25)),
                            call([this] { popRows(); })));
@@ -59,7 +59,6 @@ protected:
         constexpr double kPause = 10 / 60.0, kLength = 1.2;
         auto target = cardList_.empty() ? std::nullopt : CollectionFlights::createFlySidebar(*this, -1);
         if (!target) return CreatorNode::playHide();
-        add(PopupAnimation::touchShield(), 1); // over the lifted sidebar
         for (Node* node : {&title_, &collectHolder_}) {
             node->stopAll();
             node->run(fadeOut(kPause));
@@ -190,18 +189,15 @@ private:
     void popRows()
     {
         double scrolling = grid_.range() / kRowPitch;
-        run(sequence(delay(1 + scrolling), call([this] { offerCollect(); })));
+        after(1 + scrolling, [this] { offerCollect(); });
         if (maxRow() < kScrollingRows) return pushPop(-1);
-        for (int row = 1; row <= maxRow(); ++row)
-            run(sequence(delay(row - 1), call([row] { pushPop(row); })));
+        for (int row = 1; row <= maxRow(); ++row) after(row - 1, [row] { pushPop(row); });
         ActionTools::graduallyShow(root().need("sprt_shade"), 0, 0.5);
-        run(sequence(delay(1),
-                     call([this, scrolling] { grid_.scrollToPercent(100, scrolling, ease::linear); })));
+        after(1, [this, scrolling] { grid_.scrollToPercent(100, scrolling, ease::linear); });
     }
 
     void offerCollect()
     {
-        if (isHiding()) return;
         root().need("mask_click").setVisible(false);
         auto collect = [this] { hide(); };
         BackKey::listen(

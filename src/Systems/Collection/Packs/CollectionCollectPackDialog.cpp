@@ -1,15 +1,12 @@
 #include "engine/skeleton/Skeleton.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Cards/CollectionCardReveal.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/Systems/Collection/Guide/CollectionGuide.h"
 #include "src/Systems/Collection/Packs/PackDialogBase.h"
 #include "src/Systems/CommonUI/CountDownLine.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/Popup.h"
-#include "src/UI/Popup/PopupAnimation.h"
 
 #include <algorithm>
 
@@ -23,8 +20,7 @@ public:
           isDirect_(params["is_direct"].boolean()), skipWild_(params["skip_wild"].boolean()),
           isFly_(!params["not_fly"].boolean()),
           maskClick_(onClick("root.mask_click", [this] { playHideAni(); })), skip_(root().need("node_skip")),
-          flyLayer_(root().need("node_fly")),
-          guide_(CollectionGuide::create(root().need("node_guide"), *this))
+          flyLayer_(root().need("node_fly"))
     {
         isPlayCommonMusicClose = false;
         maskClick_.setFeedback(Button::Feedback::None);
@@ -43,7 +39,7 @@ protected:
         if (slots_.empty()) return hideAtOnce();
         showTitle();
         for (Slot& slot : slots_) createCardItem(slot);
-        if (!isDirect_) playSound("CardPack_Open");
+        if (!isDirect_) CollectionSpines::playPackSound("CardPack_Open");
     }
 
     void onClose() override
@@ -59,7 +55,6 @@ protected:
 private:
     struct Slot {
         WonCard won;
-        bool isDirect;
         Node& node;
         Skeleton& light;
         CollectionCardReveal* card = nullptr;
@@ -67,16 +62,17 @@ private:
 
     void loadData(const Value& params)
     {
-        std::vector<std::pair<WonCard, bool>> cards; // and whether each comes without a pack
-        for (const Value& entry : params["card_list"].list())
-            cards.emplace_back(WonCard::ofEntry(entry), entry[6].boolean());
-        if (auto won = WonCard::ofReward(params["data"]); won && cards.empty())
-            cards.emplace_back(*won, isDirect_);
-        if (cards.size() == 2 && cards[0].first.card == cards[1].first.card &&
-            cards[0].first.extra_points > 0 && cards[1].first.extra_points == 0)
+        std::vector<WonCard> cards;
+        for (const Value& entry : params["card_list"].list()) cards.push_back(WonCard::ofEntry(entry));
+        if (auto won = WonCard::ofReward(params["data"]); won && cards.empty()) {
+            won->is_direct = isDirect_;
+            cards.push_back(*won);
+        }
+        if (cards.size() == 2 && cards[0].card == cards[1].card && cards[0].hasPoints() &&
+            !cards[1].hasPoints())
             std::swap(cards[0], cards[1]); // the new copy comes before its duplicate
 
-        for (const auto& [won, isDirect] : cards) {
+        for (const WonCard& won : cards) {
             Node& node = root().need("node_prize.node_card_" + std::to_string(slots_.size() + 1));
             Skeleton& light = node.need<Skeleton>("spine_light");
             if (cards.size() == 2) {
@@ -85,7 +81,7 @@ private:
                 light.setScale(0.9f);
             }
             node.setVisible(true);
-            slots_.push_back({won, isDirect, node, light});
+            slots_.push_back({won, node, light});
         }
     }
 
@@ -101,7 +97,7 @@ private:
         slot.card = &slot.node.add(std::make_shared<CollectionCardReveal>(slot.won));
         auto reveal = [this, &slot] { playAction(slot); };
         if (slot.won.state() == RevealState::Wild) return ActionTools::scaleShow(slot.node, 0, 0.3, reveal);
-        if (slot.isDirect) {
+        if (slot.won.is_direct) {
             slot.light.play("animation3", true);
         } else {
             addPack(*slot.card, slot.won.card.isGolden());
@@ -120,7 +116,8 @@ private:
         };
         Action unwrap = sequence(delay(30 / 60.0), ::show(), delay(50 / 60.0));
         if (slot.won.state() == RevealState::Overflow) return sequence(unwrap, swell(20, 1.1f), reveal);
-        if (!slot.isDirect) return sequence(unwrap, swell(15, 1.07f), reveal, swell(15, 0.95f), swell(15, 1));
+        if (!slot.won.is_direct)
+            return sequence(unwrap, swell(15, 1.07f), reveal, swell(15, 0.95f), swell(15, 1));
         return sequence(::show(), eased(ease::in(2), swell(15, 1.2f)), reveal,
                         eased(ease::out(2), swell(15, 0.95f)), swell(10, 1));
     }
@@ -130,24 +127,15 @@ private:
         double seconds = slot.card->playAction();
         if (isLeaving_) return; // the other card was revealed earlier, and tapped
         if (!shows(RevealState::Wild)) ActionTools::graduallyShow(slot.light, seconds / 2, 0.5);
-        run(sequence(delay(seconds), call([this] { checkGuide(); })));
+        after(seconds, [this] { offerToLeave(); });
     }
 
-    void checkGuide()
+    void offerToLeave()
     {
         if (maskClick_.isVisible()) return;
         maskClick_.setVisible(true);
-        const CollectionControl& collection = CollectionControl::getInstance();
-        auto isDue = [&](GuideType guide) {
-            return collection.isGuideFinished(GuideType::card) && collection.getGuideStep(guide) < 1;
-        };
-        auto goOn = [this] { createCountdownLine(); };
-        if ((shows(RevealState::Duplicate) || shows(RevealState::Overflow)) && isDue(GuideType::card_extra))
-            guide_.playIntroduction(GuideType::card_extra, 1, goOn);
-        else if (shows(RevealState::Wild) && isDue(GuideType::card_wild))
-            guide_.playIntroduction(GuideType::card_wild, 1, goOn);
-        else
-            goOn();
+        checkGuide(std::ranges::any_of(slots_, &WonCard::hasPoints, &Slot::won), shows(RevealState::Wild),
+                   [this] { createCountdownLine(); });
     }
 
     void createCountdownLine()
@@ -168,14 +156,20 @@ private:
         skip_.setVisible(false);
         title_.run(fadeOut(15 / 60.0));
         if (isFly_) return playFlyAni();
+        for (Slot& slot : slots_) fadeLight(slot.light, 15 / 60.0);
         hide();
+    }
+
+    static void fadeLight(Node& light, double seconds)
+    {
+        light.stopAll();
+        light.run(fadeOut(seconds));
     }
 
     void playFlyAni()
     {
         auto target = CollectionFlights::createFlySidebar(flyLayer_, -1);
         if (!target) return hideAtOnce();
-        add(PopupAnimation::touchShield(), 1); // over the lifted sidebar
         hideMask(15 / 60.0);
         int count = static_cast<int>(slots_.size());
         for (int place = 0; place < count; ++place) { // the card nearer to the sidebar goes first
@@ -191,17 +185,11 @@ private:
     Action flight(Slot& slot, const CollectionFlights::FlyTarget& target)
     {
         auto start = [&light = slot.light] {
-            light.stopAll();
-            light.run(fadeOut(15 / 80.0));
-            playSound("ICON_Get");
+            fadeLight(light, 15 / 80.0);
+            CollectionSpines::playPackSound("ICON_Get");
         };
         auto land = [this, position = target.position, scale = target.icon.scale().x] {
-            EventCenter::pushEvent(EVENTNAMES::COLLECTION::FLY_CARD_END, {{"scale", scale}});
-            if (auto* receive =
-                    CollectionSpines::createSpine(CollectionSpine::icon_receive, flyLayer_, position)) {
-                receive->setVisible(true);
-                receive->play("ani_lizi", false);
-            }
+            CollectionFlights::playLanding(flyLayer_, position, scale);
         };
         float scale = slot.node.scale().x;
         return sequence(
@@ -220,7 +208,6 @@ private:
     const bool isDirect_, skipWild_, isFly_;
     Button& maskClick_;
     Node &skip_, &flyLayer_;
-    CollectionGuide& guide_;
     std::vector<Slot> slots_;
     bool isLeaving_ = false, hasExit_ = true;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/skeleton/Skeleton.h"
 #include "src/Event/EventCenter.h"
-#include "src/HControllers/Jukebox.h"
 #include "src/Systems/Collection/CollectionControl.h"
 
 namespace {
@@ -17,24 +16,16 @@ constexpr PackHalf kPackHalves[] = {{CollectionSpine::pack_back, "ani_xia_idle",
 } // namespace
 
 PackDialogBase::PackDialogBase(std::string_view layout, const Value& params)
-    : CreatorNode(layout), title_(root().need("spine_title")),
+    : CollectionRewardDialog(layout), title_(root().need("spine_title")),
       needUpdateMain_(params["need_update_main"].boolean())
 {
     title_.setVisible(false);
 }
 
-void PackDialogBase::show(double delay_)
-{
-    CreatorNode::show(delay_);
-    if (parent()) setZ(200);
-}
-
 void PackDialogBase::onShow()
 {
-    showMask(true, 0.5, 232);
-    run(sequence(delay(0.5), call([this] {
-                     if (!isHiding()) begin();
-                 })));
+    darken(0.5);
+    after(0.5, [this] { begin(); });
 }
 
 void PackDialogBase::showTitle()
@@ -43,24 +34,7 @@ void PackDialogBase::showTitle()
     title.setVisible(true);
     title.play("animation", false);
     title.queue("idle", true);
-    playSound("Title_Appear");
-}
-
-// --- Closing ---
-
-void PackDialogBase::addCompletedSet(const Value& card_set_win)
-{
-    if (int set = CollectionConfig::convertSetId(card_set_win[1])) cardSetWin_.push_back(set);
-}
-
-void PackDialogBase::continueAfterExit(std::function<void()> left)
-{
-    onClosed([this, left, closed = takeClosed()](const Value&) {
-        // A scene that ends takes no further dialogs. The sets' coins are credited without them.
-        CollectionControl::getInstance().collectMultiSet(
-            OpenStyle::Directly, isRunning() ? cardSetWin_ : std::vector<int>{}, [closed] { closed({}); });
-        if (left) left();
-    });
+    CollectionSpines::playPackSound("Title_Appear");
 }
 
 void PackDialogBase::tellAlbum(bool hasNewCard, bool hasWild) const
@@ -95,9 +69,4 @@ void PackDialogBase::tearPack(Node& holder, bool atOnce)
         if (spine && atOnce) spine->play(half.close, false);
         if (spine && !atOnce) spine->queue(half.close, false);
     }
-}
-
-void PackDialogBase::playSound(std::string_view name)
-{
-    Jukebox::playMusic(name, {.resPath = "collection_pack/sounds/"});
 }

@@ -4,7 +4,6 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Collection/Cards/CollectionCardReveal.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/Systems/Collection/Guide/CollectionGuide.h"
 #include "src/Systems/Collection/Prizes/CollectionPrizeDialog.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
 #include "src/UI/ActionTools.h"
@@ -19,11 +18,13 @@ class CollectionCollectGiftDialog : public CollectionPrizeDialog {
 public:
     explicit CollectionCollectGiftDialog(const Value& params)
         : CollectionPrizeDialog("collection/ui/collection_collect_gift", params, 10),
-          won_(WonCard::ofReward(params["data"])),
-          completedSet_(CollectionConfig::convertSetId(params["data"]["card_set_win"][1])),
-          isSkipped_(!!params["skip"]), isLowArc_(params["from"] == "50015")
+          won_(WonCard::ofReward(params["data"])), isSkipped_(!!params["skip"]),
+          isLowArc_(params["from"] == "50015")
     {
         setName("collection_collect_gift");
+        addCompletedSet(params.at("data.card_set_win"));
+        if (params.at("data.new_card"))
+            won_->wild_count = 0; // there is room for one, and the card comes first
         if (Value start = params["gift_node_pos"])
             giftStart_ = {static_cast<float>(start["x"].number()), static_cast<float>(start["y"].number())};
         if (params["tip_desc"]) root().need<Label>("label_tip").setText(params["tip_desc"].text());
@@ -49,7 +50,7 @@ protected:
         after(51 / 60.0, [this] {
             darken(0.5);
             showTitle(1);
-            playPackSound("Title_Appear");
+            CollectionSpines::playPackSound("Title_Appear");
         });
     }
 
@@ -61,25 +62,10 @@ protected:
         hide();
     }
 
-    /// A set that the card has completed comes before the owner's callback.
-    void onClose() override
-    {
-        if (completedSet_ == 0) return;
-        onClosed([set = completedSet_, closed = takeClosed()](const Value&) {
-            CollectionControl::getInstance().popupCollectSetDialog(OpenStyle::Directly, set,
-                                                                   [closed] { closed({}); });
-        });
-    }
+    void onClose() override { continueAfterExit(); }
 
 private:
     static constexpr double kBeforeReveal = 0.5;
-
-    void after(double seconds, std::function<void()> step)
-    {
-        run(sequence(delay(seconds), call([this, step = std::move(step)] {
-                         if (!isHiding()) step();
-                     })));
-    }
 
     void showTitle(double speed)
     {
@@ -140,19 +126,8 @@ private:
     void presentPrize(double beforeButton)
     {
         if (card_) after(kBeforeReveal, [this] { card_->playAction(); });
-        checkGuide([=, this] { after(beforeButton, [this] { addCollectButton(); }); });
-    }
-
-    /// The first card that turns into points is explained.
-    void checkGuide(const Once<>& callback)
-    {
-        auto& ctl = CollectionControl::getInstance();
-        bool hasPoints = won_ && won_->state() != RevealState::New && won_->state() != RevealState::Wild;
-        if (!hasPoints || !ctl.isGuideFinished(GuideType::card) ||
-            ctl.getGuideStep(GuideType::card_extra) >= 1)
-            return callback();
-        CollectionGuide::create(root().need("node_guide"), *this)
-            .playIntroduction(GuideType::card_extra, 1, callback);
+        checkGuide(won_ && won_->hasPoints(), false,
+                   [=, this] { after(beforeButton, [this] { addCollectButton(); }); });
     }
 
     Node& contents_ = root().need("node_prize");
@@ -160,7 +135,6 @@ private:
     CollectionCardReveal* card_ = nullptr;
     std::optional<WonCard> won_;
     std::optional<Vec2> giftStart_; // in the world
-    int completedSet_;
     bool isSkipped_, isLowArc_;
 };
 

@@ -14,7 +14,7 @@ namespace {
 class CollectionCollectSetDialog : public CollectionPrizeDialog {
 public:
     explicit CollectionCollectSetDialog(const Value& params)
-        : CollectionPrizeDialog("collection_pack/ui/collection_collect_set", params, kAboveKeepers)
+        : CollectionPrizeDialog("collection_pack/ui/collection_collect_set", params)
     {
         int setIdx = static_cast<int>(params["set_idx"].integer(1));
         auto& title = root().need<Label>("item4.label_name");
@@ -33,16 +33,16 @@ protected:
         auto& clips = *root().component<Animation>();
         clips.setHandler("show", [this] { root().need("spine_kuang").setVisible(true); });
         clips.playCurrent();
-        run(sequence(delay(8 / 30.0), call([this] {
-                         for (const char* name : {"spine_caidai", "spine_completed"}) {
-                             auto& spine = root().need<Skeleton>(name);
-                             spine.setVisible(true);
-                             spine.play("animation", false);
-                             spine.queue("animation2", true);
-                         }
-                     })));
-        playPackSound("Set_Prizes");
-        playPackSound("Title_Appear");
+        after(8 / 30.0, [this] {
+            for (const char* name : {"spine_caidai", "spine_completed"}) {
+                auto& spine = root().need<Skeleton>(name);
+                spine.setVisible(true);
+                spine.play("animation", false);
+                spine.queue("animation2", true);
+            }
+        });
+        CollectionSpines::playPackSound("Set_Prizes");
+        CollectionSpines::playPackSound("Title_Appear");
     }
 
     void onCollected() override { isFly_ ? playFlyAni() : hide(); }
@@ -55,13 +55,12 @@ private:
         for (const auto& part : root().children())
             if (part->name() != "item3" && part->name() != "item4" && part->name() != "spine_completed")
                 part->run(fadeOut(kFade));
-        run(sequence(delay(kFade), call([this] { flyToSidebar(); })));
+        after(kFade, [this] { flyToSidebar(); });
     }
 
     void flyToSidebar()
     {
         constexpr double kTick = 1 / 80.0;
-        if (isHiding()) return;
         Node& anchor = node().need("node_fly");
         auto target = ctl_.createFlySidebar(anchor, -1);
         if (!target) {
@@ -73,25 +72,16 @@ private:
         float slope = std::abs(end.x - start.x) > std::abs(step) ? (end.y - start.y) / (end.x - start.x) : 0;
         float iconScale = target->icon.scale().x;
 
-        playPackSound("ICON_Get");
+        CollectionSpines::playPackSound("ICON_Get");
         root().run(sequence(
             together(moveBy(10 * kTick, {step, step * slope}), scaleBy(10 * kTick, 0.9f)),
             together(eased(ease::circularIn, moveTo(30 * kTick, end)),
                      sequence(scaleTo(15 * kTick, 0.7f * iconScale), scaleTo(15 * kTick, 0.15f * iconScale))),
-            call([=, this] { land(end, iconScale); }), fadeOut(15 * kTick), call(ctl_.resetFlySidebar),
-            delay(0.5), call([this] {
+            call([=, this] { ctl_.playLanding(node(), end, iconScale); }), fadeOut(15 * kTick),
+            call(ctl_.resetFlySidebar), delay(0.5), call([this] {
                 hide();
                 EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_FOOTER_RED);
             })));
-    }
-
-    void land(Vec2 place, float iconScale)
-    {
-        EventCenter::pushEvent(EVENTNAMES::COLLECTION::FLY_CARD_END, {{"scale", iconScale}});
-        Skeleton* sparkles = ctl_.createSpine(CollectionSpine::icon_receive, node(), place);
-        if (!sparkles) return;
-        sparkles->setVisible(true);
-        sparkles->play("ani_lizi", false);
     }
 
     CollectionControl& ctl_ = CollectionControl::getInstance();

@@ -1,27 +1,14 @@
 #include "src/Systems/Collection/Prizes/CollectionPrizeDialog.h"
 
 #include "src/Common/FONTS.h"
-#include "src/HControllers/Jukebox.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/UICommonButton.h"
 
 CollectionPrizeDialog::CollectionPrizeDialog(std::string_view layout, const Value& params, int zorder)
-    : CreatorNode(layout), prize_(PrizeParcel::unwrap(params["prize"])), zorder_(zorder)
+    : CollectionRewardDialog(layout, zorder), prize_(PrizeParcel::unwrap(params["prize"]))
 {
-}
-
-void CollectionPrizeDialog::show(double delay)
-{
-    CreatorNode::show(delay);
-    setZ(zorder_);
-}
-
-void CollectionPrizeDialog::darken(double seconds)
-{
-    need("mask").stopAll();
-    showMask(true, seconds, 215);
 }
 
 double CollectionPrizeDialog::coinsOr(double otherwise) const
@@ -53,9 +40,4 @@ void CollectionPrizeDialog::onClickCollect()
         if (self && !self->isHiding()) self->onCollected();
     };
     prize_.flyFrom(*this, landed, {.chain = {.skipsCards = true}, .pause = 0.5});
-}
-
-void CollectionPrizeDialog::playPackSound(std::string_view name)
-{
-    Jukebox::playMusic(name, {.resPath = "collection_pack/sounds/"});
 }

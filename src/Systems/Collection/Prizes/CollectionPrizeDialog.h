@@ -1,20 +1,14 @@
 #pragma once
 
+#include "src/Systems/Collection/Cards/CollectionRewardDialog.h"
 #include "src/Systems/CommonRewards/Prize.h"
-#include "src/UI/Popup/CreatorNode.h"
 
 /// Base of the dialogs that pay the coins of a completed set, a gift or the season's task. The popup's data
 /// has the `prize`, and the layout a holder `btn_collect`. A dialog that ends without its collect drops the
 /// prize, which credits it.
-class CollectionPrizeDialog : public CreatorNode {
-public:
-    void show(double delay = 0) override;
-
+class CollectionPrizeDialog : public CollectionRewardDialog {
 protected:
-    /// Above the dialogs whose rewards lead here.
-    static constexpr int kAboveKeepers = 200;
-
-    CollectionPrizeDialog(std::string_view layout, const Value& params, int zorder);
+    CollectionPrizeDialog(std::string_view layout, const Value& params, int zorder = kAboveKeepers);
 
     /// The coins of the prize; `otherwise` when they have been credited already.
     double coinsOr(double otherwise) const;
@@ -25,17 +19,10 @@ protected:
     void addCollectButton();
     /// The coins have landed.
     virtual void onCollected() { hide(); }
-    static void playPackSound(std::string_view name);
-
-    /// Fades the mask in anew, darker than usual, since these dialogs have no panel.
-    void darken(double seconds);
-
-    bool closesOnBack() const override { return false; }
 
 private:
     void onClickCollect();
 
     Prize prize_;
-    int zorder_;
     bool collectFlag_ = false;
 };

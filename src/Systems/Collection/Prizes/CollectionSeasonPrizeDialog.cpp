@@ -11,7 +11,7 @@ namespace {
 class CollectionSeasonPrizeDialog : public CollectionPrizeDialog {
 public:
     explicit CollectionSeasonPrizeDialog(const Value& params)
-        : CollectionPrizeDialog("collection_pack/ui/collection_season_prize", params, kAboveKeepers)
+        : CollectionPrizeDialog("collection_pack/ui/collection_season_prize", params)
     {
         showCoins(root().need("item_coins"), coinsOr(params["win"].number()));
         root().need("sprt_frame").setVisible(!!params["frame"]);
@@ -26,7 +26,7 @@ protected:
     void onShow() override
     {
         darken(0.2);
-        playPackSound("Set_Prizes");
+        CollectionSpines::playPackSound("Set_Prizes");
         ActionTools::popupSuccessively({&root().need("spine_trophy"), &root().need("item_coins")}, 0.1, 0.2);
     }
     void onClose() override { EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_TASK); }

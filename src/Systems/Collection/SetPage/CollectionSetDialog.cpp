@@ -10,7 +10,6 @@
 #include "src/Systems/Collection/SetPage/CollectionScene.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
-#include "src/UI/Banner.h"
 #include "src/UI/NodeTools.h"
 #include "src/UI/Popup/Popup.h"
 
@@ -113,20 +112,12 @@ private:
         card.setName("card");
         if (auto* ask = slot.find<Button>("btn_ask")) { // golden cards cannot be asked for
             ask->setVisible(!card.isOwned());
-            ask->onClick([this, card_idx] { askFor(card_idx); });
+            ask->onClick([this, card_idx] { CollectionFriends::popupAskCardDialog({setIdx_, card_idx}); });
         }
         if (!card.isOwned() || ctl.getCardState(setIdx_, card_idx, true) == CollectionAlbum::CardState::Owned)
             return;
         unseen_.push_back(card_idx);
         for (Node* piece : scene_.piecesOf(card_idx)) piece->setOpacity(0);
-    }
-
-    void askFor(int card_idx) const
-    {
-        if (CollectionFriends::getAskCardLeft() > 0)
-            CollectionFriends::popupAskCardDialog({setIdx_, card_idx});
-        else
-            Banner::show("You can ask for a card again tomorrow.");
     }
 
     /// The album's tour goes on here, and says when the scene is due.
@@ -165,7 +156,7 @@ private:
         CollectionSpines::createSpine(CollectionSpine::set_lizi, sparks);
         auto land = [&sparks, pieces] {
             CollectionSpines::createSpine(CollectionSpine::decoration_show, sparks);
-            Jukebox::playMusic("NewTag_Pop", {.resPath = "collection_pack/sounds/"});
+            CollectionSpines::playPackSound("NewTag_Pop");
             for (Node* piece : pieces) {
                 piece->setScale(0.6f);
                 piece->run(together(fadeIn(0.2), eased(ease::backOut, scaleTo(0.35, 1))));
