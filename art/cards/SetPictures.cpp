@@ -15,7 +15,7 @@ struct Spot {
     Vec2 place;
     float size;
 };
-/// The golden cards stand high up, the others in two rows on the ground.
+/// The golden cards stand on clouds, the others in two rows on the ground.
 constexpr Spot kSpots[SetPictures::kCards] = {{{-205, -40}, 140},  {{0, -25}, 140},  {{205, -40}, 140},
                                               {{-190, -205}, 165}, {{0, -190}, 165}, {{190, -205}, 165},
                                               {{-115, 160}, 185},  {{115, 175}, 185}};
@@ -56,6 +56,21 @@ void groundShadow(Paper& paper, Vec2 middle, float width)
     cairo_set_source_rgba(pen, kRim.r, kRim.g, kRim.b, 0.3);
     cairo_fill(pen);
     cairo_restore(pen);
+}
+
+/// What a motif in the sky stands on: a row of puffs, above a darker one.
+void cloudSeat(Paper& paper, Vec2 middle, float width)
+{
+    cairo_t* pen = paper.pen();
+    for (auto [shade, drop] : {std::pair{tint(0xB9B2E6), 6}, std::pair{tint(0xFFFFFF), 0}}) {
+        for (int puff = -2; puff <= 2; ++puff) {
+            cairo_new_sub_path(pen);
+            cairo_arc(pen, middle.x + puff * width * 0.19, middle.y + drop,
+                      width * (0.14 - 0.008 * puff * puff - 0.01 * std::abs(puff)), 0, 2 * std::numbers::pi);
+        }
+        cairo_set_source_rgb(pen, shade.r, shade.g, shade.b);
+        cairo_fill(pen);
+    }
 }
 
 void goldenRays(Paper& paper, Vec2 middle)
@@ -135,12 +150,14 @@ Paper SetPictures::scene(Vec2 shownAt) const
 Paper SetPictures::decoration(int card, Vec2 shownAt) const
 {
     auto [place, size] = kSpots[card - 1];
-    Paper paper = paperAround(size * 1.15f, place - shownAt);
+    Paper paper = paperAround(size * 1.3f, place - shownAt);
     Vec2 middle = besideMiddle(paper, place - shownAt);
-    if (card >= kFirstGolden)
+    if (card >= kFirstGolden) {
         paper.shineAt(middle, size * 0.57, tint(0xFFE08A, 0.7));
-    else
+        cloudSeat(paper, middle + Vec2{0, size * 0.44f}, size * 1.2f);
+    } else {
         groundShadow(paper, middle + Vec2{0, size * 0.48f}, size * 0.8f);
+    }
     placeMotif(paper, motifs[card - 1], middle, size);
     return paper;
 }

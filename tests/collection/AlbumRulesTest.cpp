@@ -81,6 +81,23 @@ TEST_F(AlbumRules, packsFillTheWholeAlbumAndEachSetAndRoundPaysOnce)
     EXPECT_EQ(told, (198 * 20 + 1.5 * (10 + 25 + 60)) * 1'500'000);
 }
 
+TEST_F(AlbumRules, mostPlayersCompleteASetWithinThirtyPacks)
+{
+    Random random(1);
+    int lucky = 0;
+    for (int trial = 0; trial < 40; ++trial) {
+        player = {};
+        player.level = 2;
+        bool hasSet = false;
+        for (int pack = 1; pack <= 30; ++pack)
+            hasSet |=
+                receive(album().draw(pack % 10 ? PackKind::Normal : PackKind::Golden, random))["card_set_win"]
+                    .exists();
+        lucky += hasSet;
+    }
+    EXPECT_GT(lucky, 20);
+}
+
 TEST_F(AlbumRules, theTaskRenewsAfterTheLastSeasonAndAsksOnlyForCardsThatAreMissing)
 {
     now = CollectionConfig::seasonStart(15) + 10 * Days::kSeconds;

@@ -13,9 +13,10 @@ constexpr int kNormalPoints = 2, kGoldenPoints = 5;
 constexpr int64_t kWildLife = 14 * Days::kSeconds;
 
 constexpr double kGoldenInNormalPack = 0.1;
-/// The share of packs that hold a missing card for sure: one of the first so many, so that sets fill up.
+/// The share of packs that hold a missing card for sure: one of the first so many, which is what a set has
+/// of each kind, so that sets are completed one after the other.
 constexpr double kSurelyNew = 0.55;
-constexpr size_t kFirstMissing = 18;
+constexpr size_t kFirstMissingNormal = 6, kFirstMissingGolden = 2;
 constexpr int kBeginnersCards = 4; // a player's first cards are all new
 
 Value albumRecordOf(Player& player, int64_t now)
@@ -124,12 +125,13 @@ CardInfo Album::draw(PackKind kind, Random& random)
         return {CollectionConfig::convertSetId(next[1]), static_cast<int>(next[2].integer())};
     }
     bool isGolden = kind == PackKind::Golden || random.chance(kGoldenInNormalPack);
+    size_t most = isGolden ? kFirstMissingGolden : kFirstMissingNormal;
     std::vector<CardInfo> all, firstMissing;
     for (int set = 1, last = unlockedSets(); set <= last; ++set)
         for (CardInfo card{set, 1}; card.card_idx <= CollectionConfig::CARD_COUNT_EACH_SET; ++card.card_idx) {
             if (card.isGolden() != isGolden) continue;
             all.push_back(card);
-            if (firstMissing.size() < kFirstMissing && copiesOf(card) == 0) firstMissing.push_back(card);
+            if (firstMissing.size() < most && copiesOf(card) == 0) firstMissing.push_back(card);
         }
     bool isNew = record["collect_count"].integer() < kBeginnersCards || random.chance(kSurelyNew);
     const auto& pool = isNew && !firstMissing.empty() ? firstMissing : all;

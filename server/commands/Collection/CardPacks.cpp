@@ -58,8 +58,15 @@ void bookWildCards(Call& call, const Value& count, const Value& reply)
     bookPacks(call, PackKind::Wild, count.integer(), reply);
 }
 
-/// Every second level from 4 on brings a pack, and every tenth two and a golden one. They wait with the
-/// stored packs, which the client opens when the spin is over.
+/// Every second level from 4 on brings packs. A beginner gets more, and so his first set by about level 20.
+int normalPacksOfLevel(int64_t level)
+{
+    if (level > 4 && level <= 20) return 3;
+    return level % 10 == 0 ? 2 : 1;
+}
+
+/// Every tenth level adds a golden pack. They all wait with the stored packs, which the client opens when the
+/// spin is over.
 void giveLevelUpPacks(Call& call, const Value& reply)
 {
     Value result = reply["list"][1];
@@ -69,9 +76,8 @@ void giveLevelUpPacks(Call& call, const Value& reply)
     for (int64_t passed = level - result["levelup"][1]["levels_gained"].integer(1) + 1; passed <= level;
          ++passed) {
         if (passed < 4 || passed % 2 != 0) continue;
-        bool isTenth = passed % 10 == 0;
-        countPacks(album.record, "store_card", PackKind::Normal, isTenth ? 2 : 1);
-        countPacks(album.record, "store_card", PackKind::Golden, isTenth);
+        countPacks(album.record, "store_card", PackKind::Normal, normalPacksOfLevel(passed));
+        countPacks(album.record, "store_card", PackKind::Golden, passed % 10 == 0);
         result.set("level_up_packs", true);
     }
     if (result["level_up_packs"]) album.tell(result);
