@@ -40,9 +40,9 @@ TEST_F(GuideHost, aStepWithoutItsNodeGivesTheScreenBackAndCallsBackOnce)
     int endEvents = 0;
     EventCenter::registerObjectEvent(
         EVENTNAMES::COLLECTION::GUIDE_END, [&](const Value&) { ++endEvents; }, *host);
-    const std::pair<GuideType, int> steps[] = {{card, 1},       {card, 2},      {card, 3},      {card, 4},
-                                               {card, 5},       {card_lock, 1}, {card_extra, 1}, {card_extra, 2},
-                                               {card_wild, 1},  {card_wild, 2}, {card_wild, 3}};
+    const std::pair<GuideType, int> steps[] = {
+        {card, 1},       {card, 2},       {card, 3},      {card, 4},      {card, 5},     {card_lock, 1},
+        {card_extra, 1}, {card_extra, 2}, {card_wild, 1}, {card_wild, 2}, {card_wild, 3}};
     for (auto [gtype, step] : steps) {
         SCOPED_TRACE(CollectionGuideSteps::getGuideName(gtype) + std::to_string(step));
         int calls = 0;
@@ -52,7 +52,6 @@ TEST_F(GuideHost, aStepWithoutItsNodeGivesTheScreenBackAndCallsBackOnce)
         EXPECT_EQ(calls, 1);
         EXPECT_FALSE(layer.isVisible());
         EXPECT_FALSE(isActive());
-        EXPECT_FALSE(guide.hasFinished(gtype));
         EXPECT_EQ(CollectionControl::getInstance().getGuideStep(gtype), gtype == card_lock ? 0 : step);
     }
     EXPECT_EQ(endEvents, 0);

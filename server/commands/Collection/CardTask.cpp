@@ -68,7 +68,7 @@ Value CardTask::info() const
 {
     Value info = record_.deepCopy();
     info.set("period", {});
-    info.set("extra_rate", rate());
+    info.set("extra_rate", record_["mission_round"].integer() == kAllRoundsDone ? 1 : rate());
     info.set("end_ts", season_.start() + kEarlySeconds);
     return info;
 }

@@ -60,6 +60,13 @@ inline constexpr const char* LOAD_DECORATION = "COLLECTION.LOAD_DECORATION";
 
 } // namespace EVENTNAMES::COLLECTION
 
+namespace EVENTNAMES::VIP {
+
+/// The season task's prize may have changed with the level.
+inline constexpr const char* UPDATE_VIP_LEVEL = "VIP.UPDATE_VIP_LEVEL";
+
+} // namespace EVENTNAMES::VIP
+
 /// From the friends in the inbox.
 namespace EVENTNAMES::INBOX {
 

@@ -48,9 +48,13 @@ bool AlbumChecks::endCheck()
 void AlbumChecks::open(Once<> openFunction)
 {
     openFunction_ = std::move(openFunction);
-    // The dialogs of packs start a check as they close, but not that of a wild card.
+    // The check waits for the last dialog of the packs, so that no guide or unlock plays unseen below them.
+    isOfferingStored_ = true;
     auto answered = [self = Handle<AlbumChecks>(*this)](bool areTaken) {
-        if (self && !self->hasChecked_) areTaken ? self->onGetNewCard() : self->openFunction_();
+        if (!self) return;
+        self->isOfferingStored_ = false;
+        if (!areTaken) return self->openFunction_();
+        EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
     };
     CollectionControl::checkCollectStoredCardForce({answered, [answered] { answered(false); }});
 }
@@ -81,10 +85,8 @@ void AlbumChecks::onCloseSet(int set_idx)
 
 void AlbumChecks::onGetNewCard()
 {
-    if (album_.isHiding() || isUnlocking_) return;
-    hasChecked_ = true;
+    if (album_.isHiding() || isOfferingStored_ || isUnlocking_) return;
     album_.setMask(true);
-    album_.sets().updateSet();
     CollectionAlbum::Lines lines = CollectionControl::getInstance().isCanUnlockNewSet();
     isUnlocking_ = lines.last > 0;
     if (!isUnlocking_)

@@ -30,5 +30,5 @@ private:
 
     CollectionMainDialog& album_;
     Once<> openFunction_;
-    bool hasChecked_ = false, isUnlocking_ = false, isTourOver_ = false;
+    bool isOfferingStored_ = false, isUnlocking_ = false, isTourOver_ = false;
 };

@@ -7,11 +7,11 @@
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Header/AlbumGiftExchange.h"
+#include "src/Systems/Collection/Header/AlbumHeaderTools.h"
 #include "src/Systems/Collection/Header/AlbumSeasonDress.h"
 #include "src/Systems/Collection/Header/AlbumShopEntry.h"
 #include "src/Systems/Collection/Header/AlbumTaskPanel.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
-#include "src/UI/NodeTools.h"
 
 AlbumHeader::AlbumHeader(CollectionMainDialog& album)
     : album_(album), cardNode_(album.root().need("header.node_card")),
@@ -48,11 +48,11 @@ void AlbumHeader::listen()
     for (const char* event : {WILD_EXPIRE, ON_CONSUME_WILD_CARD, UPDATE_MAIN, UPDATE_MAIN2, UPDATE_FROM_GIFT,
                               EVENTNAMES::ADVERTISE::UPDATE_SCENE, EVENTNAMES::ACTIVITY_C::UPDATE_DATA})
         on(event, [this] { refresh(); });
-    on(UPDATE_TASK, [this] { task_.updateTaskNode(); });
+    for (const char* event : {UPDATE_TASK, EVENTNAMES::VIP::UPDATE_VIP_LEVEL})
+        on(event, [this] { task_.updateTaskNode(); });
     on(UNLOCK_SYSTEM, [this] { onBlockReplaced(); });
     on(EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, [this] { advertSlot_.updateAd(); });
     on(ON_GET_NEW_CARD, [this] {
-        album_.sets().updateSet();
         task_.updateTaskNode();
         refresh();
         wild_.checkWild();
@@ -73,7 +73,7 @@ void AlbumHeader::onBlockReplaced()
     if (gifts_) gifts_->catchUp();
     task_.updateTaskNode();
     advertSlot_.updateAd();
-    EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_MAIN, Value::table());
+    refresh();
 }
 
 // --- Gifts ---
@@ -119,9 +119,8 @@ void AlbumHeader::explainWhatIsNew()
 
 void AlbumHeader::bindCardTip()
 {
-    auto fill = [this](Node& tip) {
+    auto fill = [](Node& tip) {
         const auto& control = CollectionControl::getInstance();
-        tip.setPosition(NodeTools::toNodePos(album_.tipNode(), cardNode_.need("tip_node")));
         Node& row = tip.need("root.layout_node");
         row.need<Label>("label_cur").setText(std::to_string(control.getCardCount()));
         row.need<Label>("label_total").setText(std::to_string(control.getCardMaxCount()));
@@ -131,8 +130,8 @@ void AlbumHeader::bindCardTip()
         layout.setSpacingX(5);
         layout.updateLayout();
     };
-    CollectionControl::setTipBtn(cardNode_.need<Button>("btn_card"), "collection/ui/tip_card",
-                                 album_.tipNode(), cardNode_, fill);
+    AlbumHeaderTools::bindTip(cardNode_.need<Button>("btn_card"), "collection/ui/tip_card", album_.tipNode(),
+                              cardNode_.need("tip_node"), fill);
 }
 
 void AlbumHeader::updateCardNum()

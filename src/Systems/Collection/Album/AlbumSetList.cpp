@@ -33,7 +33,7 @@ AlbumSetList::AlbumSetList(CollectionMainDialog& album)
     auto on = [this](const char* event, EventCenter::Listener listener) {
         EventCenter::registerObjectEvent(event, std::move(listener), *this);
     };
-    for (const char* event : {ON_CONSUME_WILD_CARD, UPDATE_MAIN})
+    for (const char* event : {ON_CONSUME_WILD_CARD, UPDATE_MAIN, ON_GET_NEW_CARD, UNLOCK_SYSTEM})
         on(event, [this](const Value&) { updateSet(); });
     on(UPDATE_FROM_GIFT, [](const Value& data) {
         if (data["set_idx"]) EventCenter::pushEvent(UPDATE_SINGLE_SET, {{"set_idx", data["set_idx"]}});

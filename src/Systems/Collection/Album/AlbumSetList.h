@@ -19,8 +19,6 @@ public:
     void setHeight(float height);
     /// Goes to the line that the player is collecting, and from now on fetches the thumbnails in view.
     void start();
-    /// Shows the server's data anew. The list stays where it is.
-    void updateSet();
     /// Brings the line to the top, as far as the list's end allows. `arrived` ends with the album.
     void scrollToLine(int line, double duration = 20 / 60.0, std::function<void()> arrived = {});
     /// Null while the line is far from the view.
@@ -32,6 +30,8 @@ public:
     bool isNewlyUnlocked(int set_idx) const;
 
 private:
+    /// Shows the server's data anew. The list stays where it is.
+    void updateSet();
     int readLines();
     void bind(CollectionLineItem& item, int line);
     std::shared_ptr<Node> makeCell(int line, std::shared_ptr<Node> cell);

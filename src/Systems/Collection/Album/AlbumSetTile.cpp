@@ -1,12 +1,12 @@
 #include "src/Systems/Collection/Album/AlbumSetTile.h"
 
 #include "engine/draw/Sprite.h"
-#include "engine/io/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ProgressBar.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/RedPointTools.h"
@@ -20,16 +20,14 @@ AlbumSetTile::AlbumSetTile(CollectionMainDialog& album) : album_(album), lockNod
 void AlbumSetTile::applySeasonSkin()
 {
     constexpr std::pair<const char*, const char*> kSkinned[] = {
-        {"completed", "/completed.png"},
-        {"node_progress.sprt_progress_frame", "/bg_frame.png"},
-        {"sprt_frame", "/frame.png"},
-        {"sprt_tag", "/tag.png"}};
-    std::string sheet = CollectionControl::getSeasonResourceKey() + "/textures/item_set";
-    if (!Files::exists(sheet + ".plist") || !Sheets::load(sheet + ".plist")) return;
-    for (auto [path, frame] : kSkinned)
-        if (Sheets::hasFrame(sheet + frame)) root_.need<Sprite>(path).setPicture("#" + sheet + frame);
-    if (Sheets::hasFrame(sheet + "/progress.png"))
-        root_.need<ProgressBar>("node_progress.progress").setPicture("#" + sheet + "/progress.png");
+        {"completed", "completed"},
+        {"node_progress.sprt_progress_frame", "bg_frame"},
+        {"sprt_frame", "frame"},
+        {"sprt_tag", "tag"}};
+    for (auto [path, name] : kSkinned)
+        if (auto picture = AlbumSkin::frame("item_set", name)) root_.need<Sprite>(path).setPicture(*picture);
+    if (auto picture = AlbumSkin::frame("item_set", "progress"))
+        root_.need<ProgressBar>("node_progress.progress").setPicture(*picture);
 }
 
 void AlbumSetTile::listenToEvents()
@@ -57,7 +55,8 @@ void AlbumSetTile::updateItemNode(int set_idx)
     if (set_idx != setIndex()) {
         root_.stopAll();
         lockNode_.stopAll();
-        if (Node* tag = CollectionControl::findSpine(CollectionSpine::new_tag, *this)) tag->removeFromParent();
+        if (Node* tag = CollectionControl::findSpine(CollectionSpine::new_tag, *this))
+            tag->removeFromParent();
     }
     showSet(set_idx);
     showProgress();
@@ -142,6 +141,10 @@ void AlbumSetTile::onTap()
 {
     if (isLock_) return onClickLock();
     if (album_.isHiding()) return;
+    // The tour lets go before the download, which may fail. It goes on in the next page that opens.
+    const auto& control = CollectionControl::getInstance();
+    if (control.getGuideActive() && control.getGuideStep(GuideType::card) == 2)
+        EventCenter::pushEvent(EVENTNAMES::COLLECTION::GUIDE_MASK, {{"state", false}});
     chooseWhenHere();
     send_codeInfo_VL(
         Splunk_Type::RECORD,
@@ -150,10 +153,6 @@ void AlbumSetTile::onTap()
 
 void AlbumSetTile::onChosen()
 {
-    // The tour lets go of its tile only now, so that a failed download can be tried again.
-    const auto& control = CollectionControl::getInstance();
-    if (control.getGuideActive() && control.getGuideStep(GuideType::card) == 2)
-        EventCenter::pushEvent(EVENTNAMES::COLLECTION::GUIDE_MASK, {{"state", false}});
     album_.openSet(setIndex());
 }
 

@@ -1,10 +1,10 @@
 #include "src/Systems/Collection/Album/CollectionLineItem.h"
 
 #include "engine/draw/Sprite.h"
-#include "engine/io/Files.h"
 #include "engine/text/Label.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/AlbumSetTile.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CardCatalogue.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/CollectionSeasonConfig.h"
@@ -63,8 +63,8 @@ void CollectionLineItem::showCurtain(const std::string& open_date)
 {
     if (!previewNode_) {
         previewNode_ = &add(CreatorUITools::getInstance().createUi("collection/ui/item_line_preview"), 99);
-        std::string curtain = CollectionSeason::getSeasonResourceKey() + "/nopack/red_curtain.png";
-        if (Files::exists(curtain)) previewNode_->need<Sprite>("root.sprt_bg").setPicture(curtain);
+        if (auto curtain = AlbumSkin::file("red_curtain"))
+            previewNode_->need<Sprite>("root.sprt_bg").setPicture(*curtain);
     }
     previewNode_->setVisible(true);
     previewNode_->need<Label>("root.label_desc").setText("These 3 sets will start on\n" + open_date);

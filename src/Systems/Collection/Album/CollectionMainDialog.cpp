@@ -101,7 +101,7 @@ void CollectionMainDialog::coverScene(bool covers)
 
 bool CollectionMainDialog::closesOnBack() const
 {
-    return !root().need("mask_click").isVisible() && !CollectionControl::getInstance().getGuideActive();
+    return !root().need("mask_click").isVisible();
 }
 
 void CollectionMainDialog::onClose()

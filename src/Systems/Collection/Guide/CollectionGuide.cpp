@@ -97,11 +97,6 @@ void CollectionGuide::playIntroduction(GuideType gtype, int start_step, Once<> c
     if (!waitsForSetPage) nextGuide();
 }
 
-void CollectionGuide::onExit()
-{
-    if (std::exchange(isPlaying_, false)) CollectionControl::getInstance().setGuideActive(false);
-}
-
 // --- Steps ---
 
 void CollectionGuide::onClickNextGuide()
@@ -209,7 +204,6 @@ void CollectionGuide::handlePreNode()
 void CollectionGuide::finish()
 {
     stopRun();
-    finished_.insert(gtype_);
     if (CollectionControl::getInstance().isGuideFinished(gtype_)) sendRecord("end");
     Once<> callback = std::exchange(callback_, {});
     EventCenter::pushEvent(EVENTNAMES::COLLECTION::GUIDE_END,
@@ -227,9 +221,14 @@ void CollectionGuide::endQuietly()
 void CollectionGuide::stopRun()
 {
     handlePreNode();
-    isPlaying_ = false;
     node_.setVisible(false);
-    CollectionControl::getInstance().setGuideActive(false);
+    clearActiveFlag();
+}
+
+/// An idle guide leaves the flag alone: it may belong to the guide of a screen below.
+void CollectionGuide::clearActiveFlag()
+{
+    if (std::exchange(isPlaying_, false)) CollectionControl::getInstance().setGuideActive(false);
 }
 
 void CollectionGuide::sendRecord(const char* type) const

@@ -4,8 +4,6 @@
 #include "src/UI/LiftedNodes.h"
 #include "src/UI/Popup/CreatorNode.h"
 
-#include <set>
-
 struct CollectionGuideStep;
 
 /// The collection's tutorials. A step dims the host screen, lifts what it explains and shows a bubble.
@@ -25,11 +23,9 @@ public:
     /// `callback` runs once when the run ends, also when a step does not find its node. It is dropped with
     /// the host. A "card" run from step 3 on waits for the set page's GUIDE_MASK and GUIDE_NEXT_STEP.
     void playIntroduction(GuideType gtype, int start_step, Once<> callback = {});
-    /// Whether this guide has played a run of the kind to its end.
-    bool hasFinished(GuideType gtype) const { return finished_.contains(gtype); }
 
 protected:
-    void onExit() override;
+    void onExit() override { clearActiveFlag(); }
 
 private:
     void onClickNextGuide();
@@ -43,6 +39,7 @@ private:
     void finish();
     void endQuietly();
     void stopRun();
+    void clearActiveFlag();
     void sendRecord(const char* type) const;
 
     Node &node_, &mask_, &contentNode_;
@@ -53,7 +50,6 @@ private:
     int index_ = 0; // the step to show next
     bool isPlaying_ = false, allowClick_ = true;
     Once<> callback_;
-    std::set<GuideType> finished_;
     LiftedNodes lifted_;
     Handle<Node> bubble_, spineHand_;
 };

@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/Advantisement/DoubleAdTagPlace.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionEvents.h"
 #include "src/Systems/Collection/Header/AlbumHeaderTools.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
@@ -51,8 +52,8 @@ AlbumAdvertSlot::AlbumAdvertSlot(CreatorNode& album, Node& adNode, Node& saleNod
     : album_(album), adNode_(adNode), saleNode_(saleNode)
 {
     using AlbumHeaderTools::bindButton;
-    AlbumHeaderTools::buildSeasonLayout("node_ad", adNode);
-    AlbumHeaderTools::buildSeasonLayout("node_sale", saleNode);
+    AlbumSkin::buildLayout("node_ad", adNode);
+    AlbumSkin::buildLayout("node_sale", saleNode);
     Node &ad = adNode.need("root"), &sale = saleNode.need("root");
     bindButton(ad.need<Button>("btn_ad"), ad, Button::Feedback::Zoom, [this] { onClickAd(); });
     bindButton(sale.need<Button>("btn_ad"), sale, Button::Feedback::Zoom, onClickSale);

@@ -1,6 +1,7 @@
 #include "src/Systems/Collection/Header/AlbumGiftRing.h"
 
 #include "engine/core/Text.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionPopups.h"
 #include "src/Systems/Collection/CollectionStock.h"
 #include "src/Systems/Collection/Header/AlbumHeaderTools.h"
@@ -17,7 +18,7 @@ constexpr float kRingStart = -140; // degrees from the top
 
 ProgressBar& buildGiftRing(Node& holder)
 {
-    AlbumHeaderTools::buildSeasonLayout("node_gift_ring", holder);
+    AlbumSkin::buildLayout("node_gift_ring", holder);
     ProgressBar& ring = NodeTools::createCircleLoadingBar(
         "", "#collection/textures/collection_task/gift_progress.png", "", holder.need("ring"), {});
     ring.setName("progress");

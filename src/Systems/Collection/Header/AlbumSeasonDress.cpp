@@ -1,12 +1,14 @@
 #include "src/Systems/Collection/Header/AlbumSeasonDress.h"
 
 #include "engine/core/Random.h"
+#include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/ServerClock.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionSeason.h"
 #include "src/Systems/Collection/CollectionSeasonConfig.h"
 #include "src/Systems/Collection/CollectionSpines.h"
-#include "src/Systems/Collection/Header/AlbumHeaderTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 
@@ -33,7 +35,7 @@ void createSeasonCountdown(Node& header, Vec2 position)
     Node& countdown = header.add(std::make_shared<Node>(), 4);
     countdown.setName("node_season_countdown");
     countdown.setPosition(position);
-    AlbumHeaderTools::buildSeasonLayout("node_season_countdown", countdown);
+    AlbumSkin::buildLayout("node_season_countdown", countdown);
     CountDownLabel::start(countdown.need<Label>("label_countdown"), [end = CollectionSeason::getSeasonTs()] {
         return ServerClock::getTsLeftTimeNew(end);
     });
@@ -73,8 +75,9 @@ void handleSeason(Node& albumRoot, Node& taskNode)
     auto& board = header.need<Sprite>("board");
     board.setZ(-1); // behind the decorations
     if (config.boardPos) board.setPosition(*config.boardPos);
-    AlbumHeaderTools::showFile(board, CollectionSeason::getSeasonResourceKey() + "/nopack/board.png");
-    AlbumHeaderTools::showSeasonFrame(albumRoot.need<Sprite>("sprt_bg"), "bg");
+    if (auto picture = AlbumSkin::file("board")) board.setPicture(*picture);
+    if (auto picture = AlbumSkin::frame("collection_task", "bg"))
+        albumRoot.need<Sprite>("sprt_bg").setPicture(*picture);
     header.need<Button>("btn_close").setPictures(config.btnClosePath);
     header.need<Button>("btn_info").setPictures(config.btnInfoPath);
     header.need("node_card").setPosition(config.cardNodePos);

@@ -2,6 +2,7 @@
 
 #include "engine/text/Label.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionEvents.h"
 #include "src/Systems/Collection/CollectionPopups.h"
 #include "src/Systems/Collection/CollectionStock.h"
@@ -11,7 +12,7 @@
 void AlbumShopEntry::create(Node& holder)
 {
     using namespace EVENTNAMES::COLLECTION;
-    AlbumHeaderTools::buildSeasonLayout("node_shop", holder);
+    AlbumSkin::buildLayout("node_shop", holder);
     auto& entry = holder.attach(std::make_shared<AlbumShopEntry>());
     AlbumHeaderTools::bindButton(holder.need<Button>("btn"), holder, Button::Feedback::Zoom, [&entry] {
         entry.updateShopNode();

@@ -1,12 +1,15 @@
 #include "src/Systems/Collection/Header/AlbumTaskPanel.h"
 
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/SpriteBar.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Services.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionSeason.h"
 #include "src/Systems/Collection/CollectionTips.h"
 #include "src/Systems/Collection/Header/AlbumHeaderTools.h"
@@ -55,7 +58,7 @@ int64_t offeredFrame()
 AlbumTaskPanel::AlbumTaskPanel(Node& tipNode) : tipNode_(tipNode)
 {
     setName("task");
-    AlbumHeaderTools::buildSeasonLayout("node_task", *this);
+    AlbumSkin::buildLayout("node_task", *this);
     for (const char* name : {"node_normal_task", "node_golden_task"}) {
         Node& spark = need(name).need("spine");
         need(name).need<SpriteBar>("sprt_progress").changeIntoClip(spark, {-5, 0});
@@ -78,7 +81,7 @@ void AlbumTaskPanel::showTask(bool isAnimated)
 void AlbumTaskPanel::showExtraBonus()
 {
     Node& tag = need("node_extra_add");
-    tag.setVisible(isExtraActive() && !CollectionSeason::isSeasonCompleted());
+    tag.setVisible(isExtraActive());
     if (!tag.isVisible()) return;
     tag.need<Label>("label").setText("+" + bonusPercentOf(extraRate()));
     CountDownLabel::start(tag.need<Label>("time"), extraSecondsLeft, [&tag] { tag.setVisible(false); });
@@ -87,11 +90,11 @@ void AlbumTaskPanel::showExtraBonus()
 void AlbumTaskPanel::showDescription()
 {
     bool isCompleted = CollectionSeason::isSeasonCompleted();
-    bool isPainted =
-        AlbumHeaderTools::showSeasonFrame(need<Sprite>("sprt_desc"), isCompleted ? "desc2" : "desc1");
-    need("sprt_desc").setVisible(isPainted);
+    auto painted = AlbumSkin::frame("collection_task", isCompleted ? "desc2" : "desc1");
+    if (painted) need<Sprite>("sprt_desc").setPicture(*painted);
+    need("sprt_desc").setVisible(painted.has_value());
     auto& words = need<Label>("lbl_desc");
-    words.setVisible(!isPainted);
+    words.setVisible(!painted);
     words.setText(isCompleted ? "You've won the rewards!" : "Collect enough new cards to win:");
 }
 
@@ -160,8 +163,7 @@ void AlbumTaskPanel::bindTips()
 
 void AlbumTaskPanel::showExtraTip()
 {
-    if (!need("node_extra_add").isVisible() || !isExtraActive() || std::exchange(showExtraTiped_, true))
-        return;
+    if (!isExtraActive() || std::exchange(showExtraTiped_, true)) return;
     CollectionTips::showTip(kExtraTip, tipNode_, [this](Node& tip) { fillExtraTip(tip); });
 }
 
@@ -187,9 +189,8 @@ void AlbumTaskPanel::initRankNode()
     badge.setVisible(level.number() >= kFirstRankWithBonus);
     if (!badge.isVisible()) return;
     badge.need<Label>("label_rank").setText("+" + bonusPercentOf(CollectionSeason::getWtMulti()));
-    AlbumHeaderTools::showFile(
-        badge.need<Sprite>("sprt_rank"),
-        Services::value("weeklyTournamentCtl.getWeeklyRankTitleByLevel", level).text());
+    std::string title = Services::value("weeklyTournamentCtl.getWeeklyRankTitleByLevel", level).text();
+    if (!title.empty() && Files::exists(title)) badge.need<Sprite>("sprt_rank").setPicture(title);
     AlbumHeaderTools::bindButton(badge.need<Button>("btn"), badge, Button::Feedback::Grey, [] {
         PopupController::getInstance().popupDialogDirectly("weekly_tournament_main",
                                                            {{"from", "collection"}, {"default_page", 2}});

@@ -4,6 +4,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Header/AlbumHeaderTools.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -12,6 +13,8 @@
 #include <algorithm>
 
 namespace {
+
+constexpr int kWildExpiryTag = 10004;
 
 void onClickWild()
 {
@@ -48,7 +51,7 @@ double frozenWildSeconds()
 AlbumWildButton::AlbumWildButton(Node& holder, Node& tipNode, std::function<void()> ranOut)
     : holder_(holder), ranOut_(std::move(ranOut))
 {
-    AlbumHeaderTools::buildSeasonLayout("node_wild", holder);
+    AlbumSkin::buildLayout("node_wild", holder);
     AlbumHeaderTools::bindButton(holder.need<Button>("btn_wild"), holder, Button::Feedback::Grey,
                                  onClickWild);
     AlbumHeaderTools::bindTip(holder.need<Button>("btn_tip"), "collection/ui/tip_wild", tipNode,
@@ -68,7 +71,7 @@ void AlbumWildButton::updateWild()
     int count = CollectionStock::getWildCardCount();
     auto& time = holder_.need<Label>("label_countdown");
     CountDownLabel::stop(time);
-    holder_.stopAll();
+    holder_.stop(kWildExpiryTag); // a guide may be tinting it
     holder_.setOpacity(255);
     holder_.setVisible(count > 0);
     if (count == 0) return;
@@ -77,14 +80,14 @@ void AlbumWildButton::updateWild()
     if (isFrozen()) return time.setText(CountDownLabel::text(frozenWildSeconds()));
     CountDownLabel::start(
         time, [end = CollectionStock::getWildEndTs()] { return ServerClock::getTsLeftTimeNew(end); },
-        [this] { holder_.run(call([this] { onExpired(); })); });
+        [this] { holder_.run(call([this] { onExpired(); }), kWildExpiryTag); });
 }
 
 void AlbumWildButton::onExpired()
 {
     if (CollectionStock::getWildCardCount() > 0) return updateWild();
     holder_.need<Button>("btn_wild").setTouchable(false);
-    holder_.run(sequence(fadeOut(0.5), hide(), call(ranOut_)));
+    holder_.run(sequence(fadeOut(0.5), hide(), call(ranOut_)), kWildExpiryTag);
 }
 
 void AlbumWildButton::checkWild(bool no_animation)
