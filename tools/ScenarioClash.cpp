@@ -15,12 +15,13 @@ namespace {
 void setClashRound(Scenario& scenario, Scenario::Line& line)
 {
     auto now = static_cast<int64_t>(Clock::wall());
-    auto start = now + static_cast<int64_t>(line.number()) - ClashRules::kRoundTime;
+    auto seconds = static_cast<int64_t>(line.number());
+    int64_t start = now + seconds - ClashRules::kRoundTime;
     double own = line.number(), other = line.number();
     Value fields = line.empty() ? Value::table() : line.value();
     scenario.server().change([=](Player& player) {
         Random random(1);
-        Clash::begin(player, random, start);
+        Clash::begin(player, random, now, seconds);
         Value round = player.of("clash");
         round.set("current", own);
         round.set("update_ts", start + 1);
@@ -50,6 +51,7 @@ void prepareForClash(ScenarioServer& server)
                    static_cast<int>(static_cast<int64_t>(Clock::wall()) % Days::kSeconds / 3600 * 3600));
     server.change([](Player& player) {
         if (player.level < ClashRules::kUnlockLevel) Levels::startAt(player, ClashRules::kUnlockLevel);
+        player.of("ladder").set("is_off", {});
         player.coins = std::max(player.coins, kAffordableBets * Levels::defaultBet(player));
     });
 }

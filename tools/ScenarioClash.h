@@ -2,6 +2,6 @@
 
 class ScenarioServer;
 
-/// Makes the player one who can meet the clash: of its level, able to pay its bets, and on a device whose
-/// time zone is far from the quiet hours.
+/// Makes the player one who can meet the clash: of its level, on the ladder, able to pay its bets, and on a
+/// device whose time zone is far from the quiet hours.
 void prepareForClash(ScenarioServer& server);

@@ -2,6 +2,8 @@
 
 #include "server/EventRules.h"
 #include "server/Levels.h"
+#include "server/commands/Challenge/Ladder.h"
+#include "src/Config/ChallengeRules.h"
 #include "src/Model/ClashOpponent.h"
 #include "src/Model/ClashRules.h"
 
@@ -13,7 +15,7 @@
 namespace {
 
 constexpr const char* kClashRound = "clash";
-/// {stage, next}: how far the latest spin's offer has come, and the time before which no other is made.
+/// {is_open, next}: whether the latest spin's offer stands, and the time before which no other is made.
 constexpr const char* kClashOffer = "clash_offer";
 
 constexpr double kOfferChance = 0.04;                        // for each winning spin; in a trial, all of them
@@ -86,17 +88,35 @@ void offerClash(Call& call, const Value& result)
     auto run = clashRun(call);
     if (!run || call.stake.isFree || call.stake.win <= 0 || result["free_game"]) return;
     if (call.now() < player.of(kClashOffer)["next"].integer()) return;
+    if (!Ladder(player, call.now()).takesCrowns()) return;
     if (!run->isTrial && !call.random().chance(kOfferChance)) return;
-    player.of(kClashOffer).set("stage", "made");
+    player.of(kClashOffer).set("is_open", true);
     result.set("trigger_clash_crown", ClashRules::crownList({}).back());
     result.set("trigger_clash_bet", betLines(player)[1]);
+}
+
+/// The ladder stands still from an offer until the round is collected. This lets it go on after an offer that
+/// was never answered, and stops a ladder that has begun during the round. Returns whether it goes on again.
+bool holdLadderDuringRound(Call& call)
+{
+    Ladder ladder(call.player(), call.now());
+    bool wasFrozen = ladder.isFrozen();
+    call.player().of(kClashRound).empty() ? ladder.thaw() : ladder.freeze();
+    return wasFrozen && !ladder.isFrozen();
+}
+
+void showClash(Call& call, const Value& reply)
+{
+    holdLadderDuringRound(call);
+    reply.set("clash", call.player().of(kClashRound));
 }
 
 void playClash(Call& call, const Value& reply)
 {
     Value result = reply["list"][1];
     if (!result.isTable() || call.player().level < ClashRules::kUnlockLevel) return;
-    call.player().of(kClashOffer).set("stage", {});
+    call.player().of(kClashOffer).set("is_open", {});
+    if (holdLadderDuringRound(call)) Ladder(call.player(), call.now()).tell(result);
     Value round = call.player().of(kClashRound);
     if (round.empty()) return offerClash(call, result);
     if (call.now() >= round["pk_end"].integer()) return;
@@ -108,24 +128,31 @@ void playClash(Call& call, const Value& reply)
 Value triggerClash(Call& call)
 {
     Value offer = call.player().of(kClashOffer);
-    if (!offer["stage"]) {
+    if (!offer["is_open"]) {
         Value refusal = call.refuse("no_offer");
         refusal.set("err_code", 1);
         return refusal;
     }
-    offer.set("stage", "shown");
+
     pauseOffers(call);
-    return {{"err_code", 0}, {"trigger_clash_crown", ClashRules::crownList({}).back()}};
+    Value reply{{"err_code", 0}, {"trigger_clash_crown", ClashRules::crownList({}).back()}};
+    Ladder ladder(call.player(), call.now());
+    ladder.freeze();
+    ladder.tell(reply);
+    return reply;
 }
 
 Value startClash(Call& call)
 {
     Player& player = call.player();
-    if (!player.of(kClashOffer)["stage"]) return call.refuse("no_offer");
-    player.of(kClashOffer).set("stage", {});
+    if (!player.of(kClashOffer)["is_open"]) return call.refuse("no_offer");
+    player.of(kClashOffer).set("is_open", {});
     pauseOffers(call);
     if (call.fields["choice"] == 1) Clash::begin(player, call.random(), call.now());
-    return {{"clash", player.of(kClashRound)}};
+    Value reply = Value::table();
+    showClash(call, reply);
+    Ladder(player, call.now()).tell(reply);
+    return reply;
 }
 
 Value collectClash(Call& call)
@@ -136,14 +163,18 @@ Value collectClash(Call& call)
     double crowns = ClashRules::settle(round, scores[static_cast<int>(scores.length())].number()).prize;
     call.player().data.set(kClashRound, Value::table());
     pauseOffers(call);
-    Value reply = call.grant({{"cash", crowns * ClashRules::kExchangeRate}});
-    reply.set("crown_transfer", 1);
+    Ladder ladder(call.player(), call.now());
+    ladder.thaw();
+    bool isConverted = call.now() > round["cha_end"].integer();
+    Value reply = isConverted ? call.grant({{"cash", crowns * ClashRules::kExchangeRate}}) : Value::table();
+    if (!isConverted) ladder.addCrowns(call, static_cast<int64_t>(crowns), reply);
+    reply.set("crown_transfer", isConverted ? 1 : 0);
+    ladder.tell(reply);
     return reply;
 }
 
-const Addition clashAdditions[] = {
-    {"batch_spin", playClash},
-    {"login", [](Call& call, const Value& reply) { reply.set("clash", call.player().of(kClashRound)); }}};
+constexpr int kBeforeLadder = -1;
+const Addition clashAdditions[] = {{"batch_spin", playClash}, {"login", showClash, kBeforeLadder}};
 const Command clashCommands[] = {{"trigger_clash", triggerClash},
                                  {"start_new_clash", startClash},
                                  {"collect_clash_reward", collectClash, Command::Grants}};
@@ -151,9 +182,15 @@ const EventRules clashEventRules(Clash::kSwitch, {}); // tells tools which comma
 
 } // namespace
 
-void Clash::begin(Player& player, Random& random, int64_t now)
+void Clash::begin(Player& player, Random& random, int64_t now, int64_t seconds)
 {
-    Value round{{"pk_end", now + ClashRules::kRoundTime}, {"current", 0}, {"boost_bet", betLines(player)}};
-    addOpponent(round, player, random, now);
+    Ladder ladder(player, now);
+    ladder.freeze();
+    Value round{{"pk_end", now + seconds},
+                {"cha_end", ladder.block()["next_round_ts"].integer() - ChallengeRules::kSettleSeconds},
+                {"cha_type", ladder.missionType()},
+                {"current", 0},
+                {"boost_bet", betLines(player)}};
+    addOpponent(round, player, random, now + seconds - ClashRules::kRoundTime);
     player.data.set(kClashRound, round);
 }

@@ -13,6 +13,8 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -72,6 +74,8 @@ BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
     });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlockReplaced(); });
     onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { onEnterTheme(); });
+    SuspensionHeaderControl::getInstance().addSystem(
+        {kPackage, 1, [this] { return isAvailable(); }, [this] { return createBigGuyClashThemeNode(); }});
     providePorts();
 }
 
@@ -132,9 +136,11 @@ void BigGuyClashControl::onBatchSpin(const Value& result)
     if (!result["clash"].empty()) onBlockReplaced();
 }
 
-/// Follows a round whose start the client has missed.
+/// Follows a new round, also one whose start or collection the client has missed.
 void BigGuyClashControl::onBlockReplaced()
 {
+    auto& holder = SuspensionHeaderControl::getInstance();
+    if (holder.canPlaySystem(kPackage) != isAvailable()) holder.requestRefresh();
     if (isClashEnded() || getEndTs() == awaitedEnd_) return;
     checkPKEnd();
     startNextRobotCountDown();
@@ -145,6 +151,8 @@ void BigGuyClashControl::onBlockReplaced()
 bool BigGuyClashControl::checkCanTriggerClash()
 {
     if (triggerCrown_ <= 0 || !getData().empty()) return false;
+    ChallengeHeader* ladder = ChallengeControl::getInstance().getChallengeNode();
+    if (ladder && ladder->inCollectToken) return false;
     if (Services::isTrue("questCtl.isFinishedTask") || isQuietHour(now()) || !package_.hasDownloadEnd())
         return false;
     Socket::getInstance().send("trigger_clash", Value::table());
@@ -153,6 +161,7 @@ bool BigGuyClashControl::checkCanTriggerClash()
 
 void BigGuyClashControl::onTriggerClash(const Value& reply)
 {
+    if (!reply["challenge"].empty()) ChallengeControl::getInstance().onTriggerClash(reply);
     triggerCrown_ = reply["trigger_clash_crown"].number();
     if (reply["err_code"].number() == 0) return;
     triggerCrown_ = triggerBet_ = 0;
@@ -176,6 +185,8 @@ void BigGuyClashControl::onStartNewClash(const Value& reply)
     onBlockReplaced();
     if (!reply["bet_per_line"].empty() || !reply["all_disk_data"].empty())
         EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::START_NEW_PK, reply);
+    if (reply["challenge"]["extra_prize_freeze"] == 0)
+        ChallengeControl::getInstance().resetExtraPrizeTs(reply["challenge"]);
     if (!getRobotInfo().empty()) start_.finish();
 }
 
@@ -265,15 +276,25 @@ void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
         if (self) self->shownEnd_ = 0;
         collected.drop();
     };
-    collect_.send({}, {[collected](const Prize& prize) { collected(prize); }, unanswered});
+    auto answered = [collected](const Prize& prize) {
+        collected(prize);
+        // When no dialog is left to hand the crowns to the ladder, they come with the balance.
+        Value booked = prize.reply()["challenge_res"], shown = ChallengeControl::getInstance().getData();
+        if (booked && (booked["level"] != shown["level"] || booked["exp"] != shown["exp"]))
+            Balance::getInstance().refresh();
+    };
+    collect_.send({}, {answered, unanswered});
 }
 
 /// After a refusal, the refreshed balance brings the block back if the round is still to be collected.
 void BigGuyClashControl::onCollectClashReward(const Value& reply)
 {
     triggerCrown_ = shownEnd_ = 0;
+    if (reply["challenge_res"] || reply["challenge"])
+        ChallengeControl::getInstance().resetExtraPrizeTs(reply["challenge"]);
     clearClashData();
     updateClashData(reply["clash"]);
+    onBlockReplaced();
 }
 
 void BigGuyClashControl::notifyCollectCrown(double delay)
@@ -337,9 +358,9 @@ void BigGuyClashControl::open(const char* key, Style style, const Value& data, c
                          : popups.addDialogToPopupFront(key, data, ended);
 }
 
-std::shared_ptr<Node> BigGuyClashControl::createBigGuyClashThemeNode()
+std::shared_ptr<SuspensionHeaderBaseNode> BigGuyClashControl::createBigGuyClashThemeNode()
 {
-    auto node = ClassRegistry::create<Node>("Systems/BigGuyClash/BigGuyClashThemeNode");
+    auto node = ClassRegistry::create<SuspensionHeaderBaseNode>("Systems/BigGuyClash/BigGuyClashThemeNode");
     themeNode_ = node;
     return node;
 }

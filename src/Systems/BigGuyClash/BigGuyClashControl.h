@@ -5,6 +5,8 @@
 #include "src/Systems/BigGuyClash/ClashRound.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
+class SuspensionHeaderBaseNode;
+
 /// The clash: half an hour's race for bananas against an opponent, who shares a pot of crowns with the
 /// player. Shows the server's offers, keeps the round's clock and opens its dialogs; ClashRound has its
 /// figures.
@@ -70,7 +72,7 @@ public:
     {
         open(TIME_OVER_DIALOG, style, {}, closed);
     }
-    std::shared_ptr<Node> createBigGuyClashThemeNode();
+    std::shared_ptr<SuspensionHeaderBaseNode> createBigGuyClashThemeNode();
     Handle<Node> getBigGuyClashThemeNode() const { return themeNode_; }
 
 private:

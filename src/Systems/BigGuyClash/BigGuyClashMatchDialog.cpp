@@ -7,8 +7,10 @@
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
 #include "src/Systems/BigGuyClash/MatchCoins.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Banner.h"
 #include "src/UI/LiftedNodes.h"
 #include "src/UI/NodeTools.h"
@@ -65,6 +67,7 @@ protected:
         if (step_ != Step::Matched) return CreatorNode::playHide();
         onClosed([closed = takeClosed()](const Value& result) {
             closed(result);
+            EventCenter::pushEvent(EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER);
             EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::MATCH_DIALOG_CLOSED);
         });
         if (!challengeNode_) return CreatorNode::playHide();
@@ -114,7 +117,10 @@ private:
         Node& slot = node().need("slot_node");
         if (auto header = HeaderFooterControl::getInstance().getCurHeader())
             lifted_.lift(header->need("coins_node"), slot);
-        if (challengeNode_) lifted_.lift(*challengeNode_, slot);
+        if (Node* ladder = ChallengeControl::getInstance().getChallengeNode()) {
+            challengeNode_ = Handle<Node>(*ladder);
+            lifted_.lift(*ladder, slot);
+        }
         slot.add(PopupAnimation::touchShield(), 99);
     }
 
