@@ -2,6 +2,7 @@
 
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 namespace {
@@ -129,6 +130,43 @@ TEST_F(Flights, aHighlightStopsThemAndLetsAPrizeJumpInAboveThePausedTheme)
     EXPECT_FALSE(view()._collect_token_hide_btn_disabled);
     generic("g7").flyToken({"pass", 2}, [] { sidebar().resetHighLight(); });
     play({"step 1.2", "expect gone fly_in"});
+    EXPECT_EQ(state(), "visible");
+}
+
+TEST_F(Flights, aFeaturesTokenLiftsTheSidebarAndCallsBackAlsoWhenItsDialogGoes)
+{
+    namespace Told = EVENTNAMES::ACTIVITY_B;
+    auto &starts = record(Told::FLY_TOKEN_START), &ends = record(Told::FLY_TOKEN_END),
+         &errors = record(Told::FLY_TOKEN_ERROR);
+    auto& flights = ChallengeControl::getInstance();
+    popups().popupDialogDirectly("exit");
+    Node& dialog = *popups().getDialogByKey("exit");
+    auto fly = [&](Value id, double count) {
+        return flights.flyToken({.start_node = dialog, .act_id = id, .delta_count = count},
+                                [this] { ++calls; });
+    };
+    EXPECT_EQ(fly(kMiner, 3), 0) << "it has no icon";
+    flights.setSidebarNode(generic("g7"), kMiner);
+    EXPECT_EQ(fly(kMiner, 0), 0);
+    EXPECT_EQ(calls, 2u);
+    EXPECT_EQ(errors.size(), 1u);
+
+    EXPECT_EQ(fly(kMiner, 3), 2);
+    EXPECT_EQ(starts.size(), 1u);
+    play({"step 1.5"});
+    EXPECT_EQ(state(), "highlight");
+    expectAt(flying().at(0), generic("g7").worldCenter());
+    EXPECT_TRUE(ends.at(0).sameAs({{"delta_count", 3}, {"act_id", kMiner}, {"from", 0}}));
+    EXPECT_EQ(generic("g7").refreshes, 1);
+    EXPECT_EQ(generic("g6").refreshes, 0) << "another event's";
+    play({"step 0.2", "expect gone fly_in"});
+    EXPECT_EQ(calls, 3u);
+    EXPECT_EQ(state(), "visible");
+
+    fly(kMiner, 3);
+    popups().getDialogByKey("exit")->hide();
+    play({"step 2", "expect gone fly_in"});
+    EXPECT_EQ(calls, 4u);
     EXPECT_EQ(state(), "visible");
 }
 

@@ -15,7 +15,7 @@ Value packsOf(int tier, int64_t count)
     return Value::list({Value::list({tier, count})});
 }
 
-/// The player's highest bet earns 500 crowns a time, or 1,000 for a big win. A tenth of it still earns some.
+/// The player's usual bet earns 500 crowns a time, or 1,000 for a big win. The two bets below it earn fewer.
 Value ladderFor(const Player& player, int missionType, int64_t start, int64_t end, const Value& prizes)
 {
     constexpr int kBetsBelowHighest = 3;

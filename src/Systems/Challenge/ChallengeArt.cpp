@@ -47,6 +47,15 @@ Rewards leadingRewardsOf(const Value& prize)
     return {};
 }
 
+void showEventsOwnToken(RewardCell& cell)
+{
+    std::string picture = ChallengeControl::getBActInfo(Value(cell.reward().variant).toNumber()).token_path;
+    if (picture.empty()) return;
+    float side = std::max(cell.icon.box().width, cell.icon.box().height);
+    cell.icon.setPicture(picture);
+    cell.icon.setScale(side / std::max({cell.icon.width(), cell.icon.height(), 1.f}));
+}
+
 } // namespace
 
 RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_node, bool reset,
@@ -58,6 +67,7 @@ RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_nod
     RewardCell* cell = nullptr;
     for (const Reward& reward : leadingRewardsOf(ChallengeControl::getInstance().converted(prize)))
         cell = &prize_node.add(std::make_shared<RewardCell>(reward, style));
+    if (cell && cell->reward().kind == RewardKind::Token) showEventsOwnToken(*cell);
     return cell;
 }
 

@@ -7,6 +7,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
@@ -46,6 +47,7 @@ ChallengeControl::ChallengeControl()
     on("reset_challenge", &ChallengeControl::onReset);
     on("set_challenge_extra_ts", &ChallengeControl::onSetExtraPrizeBeginTs);
     onEvent(EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { onRefreshDay(); });
+    onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value&) { showMissedToken(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { noteRound(); });
     onEvent(EVENTNAMES::USER::LEVEL, [this](const Value& user) {
         if (user["level"] == ChallengeRules::kUnlockLevel && !hasDownloadEnd()) package_.downloadResource();
@@ -212,6 +214,7 @@ void ChallengeControl::resetChallenge(const Once<>& callback)
 
 void ChallengeControl::onReset(const Value& reply)
 {
+    if (reply["road_map"]) Services::tell("roadMapCtl.onResetRoadMap", reply);
     if (!reply["challenge"].isTable()) return;
     DataCenter::set("config.challenge_reset_flag", 1);
     DataCenter::set(kBlock, reply["challenge"].deepCopy());
@@ -241,7 +244,10 @@ void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 void ChallengeControl::onBatchSpin(const Value& reply)
 {
     keepBlock(reply["challenge"]);
-    if (reply["challenge_res"]) queueRecord(reply);
+    if (reply["challenge_res"])
+        queueRecord(reply);
+    else if (reply["quest"]["skip_card_num"].number() > 0)
+        EventCenter::pushEvent(EVENTNAMES::QUEST::SKIP_SUCCESS);
     if (reply["challenge"] && getChallengeNode()) node->refreshMPExtraTokenArea();
 }
 
@@ -306,6 +312,17 @@ void ChallengeControl::showChallengeToken(Node& token_node)
                         call([token, mission] { token->play(mission->token_hide_anim, false); }),
                         delay(token->duration(mission->token_hide_anim)), call(collect), removeSelf()));
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_SHOW_TOKEN);
+}
+
+/// A crown that no big-win display has shown comes from the reels, so that its prizes do not wait for the
+/// next.
+void ChallengeControl::showMissedToken()
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    if (!canShowToken() || !theme || theme->isInFG() || isGuideMode() == ChallengeGuideMode::Star) return;
+    tokenShowFlag = Ports::Challenge::kTokenShown;
+    tryCollectToken(theme->getAutoNode());
+    EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_ADD_PROGRESS);
 }
 
 // --- The clash ---

@@ -58,7 +58,7 @@ public:
     /// queue is cleared when the header goes; a record that is dropped credits its prize.
     MirtQueue<TokenRecord> queue;
     /// A queued record waits for its crown to be shown.
-    bool canShowToken() const { return needShowToken; }
+    bool canShowToken() const { return needShowToken && !queue.isEmpty(); }
     void activeShowToken() { needShowToken = true; }
     void resetShowToken() { needShowToken = false; }
     /// Set to Ports::Challenge::kTokenShown by whoever has shown the crown, before tryCollectToken.
@@ -89,6 +89,7 @@ private:
     void noteRound();
     void queueRecord(const Value& reply);
     void clearTokens();
+    void showMissedToken();
 
     bool isDownloadResLevelAvailable() const;
     bool isNeedForceDownload() const;

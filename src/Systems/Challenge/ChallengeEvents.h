@@ -24,3 +24,8 @@ inline constexpr const char* REFRESH_ALL = "CHALLENGE.REFRESH_ALL";
 inline constexpr const char* UNLOCK_MP_CHALLENGE_BUFF = "CHALLENGE.UNLOCK_MP_CHALLENGE_BUFF";
 
 } // namespace EVENTNAMES::CHALLENGE
+
+namespace EVENTNAMES::QUEST {
+/// A spin without crowns has left the player with skip cards.
+inline constexpr const char* SKIP_SUCCESS = "QUEST.SKIP_SUCCESS";
+} // namespace EVENTNAMES::QUEST

@@ -222,19 +222,31 @@ void IconFlights::flyChallenge(const Once<>& callback)
         endChallenge();
         callback();
     });
-    flight.setPosition(layer->fromWorld(tokens.start_node->worldCenter()));
-    flight.setScale(tokens.start_node->worldScale().x / layer->worldScale().x);
-    addTokenPicture(flight, tokenPictureOf(name))
-        .run(sequence(delay(1 / 60.0), scaleTo(22 / 60.0, 1.2f), scaleTo(22 / 60.0, 0)));
-    flight.run(sequence(eased(ease::sineInOut, moveTo(44 / 60.0, layer->fromWorld(openTarget()))),
+    flight.run(sequence(carryToken(flight, tokenPictureOf(name), *tokens.start_node, openTarget()),
                         call([this, tokens] { bounce(tokens); }), delay(50 / 60.0),
                         call([&flight] { flight.finish(); })));
 }
 
-void IconFlights::bounce(const ChallengeFlight& landed)
+Action IconFlights::carryToken(Node& flight, const std::string& picture, const Node& start, Vec2 target,
+                               float scale)
+{
+    const Node& layer = *flight.parent();
+    flight.setPosition(layer.fromWorld(start.worldCenter()));
+    flight.setScale(scale * start.worldScale().x / layer.worldScale().x);
+    addTokenPicture(flight, picture)
+        .run(sequence(delay(1 / 60.0), scaleTo(22 / 60.0, 1.2f), scaleTo(22 / 60.0, 0)));
+    return eased(ease::sineInOut, moveTo(44 / 60.0, layer.fromWorld(target)));
+}
+
+Action IconFlights::pulse()
 {
     constexpr double kBeat = 10 / 60.0;
-    icon().run(sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1), call([this, landed] {
+    return sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1));
+}
+
+void IconFlights::bounce(const ChallengeFlight& landed)
+{
+    icon().run(sequence(pulse(), call([this, landed] {
                             icon().challengeFlyCallback(landed);
                             endChallenge();
                         })));

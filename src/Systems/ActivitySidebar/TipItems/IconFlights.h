@@ -25,6 +25,12 @@ class IconFlights : public Component {
 public:
     /// The picture in the activity's package, or else its motif.
     static std::string tokenPictureOf(const std::string& activityName);
+    /// Puts the picture into `flight`, and that onto `start`. Returns its way to a place in the world, on
+    /// which the picture swells and vanishes.
+    static Action carryToken(Node& flight, const std::string& picture, const Node& start, Vec2 target,
+                             float scale = 1);
+    /// How an icon answers such a token.
+    static Action pulse();
 
     void flyReelToken(const ReelToken& token, const Once<>& callback);
     void jump(double wait, std::shared_ptr<Node> item, const Once<>& callback);

@@ -36,6 +36,12 @@ SidebarItem::SidebarItem(std::string name)
                 updateBaseRedPoint();
             },
             root().need("ground"));
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END,
+        [this](const Value& landed) {
+            if (landed["act_id"] == ActivityQueries::getActivityID(activityName)) updateWithData();
+        },
+        root().need("ground"));
 }
 
 bool SidebarItem::_isUnlock() const
