@@ -41,6 +41,8 @@ public:
     void setClashParticipated();
 
     // --- The round's end ---
+    /// A clock of the round has run out: opens the result if the server's clock agrees.
+    void onRoundTimer();
     /// Opens the result of an ended round, once. `closed` follows, at once when nothing opens.
     void checkPopResultDialog(const Once<>& closed = {});
     /// The reply empties the block, and the prize is empty when the server refused. Without a reply,
@@ -91,7 +93,6 @@ private:
     void updateClashData(const Value& block);
 
     void checkPKEnd();
-    void onRoundTimer();
     void startNextRobotCountDown();
 
     double triggerCrown_ = 0, triggerBet_ = 0;
