@@ -69,6 +69,12 @@ const PayingFeature kPayingFeatures[] = {
      "kill\nexpect sent enter_lobby\nclock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
      "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup CollectionShop",
      "item_3.root.btn_buy", "step 3\nback", 11'500'000},
+    {"collect_clash_reward",
+     "kill\nexpect sent enter_lobby\nevent clash\n"
+     R"(clash 20 70 40 {"cha_end": 1})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 15\nuntil 30 popup "
+     "big_guy_clash_collect_reward_popup",
+     "collect_node.btn", "", 653'375'000'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

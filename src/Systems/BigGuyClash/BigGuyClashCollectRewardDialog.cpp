@@ -11,6 +11,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -82,14 +83,18 @@ private:
         EventLayout::adaptRootContent(row, 530, 10);
     }
 
+    static void reopenForCoins()
+    {
+        if (!PopupController::getInstance().checkPopupListHasAct(BigGuyClashControl::COLLECT_REWARD_DIALOG))
+            BigGuyClashControl::getInstance().popupCollectRewardDialog(BigGuyClashControl::Style::Front);
+    }
+
     void onCollect()
     {
         enableButtons(false);
         if (!isCoinView_ && clash_.hasClashData() && clash_.checkChallengeTimeEnded()) {
             refreshesHeader_ = false;
-            onRemoved([] {
-                BigGuyClashControl::getInstance().popupCollectRewardDialog(BigGuyClashControl::Style::Front);
-            });
+            onRemoved(reopenForCoins);
             return hide();
         }
         Handle<BigGuyClashCollectRewardDialog> self(*this);

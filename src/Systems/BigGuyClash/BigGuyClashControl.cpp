@@ -95,7 +95,7 @@ void BigGuyClashControl::providePorts()
 
 void BigGuyClashControl::reset()
 {
-    triggerCrown_ = triggerBet_ = awaitedEnd_ = shownEnd_ = 0;
+    triggerCrown_ = triggerBet_ = awaitedEnd_ = 0;
     _collectRewardOrigHeaderShow.reset();
     for (const char* timer : {kRoundEndTimer, kRobotTimer, kCrownTimer})
         TimerCallFunc::unscheduleGroup(timer);
@@ -258,24 +258,19 @@ void BigGuyClashControl::checkPopResultDialog(const Once<>& closed)
     auto& popups = PopupController::getInstance();
     bool isOpen =
         popups.checkPopupListHasAct(COLLECT_REWARD_DIALOG) || popups.checkPopupListHasAct(TIME_OVER_DIALOG);
-    if (getData().empty() || isInClash() || shownEnd_ == getEndTs() || isOpen) return closed();
+    if (getData().empty() || isInClash() || isOpen || collect_.waiting()) return closed();
     checkPKEnd();
     EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::ROUND_END);
 
     bool inTheme = CurrentScene::inTheme(), hasShare = getPlayerCurrentBanana() >= ClashRules::kQualifying;
     if (hasShare && !inTheme && !checkChallengeTimeEnded())
         return closed(); // crowns need the ladder's header
-    shownEnd_ = getEndTs();
     Style style = inTheme ? Style::AtOnce : Style::Tail;
     hasShare ? popupCollectRewardDialog(style, closed) : popupTimeOverDialog(style, closed);
 }
 
 void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
 {
-    auto unanswered = [self = Handle<BigGuyClashControl>(*this), collected] {
-        if (self) self->shownEnd_ = 0;
-        collected.drop();
-    };
     auto answered = [collected](const Prize& prize) {
         collected(prize);
         // When no dialog is left to hand the crowns to the ladder, they come with the balance.
@@ -283,13 +278,13 @@ void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
         if (booked && (booked["level"] != shown["level"] || booked["exp"] != shown["exp"]))
             Balance::getInstance().refresh();
     };
-    collect_.send({}, {answered, unanswered});
+    collect_.send({}, {answered, [collected] { collected.drop(); }});
 }
 
 /// After a refusal, the refreshed balance brings the block back if the round is still to be collected.
 void BigGuyClashControl::onCollectClashReward(const Value& reply)
 {
-    triggerCrown_ = shownEnd_ = 0;
+    triggerCrown_ = 0;
     if (reply["challenge_res"] || reply["challenge"])
         ChallengeControl::getInstance().resetExtraPrizeTs(reply["challenge"]);
     clearClashData();
@@ -347,11 +342,7 @@ void BigGuyClashControl::popupTipDialog(const Once<>& toLobby)
 
 void BigGuyClashControl::open(const char* key, Style style, const Value& data, const Once<>& closed)
 {
-    auto unseen = [self = Handle<BigGuyClashControl>(*this), closed] {
-        if (self) self->shownEnd_ = 0; // only results wait in the queue
-        closed.drop();
-    };
-    Once<Value> ended{[closed](const Value&) { closed(); }, unseen};
+    Once<Value> ended{[closed](const Value&) { closed(); }, [closed] { closed.drop(); }};
     auto& popups = PopupController::getInstance();
     if (style == Style::AtOnce) return popups.popupDialogDirectly(key, data, ended);
     style == Style::Tail ? popups.addDialogToPopupTail(key, data, ended)

@@ -43,7 +43,8 @@ public:
     // --- The round's end ---
     /// A clock of the round has run out: opens the result if the server's clock agrees.
     void onRoundTimer();
-    /// Opens the result of an ended round, once. `closed` follows, at once when nothing opens.
+    /// Opens the result of an ended round, unless it is open or being collected. `closed` follows, at once
+    /// when nothing opens.
     void checkPopResultDialog(const Once<>& closed = {});
     /// The reply empties the block, and the prize is empty when the server refused. Without a reply,
     /// `collected` is dropped and the result can be opened again.
@@ -97,7 +98,6 @@ private:
 
     double triggerCrown_ = 0, triggerBet_ = 0;
     double awaitedEnd_ = 0; // the `pk_end` that the round's timer runs for
-    double shownEnd_ = 0;   // the `pk_end` whose result has been opened
     Handle<Node> themeNode_;
     DownloadResource package_;
     Pending<> start_;

@@ -54,6 +54,7 @@ BigGuyClashPlayerInfoNode::BigGuyClashPlayerInfoNode()
       robotShown_(clash_.getCurrentRobotProgress())
 {
     constexpr float kHeadSize = 68;
+    setName("sides");
     CreatorUITools::getInstance().createUi("big_guy_clash/ui/player_info_node", *this);
     ClashLook::addPlayerHead(need("blue_node.header_node.head"), kHeadSize);
     ClashLook::addOpponentHead(need("red_node.header_node.head"), kHeadSize);
