@@ -9,6 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Ports/HeaderFooter.h"
 #include "src/Ports/Sidebar.h"
+#include "src/Ports/SuspensionHeader.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -33,6 +34,7 @@ RaroDozuvBar::RaroDozuvBar(RaroDozuvManager& manager)
     on(EVENTNAMES::THEME::FORCE_SHOW_GM_SIDEBAR, [this] { slide(true); });
     on(EVENTNAMES::THEME::FORCE_HIDE_GM_SIDEBAR, [this] { slide(false); });
     on(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this] { place(); });
+    on(EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED, [this] { place(); });
     showBooster(manager_.getPlayerBoosterState());
     place();
     setUpdating(true);
@@ -81,7 +83,8 @@ Vec2 RaroDozuvBar::restingPlace(bool isShown) const
 {
     constexpr float kFromEdge = 60, kBelowHeader = 166;
     auto band = Ports::HeaderFooter::getThemeAdaptInfo();
-    float top = band ? band->top : Screen::height(), scale = this->scale().x;
+    float top = (band ? band->top : Screen::height()) - Ports::SuspensionHeader::getHeight(),
+          scale = this->scale().x;
     return Vec2{(isShown ? kFromEdge : -2 * kFromEdge) * scale, top - kBelowHeader * scale} -
            Screen::center();
 }

@@ -120,7 +120,7 @@ void BigGuyClashThemeNode::updateBetLock(bool withoutAnimation)
 void BigGuyClashThemeNode::showAsResult()
 {
     for (const char* name : {"expand_btn", "expand_sprite", "show_board_btn"})
-        fold_.need<Button>(name).setTouchable(false);
+        fold_.need<Button>(name).setEnabled(false);
     auto& time = fold_.need<Label>("time_node.time_lbl");
     CountDownLabel::stop(time);
     time.setText(CountDownLabel::text(0));

@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/HeaderFooter.h"
+#include "src/Ports/SuspensionHeader.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
@@ -38,8 +39,10 @@ ChestIndicator::ChestIndicator()
         progress_.need(holder).setScale(1.35f);
     marquee_.setScale(0.33f);
     marquee_.setPosition(kIndicatorSize.width / 2, 20);
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { place(); }, *this);
+    for (const char* event :
+         {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED})
+        EventCenter::registerObjectEvent(
+            event, [this](const Value&) { place(); }, *this);
 }
 
 void ChestIndicator::onEnter()
@@ -53,7 +56,7 @@ void ChestIndicator::place()
 {
     constexpr float kMargin = 6;
     auto band = Ports::HeaderFooter::getThemeAdaptInfo();
-    float top = band ? band->top : Screen::height();
+    float top = (band ? band->top : Screen::height()) - Ports::SuspensionHeader::getHeight();
     float scale = std::max(0.8f, ScreenControl::SHRINKSCALE_H());
     setScale(scale);
     setPosition(Vec2{kMargin + scale * width() / 2, top - kMargin - scale * height() / 2} - Screen::center());

@@ -1,6 +1,7 @@
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 
 #include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -27,6 +28,9 @@ SuspensionHeaderControl::SuspensionHeaderControl()
     namespace ports = Ports::SuspensionHeader;
     ports::getCurrentSystemKey.provide(*this, &SuspensionHeaderControl::getCurrentSystemKey);
     ports::isEnableNode.provide(*this, &SuspensionHeaderControl::isEnableNode);
+    ports::getHeight.provide(*this, [this] {
+        return isEnableNode() ? SuspensionHeaderBaseNode::kHeight * SuspensionNode::fittingScale() : 0;
+    });
     ports::executePendingRefresh.provide(*this, &SuspensionHeaderControl::executePendingRefresh);
 }
 
@@ -76,7 +80,9 @@ void SuspensionHeaderControl::rebuild(bool withSpineLight)
     shownKey_ = system ? system->key : "";
     holder_->replace(system ? system->create() : nullptr, withSpineLight);
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
-    if (hadRoom != isEnableNode() && theme && !theme->isLeft()) theme->adaptToScreen();
+    if (hadRoom == isEnableNode()) return;
+    if (theme && !theme->isLeft()) theme->adaptToScreen();
+    EventCenter::pushEvent(EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED);
 }
 
 void SuspensionHeaderControl::requestRefresh()

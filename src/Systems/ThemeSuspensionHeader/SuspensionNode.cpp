@@ -29,7 +29,12 @@ void SuspensionNode::fit()
 {
     auto band = Ports::HeaderFooter::getThemeAdaptInfo();
     if (band) setPosition(0, band->top - Screen::height() / 2);
-    setScale(std::min(1.f, ScreenControl::SHRINKSCALE_H()));
+    setScale(fittingScale());
+}
+
+float SuspensionNode::fittingScale()
+{
+    return std::min(1.f, ScreenControl::SHRINKSCALE_H());
 }
 
 void SuspensionNode::setHidden(bool& reason, bool isHiddenNow)

@@ -7,6 +7,7 @@
 class SuspensionNode : public Node {
 public:
     SuspensionNode();
+    static float fittingScale();
 
     /// Replaces the node that is shown, wherever a dialog has moved it. Null leaves the holder empty.
     void replace(std::shared_ptr<SuspensionHeaderBaseNode> next, bool withSpineLight);
