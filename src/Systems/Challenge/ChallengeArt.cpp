@@ -29,8 +29,9 @@ constexpr ChallengeEffect kChallengeEffects[] = {
     {"power_token", "power/crown_fx", -1, "crown1", true, "spineItemLight"},
 };
 
-/// The rewards that stand for a prize in one place.
-Rewards leadingRewardsOf(const Value& prize)
+} // namespace
+
+Rewards ChallengeArt::leadingRewardsOf(const Value& prize)
 {
     if (auto token = ChallengeControl::getBTokenInfo(prize))
         return {{RewardKind::Token, token->token_num, token->act_id.toText()}};
@@ -47,16 +48,15 @@ Rewards leadingRewardsOf(const Value& prize)
     return {};
 }
 
-void showEventsOwnToken(RewardCell& cell)
+void ChallengeArt::showEventsOwnToken(RewardCell& cell)
 {
+    if (cell.reward().kind != RewardKind::Token) return;
     std::string picture = ChallengeControl::getBActInfo(Value(cell.reward().variant).toNumber()).token_path;
     if (picture.empty()) return;
     float side = std::max(cell.icon.box().width, cell.icon.box().height);
     cell.icon.setPicture(picture);
     cell.icon.setScale(side / std::max({cell.icon.width(), cell.icon.height(), 1.f}));
 }
-
-} // namespace
 
 RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_node, bool reset,
                                              bool show_common_btn)

@@ -39,6 +39,9 @@ public:
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
     void flyFrom(Node& source, const Once<>& done = {}) const { flyFrom(source, done, HandOut()); }
     void flyFrom(Node& source, const Once<>& done, const HandOut& how) const;
+    /// For a screen that starts the RewardFlight and the RewardChain itself: call it once coins and chips
+    /// fly.
+    void creditFlown() const { credit_(); }
 
 private:
     Value reply_, cardPrizes_;

@@ -1,0 +1,39 @@
+#include "src/Systems/Challenge/ChallengePayout.h"
+
+#include "src/Systems/Challenge/ChallengeArt.h"
+
+#include <algorithm>
+
+namespace {
+
+auto placeInMergedRow(const Reward& reward)
+{
+    using enum RewardKind;
+    static constexpr RewardKind kOrder[] = {Token,    ExpBooster, QuestSkip, Coins,    Chips,
+                                            CardPack, WildCard,   WildStamp, StampPack};
+    return std::pair(std::ranges::find(kOrder, reward.kind), reward.variant);
+}
+
+} // namespace
+
+ChallengePayout::ChallengePayout(const Value& payout_list) : prizeCount(payout_list.length())
+{
+    for (const Value& entry : payout_list.list()) {
+        Rewards rewards = ChallengeArt::leadingRewardsOf(entry);
+        if (!rewards.empty()) cells.push_back(rewards.back());
+        bool asksForMerge = !entry["card_list"] && !entry["card_pack"];
+        for (const Reward& reward : rewards) {
+            auto total = std::ranges::find_if(totals, [&](const Reward& known) {
+                return known.kind == reward.kind &&
+                       (known.kind == RewardKind::Token || known.variant == reward.variant);
+            });
+            if (total == totals.end()) {
+                totals.push_back(reward);
+                continue;
+            }
+            needsMerge |= asksForMerge && total->variant == reward.variant;
+            *total = {reward.kind, total->amount + reward.amount, reward.variant};
+        }
+    }
+    std::ranges::sort(totals, {}, placeInMergedRow);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "src/Systems/Challenge/ChallengePayout.h"
+#include "src/Systems/Challenge/TokenRecord.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+
+class BaseTipItem;
+
+/// The strip that slides out of the ladder's header with the prizes of completed levels, and pays them. Add
+/// it behind the header's own pictures, to a node at the header's origin.
+///
+///     prizeBar.createPrize(payout_list);
+///     prizeBar.showPrize(record, done);
+class ChallengePrizeBar : public Node {
+public:
+    explicit ChallengePrizeBar(Node& fly_node);
+
+    /// Takes a list of reward descriptors, each with one kind. Call it only while no payout runs.
+    void createPrize(const Value& payout_list);
+    /// Shows the prizes, credits the record's, and opens its cards. When the bar is destroyed first, the
+    /// prize is credited all the same, and the callback is dropped.
+    void showPrize(TokenRecord record, Once<> callback);
+
+private:
+    CommonRewardLayout& createRow(const Rewards& rewards, size_t perLine);
+    void merge();
+    void collectPrize();
+    void flyTokens();
+    void flyBooster();
+    void sidebarCheckFunc(int checks);
+    void startHandleProcess();
+    Vec2 hiddenPosition() const;
+
+    Handle<Node> fly_node_;
+    Handle<CommonRewardLayout> row_;
+    Handle<BaseTipItem> awaitedIcon_;
+    ChallengePayout payout_;
+    TokenRecord record_;
+    Once<> callback_;
+};
