@@ -9,6 +9,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -35,6 +36,7 @@ void onPrizeBoosterArrived()
             {.file = "challenge/spines/spin_challenge/ad", .animateName = "animation4", .pos = *place});
     double end = ChallengeControl::getInstance().getDoubleBoosterInfo();
     if (end > ServerClock::getServerTime() / 1000) DataCenter::set("user.booster_info._double_xp_ts", end);
+    ChargeBonusController::getInstance().announceStart();
 }
 
 } // namespace

@@ -129,6 +129,7 @@ bool ChargeBonusController::createAllThemeUnlockDialog(const Once<Value>& callba
 
 std::shared_ptr<Node> ChargeBonusController::createExpDoubleTag()
 {
+    if (!lastSeen_.doubleExp) runTimeCountDown(); // a prize has started it unannounced
     return std::make_shared<ExpDoubleTag>(getDoubleExpEndTs());
 }
 

@@ -41,6 +41,8 @@ public:
     std::shared_ptr<Node> createExpDoubleTag();
 
     void startBoosters();
+    /// Shows a booster that a prize has started or made longer.
+    void announceStart();
 
 private:
     struct Running {
@@ -52,7 +54,6 @@ private:
     void onNewPay(const Value& reply);
     void onFirstBuy(const Value& reply);
     void onBlockReplaced();
-    void announceStart();
 
     Running running();
     void activeTimeCountDown();

@@ -83,8 +83,8 @@ void SlotFooter::bindButtons()
     Keyboard::shared().onConfirm = [self = Handle<SlotFooter>(*this)] {
         if (self && self->isRunning()) self->onConfirmKey();
     };
-    need<Button>("btn_open").onClick([this] { ThemeBoard::open(need("board_node")); });
-    ThemeBoard::bind(need("board_node"));
+    auto& board = need("board_node").add(std::make_shared<ThemeBoard>(*theme_));
+    need<Button>("btn_open").onClick([&board] { board.toggle(); });
     if (!ThemeBoard::hasEntries()) { // MAX BET takes the place of the drawer's tab
         for (const char* name : {"board_tab", "btn_open"}) need(name).setVisible(false);
         need("maxbet_node").setPosition(need("totalwin_node").x(), need("maxbet_node").y());
@@ -134,6 +134,7 @@ void SlotFooter::enableOtherBtns(bool enabled)
     setMaxBetBtnEnable(enabled && !isMaxBet_);
     need<Button>("info_btn").setEnabled(enabled);
     need<Button>("btn_open").setEnabled(enabled);
+    if (!enabled) need<ThemeBoard>("board_node.bet_board").close();
 }
 
 void SlotFooter::showSpin(Spin state)

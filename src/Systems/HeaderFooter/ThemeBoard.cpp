@@ -1,10 +1,14 @@
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
 
 #include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
+#include "engine/scene/Screen.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ProgressBar.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
@@ -23,8 +27,36 @@ constexpr Cell kCells[] = {
     {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
     {"achievements", "AWARDS", "header_footer_v2/style3/nopack/icon_awards.png"},
 };
-constexpr float kStep = 112;
+/// Classes derived from Theme_Board_BaseConfig, from left to right.
+constexpr const char* kBoardEntries[] = {"Systems/Challenge/ThemeBoardConfig"};
+constexpr std::pair<const char*, const char*> kSpecialBoardRows[] = {
+    {EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP, "spawnSpecialTopFunc"},
+    {EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID, "spawnSpecialTopMidFunc"},
+    {EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MOST, "spawnSpecialTopMostFunc"},
+};
+constexpr float kBoardMargin = 28;
 constexpr double kMove = 0.25;
+
+Node& addBoardItem(Node& row, const std::string& layout, const std::string& icon, const std::string& name)
+{
+    Node& item = row.add(CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/" + layout));
+    item.need<Sprite>("icon").setPicture(icon);
+    item.need<Label>("label_name").setText(name);
+    return item;
+}
+
+void spreadBoardItems(Node& row)
+{
+    constexpr float kStep = 170;
+    float x = -kStep * static_cast<float>(row.children().size() - 1) / 2;
+    for (const auto& item : row.children()) item->setPosition(std::exchange(x, x + kStep), 0);
+}
+
+void showBoardItemLock(Node& item, bool isLocked)
+{
+    item.need("lock").setVisible(isLocked);
+    item.need("icon").setColor(isLocked ? Color{150, 150, 150} : Color{255, 255, 255});
+}
 
 } // namespace
 
@@ -33,46 +65,128 @@ bool ThemeBoard::hasEntries()
     return std::ranges::any_of(kCells, Features::isPresent, &Cell::feature);
 }
 
-void ThemeBoard::bind(Node& board)
+ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
 {
-    auto count = static_cast<float>(std::ranges::count_if(kCells, Features::isPresent, &Cell::feature));
-    float x = -kStep * (count - 1) / 2;
-    for (const Cell& cell : kCells) {
-        if (!Features::isPresent(cell.feature)) continue;
-        Node& item = board.need("cells").add(
-            CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/board_item_act2"));
-        item.setPosition(x, 0);
-        item.need<Sprite>("icon").setPicture(cell.icon);
-        item.need<Label>("label_name").setText(cell.name);
-        item.setName(cell.feature);
-        item.need<Button>("btn_icon").onClick([feature = cell.feature] { Features::open(feature); });
-        x += kStep;
-    }
-    for (const char* path : {"close_node.sprt_close", "close_node.btn_close"})
-        board.need<Button>(path).onClick([&board] { close(board); });
-    BackKey::taps(board.need<Button>("close_node.btn_close"));
+    CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/theme_board", *this);
+    setName("bet_board");
+    setVisible(false);
+    auto& closeButton = need<Button>("panel.btn_close");
+    closeButton.onClick([this] { close(); });
+    BackKey::taps(closeButton);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::THEME::CHANGE_BET, [this](const Value&) { showBet(kMove); }, *this);
 }
 
-void ThemeBoard::open(Node& board)
+/// The rows are made anew each time, as events begin and end while the player stays in the theme.
+void ThemeBoard::open()
 {
-    if (board.isVisible()) return close(board);
-    for (const auto& item : board.need("cells").children()) {
-        bool isUnlocked = Features::isUnlocked(item->name());
-        item->need("lock").setVisible(!isUnlocked);
-        item->need("icon").setColor(isUnlocked ? Color{255, 255, 255} : Color{150, 150, 150});
-    }
-    board.stopAll();
-    board.setVisible(true);
-    board.setOpacity(0);
-    board.setScale(1, 0.2f);
-    board.run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
+    constexpr float kHeaderAndFooter = 330;
+    Node& panel = need("panel");
+    panel.need("rows").removeAllChildren();
+    entries_.clear();
+    top_ = kBoardMargin;
+    addFeatures();
+    addEntries();
+    addSpecialRows();
+    showBet(0);
+    float height = top_ + kBoardMargin;
+    for (const char* name : {"bg_frame", "mask"})
+        panel.need(name).setSize({panel.need(name).width(), height});
+    panel.need("btn_close").setPosition(0, height);
+    panel.setScale(std::min(1.0f, (Screen::height() - kHeaderAndFooter) / height));
+
+    isOpen_ = true;
+    stopAll();
+    setVisible(true);
+    setOpacity(0);
+    setScale(1, 0.2f);
+    run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
     EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::OPEN_BOARD);
 }
 
-void ThemeBoard::close(Node& board)
+void ThemeBoard::close()
 {
+    if (!std::exchange(isOpen_, false)) return;
     EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::START_CLOSE_BOARD);
-    board.stopAll();
-    board.run(sequence(together(fadeOut(kMove), scaleTo(kMove, 1, 0.2f)), hide(),
-                       call([] { EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD); })));
+    stopAll();
+    run(sequence(together(fadeOut(kMove), scaleTo(kMove, 1, 0.2f)), hide(),
+                 call([] { EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD); })));
+}
+
+Node& ThemeBoard::addRow(std::shared_ptr<Node> row, float height)
+{
+    Node& rows = need("panel.rows");
+    if (!rows.children().empty())
+        rows.add(std::make_shared<Sprite>("header_footer_v2/style3/nopack/board_line.png"))
+            .setPosition(0, top_);
+    row->setPosition(0, top_ + height / 2);
+    top_ += height;
+    return rows.add(std::move(row));
+}
+
+void ThemeBoard::addFeatures()
+{
+    Node& row = addRow(std::make_shared<Node>(), 130);
+    for (const Cell& cell : kCells) {
+        if (!Features::isPresent(cell.feature)) continue;
+        Node& item = addBoardItem(row, "board_item_act2", cell.icon, cell.name);
+        item.setName(cell.feature);
+        item.need<Button>("btn_icon").onClick([feature = cell.feature] { Features::open(feature); });
+        showBoardItemLock(item, !Features::isUnlocked(cell.feature));
+    }
+    spreadBoardItems(row);
+}
+
+void ThemeBoard::addEntries()
+{
+    auto row = std::make_shared<Node>();
+    for (const char* path : kBoardEntries) {
+        auto config = ClassRegistry::create<Theme_Board_BaseConfig>(path);
+        if (!config) continue;
+        Node& item = addBoardItem(*row, "board_item", config->getActIcon(), config->getActName());
+        item.need<ProgressBar>("progress_node.ring").setRadial(180);
+        // A spin closes the board, and from then on no tap may change the bet.
+        item.need<Button>("btn_icon").onClick([this, config] {
+            if (isOpen_) config->onClickIcon(theme_, config->getProgress(theme_.getCurBet()) < 0);
+        });
+        entries_.push_back({config, Handle<Node>(item)});
+        config->applyMPExtraTokenUI(itemOf(entries_.back()));
+    }
+    if (!entries_.empty()) spreadBoardItems(addRow(row, 200));
+}
+
+void ThemeBoard::addSpecialRows()
+{
+    Value spawn = Value::function([self = Handle<ThemeBoard>(*this)](const Value& node) {
+        constexpr float kUsualHeight = 140;
+        if (auto row = node.object<Node>(); row && self)
+            self->addRow(row, row->height() > 0 ? row->height() : kUsualHeight);
+        return Value();
+    });
+    for (const auto& [event, function] : kSpecialBoardRows)
+        EventCenter::pushEvent(event,
+                               {{function, spawn},
+                                {"actItemConstructParam",
+                                 {{"theme_ctl", Value(theme_.shared_from_this())}, {"bVIPLounge", false}}}});
+}
+
+Theme_Board_BaseConfig::Item ThemeBoard::itemOf(const Entry& entry) const
+{
+    Node& item = *entry.item;
+    return {item, item.need("progress_node"), item.need<Label>("labelNum"), theme_.getCurBet()};
+}
+
+void ThemeBoard::showBet(double seconds)
+{
+    for (const Entry& entry : entries_) {
+        Theme_Board_BaseConfig::Item item = itemOf(entry);
+        double progress = entry.config->getProgress(item.bet);
+        bool isLocked = progress < 0;
+        showBoardItemLock(item.node, isLocked);
+        item.progress_node.need<ProgressBar>("ring").progressTo(seconds, std::max(progress, 0.0));
+        item.node.need("label_locked").setVisible(isLocked);
+        item.labelNum.setVisible(!isLocked);
+        item.labelNum.setText(FONTS::formatByCount4(entry.config->getNum(item.bet), 5, true));
+        entry.config->refreshMPExtraTokenUI(item, !isLocked);
+    }
 }

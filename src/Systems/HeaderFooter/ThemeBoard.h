@@ -1,15 +1,35 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 
-/// The panel that rises from a theme's footer and shows what spins bring elsewhere in the game.
-namespace ThemeBoard {
+/// The bet board: the panel that rises from a theme's footer and shows what spins at the current bet bring
+/// elsewhere in the game. Theme_Board_BaseConfig.h tells how an event gets onto it.
+class ThemeBoard : public Node {
+public:
+    /// False while none of its features is present. The footer then has no tab to open it.
+    static bool hasEntries();
 
-/// False while none of its features is present. The footer then has no tab to open it.
-bool hasEntries();
-/// Fills the footer's `board_node` and lets its buttons work.
-void bind(Node& board);
-void open(Node& board);
-void close(Node& board);
+    explicit ThemeBoard(BaseSlotControl& theme);
 
-} // namespace ThemeBoard
+    void toggle() { isOpen_ ? close() : open(); }
+    void close();
+
+private:
+    struct Entry {
+        std::shared_ptr<Theme_Board_BaseConfig> config;
+        Handle<Node> item;
+    };
+
+    void open();
+    void addFeatures();
+    void addEntries();
+    void addSpecialRows();
+    Node& addRow(std::shared_ptr<Node> row, float height);
+    Theme_Board_BaseConfig::Item itemOf(const Entry& entry) const;
+    void showBet(double seconds);
+
+    BaseSlotControl& theme_; // the footer keeps it alive
+    std::vector<Entry> entries_;
+    float top_ = 0; // of the rows so far
+    bool isOpen_ = false;
+};

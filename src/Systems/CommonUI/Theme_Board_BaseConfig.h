@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/text/Label.h"
+
+class BaseSlotControl;
+
+/// Each time a theme's bet board opens, it asks for rows of their own with these events, from the bottom up.
+/// The data has the function named below, which takes a Node, and `actItemConstructParam`: {theme_ctl,
+/// bVIPLounge}. A row is at most 520 wide. One without a size gets a height of 140 around its origin. Rows
+/// follow the bet by THEME::CHANGE_BET.
+///
+///     request["spawnSpecialTopFunc"](Value(row));
+namespace EVENTNAMES::THEME_BOARD {
+/// `spawnSpecialTopFunc`
+inline constexpr const char* JUDGE_SPECIAL_TOP = "THEME_BOARD.JUDGE_SPECIAL_TOP";
+/// `spawnSpecialTopMidFunc`
+inline constexpr const char* JUDGE_SPECIAL_TOP_MID = "THEME_BOARD.JUDGE_SPECIAL_TOP_MID";
+/// `spawnSpecialTopMostFunc`
+inline constexpr const char* JUDGE_SPECIAL_TOP_MOST = "THEME_BOARD.JUDGE_SPECIAL_TOP_MOST";
+} // namespace EVENTNAMES::THEME_BOARD
+
+/// An event's entry on the bet board: a ring that tells what a spin at the current bet earns. Its class is
+/// named in ThemeBoard.cpp, and its factory in the ClassRegistry returns null while there is nothing to earn.
+class Theme_Board_BaseConfig : public Object {
+public:
+    /// The board's nodes for the entry.
+    struct Item {
+        Node &node, &progress_node;
+        Label& labelNum;
+        double bet;
+    };
+
+    virtual std::string getActName() const = 0;
+    virtual std::string getActIcon() const = 0;
+    /// In percent; below 0 the entry is locked at this bet.
+    virtual double getProgress(double bet) const = 0;
+    virtual double getNum(double bet) const = 0;
+    virtual void onClickIcon(BaseSlotControl& theme_ctl, bool is_lock) const = 0;
+
+    /// For an entry with a boost line: builds it, and updates it after the board has written the number.
+    virtual void applyMPExtraTokenUI(const Item&) const {}
+    virtual void refreshMPExtraTokenUI(const Item&, bool /*show_challenge_buff*/) const {}
+};
