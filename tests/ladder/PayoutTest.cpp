@@ -1,6 +1,7 @@
 #include "engine/core/Json.h"
 #include "engine/scene/Stage.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/Challenge/ChallengePrizeBar.h"
 #include "src/Systems/Challenge/ExtraPrizeItem.h"
@@ -9,6 +10,15 @@
 namespace {
 
 struct LadderPayout : Events {
+    static inline bool hasMinerIcon = false;
+    static SidebarEntries::Rows rows()
+    {
+        return {{"treasure_miner", [](auto&) { return hasMinerIcon; },
+                 [](auto&) { return std::make_shared<SidebarItem>("treasure_miner"); }}};
+    }
+    static inline const SidebarEntries line{SidebarGroup::feature_storage_center_lobby, -1, rows};
+    ~LadderPayout() override { hasMinerIcon = false; }
+
     static std::string listed(const Rewards& rewards)
     {
         std::string text;
@@ -58,7 +68,7 @@ TEST_F(LadderPayout, repeatedKindsAreMerged)
 
 TEST_F(LadderPayout, coinsWithoutACellAreCreditedAndTheBarWaitsForTheTokens)
 {
-    run({{50011}});
+    hasMinerIcon = true;
     play({"visit 12002", "until 20 rest", "step 2"});
     BaseTipItem* icon =
         ActivitySidebarController::getInstance().getSideBarItemNode(hub().getActivityName(50011));
@@ -87,7 +97,7 @@ TEST_F(LadderPayout, theExtraPrizeIsMissedOnlyWhenTheServerWouldNotPayIt)
     play({"expect shown label_countdown", "expect hidden sprt_miss", "step 5", "expect shown sprt_miss",
           "expect hidden extra_prize.root"});
     setExtraPrize(now() - 10, now() - 1010); // held in time, and for longer than was left
-    play({"step 2", "expect shown label_freeze", "expect text label_freeze 00:16:40",
+    play({"step 2", "expect shown label_freeze", R"(expect text label_freeze "00:16:40")",
           "expect shown sprt_freeze", "expect hidden sprt_miss"});
     setExtraPrize(0, 0); // not begun
     play({"step 2", "expect shown extra_prize.root.node_prize.chips", "expect hidden label_countdown"});

@@ -67,7 +67,7 @@ RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_nod
     RewardCell* cell = nullptr;
     for (const Reward& reward : leadingRewardsOf(ChallengeControl::getInstance().converted(prize)))
         cell = &prize_node.add(std::make_shared<RewardCell>(reward, style));
-    if (cell && cell->reward().kind == RewardKind::Token) showEventsOwnToken(*cell);
+    if (cell) showEventsOwnToken(*cell);
     return cell;
 }
 

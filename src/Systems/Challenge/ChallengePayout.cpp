@@ -1,6 +1,7 @@
 #include "src/Systems/Challenge/ChallengePayout.h"
 
 #include "src/Systems/Challenge/ChallengeArt.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 
 #include <algorithm>
 
@@ -15,6 +16,26 @@ auto placeInMergedRow(const Reward& reward)
 }
 
 } // namespace
+
+Value ChallengePayout::listOf(const Value& record)
+{
+    const ChallengeControl& challenge = ChallengeControl::getInstance();
+    Value list = Value::table();
+    int count = static_cast<int>(record["target_complete"].length());
+    int levelBefore = static_cast<int>(record["level"].integer()) - count - 1;
+    for (int step = 1; step <= count; ++step) {
+        Value prize = challenge.getLevelPrize(levelBefore + step);
+        for (const auto& [key, amount] : prize.fields()) {
+            Value entry = Value::table();
+            entry.set(key, amount);
+            bool isInCoinsAlready = prize["coins"] && (key == "cash" || key == "b_coins");
+            if (!isInCoinsAlready) list.add(entry);
+        }
+        if (record["extra_prize_list"][step] && record["extra_ts_list"][step])
+            list.add(challenge.converted(record["extra_prize_list"][step]));
+    }
+    return list;
+}
 
 ChallengePayout::ChallengePayout(const Value& payout_list) : prizeCount(payout_list.length())
 {

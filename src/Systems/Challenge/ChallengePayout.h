@@ -6,6 +6,9 @@
 struct ChallengePayout {
     static constexpr size_t kPerLine = 8;
 
+    /// The prizes of the levels that a TokenRecord's fields complete, each followed by its extra prize.
+    static Value listOf(const Value& record);
+
     ChallengePayout() = default;
     /// `payout_list` has reward descriptors; each counts with its leading kind.
     explicit ChallengePayout(const Value& payout_list);

@@ -6,8 +6,8 @@
 
 class BaseTipItem;
 
-/// The strip that slides out of the ladder's header with the prizes of completed levels, and pays them. Add
-/// it behind the header's own pictures, to a node at the header's origin.
+/// The strip that slides out of the ladder's header with the prizes of completed levels, and pays them. It
+/// lies behind the header's own pictures, at its origin.
 ///
 ///     prizeBar.createPrize(payout_list);
 ///     prizeBar.showPrize(record, done);

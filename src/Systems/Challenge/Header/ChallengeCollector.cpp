@@ -6,6 +6,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/Challenge/ChallengePrizeBar.h"
 #include "src/Systems/Challenge/Header/ChallengeBoard.h"
 #include "src/Systems/Challenge/Header/ChallengeProgress.h"
 #include "src/UI/CreatorUITools.h"
@@ -38,7 +39,8 @@ MirtQueue<TokenRecord>& tokenRecords()
 
 ChallengeCollector::ChallengeCollector(ChallengeHeader& header, ChallengeProgress& progress,
                                        ChallengeBoard& board)
-    : header_(header), progress_(progress), board_(board)
+    : header_(header), progress_(progress), board_(board),
+      prizeBar_(header.add(std::make_shared<ChallengePrizeBar>(header.need("root.fly_node")), -1))
 {
 }
 
@@ -209,7 +211,8 @@ void ChallengeCollector::playProgress(const TokenRecord& record)
     progress_.playCollect();
     progress_.addProgress(record.fields, [this, record, done] {
         if (record.fields["target_complete"].empty()) return done();
-        record.prize.flyFrom(progress_.need("node_prize"), {done, done}); // PAYOUT
+        prizeBar_.createPrize(ChallengePayout::listOf(record.fields));
+        prizeBar_.showPrize(record, done);
     });
 }
 

@@ -7,6 +7,7 @@
 #include <deque>
 
 class ChallengeBoard;
+class ChallengePrizeBar;
 class ChallengeProgress;
 
 /// Turns the controller's token records into progress, one at a time: a crown flies into the header and is
@@ -51,6 +52,7 @@ private:
     ChallengeHeader& header_;
     ChallengeProgress& progress_;
     ChallengeBoard& board_;
+    ChallengePrizeBar& prizeBar_;
     Handle<Node> spine_parent;
     std::vector<Handle<Skeleton>> held_; // in flight, or waiting for the end of the big win
     std::deque<Handle<Skeleton>> due_; // to be collected in turn; empty handles stand for records without one

@@ -4,6 +4,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/Challenge/ExtraPrizeItem.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll2.h"
@@ -224,7 +225,8 @@ void ChallengeProgress::createCurReward(int level, const Value& extraPrize, doub
     addPrizeCell(prize, {-40, 0}, 0.42f);
     if (extraPrize.empty()) return;
     node_prize.add(std::make_shared<Sprite>(ladderFrame("endless_item/plus2")), 1);
-    (void)extraTs; // EXTRA
+    node_prize.add(std::make_shared<ExtraPrizeItem>(ExtraPrizeItem::Params{extraPrize, extraTs}))
+        .setPosition(55, 0);
 }
 
 void ChallengeProgress::createEndlessReward(const Value& prize)
