@@ -14,7 +14,7 @@ namespace {
 
 void showBoostRate(Label& label, double rate, bool isActive)
 {
-    label.setText("+" + numberText(rate * 100) + "%");
+    label.setText(format("+%.14g%%", rate * 100));
     label.setColor(isActive ? Color{255, 255, 255} : Color{123, 123, 123});
 }
 

@@ -173,6 +173,8 @@ void ChallengeNode::startCountdown()
 {
     constexpr double kLongestCollection = 100;
     double end = roundEnd_ - (guide_mode == ChallengeGuideMode::Off ? ChallengeRules::kSettleSeconds : 0);
+    // A star guide that was completed out of sight is over too.
+    if (guide_mode == ChallengeGuideMode::Star && ctl.isMaxLevel()) end = 0;
     CountDownLabel::start(
         node_progress().need<Label>("node_clock.label_countdown"),
         [end] { return ServerClock::getTsLeftTimeNew(end); },

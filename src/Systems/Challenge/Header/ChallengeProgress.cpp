@@ -243,6 +243,7 @@ void ChallengeProgress::createEndlessReward(const Value& prize)
 void ChallengeProgress::addPrizeCell(const Value& prize, Vec2 position, float scale)
 {
     Node& holder = node_prize.add(std::make_shared<Node>());
+    holder.setName("item");
     holder.setPosition(position);
     holder.setScale(scale);
     ChallengeArt::createCommonReward(prize, holder);
