@@ -102,7 +102,9 @@ int ChallengeModel::getMaxLevel() const
 
 Value ChallengeModel::converted(const Value& prize) const
 {
-    return PrizeDataGenerator::getCommonCoins(tableOrEmpty(prize).deepCopy(), getData());
+    Value copy = PrizeDataGenerator::getCommonCoins(tableOrEmpty(prize).deepCopy(), getData());
+    copy.set("cash", {});
+    return copy;
 }
 
 Value ChallengeModel::getLevelPrize(std::optional<int> level) const

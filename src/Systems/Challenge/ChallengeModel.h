@@ -69,6 +69,8 @@ public:
 
     // --- The current level's extra prize; the endless mode has none ---
     bool hasExtraPrize() const { return getData()["extra_prize"] || getData()["extra_prize_ts"]; }
+    /// Guide ladders show none, whatever their block holds.
+    bool showsExtraPrize() const { return hasExtraPrize() && isGuideMode() == ChallengeGuideMode::Off; }
     Value getExtraPrize() const;
     double getExtraPrizeTs() const { return isMaxLevel() ? 0 : getData()["extra_prize_ts"].number(); }
     /// When a clash stopped the countdown; 0 while it runs.

@@ -37,8 +37,7 @@ bool isThemeSpinning()
 
 ChallengeNode::ChallengeNode()
     : ctl(ChallengeControl::getInstance()), guide_mode(ctl.isGuideMode()),
-      hasExtraPrizeFlag(ctl.hasExtraPrize() && guide_mode == ChallengeGuideMode::Off),
-      roundEnd_(ctl.getNextRoundTs())
+      hasExtraPrizeFlag(ctl.showsExtraPrize()), roundEnd_(ctl.getNextRoundTs())
 {
     setName("challenge_node");
     if (ctl.isExtraPrizePromotionDue()) {

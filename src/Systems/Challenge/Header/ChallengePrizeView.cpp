@@ -2,12 +2,15 @@
 
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/Challenge/ChallengeEndlessNode.h"
+#include "src/Systems/Challenge/ChallengeItem.h"
 #include "src/Systems/Challenge/Header/ChallengeTagNode.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
 
-constexpr float kLevelPitch = 120, kEndlessRowHeight = 190;
+constexpr float kLevelPitch = ChallengeItem::kSize.height + 20,
+                kEndlessRowHeight = ChallengeEndlessNode::kSize.height;
 
 } // namespace
 
@@ -55,12 +58,10 @@ void ChallengePrizeView::buildTrack()
 
 std::shared_ptr<Node> ChallengePrizeView::makeRow(int row) const
 {
-    // ROWS
-    auto cell = std::make_shared<Node>();
-    ChallengeArt::createCommonReward(
-        ChallengeControl::getInstance().getLevelPrize(maxLevel + hasEndless_ + 1 - row), *cell);
-    cell->setScale(0.7f);
-    return cell;
+    if (hasEndless_ && row == 1) return std::make_shared<ChallengeEndlessNode>();
+    auto item = std::make_shared<ChallengeItem>();
+    item->updateNode(row - hasEndless_, ChallengeControl::getInstance().getLevelPrizeList(), true);
+    return item;
 }
 
 void ChallengePrizeView::scrollToLevel(int level, double duration)
