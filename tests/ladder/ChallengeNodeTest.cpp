@@ -19,11 +19,6 @@ struct LadderHeader : testing::Test {
         visit();
     }
     void visit() { play({"settle 20", "visit 12002", "settle 30"}); }
-    void spin(const std::string& win)
-    {
-        play({R"(answer batch_spin {"list":[{"free_game":null,"bonus_game":null,"base_win":)" + win + "}]}",
-              "tap spin_btn"});
-    }
     void play(std::initializer_list<std::string> steps)
     {
         for (const std::string& step : steps) scenario.playLine(step);
@@ -33,21 +28,22 @@ struct LadderHeader : testing::Test {
     Scenario scenario{Files::temporaryFolder("ladder_header")};
 };
 
-TEST_F(LadderHeader, leavingTheThemeDuringAnyAnimationLosesNothing)
+/// The parameter is the seconds from the crown's appearance.
+struct LeavingTheLadder : LadderHeader, testing::WithParamInterface<double> {};
+
+TEST_P(LeavingTheLadder, duringAnAnimationLosesNothing)
 {
     enter(ChallengeRules::kSpinMission);
-    // Two levels each time: the crown appears, flies, is collected; the bar fills; prizes pop, show and fly.
-    for (double seconds : {0.3, 1.0, 1.6, 2.5, 2.9, 3.5, 4.2, 5.0, 5.8, 6.6}) {
-        SCOPED_TRACE(seconds);
-        play({"quit", R"(ladder {"type":102})", "crowns 850", "start", "until 10 shown theme_12002"});
-        visit();
-        spin("0");
-        play({"until 10 shown spineChallengeToken", format("step %g", seconds), "tap lobby_node.enter_btn",
-              "until 5 shown theme_12002", "settle 20", "until 5 owned"});
-        visit();
-        play({R"(expect text label_progress "50 / 700")"});
-    }
+    play({"crowns 850", R"(answer batch_spin {"list":[{"base_win":0,"free_game":null,"bonus_game":null}]})",
+          "tap spin_btn", "until 10 shown spineChallengeToken", format("step %g", GetParam()),
+          "tap lobby_node.enter_btn", "until 5 shown theme_12002", "settle 20", "until 5 owned"});
+    visit();
+    play({R"(expect text label_progress "50 / 700")"});
 }
+
+// The crown appears, flies and is collected; two levels fill and pop; the prizes slide out, and fly.
+INSTANTIATE_TEST_SUITE_P(, LeavingTheLadder,
+                         testing::Values(0.3, 1.0, 1.6, 2.5, 2.9, 3.5, 4.2, 5.0, 5.8, 6.6));
 
 TEST_F(LadderHeader, callbacksThatWaitForACollectionRunOnceWhetherItEndsOrTheHeaderGoes)
 {

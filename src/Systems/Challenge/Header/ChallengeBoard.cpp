@@ -88,18 +88,17 @@ void ChallengeBoard::slide(float y, State during, std::function<void()> arrived)
         sequence(eased(ease::sineInOut, moveTo(kBoardSlide, {node_move.x(), y})), call(std::move(arrived))));
 }
 
-/// It lies above the whole scene, sees every touch, and lets each pass.
+/// It lies above the whole scene, sees the touches that begin beside the panel, and lets them pass.
 void ChallengeBoard::addCatcher()
 {
-    Node* catcher = &Stage::shared().scene()->add(std::make_shared<Node>(), 999);
-    invisibleBtn = Handle<Node>(*catcher);
-    auto ended = [this, self = Handle<Node>(*this), catcher](const Touch& touch) {
-        if (!self) return catcher->removeFromParent();
-        const Node& panel = node_move.need("sprt_bg");
-        bool isInside = panel.containsWorld(touch.start) || panel.containsWorld(touch.position);
-        if (!isInside && mission_sv.isEnabled()) showBoard(false);
+    invisibleBtn = Handle<Node>(Stage::shared().scene()->add(std::make_shared<Node>(), 999));
+    auto isBeside = [panel = Handle<Node>(node_move.need("sprt_bg"))](const Touch& touch) {
+        return panel && !panel->containsWorld(touch.position);
     };
-    catcher->setTouch({.began = [](const Touch&) { return true; }, .ended = ended, .swallows = false});
+    auto ended = [this, isBeside](const Touch& touch) {
+        if (isBeside(touch) && mission_sv.isEnabled()) showBoard(false);
+    };
+    invisibleBtn->setTouch({.began = isBeside, .ended = ended, .swallows = false});
 }
 
 // --- The showcase ---

@@ -231,7 +231,7 @@ void ChallengeProgress::createCurReward(int level, const Value& extraPrize, doub
 
 void ChallengeProgress::createEndlessReward(const Value& prize)
 {
-    node_prize.setPosition(250, 5);
+    node_prize.setPosition(hasExtraPrizeFlag ? 250 : 286, 5); // also takes the info button's place
     Value rest = prize.deepCopy();
     for (const char* key : {"coins", "cash"}) rest.set(key, {});
     if (rest.empty() || !prize["coins"]) return addPrizeCell(prize, {}, 1);
