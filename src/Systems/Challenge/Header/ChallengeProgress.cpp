@@ -5,6 +5,7 @@
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/Challenge/ExtraPrizeItem.h"
+#include "src/Systems/Challenge/PrizePair.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll2.h"
@@ -221,30 +222,21 @@ void ChallengeProgress::createCurReward(int level, const Value& extraPrize, doub
     Value prize = shownLadder().getLevelPrize(level);
     node_prize.removeAllChildren();
     if (level >= shownLadder().getMaxPrizeLevel()) return createEndlessReward(prize);
-    if (!hasExtraPrizeFlag) return addPrizeCell(prize, {}, 1);
-    addPrizeCell(prize, {-40, 0}, 0.42f);
-    if (extraPrize.empty()) return;
-    node_prize.add(std::make_shared<Sprite>(ladderFrame("endless_item/plus2")), 1);
-    node_prize.add(std::make_shared<ExtraPrizeItem>(ExtraPrizeItem::Params{extraPrize, extraTs}))
-        .setPosition(55, 0);
+    if (!hasExtraPrizeFlag) {
+        ChallengeArt::createCommonReward(prize, node_prize);
+        return;
+    }
+    PrizePair pair = PrizePair::addTo(node_prize, {-40, 0.42f}, {55, 1});
+    ChallengeArt::createCommonReward(prize, pair.left);
+    if (!extraPrize.empty())
+        pair.right.add(std::make_shared<ExtraPrizeItem>(ExtraPrizeItem::Params{extraPrize, extraTs}));
 }
 
 void ChallengeProgress::createEndlessReward(const Value& prize)
 {
     node_prize.setPosition(hasExtraPrizeFlag ? 250 : 286, 5); // also takes the info button's place
-    Value rest = prize.deepCopy();
-    for (const char* key : {"coins", "cash"}) rest.set(key, {});
-    if (rest.empty() || !prize["coins"]) return addPrizeCell(prize, {}, 1);
-    addPrizeCell({{"coins", prize["coins"]}}, {-65, 0}, 0.8f);
-    addPrizeCell(rest, {55, 0}, 0.8f);
-    node_prize.add(std::make_shared<Sprite>(ladderFrame("endless_item/plus"))).setScale(1.5f);
-}
-
-void ChallengeProgress::addPrizeCell(const Value& prize, Vec2 position, float scale)
-{
-    Node& holder = node_prize.add(std::make_shared<Node>());
-    holder.setName("item");
-    holder.setPosition(position);
-    holder.setScale(scale);
-    ChallengeArt::createCommonReward(prize, holder);
+    if (Rewards::described(prize).size() > 1)
+        PrizePair::addTo(node_prize, {-65, 0.8f}, {55, 0.8f}, 1.5f).showSplit(prize);
+    else
+        ChallengeArt::createCommonReward(prize, node_prize);
 }

@@ -38,7 +38,6 @@ private:
     float prizeScale(int level) const;
     void createCurReward(int level, const Value& extraPrize, double extraTs);
     void createEndlessReward(const Value& prize);
-    void addPrizeCell(const Value& prize, Vec2 position, float scale);
 
     const ChallengeGuideMode guide_mode;
     const bool hasExtraPrizeFlag;
