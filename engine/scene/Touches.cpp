@@ -66,8 +66,10 @@ bool Touches::offer(Node& node, int id)
     // Who watches what lies inside hears of a movement first, and may take it over.
     size_t place = watches ? std::min(before, held->followers.size()) : held->followers.size();
     held->followers.insert(held->followers.begin() + static_cast<long>(place), Handle<Node>(node));
-    if (!lastTaker_) lastTaker_ = Handle<Node>(node);
-    return swallowed || (node.touch() && node.touch()->swallows);
+    bool swallows = node.touch() && node.touch()->swallows;
+    // A node that only overhears a touch beside it covers nothing.
+    if (!lastTaker_ && (swallows || node.containsWorld(touch.position))) lastTaker_ = Handle<Node>(node);
+    return swallowed || swallows;
 }
 
 void Touches::tell(int id, std::function<void(const Touch&)> TouchHandler::*what)
