@@ -233,9 +233,12 @@ void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
                           whateverHappens(callback));
 }
 
+/// Screens have guessed a whole countdown, but the server's may have begun earlier. While records are queued,
+/// the header shows an earlier level than the block's.
 void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 {
     keepBlock(reply["challenge"]);
+    if (reply["challenge"] && queue.isEmpty()) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
     extraPrizeBegin_.finish();
 }
 

@@ -28,7 +28,7 @@ Value ChallengePayout::listOf(const Value& record)
         for (const auto& [key, amount] : prize.fields()) {
             Value entry = Value::table();
             entry.set(key, amount);
-            bool isInCoinsAlready = prize["coins"] && (key == "cash" || key == "b_coins");
+            bool isInCoinsAlready = prize["coins"] && key == "b_coins";
             if (!isInCoinsAlready) list.add(entry);
         }
         if (record["extra_prize_list"][step] && record["extra_ts_list"][step])

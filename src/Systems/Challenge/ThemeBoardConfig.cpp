@@ -11,13 +11,14 @@
 namespace {
 
 /// The star guide has no entry, since no bet fills it sooner.
-const ClassRegistry::Entry themeBoardConfigEntry("Systems/Challenge/ThemeBoardConfig", [](const Value&,
-                                                                                          const Once<>&) {
+std::shared_ptr<Object> makeLadderBoardEntry(const Value&, const Once<>&)
+{
     const ChallengeControl& challenge = ChallengeControl::getInstance();
-    bool earnsCrowns =
-        challenge.isAvailable() && challenge.canPlay() && challenge.isGuideMode() != ChallengeGuideMode::Star;
+    bool earnsCrowns = challenge.canPlay() && challenge.getMissionType() != ChallengeRules::kLevelUpMission;
     return earnsCrowns ? std::make_shared<ThemeBoardConfig>() : nullptr;
-});
+}
+
+const ClassRegistry::Entry themeBoardConfigEntry("Systems/Challenge/ThemeBoardConfig", makeLadderBoardEntry);
 
 Label& addBoostLineLabel(Node& parent, const char* name, float size, Color outline, int z)
 {

@@ -114,6 +114,7 @@ void ChallengeNode::listenToLadder()
     on(CHALLENGE::START_ADD_PROGRESS,
        [this](const Value& data) { collector_->addProgress(data["callback"]); });
     on(CHALLENGE::GUIDE_PROGRESS, [this](const Value& data) { collector_->guideProgress(data["callback"]); });
+    on(CHALLENGE::UPDATE_EXTRA_TS, [this](const Value&) { extraTs = ctl.getExtraPrizeTs(); });
 
     on(CHALLENGE::SHOW_MASK_NODE,
        [this](const Value& data) { mask_->setAllowed(data["state"].boolean() && !challengeDisabled); });
