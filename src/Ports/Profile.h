@@ -2,6 +2,11 @@
 
 #include "src/Ports/Port.h"
 
+namespace EVENTNAMES::PROFILE {
+/// The signed-in player has chosen another picture or frame.
+inline constexpr const char* EDIT_HEADER = "PROFILE.EDIT_HEADER";
+} // namespace EVENTNAMES::PROFILE
+
 /// The player's profile card.
 namespace Ports::Profile {
 

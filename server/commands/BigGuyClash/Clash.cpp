@@ -148,8 +148,12 @@ Value startClash(Call& call)
     if (!player.of(kClashOffer)["is_open"]) return call.refuse("no_offer");
     player.of(kClashOffer).set("is_open", {});
     pauseOffers(call);
-    if (call.fields["choice"] == 1) Clash::begin(player, call.random(), call.now());
     Value reply = Value::table();
+    if (call.fields["choice"] == 1) {
+        Clash::begin(player, call.random(), call.now());
+        reply.set("bet_per_line", Levels::bets(player)); // the round's bet lines are among them
+        reply.set("high_bet_per_line", Levels::highBets(player));
+    }
     showClash(call, reply);
     Ladder(player, call.now()).tell(reply);
     return reply;

@@ -12,8 +12,10 @@
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/BigGuyClash/BigGuyClashThemeBetBoard.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -74,6 +76,8 @@ BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
     });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlockReplaced(); });
     onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { onEnterTheme(); });
+    onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MOST,
+            [this](const Value& request) { judgeSpecialTopMost(request); });
     SuspensionHeaderControl::getInstance().addSystem(
         {kPackage, 1, [this] { return isAvailable(); }, [this] { return createBigGuyClashThemeNode(); }});
     providePorts();
@@ -347,6 +351,17 @@ void BigGuyClashControl::open(const char* key, Style style, const Value& data, c
     if (style == Style::AtOnce) return popups.popupDialogDirectly(key, data, ended);
     style == Style::Tail ? popups.addDialogToPopupTail(key, data, ended)
                          : popups.addDialogToPopupFront(key, data, ended);
+}
+
+/// The bet board asks for its topmost row.
+void BigGuyClashControl::judgeSpecialTopMost(const Value& request)
+{
+    if (!isAvailable()) {
+        EventCenter::pushEvent(EVENTNAMES::THEME::REFRESH_THEME_BET);
+        return;
+    }
+    bool isLounge = request["actItemConstructParam"]["bVIPLounge"].boolean();
+    request["spawnSpecialTopMostFunc"](Value(std::make_shared<BigGuyClashThemeBetBoard>(isLounge)));
 }
 
 std::shared_ptr<SuspensionHeaderBaseNode> BigGuyClashControl::createBigGuyClashThemeNode()

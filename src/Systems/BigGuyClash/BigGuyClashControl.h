@@ -91,6 +91,7 @@ private:
     void onEnterTheme();
     void onBlockReplaced();
     void onKeepalive();
+    void judgeSpecialTopMost(const Value& request);
     void updateClashData(const Value& block);
 
     void checkPKEnd();

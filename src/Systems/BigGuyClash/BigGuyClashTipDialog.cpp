@@ -1,6 +1,8 @@
 #include "engine/core/Text.h"
 #include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
+#include "src/Systems/BigGuyClash/ClashEvents.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -28,6 +30,9 @@ public:
             clash_.setNotShowTipDialogToOpposite();
             showCheck();
         });
+        // The result opens now, and its crowns need the theme uncovered.
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::BIG_GUY_CLASH::ROUND_END, [this](const Value&) { hide(); }, *this);
     }
 
 protected:

@@ -69,7 +69,7 @@ void ClashLook::shine(Node& jarNode, int jar)
 
 void ClashLook::addPlayerHead(Node& place, float size)
 {
-    place.add(std::make_shared<Avatar>(size));
+    place.add(std::make_shared<Avatar>(size)).followPlayer();
 }
 
 void ClashLook::addOpponentHead(Node& place, float size)

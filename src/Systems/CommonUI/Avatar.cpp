@@ -1,9 +1,22 @@
 #include "src/Systems/CommonUI/Avatar.h"
 
 #include "engine/draw/Sprite.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Profile.h"
 
 Avatar::Avatar(float size) : diameter_(size)
+{
+    showPlayer();
+}
+
+void Avatar::followPlayer()
+{
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::PROFILE::EDIT_HEADER, [this](const Value&) { showPlayer(); }, *this);
+}
+
+void Avatar::showPlayer()
 {
     updateHead(User::getInstance().getUserIcon().integer(), User::getInstance().getUserFrame().integer());
 }

@@ -11,8 +11,11 @@ public:
     explicit Avatar(float size);
     /// An unknown picture shows as the first. A frame without art, as 0, is hidden.
     void updateHead(int64_t user_icon_id, int64_t frame_id);
+    /// Shows the signed-in player's picture anew at each PROFILE::EDIT_HEADER.
+    void followPlayer();
 
 private:
+    void showPlayer();
     void addPicture(const std::string& name, float size);
 
     float diameter_;
