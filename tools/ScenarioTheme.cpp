@@ -5,6 +5,7 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderBaseNode.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -61,10 +62,11 @@ void expectOwned(Scenario& scenario, Scenario::Line&)
         if (!difference.empty()) throw std::runtime_error(difference);
 }
 
-/// The first that can be clicked, but none of the sidebar that a dialog has lifted for a flight.
+/// The first that can be clicked, but none of the sidebar or the ladder that a dialog has lifted.
 Button* firstButton(Node& node)
 {
     if (&node == ActivitySidebarController::getInstance().getSideBarNode()) return nullptr;
+    if (dynamic_cast<SuspensionHeaderBaseNode*>(&node)) return nullptr;
     auto* button = dynamic_cast<Button*>(&node);
     if (button && button->isShown() && button->isEnabled() && button->isTouchable()) return button;
     for (const auto& child : node.children())

@@ -59,6 +59,7 @@ protected:
         }
         opponent_.stopAll();
         lifted_.putBack();
+        if (coinsCopy_) coinsCopy_->removeFromParent();
         hideMask(0.1);
     }
 
@@ -116,7 +117,7 @@ private:
     {
         Node& slot = node().need("slot_node");
         if (auto header = HeaderFooterControl::getInstance().getCurHeader())
-            lifted_.lift(header->need("coins_node"), slot);
+            coinsCopy_ = Handle<Node>(header->createDisplayOnlyCoinsNode(slot));
         if (Node* ladder = ChallengeControl::getInstance().getChallengeNode()) {
             challengeNode_ = Handle<Node>(*ladder);
             lifted_.lift(*ladder, slot);
@@ -206,7 +207,7 @@ private:
     const double coins_ = User::getInstance().getCoins();
     Step step_ = Step::Offered;
     Handle<ProgressBar> fill_;
-    Handle<Node> challengeNode_;
+    Handle<Node> challengeNode_, coinsCopy_;
     LiftedNodes lifted_;
 };
 

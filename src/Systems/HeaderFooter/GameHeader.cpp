@@ -24,6 +24,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/LiftedNodes.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RefreshTime.h"
 
@@ -233,20 +234,34 @@ double GameHeader::flyChips(Vec2 from, Node& flyNode)
     return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png");
 }
 
+Node& GameHeader::createDisplayOnlyCoinsNode(Node& parent)
+{
+    return copyCounter("coins_node", *coins_, LiftedNodes::addHolder(parent, *this));
+}
+
+/// The copy has no button, and reads as the counter does.
+Node& GameHeader::copyCounter(const std::string& name, Label& label, Node& parent)
+{
+    auto layout = CreatorUITools::getInstance().createUi(std::string(kParts) + "header");
+    Node& copy = layout->need(name);
+    copy.changeParent(parent, false);
+    copy.setName("raised_" + name);
+    copy.setPosition(parent.fromWorld(toWorld(need(name).position())));
+    copy.need("enter_btn").removeFromParent();
+    auto follow = [shown = &copy.need<Label>(label.name()), real = Handle<Label>(label)](double) {
+        if (real) shown->setText(real->text());
+    };
+    follow(0);
+    copy.run(eachFrame(follow));
+    return copy;
+}
+
 /// While a dialog covers the header, a copy of the counter above it shows where the flight lands.
 void GameHeader::raiseCounter(const std::string& name, Label& label)
 {
     constexpr double kFade = 0.2;
     if (PopupController::getInstance().openDialogs().empty()) return;
-    auto layout = CreatorUITools::getInstance().createUi(std::string(kParts) + "header");
-    Node& copy = layout->need(name);
-    copy.changeParent(Stage::shared().overlay(), false);
-    copy.setName("raised_" + name);
-    copy.setPosition(toWorld(need(name).position()));
-    copy.need("enter_btn").removeFromParent();
-    copy.run(eachFrame([shown = &copy.need<Label>(label.name()), real = Handle<Label>(label)](double) {
-        if (real) shown->setText(real->text());
-    }));
+    Node& copy = copyCounter(name, label, Stage::shared().overlay());
     copy.setOpacity(0);
     copy.run(sequence(fadeIn(kFade), delay(kFlight + kRoll), fadeOut(kFade), removeSelf()));
 }

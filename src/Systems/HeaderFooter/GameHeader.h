@@ -26,6 +26,8 @@ public:
     /// The counters as they read now.
     const std::string& coinsText() const;
     const std::string& chipsText() const;
+    /// Adds a copy of the coin counter to a dialog, over the real one.
+    Node& createDisplayOnlyCoinsNode(Node& parent);
     /// How the counters write an amount.
     static std::string formatCoins(double coins);
     static std::string formatChips(double chips);
@@ -50,6 +52,7 @@ private:
     void refreshLevel(bool hasGrown);
     void refreshExpDoubleTag();
     void showLevelUp();
+    Node& copyCounter(const std::string& name, Label& label, Node& parent);
     void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);
     static void landLater(Handle<Label> counter, double (User::*balance)() const, const char* group);
