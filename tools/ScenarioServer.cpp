@@ -183,6 +183,10 @@ const bool serverSteps = [] {
         s.server().change(
             [level = Value(line.number()).integer()](Player& player) { Levels::startAt(player, level); });
     });
+    add("almost", "almost: the player's next spin brings him a level; a running client is not told",
+        [](Scenario& s, Line&) {
+            s.server().change([](Player& player) { player.experience = Levels::next(player) - 1; });
+        });
     add("chips", "chips N: the player has so many on the server; before start", [](Scenario& s, Line& line) {
         s.server().change([chips = line.number()](Player& player) { player.chips = chips; });
     });

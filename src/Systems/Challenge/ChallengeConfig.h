@@ -16,6 +16,8 @@ inline constexpr const char* kMainPopup = "challenge_main_popup";
 inline constexpr const char* kGuidePopup = "challenge_guide_popup";
 inline constexpr const char* kLastGuidePopup = "challenge_last_guide_popup";
 inline constexpr const char* kExtraGuidePopup = "challenge_extra_guide_popup";
+/// In the data store, 1 once that guide has been shown.
+inline constexpr const char* kExtraGuideShown = "user.activity_guide.cha_e.s1";
 
 /// How a type of mission is shown. A "%s" in a text stands for an amount, which parser() writes.
 struct Mission {

@@ -50,7 +50,9 @@ ChallengeControl::ChallengeControl()
     onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value&) { showMissedToken(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { noteRound(); });
     onEvent(EVENTNAMES::USER::LEVEL, [this](const Value& user) {
-        if (user["level"] == ChallengeRules::kUnlockLevel && !hasDownloadEnd()) package_.downloadResource();
+        if (user["level"] != ChallengeRules::kUnlockLevel) return;
+        if (CurrentScene::inTheme()) unlockedIn_ = Handle<Node>(*Stage::shared().scene());
+        if (!hasDownloadEnd()) package_.downloadResource();
     });
     headerHost().addSystem(
         {ChallengeConfig::kName, 0,
@@ -124,6 +126,7 @@ std::shared_ptr<ChallengeHeader> ChallengeControl::createChallengeNode()
                                    [self = Handle<ChallengeControl>(*this)] {
                                        if (self && !self->getChallengeNode()) self->clearTokens();
                                    }}));
+    greetAtUnlock(*header);
     return header;
 }
 
@@ -150,6 +153,13 @@ void ChallengeControl::popupMainDialogOnUnlock(const Once<>& callback) const
         ChallengeConfig::kMainPopup, {{"is_auto", true}}, [this, callback](const Value&) {
             getChallengeNode() ? node->showBoardOnUnlock(callback) : callback();
         });
+}
+
+/// A ladder with extra prizes is introduced by their promotion instead.
+void ChallengeControl::greetAtUnlock(Node& header)
+{
+    if (getData()["is_first"] || std::exchange(unlockedIn_, {}).get() != Stage::shared().scene()) return;
+    if (!showsExtraPrize()) header.run(call([this] { popupMainDialogOnUnlock(); }));
 }
 
 // --- The server's block ---

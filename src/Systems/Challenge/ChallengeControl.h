@@ -90,12 +90,14 @@ private:
     void queueRecord(const Value& reply);
     void clearTokens();
     void showMissedToken();
+    void greetAtUnlock(Node& header);
 
     bool isDownloadResLevelAvailable() const;
     bool isNeedForceDownload() const;
     DownloadResource::Rules packageRules();
 
     Handle<ChallengeHeader> node;
+    Handle<Node> unlockedIn_; // the scene in which the player has reached the ladder's level
     bool needShowToken = false;
     ChallengeGuideMode guideMode = ChallengeGuideMode::Off;
     std::string round_; // tells one ladder from the next

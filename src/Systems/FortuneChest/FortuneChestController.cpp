@@ -101,10 +101,11 @@ void FortuneChestController::clearChestPrize()
 
 void FortuneChestController::addIndicator()
 {
+    constexpr int kBehindSidebar = -2; // whose bubbles reach across the screen
     auto* scene = dynamic_cast<PlayScene*>(Stage::shared().scene());
     if (!scene || (indicator_ && indicator_->isRunning())) return;
-    indicator_ =
-        Handle<ChestIndicator>(scene->getLayerNode("theme_top")->add(std::make_shared<ChestIndicator>()));
+    indicator_ = Handle<ChestIndicator>(
+        scene->getLayerNode("theme_top")->add(std::make_shared<ChestIndicator>(), kBehindSidebar));
     indicator_->onClick([this] { onIndicatorTapped(); });
     refreshIndicator();
 }

@@ -6,9 +6,10 @@ namespace grimvale {
 
 namespace {
 
-constexpr double kFullHeight = 990;    // of the content, from the reels' lower edge to the jackpot's upper
-constexpr double kCompactHeight = 846; // with the jackpot beside the characters
-constexpr double kCompactScale = 0.79; // the most at which the compact arrangement fits the screen's width
+constexpr double kFullHeight = 990;     // of the content, from the reels' lower edge to the jackpot's upper
+constexpr double kCompactHeight = 846;  // with the jackpot beside the characters
+constexpr double kCompactScale = 0.79;  // the most at which the compact arrangement fits the screen's width
+constexpr double kLeastFullScale = 0.7; // below it, the compact arrangement has clearly larger reels
 constexpr double kLeastHeadroom =
     95; // for the chest's indicator, which the compact arrangement has at its left
 constexpr double kMostHeadroom = 310; // with more, the title would sink behind the jackpot
@@ -39,7 +40,7 @@ public:
     {
         fitContent(kFullHeight);
         double band = getLayoutResult()["distance"].number();
-        bool isCompact = band - kLeastHeadroom < kFullHeight * kCompactScale;
+        bool isCompact = band - kLeastHeadroom < kFullHeight * kLeastFullScale;
         double headroom = band - kFullHeight;
         if (isCompact)
             fitContent(std::max(kCompactHeight, band / kCompactScale));

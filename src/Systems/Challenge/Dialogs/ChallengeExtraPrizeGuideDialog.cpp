@@ -1,4 +1,5 @@
 #include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
 #include "src/Network/Socket.h"
 #include "src/Systems/Challenge/ChallengeConfig.h"
 #include "src/Systems/Challenge/ChallengeEvents.h"
@@ -18,6 +19,7 @@ public:
     void show(double delay) override
     {
         ChallengeHeaderGuide::show(delay);
+        DataCenter::set(ChallengeConfig::kExtraGuideShown, 1);
         Socket::getInstance().send("set_activity_guide", {{"gtype", "cha_e"}, {"step", "s1"}, {"screen", 1}});
     }
 

@@ -3,11 +3,13 @@
 #include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Model/DataCenter.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ExtraPrizeItem.h"
 #include "src/Systems/Challenge/PrizePair.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
 namespace {
@@ -30,9 +32,10 @@ std::string withAmounts(std::string text, std::initializer_list<std::string> amo
 ChallengeMainDialog::ChallengeMainDialog(const Value& params)
     : ChallengeLadderDialog(ChallengeControl::getInstance().showsExtraPrize() ? "challenge/ui/challenge_main2"
                                                                               : "challenge/ui/challenge_main",
-                            params)
+                            params),
+      isPromotion_(params["from"] == "extra_prize")
 {
-    if (params["from"] == "extra_prize") ladder_.markExtraPrizePromotionShown();
+    if (isPromotion_) ladder_.markExtraPrizePromotionShown();
     addDecoration();
     startCountdown(ChallengeRules::kSettleSeconds);
     onClick("root.btn_close", [this] {
@@ -63,6 +66,17 @@ void ChallengeMainDialog::addDecoration()
         {.file = isSpins ? "challenge/spines/spin_challenge/ad" : "challenge/spines/main/Challenge_tc",
          .animateName = isSpins ? "animation" : "ani2_1",
          .isLoop = true});
+}
+
+/// A player's first promotion is followed by the guide that shows him the extra prize in the header.
+void ChallengeMainDialog::onClose()
+{
+    if (!isPromotion_ || !hasExtraPrizeFlag || ladder_.isMaxLevel()) return;
+    if (DataCenter::get(ChallengeConfig::kExtraGuideShown) == 1) return;
+    onClosed([closed = takeClosed()](const Value& result) {
+        if (!ChallengeControl::getInstance().getChallengeNode()) return closed(result);
+        PopupController::getInstance().popupDialogDirectly(ChallengeConfig::kExtraGuidePopup, {}, closed);
+    });
 }
 
 // --- The mission ---

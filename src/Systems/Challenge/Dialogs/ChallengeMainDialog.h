@@ -16,7 +16,9 @@ private:
     std::string targetBetText() const;
     void createCurReward(const Value& extraTs);
     void createEndlessReward();
+    void onClose() override;
 
+    const bool isPromotion_;
     const bool hasExtraPrizeFlag = ladder_.showsExtraPrize();
     Node& progress_ = root().need("node_progress");
     SpriteBar& bar_ = progress_.need<SpriteBar>("sprt_progress");

@@ -2,6 +2,7 @@
 
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Ports/SuspensionHeader.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/Themes/Grimvale/ThemeHost.h"
 
@@ -20,7 +21,9 @@ void JackpotManager::onInit()
     auto resized = [this](const Value&) {
         delayCallBack(0, [this] { adaptTopLogo(); }); // the view fits first
     };
-    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, resized, *this);
+    for (const char* event :
+         {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED})
+        EventCenter::registerObjectEvent(event, resized, *this);
 }
 
 void JackpotManager::adaptTopLogo()
