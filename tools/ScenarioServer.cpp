@@ -38,8 +38,9 @@ void ScenarioServer::begin()
     server_->calendar = calendar;
     server_->onNewPlayer = [this](Player& player) {
         newest_ = player.id;
-        Adverts::setUserType(player, AdUserType::Never); // until the step "adverts"
-        player.of("ladder").set("is_off", true);         // until the step "ladder"
+        Adverts::setUserType(player, AdUserType::Never);    // until the step "adverts"
+        player.of("ladder").set("is_off", true);            // until the step "ladder"
+        player.of("achievement_notes").set("is_off", true); // until the step "achievements"
         for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);
     };
     network_ = std::make_unique<LocalNetwork>(*server_);

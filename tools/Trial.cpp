@@ -70,6 +70,7 @@ void Trial::prepare(ScenarioServer& server) const
     if (events.empty()) server.server().calendar.followProgramme();
     server.change([](Player& player) { Adverts::setUserType(player, AdUserType::On); });
     server.change([](Player& player) { player.of("ladder").set("is_off", {}); });
+    server.change([](Player& player) { player.of("achievement_notes").set("is_off", {}); });
     if (level > 0)
         server.change([start = level](Player& player) {
             Levels::startAt(player, start);

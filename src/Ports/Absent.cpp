@@ -73,7 +73,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 /// Headers of ports whose feature is not in the build. A feature that arrives deletes its line.
 // clang-format off
 constexpr std::string_view kAbsentOwners[] = {
-    "Achievements",
     "BigWinWheel",
     "CoinPusher",
     "MiniGames",

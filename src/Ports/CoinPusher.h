@@ -9,6 +9,8 @@ namespace Ports::CoinPusher {
 inline const Port<bool()> wantsNewRound{};
 /// Opens its scene for that round.
 inline const Port<void()> beginNewRound{};
+/// True while the game's own scene runs.
+inline const Port<bool()> isInXmasScene{};
 inline const Port<void(bool isCovered)> onShowHidePopup{};
 
 } // namespace Ports::CoinPusher

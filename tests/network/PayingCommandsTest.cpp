@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "platform/sdk/Receipt.h"
+#include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Days.h"
 
@@ -111,6 +112,13 @@ const Paying kPaying[] = {
      [](Payer& p) { p.player().data.set("clash", {{"pk_end", Clock::wall() + 1}, {"current", 70},
                                                   {"robot_score_list", Value::list({5, 40})}}); },
      [](Payer&) { Clock::advance(1); }, 30'675'000},
+    {"collect_achievement_prize", {{"ach_key", "1_1"}, {"level", 1}},
+     [](Payer& p) { p.player().level = 100; p.ask("test_grant", {{"ach_exp", 50}});
+                    Achievements::count(p.player(), "spins", 99); },
+     [](Payer& p) { Achievements::count(p.player(), "spins", 901); }, 3'000'000'000},
+    {"redeem_achievement_market", {{"index", 2}, {"count", 3}},
+     [](Payer& p) { p.player().level = 100; p.ask("test_grant", {{"ach_token", 299}}); },
+     [](Payer& p) { p.ask("test_grant", {{"ach_token", 1}}); }, 0, 300},
     {"collect_coins", {{"type", 1}}, asNew,
      [](Payer& p) { p.spin({{"base_win", 700}, {"bonus_game", {{"bonus_id", 1}}}}); }, 700},
     {"batch_spin", {{"bet", 10'000}, {"request_id", 5}},

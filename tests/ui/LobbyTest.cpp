@@ -58,6 +58,8 @@ TEST_F(InLobby, showsAButtonExactlyWhileItsFeatureIsPresent)
         {Ports::Achievements::openMain, "achieve_node.btn"},
         {Ports::Collection::openAlbum, "collection_node.root.btn"},
     };
+    play({"quit", "level 100", "start", "until 10 shown later_btn", "tap later_btn",
+          "until 5 shown theme_12002"}); // unlocks all
     for (const auto& [port, button] : buttons) {
         int opened = 0;
         auto feature = std::make_shared<Node>();

@@ -49,6 +49,8 @@ Place placeOf(const std::vector<std::string>& path, const Rules& rules)
     for (const ThemeFolder& theme : kThemeFolders)
         if (path[0] == theme.parent && path.size() > 2 && path[1].starts_with(theme.prefix))
             return {{theme.type, path[1].substr(std::string(theme.prefix).size())}, 2};
+    if (path.size() > 3 && path[1] == "achievement_icon_slots") // a package for each theme's folder
+        return {{Type::SYSTEM, path[1] + "_" + path[2]}, 3};
     bool isInParent = rules.parents.contains(path[0]);
     if (isInParent && path.size() > 2) return {{Type::SYSTEM, path[1]}, 2};
     return {{Type::SYSTEM, path[0]}, path.size() > 1 && !isInParent ? 1u : 0u};
@@ -76,8 +78,9 @@ packSources::Sources packSources::gather(const std::vector<std::string>& folders
         }
         PackPublisher::Pack& pack = packs[place.res];
         pack.res = place.res;
-        bool isInParent = place.res.type == Type::SYSTEM && place.folders == 2;
-        if (isInParent) pack.folder = parts[0] + "/" + parts[1];
+        bool isInParent = place.res.type == Type::SYSTEM && place.folders >= 2;
+        if (isInParent)
+            pack.folder = join({parts.begin(), parts.begin() + static_cast<long>(place.folders)}, "/");
         pack.isShipped = rules.shipped.contains(parts[0]);
         if (rules.packs[place.res.key].isTable()) pack.settings = rules.packs[place.res.key];
         parts.erase(parts.begin(), parts.begin() + static_cast<long>(place.folders));

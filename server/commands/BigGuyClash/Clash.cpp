@@ -1,5 +1,6 @@
 #include "server/commands/BigGuyClash/Clash.h"
 
+#include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/Challenge/Ladder.h"
@@ -164,7 +165,9 @@ Value collectClash(Call& call)
     Value round = call.player().of(kClashRound);
     if (round.empty() || call.now() < round["pk_end"].integer()) return call.refuse("no_ended_round");
     Value scores = round["robot_score_list"];
-    double crowns = ClashRules::settle(round, scores[static_cast<int>(scores.length())].number()).prize;
+    auto [hasWon, crowns] = ClashRules::settle(round, scores[static_cast<int>(scores.length())].number());
+    Achievements::count(call.player(), "clashes");
+    if (hasWon) Achievements::count(call.player(), "clashes_won");
     call.player().data.set(kClashRound, Value::table());
     pauseOffers(call);
     Ladder ladder(call.player(), call.now());

@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Advantisement/Adverts.h"
@@ -25,6 +26,7 @@ Value payCashBonus(Call& call)
 {
     if (cashBonus(call)["next_ts"].integer() > call.now()) return call.refuse("too_early");
     call.player().of("time_bonus").set("next_ts", call.now() + kBonusInterval);
+    Achievements::count(call.player(), "time_bonuses");
     Value bonus = cashBonus(call);
     double coins = std::round(bonus["base_coins"].number() * bonus["vip_tb_mul"].number());
     bool isMultiplied = call.fields["is_ads"] == 1 && Adverts::hasTimeBonusWheel(call);

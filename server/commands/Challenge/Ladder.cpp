@@ -1,5 +1,6 @@
 #include "server/commands/Challenge/Ladder.h"
 
+#include "server/Achievements.h"
 #include "server/commands/Challenge/LadderPlans.h"
 #include "src/Config/ChallengeRules.h"
 
@@ -122,8 +123,10 @@ void Ladder::completeLevel(const Value& record, const Value& prizes)
         addToPrize(prizes, ladder["extra_prize"]);
         appendTo(record, "extra_prize_list", ladder["extra_prize"]);
         appendTo(record, "extra_ts_list", end);
+        Achievements::count(player_, "ladder_extras");
     }
     appendTo(record, "target_complete", ladder["target"]);
+    Achievements::count(player_, "ladder_levels");
 
     ladder.set("exp", ladder["exp"].integer() - ladder["target"].integer());
     ladder.set("level", level() + 1);

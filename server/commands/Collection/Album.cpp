@@ -1,5 +1,6 @@
 #include "server/commands/Collection/Album.h"
 
+#include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Levels.h"
 
@@ -146,6 +147,9 @@ void Album::receive(CardInfo card, const Value& reply)
     setCopies(card, std::max(before, std::min(before + 1, kMostCopies)));
     addPoints(points);
     increase("daily", 1);
+    Achievements::count(player_, "cards");
+    Achievements::reach(player_, "cards_in_a_day", record["daily"].number());
+    if (card.isGolden()) Achievements::count(player_, "golden_cards");
 
     Value result{{"new_card", Value::list({id, card.card_idx})},
                  {"delta_extra_points", points},
@@ -153,6 +157,7 @@ void Album::receive(CardInfo card, const Value& reply)
     if (before == 0 && isComplete(card.set_idx)) {
         result.set("card_set_win", Value::list({id}));
         pay(id, CollectionConfig::kSetCash, reply);
+        Achievements::count(player_, "card_sets");
     }
     if (before == 0) pay("task", task().count(card.isGolden(), missing()), reply);
     addCardResult(reply, result);

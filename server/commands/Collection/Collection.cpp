@@ -1,4 +1,5 @@
 #include "engine/core/Text.h"
+#include "server/Achievements.h"
 #include "server/Guides.h"
 #include "server/commands/Collection/Album.h"
 
@@ -51,6 +52,7 @@ Value consumeWildCard(Call& call)
     if (album.copiesOf(card) > 0) return call.refuse("card_owned");
 
     album.record["wild_stock"].removeItem(1);
+    Achievements::count(call.player(), "wild_cards");
     Value reply = Value::table();
     album.receive(card, reply);
     album.tell(reply);

@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "server/Command.h"
 
 #include <algorithm>
@@ -38,6 +39,8 @@ Value collectChest(Call& call)
     Value chest = call.player().of(kChest);
     if (chest.empty()) return call.refuse("no_chest");
     call.player().data.set(kChest, Value::table());
+    Achievements::count(call.player(), "chests");
+    Achievements::reach(call.player(), "best_chest", chest["quality"].number());
     return call.grant({{"coins", chest["coins"]}, {"chips", chest["chips"]}});
 }
 

@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Gifts.h"
 #include "server/Rewards.h"
@@ -111,6 +112,7 @@ Value requestCard(Call& call)
         return refuse("daily_limit");
 
     Value named = Value::list({CollectionConfig::convertSetIdx(card->set_idx), card->card_idx});
+    Achievements::count(call.player(), "cards_asked");
     answerSoon(call, "today_ask_card", std::string("A Card from ") + asked->nick_name,
                {{"friend_card", Value::list({named, PackKind::Normal})}});
     return withFriends(call, Value::table());
@@ -131,6 +133,7 @@ Value sendCard(Call& call)
         return refuse("daily_limit");
 
     album.setCopies(*card, copies);
+    Achievements::count(call.player(), "cards_sent");
     answerSoon(call, "today_send_card", std::string("Thanks from ") + receiver->nick_name,
                {{"cash", kThanksCash}});
     return withFriends(call, {{"set_id", CollectionConfig::convertSetIdx(card->set_idx)},

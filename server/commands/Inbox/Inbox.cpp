@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "server/EventRules.h"
 
 namespace {
@@ -21,6 +22,7 @@ Value collectGift(Call& call)
         Value gift = gifts[place];
         if (gift["gift_id"] != call.fields["gift_id"]) continue;
         gifts.removeItem(place);
+        Achievements::count(call.player(), "gifts");
         return withInbox(call, call.grant(gift["prize"]));
     }
     return withInbox(call, call.refuse("no_gift"));

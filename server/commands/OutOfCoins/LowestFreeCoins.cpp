@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "server/Levels.h"
 #include "server/commands/Slots/Spin.h"
 #include "src/Config/FreeCoinRules.h"
@@ -22,6 +23,7 @@ Value grantFreeCoins(Call& call)
 {
     Player& player = call.player();
     player.of(kRescue).set("is_due", false);
+    Achievements::count(player, "rescues");
     double coins = std::round(FreeCoinRules::kRescueCash * Levels::oneDollarCoins(player));
     Value reply = call.grant({{"coins", std::max(coins, Slots::minBet(player))}});
     reply.set("free_coins", reply["win"]);

@@ -1,6 +1,7 @@
 // A sign-in has a reward for each day of its run, which can be collected on that day only. Its state:
 // `rewards` (a descriptor for each day), `day`, `signed_days`, and `is_sign` (1 once today's is collected).
 
+#include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
 
@@ -49,6 +50,7 @@ Value signIn(Call& call, const Value& state)
     if (!reward.exists()) return call.refuse("no_reward");
     state.set("is_sign", 1);
     state["signed_days"].add(state["day"]);
+    Achievements::count(call.player(), "sign_ins");
     return call.grant(reward);
 }
 

@@ -1,3 +1,6 @@
+#include "server/commands/Store/Store.h"
+
+#include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Levels.h"
 #include "server/Product.h"
@@ -33,20 +36,24 @@ const Pack kPacks[] = {
 };
 // clang-format on
 
-/// Each ten dollars of the price bring a card pack on top, and each twenty a golden one too.
-Offer withCardPacks(Offer offer)
+/// The private level adds to a coin pack. Each ten dollars of the price bring a card pack on top, and each
+/// twenty a golden one too.
+Offer offerFor(const Player& player, const Pack& pack)
 {
+    Offer offer = pack.offer;
+    offer.benefits = offer.benefits.deepCopy();
+    if (std::string_view(pack.shelf) == "coin_packs")
+        offer.benefits.set("cash", offer.benefits["cash"].number() * (1 + Achievements::storeBonus(player)));
     int tens = static_cast<int>(std::round(offer.price)) / 10;
     if (tens == 0) return offer;
-    offer.benefits = offer.benefits.deepCopy();
     offer.benefits.set("card_pack", Value::list({Value::list({1, tens}), Value::list({2, tens / 2})}));
     return offer;
 }
 
-std::vector<Offer> storeOffers(Call&)
+std::vector<Offer> storeOffers(Call& call)
 {
     std::vector<Offer> offers;
-    for (const Pack& pack : kPacks) offers.push_back(withCardPacks(pack.offer));
+    for (const Pack& pack : kPacks) offers.push_back(offerFor(call.player(), pack));
     return offers;
 }
 
@@ -62,7 +69,7 @@ void showStore(Call& call, const Value& reply)
     Value info = reply["store_info"];
     for (const char* list : {"coin_packs", "chip_packs"}) info.set(list, Value::table());
     for (const Pack& pack : kPacks) {
-        Value record = storePacks.describe(withCardPacks(pack.offer));
+        Value record = storePacks.describe(offerFor(call.player(), pack));
         record.set("bonus", pack.bonus);
         if (pack.mark) record.set("mark", pack.mark);
         if (Value list = info[pack.shelf]; list.isTable())
@@ -88,6 +95,7 @@ Value collectFreeCoins(Call& call)
     Value state = call.player().of("store_free_coins");
     bool isReady = state["next_ts"].integer() <= call.now();
     if (isReady) state.set("next_ts", Days::next(call.now()));
+    if (isReady) Achievements::count(call.player(), "store_gifts");
     Value reply = isReady ? call.grant({{"cash", kDailyCash}}) : call.refuse("too_early");
     reply.set("free_coins", freeCoinsOf(call.player()));
     return reply;
@@ -98,3 +106,9 @@ const Addition storeAdditions[] = {
 const Command freeCoinsCommand("collect_store_free_coins", collectFreeCoins, Command::Grants);
 
 } // namespace
+
+void StorePacks::tell(Call& call, const Value& reply)
+{
+    reply.set("store_info", Value::table());
+    showStore(call, reply);
+}

@@ -45,7 +45,7 @@ std::span<const RewardKinds::Row> RewardKinds::all()
         {Kind::ExpBooster, "exp_booster", "XP BOOSTER", "Doubles the experience of your spins.",
          {{"exp_booster"}}, {{"exp_booster"}}, Flight::Booster, "booster_info", "MIN"},
         {Kind::AchievementToken, "ach_token", "AWARD TOKENS", "Spend them in the awards store.",
-         {{"achievementToken"}, {"ach_token"}}, {{"delta_ach_token"}}},
+         {{"achievementToken"}, {"ach_token"}}, {{"delta_ach_token"}}, Flight::Rise, "achievement"},
         {Kind::AchievementExp, "ach_exp", "AWARD POINTS", "They raise your awards rank.",
          {{"ach_exp"}}, {{"delta_ach_exp"}}},
         {Kind::VipBoost, "vboost", "VIP BOOST", "More of everything while it lasts.",

@@ -8,6 +8,7 @@
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Profile.h"
 #include "src/Ports/Store.h"
+#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
 #include "src/UI/Banner.h"
 
 #include <stdexcept>
@@ -28,7 +29,7 @@ const MenuScreen kMenuScreens[] = {
     {"events", Ports::EventsCenter::openCenter},
     {"profile", Ports::Profile::openProfile},
     {"inbox", Ports::Inbox::openInbox},
-    {"achievements", Ports::Achievements::openMain, 5},
+    {"achievements", Ports::Achievements::openMain, AchievementDefinitions::kUnlockLevel},
     {"collection", Ports::Collection::openAlbum, 2, &Ports::Collection::showStoredPacks},
 };
 

@@ -1,0 +1,123 @@
+#include "src/Systems/Achievement/AchievementAnnouncer.h"
+
+#include "engine/io/Store.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Ports/CoinPusher.h"
+#include "src/SlotGameTheme/core/PlayScene.h"
+#include "src/Systems/Achievement/AchievementBanner.h"
+#include "src/Systems/Achievement/AchievementConfig.h"
+#include "src/Systems/Achievement/AchievementController.h"
+
+namespace {
+
+void mergeAnnouncements(const Value& store, const Value& data)
+{
+    for (std::string_view part : {"new_ach", "new_theme_ach", "delta_theme_ach"})
+        for (const auto& [key, value] : data[part].fields()) {
+            if (!store[part]) store.set(part, Value::table());
+            Value merged = value.deepCopy();
+            if (part == "delta_theme_ach" && merged.isTable())
+                for (const auto& [task, flag] : store[part][key].fields())
+                    if (flag == 1) merged.set(task, 1);
+            store[part].set(key, merged);
+        }
+}
+
+} // namespace
+
+void AchievementAnnouncer::announce(const Value& reply, bool waits)
+{
+    if (waits) switchToManualMode();
+    if (isManual_ || isPaying_) return storePendingAchievementData(reply);
+    Value data = Value::table();
+    mergeAnnouncements(data, reply);
+    openFinishDialog(data);
+}
+
+void AchievementAnnouncer::resetAnnouncements()
+{
+    isManual_ = isSpinning_ = isPaying_ = isEntering_ = false;
+    takePendingAchievementData();
+}
+
+void AchievementAnnouncer::storePendingAchievementData(const Value& data)
+{
+    mergeAnnouncements(pending_, data);
+}
+
+bool AchievementAnnouncer::hasPendingAchievementData() const
+{
+    return !pending_["new_ach"].empty() || !pending_["new_theme_ach"].empty();
+}
+
+Value AchievementAnnouncer::takePendingAchievementData()
+{
+    return std::exchange(pending_, Value::table());
+}
+
+bool AchievementAnnouncer::switchToAutoMode(const Switch& how, const Once<>& callback)
+{
+    auto skip = [&] {
+        callback();
+        return false;
+    };
+    if (isSpinning_ || (isEntering_ && !how.LobbyState && !how.pay_end)) return skip();
+    if (how.pay_end) isPaying_ = false;
+    if (isPaying_) return skip();
+    if (!how.LobbyState) isManual_ = false;
+    if ((how.isShow && Ports::CoinPusher::isInXmasScene()) || !hasPendingAchievementData()) return skip();
+    Value data = takePendingAchievementData();
+    if (!how.isShow || !AchievementController::getInstance().isAvailable()) return skip();
+    openFinishDialog(data, callback, how.place, how.collectToHeader);
+    return true;
+}
+
+void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& callback, Place place,
+                                            bool collectToHeader)
+{
+    if (Ports::CoinPusher::isInXmasScene()) {
+        storePendingAchievementData(data);
+        return callback();
+    }
+    Value shown = data.isTable() ? data.deepCopy() : Value::table();
+    shown.set("collectToHeader", collectToHeader);
+    if (Store::shared().integer(kSmallSetting) == 0 || !CurrentScene::inTheme())
+        return popupAchievementDialog(place, "achievement_finish_dialog", shown, callback);
+
+    // The banner waits for no icons: they have placeholders.
+    auto packages = AchievementPackages::getAchievementResourceList(AchievementConfig::kAchievedPop);
+    PopupController::getInstance().waitForPackages(AchievementPackages::forPopupQueue(packages), false,
+                                                   [this, shown, callback](bool areHere) {
+                                                       if (areHere) showBanner(shown);
+                                                       callback();
+                                                   });
+}
+
+void AchievementAnnouncer::showBanner(const Value& data)
+{
+    auto* showing = dynamic_cast<AchievementBanner*>(banner_.get());
+    if (showing && banner_->isRunning() && showing->isShowing()) return showing->addNewAchievement(data);
+
+    auto* scene = dynamic_cast<PlayScene*>(Stage::shared().scene());
+    auto banner =
+        scene ? ClassRegistry::create<Node>(AchievementBanner::kClass, {{"achievementData", data}}) : nullptr;
+    if (!banner) return storePendingAchievementData(data);
+    banner_ = scene->getLayerNode("footer_header_top")->add(banner, 10);
+    dynamic_cast<AchievementBanner&>(*banner).show(data);
+}
+
+void AchievementAnnouncer::popupAchievementDialog(Place place, const std::string& key, const Value& data,
+                                                  const Once<>& callback)
+{
+    PopupController& popups = PopupController::getInstance();
+    Once<Value> closed = [callback](const Value&) { callback(); };
+    switch (place) {
+    case Place::AtOnce:
+        return popups.popupDialogDirectly(key, data, closed);
+    case Place::Tail:
+        return popups.addDialogToPopupTail(key, data, closed);
+    case Place::Front:
+        return popups.addDialogToPopupFront(key, data, closed);
+    }
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "src/Common/Once.h"
+
+class Node;
+
+/// Announces newly reached achievements, or holds them back until a safe point. Their data is a table of
+/// `new_ach` (server key to progress), `new_theme_ach` (theme id to its five values) and `delta_theme_ach`
+/// (theme id to five flags, 1 for each task that is new).
+class AchievementAnnouncer {
+public:
+    enum class Place { AtOnce, Tail, Front };
+    struct Switch {
+        bool isShow = false; // otherwise what waits is dropped
+        Place place = Place::AtOnce;
+        bool pay_end = false;
+        bool LobbyState = false;      // also while a theme is entered; the mode stays as it is
+        bool collectToHeader = false; // the popup closes by flying into the header
+    };
+    /// The device's setting: not 0 for the banner in slot themes, instead of the popup.
+    static constexpr const char* kSmallSetting = "showSmallAchievement";
+
+    /// What is reached from now on waits for switchToAutoMode.
+    void switchToManualMode() { isManual_ = true; }
+    /// Returns whether it announces what has waited. `callback` follows the popup, or else runs at once.
+    bool switchToAutoMode(const Switch& how, const Once<>& callback = {});
+
+    /// While one of these is on, switchToAutoMode does nothing.
+    void setSpinState(bool isOn) { isSpinning_ = isOn; }
+    void setPayState(bool isOn) { isPaying_ = isOn; }
+    void setEnterLobbyState(bool isOn) { isEntering_ = isOn; }
+
+    bool hasPendingAchievementData() const;
+    /// Empties the store of what waits, and returns it.
+    Value takePendingAchievementData();
+
+    /// Opens the popup; in a slot theme, the banner if the player has chosen that.
+    void openFinishDialog(const Value& data, const Once<>& callback = {}, Place place = Place::AtOnce,
+                          bool collectToHeader = false);
+    /// Opens a popup once its packages are there. `callback` runs when it has closed, or could not open.
+    static void popupAchievementDialog(Place place, const std::string& key, const Value& data = {},
+                                       const Once<>& callback = {});
+
+protected:
+    /// Takes what a reply announces. With `waits` it switches to manual mode first.
+    void announce(const Value& reply, bool waits);
+    void resetAnnouncements();
+
+private:
+    void storePendingAchievementData(const Value& data);
+    void showBanner(const Value& data);
+
+    bool isManual_ = false, isSpinning_ = false, isPaying_ = false, isEntering_ = false;
+    Value pending_ = Value::table();
+    Handle<Node> banner_;
+};

@@ -1,0 +1,215 @@
+#include "src/Systems/Achievement/AchievementController.h"
+
+#include "platform/Native.h"
+#include "src/Common/Feature.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/Achievements.h"
+#include "src/UI/Banner.h"
+
+namespace {
+
+namespace AchievementEvent = EVENTNAMES::ACHIEVEMENT;
+
+/// What the replies to these announce waits for a safe point.
+constexpr const char* kAutoSwitchProtocols[] = {"batch_spin", "collect_coins",   "enter_lobby",
+                                                "login",      "wish_hotel_pull", "loading_tap"};
+
+/// Returns whether the reply has an achievement block.
+bool keepAchievementBlock(const Value& reply)
+{
+    Value block = reply["achievement"].deepCopy();
+    if (!block.isTable()) return false;
+    if (DataCenter::get("user.achievement").isTable())
+        DataCenter::mergeAt("user.achievement", block);
+    else
+        DataCenter::set("user.achievement", block);
+    return true;
+}
+
+Once<Prize> refusedWhenDropped(const Once<Prize>& done)
+{
+    return {[done](const Prize& prize) { done(prize); }, [done] { done(Prize()); }};
+}
+
+} // namespace
+
+const Feature<AchievementController> achievementFeature;
+
+AchievementController::AchievementController()
+    : collect_(*this, "collect_achievement_prize",
+               [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_COLLECT_ACHIEVEMENT_PRIZE); }),
+      redeem_(*this, "redeem_achievement_market",
+              [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_REDEEM_ACHIEVEMENT_MARKET); })
+{
+    on("batch_spin", [this](const Value&) { setSpinState(true); });
+    for (const char* command : kAutoSwitchProtocols)
+        on(command, [this](const Value& reply) { onCheckOnCmdData(reply, true); });
+    for (const char* command : {"keepalive", "reconnect"})
+        on(command, [this](const Value& reply) { onCheckOnCmdData(reply, true); });
+    on("login", [this](const Value& reply) {
+        triggerAchievementResourceDownload();
+        if (reply["new_ach"] || reply["new_theme_ach"])
+            DownloadResource::setResourceListForceDownload(getFinishDialogResourceList(reply));
+    });
+    for (const char* command : {"enter_lobby", "reconnect"})
+        on(command, [this](const Value&) { onEnterLobby(); });
+    on("enter_theme", [this](const Value& reply) {
+        if (isDownloadResLevelAvailable())
+            prepareSlotsThemeLoadingResource(static_cast<int>(reply["theme_id"].integer()));
+    });
+    on("get_achievement_info", &AchievementController::onGetAchievementInfo);
+    on("edit_favourite_achievement", &AchievementController::onEditFavouriteAchievement);
+
+    onEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { triggerAchievementResourceDownload(); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED,
+            [](const Value&) { EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE); });
+    onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& pack) {
+        TimerCallFunc::addCallFunc([this, name = pack["down_key"].toText()] { onIconPackageArrived(name); },
+                                   0, *this);
+    });
+    providePorts();
+}
+
+void AchievementController::providePorts()
+{
+    namespace ports = Ports::Achievements;
+    ports::openMain.provide(*this, [this] { onEnterMain(); });
+    ports::setSpinState.provide(*this, &AchievementController::setSpinState);
+    ports::setEnterLobbyState.provide(*this, &AchievementController::setEnterLobbyState);
+    ports::switchToManualMode.provide(*this, &AchievementController::switchToManualMode);
+    ports::switchToAutoMode.provide(*this, [this](const Value& options, const Once<>& next) {
+        return switchToAutoMode({.isShow = options["isShow"].boolean(),
+                                 .place = options["place"] == "front" ? Place::Front : Place::AtOnce,
+                                 .collectToHeader = options["collectToHeader"].boolean()},
+                                next);
+    });
+    ports::isHiddenAchievementUnlocked.provide(*this, [this](int index) {
+        return isAchievementUnlocked({AchievementCategory::Hidden, index});
+    });
+    ports::sendUpdateSimpleAchievement.provide(*this, &AchievementController::sendUpdateSimpleAchievement);
+    ports::onCheckOnCmdData.provide(
+        *this, [this](const Value& reply, const std::string&) { onCheckOnCmdData(reply, false); });
+}
+
+/// The next login may be another player's.
+void AchievementController::reset()
+{
+    resetAnnouncements();
+}
+
+// --- Replies ---
+
+void AchievementController::onCheckOnCmdData(const Value& reply, bool waits)
+{
+    if (keepAchievementBlock(reply)) EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
+    if (reply["new_ach"] || reply["new_theme_ach"]) announce(reply, waits);
+}
+
+void AchievementController::onEnterLobby()
+{
+    triggerAchievementResourceDownload();
+    Socket::getInstance().send("get_achievement_info", Value::table());
+}
+
+/// Any reply is fresh enough for the main screen, whichever request it answers.
+void AchievementController::onGetAchievementInfo(const Value& reply)
+{
+    keepAchievementBlock(reply);
+    EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
+    opening_.finish();
+}
+
+void AchievementController::onPaid(const Value& reply, const char* event)
+{
+    if (reply["error"] || !reply["achievement"].isTable()) return;
+    if (reply["store_info"].isTable()) DataCenter::mergeAt("user.store_info", reply["store_info"].deepCopy());
+    EventCenter::pushEvent(event, reply.deepCopy());
+}
+
+void AchievementController::onEditFavouriteAchievement(const Value& reply)
+{
+    Value list = reply["achievement"]["favourite"];
+    if (!list.isTable()) return;
+    keepAchievementBlock(reply);
+    DataCenter::set("user.achievement.favourite", list.deepCopy());
+    EventCenter::pushEvent(AchievementEvent::ON_EDIT_FAVOURITE_ACHIEVEMENT, list.deepCopy());
+    EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
+    saving_.finish(true);
+}
+
+// --- Requests ---
+
+void AchievementController::sendCollectAchievementPrize(const AchievementKey& key, Once<Prize> done)
+{
+    // The level keeps a request that is sent twice from collecting the next one too.
+    auto item = getState(key);
+    collect_.send({{"ach_key", key.text()}, {"level", item ? item->cur_level : 0}}, refusedWhenDropped(done));
+}
+
+void AchievementController::sendCollectItem(const MarketItem& item, int count, Once<Prize> done)
+{
+    Value fields{{item.field(), item.index}};
+    if (item.type == MarketItem::Type::Normal) fields.set("count", count);
+    redeem_.send(fields, refusedWhenDropped(done));
+}
+
+void AchievementController::sendEditFavouriteAchievement(const Favourites& favourites, Once<bool> done)
+{
+    if (saving_.waiting()) return done(false);
+    Value list = Value::table();
+    for (const auto& key : favourites) list.add(key ? key->text() : "");
+    auto failed = [done] {
+        Banner::show("That could not be saved. Please try again.");
+        done(false);
+    };
+    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[done](bool) { done(true); }, failed});
+}
+
+void AchievementController::sendUpdateSimpleAchievement(const std::string& key)
+{
+    if (getAchievementData()["missions"][key]["progress"] == -1) return;
+    Socket::getInstance().send("update_simple_achievement", {{"ach_key", key}});
+}
+
+int AchievementController::getAchievementGuide() const
+{
+    return static_cast<int>(getAchievementData()["guide"].integer());
+}
+
+void AchievementController::setGuideFlag(int step)
+{
+    DataCenter::set("user.achievement.guide", step);
+    Socket::getInstance().send("get_guide_info", {{"gtype", "achievement"}, {"step", step}});
+}
+
+// --- Screens ---
+
+void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>& callback)
+{
+    if (opening_.waiting()) return callback();
+    Value data = at ? Value{{"ach_key", at->text()}} : Value::table();
+    auto unanswered = [callback] {
+        Banner::show("No answer yet. Please try again.");
+        callback();
+    };
+    opening_.send("get_achievement_info", {{"open", 1}},
+                  {[this, data, callback] { openAchievement(data, callback); }, unanswered});
+}
+
+void AchievementController::openAchievement(const Value& data, const Once<>& callback)
+{
+    memory_ = Native::getMemoryInUse() / (1 << 20);
+    if (PopupController::getInstance().checkPopupListHasAct(kMainPopup)) return callback();
+    takePendingAchievementData(); // the screen shows it all
+    popupAchievementDialog(Place::Front, kMainPopup, data, callback);
+    libMM::setIntegerForKey("achievement_enter_state", 1);
+}
+
+void AchievementController::openPersonalCenter(const Value& data, const Once<>& callback, Place place)
+{
+    popupAchievementDialog(place, "achievement_personal_center", data, callback);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "src/Systems/Achievement/AchievementAnnouncer.h"
+#include "src/Systems/Achievement/AchievementEvents.h"
+#include "src/Systems/Achievement/AchievementIcons.h"
+#include "src/Systems/Achievement/AchievementModel.h"
+#include "src/Systems/Achievement/AchievementPackages.h"
+#include "src/Systems/CommonRewards/Claim.h"
+
+/// All that the achievements' screens and other features talk to. This class has the requests and opens the
+/// screens; each of its bases has one more job.
+class AchievementController : public Controller,
+                              public Single<AchievementController>,
+                              public AchievementModel,
+                              public AchievementAnnouncer,
+                              public AchievementPackages,
+                              public AchievementIcons {
+public:
+    AchievementController();
+    void reset() override;
+
+    /// Asks for fresh data, and then opens "achievement_main" with {ach_key}, the text of `at`. `callback`
+    /// runs when the screen has closed, or could not open.
+    void onEnterMain(std::optional<OpenKey> at = {}, const Once<>& callback = {});
+    void openPersonalCenter(const Value& data = {}, const Once<>& callback = {}, Place place = Place::AtOnce);
+    /// The main screen while it is open, else null.
+    template <class Dialog = CreatorNode>
+    std::shared_ptr<Dialog> getAchievementMainDialogRef() const
+    {
+        return std::dynamic_pointer_cast<Dialog>(PopupController::getInstance().getDialogByKey(kMainPopup));
+    }
+    /// Megabytes in use just before the main screen opened.
+    double getMemory() const { return memory_; }
+
+    // The callback of a request always runs, once. After a refusal, without a reply, and while another such
+    // request waits, its prize `isRefused()`. Tokens, experience and lists are stored by then; coins and
+    // chips are credited when the prize flies or is dropped.
+
+    /// Collects one level or task. When the private level rises, `win` and `delta_ach_token` include its
+    /// reward.
+    void sendCollectAchievementPrize(const AchievementKey& key, Once<Prize> done);
+    void sendCollectItem(const MarketItem& item, int count, Once<Prize> done);
+    /// `done` hears whether the list was saved.
+    void sendEditFavouriteAchievement(const Favourites& favourites, Once<bool> done = {});
+    /// Reports an achievement that only the client can observe.
+    void sendUpdateSimpleAchievement(const std::string& key);
+
+    int getAchievementGuide() const;
+    /// Stores the step that the guide has reached, and tells the server.
+    void setGuideFlag(int step);
+
+    /// Asks for fresh data; ON_RED_POINT_UPDATE follows.
+    void onEnterLobby();
+
+private:
+    static constexpr const char* kMainPopup = "achievement_main";
+
+    void providePorts();
+    void onCheckOnCmdData(const Value& reply, bool waits);
+    void onGetAchievementInfo(const Value& reply);
+    void onEditFavouriteAchievement(const Value& reply);
+    void onPaid(const Value& reply, const char* event);
+    void openAchievement(const Value& data, const Once<>& callback);
+
+    Claim collect_, redeem_;
+    Pending<> opening_;
+    Pending<bool> saving_;
+    double memory_ = 0;
+};
