@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/widgets/Button.h"
 #include "src/Config/Config.h"
@@ -7,6 +8,7 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderBaseNode.h"
 #include "src/UI/Popup/PopupController.h"
+#include "tools/LineBreaker.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
@@ -74,35 +76,51 @@ Button* firstButton(Node& node)
     return nullptr;
 }
 
-/// A popup, or a wheel of the theme that waits to be turned.
+Node* clashOffer()
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    return dialogs.empty() ? nullptr : dialogs.back()->find("match_dialog.root");
+}
+
+/// A popup, or a wheel of the theme that waits to be turned. Most offers of a clash are declined, which
+/// leaves the ladder its share of the spins.
 void answer()
 {
     auto dialogs = PopupController::getInstance().openDialogs();
     Node* asking = SlotUIManager::getInstance().getMainView();
     if (!dialogs.empty()) asking = dialogs.back().get();
+    if (Node* offer = clashOffer()) asking = offer->find(Random::shared().chance(0.1) ? "btn_in" : "btn_out");
     Button* button = asking ? firstButton(*asking) : nullptr;
     if (button) button->click();
+}
+
+std::string openPopups()
+{
+    std::string names;
+    for (const auto& dialog : PopupController::getInstance().openDialogs())
+        names += "; open is " + (dialog->popupKey().empty() ? dialog->name() : dialog->popupKey());
+    return names;
 }
 
 void spinMany(Scenario& scenario, Scenario::Line& line)
 {
     constexpr double kUsual = 10, kLongest = 300; // seconds of a spin with all that it brings
-    BaseSlotControl& running = theme(scenario);
     User& user = User::getInstance();
-    double end = user.getSpinCount() + line.number();
+    double first = user.getSpinCount(), spins = line.number();
+    LineBreaker breaker(scenario, line.empty() ? 0 : static_cast<int>(line.number()));
     MemoryWatch memory;
-    running.enableAuto(true);
-    while (user.getSpinCount() < end) {
+    theme(scenario).enableAuto(true);
+    while (user.getSpinCount() < first + spins || !breaker.isDone()) {
         int before = user.getSpinCount();
         for (double waited = 0; user.getSpinCount() == before; waited += 1) {
-            if (waited > kLongest) throw std::runtime_error(format("no spin after the %dth", before));
-            scenario.step(1);
-            if (waited > kUsual) answer();
+            if (waited > kLongest)
+                throw std::runtime_error(format("no spin after the %dth", before) + openPopups());
+            breaker.step(1, (before - first) / spins);
+            if (waited > kUsual || clashOffer()) answer();
         }
-        scenario.server().network().sent.clear();
         memory.look();
     }
-    running.enableAuto(false);
+    theme(scenario).enableAuto(false);
 }
 
 /// What the player owns may differ from what the server says.
@@ -126,7 +144,8 @@ const bool areAdded = [] {
     add("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
 
     add("spins",
-        "spins NUMBER: so many by auto spin, free spins too; what waits is answered by its first button",
+        "spins NUMBER [BREAKS]: so many by auto spin, free spins too, while the line breaks so many times; "
+        "what waits is answered by its first button, and one clash in ten is joined",
         spinMany);
     add("settle",
         "settle SECONDS: what waits is answered until the theme rests or the lobby is open, at most so long",

@@ -1,9 +1,11 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -12,10 +14,11 @@ namespace {
 
 /// A player in a theme with the ladder above its reels.
 struct LadderHeader : testing::Test {
-    void enter(int missionType)
+    void enter(int missionType) { enter("level 80", format(R"({"type":%d})", missionType)); }
+    void enter(const std::string& level, const std::string& ladder)
     {
-        play({"level 80", "coins 100000000000", format(R"(ladder {"type":%d})", missionType), "start",
-              "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002"});
+        play({level, "coins 100000000000", "ladder " + ladder, "start", "until 10 shown play_btn",
+              "tap play_btn", "until 5 shown theme_12002"});
         visit();
     }
     void visit() { play({"settle 20", "visit 12002", "settle 30"}); }
@@ -23,27 +26,105 @@ struct LadderHeader : testing::Test {
     {
         for (const std::string& step : steps) scenario.playLine(step);
     }
+    static std::string spinThatWins(double coins)
+    {
+        return format(R"(answer batch_spin {"list":[{"base_win":%.0f,"free_game":null,"bonus_game":null}]})",
+                      coins);
+    }
     static ChallengeControl& challenge() { return ChallengeControl::getInstance(); }
 
     Scenario scenario{Files::temporaryFolder("ladder_header")};
 };
 
-/// The parameter is the seconds from the crown's appearance.
-struct LeavingTheLadder : LadderHeader, testing::WithParamInterface<double> {};
+/// The parameter is the seconds from the first moment at which the player can leave with a crown under way.
+struct LeavingTheLadder : LadderHeader, testing::WithParamInterface<double> {
+    void leaveAfterSpin(int crowns, double win)
+    {
+        play({format("crowns %d", crowns), spinThatWins(win), "tap spin_btn",
+              "until 20 shown spineChallengeToken"});
+        for (int frame = 0; frame < 3600 && challenge().getChallengeNode()->spinFlag; ++frame)
+            scenario.step(1 / 60.0);
+        play({format("step %g", GetParam())});
+        if (PopupController::getInstance().getDialogCount() > 0) play({"settle 20"});
+        play({"tap lobby_node.enter_btn", "until 5 shown theme_12002", "settle 20", "until 5 owned"});
+        visit();
+        play({"expect crowns", "expect owned"});
+    }
+};
 
-TEST_P(LeavingTheLadder, duringAnAnimationLosesNothing)
+TEST_P(LeavingTheLadder, duringTwoLevelsLosesNothing)
 {
     enter(ChallengeRules::kSpinMission);
-    play({"crowns 850", R"(answer batch_spin {"list":[{"base_win":0,"free_game":null,"bonus_game":null}]})",
-          "tap spin_btn", "until 10 shown spineChallengeToken", format("step %g", GetParam()),
-          "tap lobby_node.enter_btn", "until 5 shown theme_12002", "settle 20", "until 5 owned"});
-    visit();
+    leaveAfterSpin(850, 0);
     play({R"(expect text label_progress "50 / 700")"});
+}
+
+TEST_P(LeavingTheLadder, afterABigWinWithAnExtraPrizeLosesNothing)
+{
+    enter("level 80", R"({"type":101,"extra":true})");
+    leaveAfterSpin(650, 600'000'000);
+    play({R"(expect data user.challenge {"level":2,"exp":50})"});
+}
+
+TEST_P(LeavingTheLadder, onTheWayIntoTheEndlessModeLosesNothing)
+{
+    enter("level 80", R"({"type":102,"level":30,"exp":25650})");
+    leaveAfterSpin(25800, 0);
+    play({"expect data user.challenge.level 32", "expect hidden btn_info"});
 }
 
 // The crown appears, flies and is collected; two levels fill and pop; the prizes slide out, and fly.
 INSTANTIATE_TEST_SUITE_P(, LeavingTheLadder,
-                         testing::Values(0.3, 1.0, 1.6, 2.5, 2.9, 3.5, 4.2, 5.0, 5.8, 6.6));
+                         testing::Values(0.1, 0.8, 1.4, 2.3, 2.7, 3.3, 4.0, 4.8, 5.6, 6.4));
+
+TEST_F(LadderHeader, leavingDuringTheBoardsShowcaseCallsBack)
+{
+    enter(ChallengeRules::kSpinMission);
+    int calls = 0;
+    challenge().getChallengeNode()->showBoardOnUnlock([&] { ++calls; });
+    Vec2 home = scenario.need("lobby_node.enter_btn").worldCenter();
+    play({"step 1", format("touch %g %g", home.x, home.y), "until 5 shown theme_12002", "settle 20"});
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(LadderHeader, theLastStarOpensTheLastGuideAndTheNextLadderTakesTheHeadersPlace)
+{
+    enter("level 19", "");
+    play({"expect shown currentProgress.label_progress", "expect hidden sprt_completed"});
+    play({"almost", spinThatWins(0), "tap spin_btn", "until 30 shown sprt_completed",
+          "expect shown sprt_finished", "until 20 popup challenge_last_guide_popup", "settle 60",
+          "expect data user.challenge.is_first 2", "until 10 crowns", "until 10 rest"});
+}
+
+TEST_F(LadderHeader, aBlockThatIsRefreshedDuringACollectionShowsAfterIt)
+{
+    enter(ChallengeRules::kSpinMission);
+    play({"crowns 100", spinThatWins(0), "tap spin_btn", "until 10 shown spineChallengeToken",
+          R"(merge user.challenge {"exp":250})"});
+    EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED);
+    play({R"(until 5 text label_progress "250 / 300")"});
+}
+
+TEST_F(LadderHeader, aNewDayInTheSameRoundLiftsTheSettleState)
+{
+    enter("level 80", R"({"type":102,"seconds":360})");
+    play({"until 60 shown node_mask2", "until 1 hidden node_progress.node_clock"});
+    EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
+    play({"expect hidden node_mask2", "until 1 shown node_progress.node_clock", "settle 20",
+          "tap btn_progress", "until 1 shown node_move"});
+}
+
+TEST_F(LadderHeader, aHeaderThatIsBuiltDuringASpinOpensNoDialog)
+{
+    enter(ChallengeRules::kSpinMission);
+    play({"late batch_spin 3", "tap spin_btn", "step 0.5"});
+    EventCenter::pushEvent(EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER);
+    play({"step 1"});
+    EXPECT_FALSE(challenge()
+                     .getChallengeNode()
+                     ->need<Button>("root.node_progress.content_node.currentProgress.btn_info")
+                     .isTouchable());
+}
 
 TEST_F(LadderHeader, callbacksThatWaitForACollectionRunOnceWhetherItEndsOrTheHeaderGoes)
 {

@@ -1,10 +1,15 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Text.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "server/commands/Challenge/LadderPlans.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Clash.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+
+#include <stdexcept>
 
 namespace {
 
@@ -48,7 +53,23 @@ void arrangeLadder(Player& player, const Value& fields)
     }
 }
 
+void expectCrowns(Scenario& scenario, Scenario::Line&)
+{
+    ChallengeControl& ladder = ChallengeControl::getInstance();
+    if (!ladder.queue.isEmpty()) throw std::runtime_error("crowns wait to be shown");
+    if (Ports::Clash::isClashOpen()) return;
+    if (!ladder.getChallengeNode() || ladder.getChallengeNode()->isBusy())
+        throw std::runtime_error("the ladder's header is missing or busy");
+    Value block = scenario.server().player()->data["challenge"];
+    scenario.playLine(format(R"(expect text currentProgress.label_progress "%.0f / %.0f")",
+                             block["exp"].number(), block["target"].number()));
+}
+
 const bool ladderSteps = [] {
+    Scenario::addExpectation("crowns",
+                             "crowns: all have been shown, and the ladder's bar reads what the server has, "
+                             "unless a clash has its place",
+                             expectCrowns);
     Scenario::addStep("ladder",
                       "ladder [FIELDS]: the player has the challenge ladder of his level; after level, "
                       "before start. `type` "

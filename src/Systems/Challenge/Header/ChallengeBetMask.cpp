@@ -39,7 +39,7 @@ void ChallengeBetMask::refresh()
 void ChallengeBetMask::refreshMaskUnlockNode()
 {
     Node& row = node().need("unlocked_node.node_layout");
-    bool isBigWin = ChallengeControl::getInstance().getMissionType() != ChallengeRules::kSpinMission;
+    bool isBigWin = ChallengeControl::getInstance().getMissionType() == ChallengeRules::kBigWinMission;
     if (Skeleton* token =
             ChallengeArt::createSpine(isBigWin ? "item_light" : "item_light2", row.need("node_spine"))) {
         if (isBigWin) token->play("ani1_1", true);

@@ -56,6 +56,7 @@ ChallengeNode::ChallengeNode()
         &need("root").add(std::make_shared<ChallengeBoard>(guide_mode, currentProgress->btn_progress), -1);
     collector_ = &add(std::make_shared<ChallengeCollector>(*this, *currentProgress, *board_));
     collector_->onIdle = [this] {
+        if (isRefreshDue_) refreshAll();
         if (guide_mode != ChallengeGuideMode::Star) tryDisableCurrentChallenge();
     };
 
@@ -69,7 +70,7 @@ ChallengeNode::ChallengeNode()
     currentProgress->btn_progress.onClick([this] {
         if (!challengeDisabled) spinFlag ? showMissionTip() : board_->showBoard(true);
     });
-    spinFlag = isThemeSpinning();
+    showSpinState(isThemeSpinning());
     startCountdown();
     listenToTheme();
     listenToLadder();
@@ -135,6 +136,7 @@ void ChallengeNode::refreshAll()
 {
     if (ctl.getNextRoundTs() != roundEnd_) return; // the holder is about to replace this node
     board_->updateBoardNode();
+    isRefreshDue_ = inCollectToken;
     if (!inCollectToken && !isCompleted()) currentProgress->showLadder(needPopExtraPrize ? extraTs : 0);
     boost_->refresh();
 }
@@ -204,9 +206,21 @@ void ChallengeNode::disableCurrentChallenge()
                           {CountDownStyle::MinutesSeconds, "", "."});
 }
 
+void ChallengeNode::liftSettleState()
+{
+    if (!std::exchange(challengeDisabled, false)) return;
+    mask_->setAllowed(true);
+    Node &overlay = currentProgress->need("node_mask2"), &clock = node_progress().need("node_clock");
+    overlay.stopAll();
+    overlay.setVisible(false);
+    clock.stopAll();
+    ActionTools::graduallyShow(clock);
+}
+
 void ChallengeNode::onRefreshDay()
 {
     if (!ctl.isOpen()) return;
+    liftSettleState();
     if (ctl.getNextRoundTs() == roundEnd_) return refreshAll();
     if (spinFlag || inCollectToken) return SuspensionHeaderControl::getInstance().requestRefresh();
     EventCenter::pushEvent(EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER, {{"withSpineLight", true}});
@@ -214,11 +228,16 @@ void ChallengeNode::onRefreshDay()
 
 // --- Spins, and the automatic dialog ---
 
-void ChallengeNode::onSpinOrFeature(bool isRunning)
+void ChallengeNode::showSpinState(bool isRunning)
 {
     spinFlag = isRunning;
     currentProgress->btn_info.setTouchable(!isRunning);
     currentProgress->btn_info.setColor(isRunning ? Color{200, 200, 200} : Color{255, 255, 255});
+}
+
+void ChallengeNode::onSpinOrFeature(bool isRunning)
+{
+    showSpinState(isRunning);
     if (isRunning) return;
     collector_->expectNoMoreTokens();
     if (std::exchange(inFeature, false)) {

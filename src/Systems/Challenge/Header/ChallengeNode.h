@@ -37,8 +37,10 @@ private:
     void startCountdown();
     void tryDisableCurrentChallenge();
     void disableCurrentChallenge();
+    void liftSettleState();
     void onRefreshDay();
 
+    void showSpinState(bool isRunning);
     void onSpinOrFeature(bool isRunning);
     void tryAutoShow();
     void showMissionTip();
@@ -51,6 +53,7 @@ private:
     double extraTs = 0;
     bool challengeDisabled = false; // the round's last minutes have begun
     bool inFeature = false;         // the automatic dialog waits for a spin or feature to end
+    bool isRefreshDue_ = false;     // the block was refreshed while a crown was being collected
     bool autoShow = false, enterThemeFlag = false, questWelcomeFlag = false;
     enum class Tip { Closed, Open, Moving } tip_state = Tip::Closed;
 

@@ -168,7 +168,7 @@ Action ChallengeProgress::fillStep(const Value& record, int step)
 {
     int level = levelOfStep(record, step);
     Value targets = record["target_complete"];
-    bool isEnd = endsGuide(record) && step == levelsCompletedBy(record);
+    bool isEnd = endsGuide(record);
     auto fill = [this, target = targets[step].number()] { rollBar(target, target); };
     auto finish = [this, isEnd] {
         if (!isEnd) return;
