@@ -54,6 +54,15 @@ TEST_F(LadderModel, theEndlessModeHasOnePrizeAndNoExtraPrize)
     play({"step 1", "expect unsent set_challenge_extra_ts"});
 }
 
+TEST_F(LadderModel, aLateAnswerAboutTheCountdownTakesBackNoLevel)
+{
+    setBlock(R"({"level":3,"exp":40,"extra_prize_ts":900,"next_round_ts":5000})");
+    hear("set_challenge_extra_ts",
+         {{"challenge", {{"level", 2}, {"exp", 10}, {"extra_prize_ts", 600}, {"next_round_ts", 5000}}}});
+    EXPECT_EQ(challenge().getCurLevel(), 3);
+    EXPECT_EQ(challenge().getData()["extra_prize_ts"], 900);
+}
+
 TEST_F(LadderModel, theExtraPrizeIsPromotedOnceARound)
 {
     auto isDueIn = [](double roundEnd, const Value& extraTs) {

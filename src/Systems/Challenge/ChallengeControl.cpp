@@ -247,7 +247,8 @@ void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 /// the header shows an earlier level than the block's.
 void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 {
-    keepBlock(reply["challenge"]);
+    Value block = reply["challenge"]; // older than the stored one when spins have overtaken the reply
+    if (block["level"] == getData()["level"]) keepBlock({{"extra_prize_ts", block["extra_prize_ts"]}});
     if (reply["challenge"] && queue.isEmpty()) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
     extraPrizeBegin_.finish();
 }
