@@ -47,6 +47,11 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "until 10 popup beer_sign_popup",
      "collect_node.btn", "", 10'150'000},
+    {"collect_holiday_sale",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent shell_bounty\nstart\nuntil 10 shown later_btn\ntap "
+     "later_btn\n"
+     "settle 20\nopen shell_bounty\nuntil 5 popup shell_bounty",
+     "level_1.level_row.root.Node_PurchaseRoot.Node_Purchase.btn", "step 5\nback", 310'000'000},
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",

@@ -1,0 +1,49 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
+
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/Feature.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassCollectDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSidebarItem.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassRulesDialog.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr const char* kLongPassNames[] = {"feast_day_pass_2026", "shell_bounty", "xmax_long_pass_2026"};
+
+template <class Dialog>
+void declareLongPassPopup(const std::string& name, const char* suffix)
+{
+    auto create = [name](const std::string&, const Value& data) {
+        return std::make_shared<Dialog>(LongPasses::of(name), data);
+    };
+    PopupController::declare(name + suffix, {.create = create, .packages = {{"system", "long_pass"}}});
+}
+
+const bool longPassScreens = [] {
+    for (std::string name : kLongPassNames) {
+        declareLongPassPopup<BaseLongPassDialog>(name, "");
+        declareLongPassPopup<LongPass::BaseCollectAllDialog>(name, "_collect_all");
+        declareLongPassPopup<LongPassRulesDialog>(name, "_rules");
+        ClassRegistry::Entry page(name + "/ActivityDialog", [name](const Value& data, const Once<>& closed) {
+            auto dialog = std::make_shared<BaseLongPassDialog>(LongPasses::of(name), data);
+            dialog->onClosed([closed](const Value&) { closed(); });
+            return dialog;
+        });
+        ClassRegistry::Entry icon(name + "/SidebarItem", [name](const Value&, const Once<>&) {
+            return std::make_shared<BaseLongPassSidebarItem>(LongPasses::of(name));
+        });
+    }
+    return true;
+}();
+
+const Feature<LongPasses> longPassesFeature;
+
+} // namespace
+
+LongPasses::LongPasses()
+{
+    for (const char* name : kLongPassNames)
+        passes_[name] = std::make_shared<BaseLongPassControl>(name, collect_);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
+
+/// Makes the controller of each long pass, and enters its popups and its icon.
+class LongPasses : public Controller, public Single<LongPasses> {
+public:
+    LongPasses();
+
+    /// Throws for a name that is no long pass's.
+    static BaseLongPassControl& of(const std::string& act_name)
+    {
+        return *getInstance().passes_.at(act_name);
+    }
+
+private:
+    Claim collect_{*this, "collect_holiday_sale"};
+    std::map<std::string, std::shared_ptr<BaseLongPassControl>> passes_;
+};

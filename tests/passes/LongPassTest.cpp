@@ -1,0 +1,71 @@
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassProgress.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
+#include "tests/activity/Events.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct LongPassRules : Events {
+    static BaseLongPassControl& shell() { return LongPasses::of("shell_bounty"); }
+};
+
+TEST_F(LongPassRules, tokensBuyLevelsInARowUpToOneThatCostsMoney)
+{
+    const struct {
+        int level, tokens, first, last, price;
+    } cases[] = {{0, 99, 0, 0, 0},    {0, 299, 1, 1, 100}, {0, 300, 1, 2, 300}, {0, 9000, 1, 3, 600},
+                 {1, 500, 2, 3, 500}, {3, 9000, 0, 0, 0},  {4, 9000, 5, 5, 50}, {5, 49, 0, 0, 0}};
+    for (const auto& [level, tokens, first, last, price] : cases) {
+        SCOPED_TRACE(testing::Message() << "level " << level << ", tokens " << tokens);
+        DataCenter::set(
+            "user.activity_data.5007004",
+            {{"level", level}, {"token", tokens}, {"level_up_limit", Value::list({100, 200, 300, 0, 50})}});
+        EXPECT_EQ(shell().getContinuousCollectFreeLevelRange(),
+                  (BaseLongPassControl::LevelRange{first, last}));
+        EXPECT_EQ(shell().getContinuousCollectTotalPrice(), price);
+        EXPECT_EQ(shell().canOpenCollectAllDialog(), last > first);
+    }
+}
+
+TEST_F(LongPassRules, thePointsOfARangeComeLastAndLeaveTheStateAlone)
+{
+    Value prizes = Value::list({{{"coins", 10}, {"5007004_point", 5}}, {{"5007004_point", 3}}});
+    DataCenter::set("user.activity_data.5007004",
+                    {{"token", 9}, {"level_up_limit", Value::list({1, 1, 1})}, {"sale_prize", prizes}});
+    Value expected =
+        Value::list({{{"prize_list", {{"coins", 10}}}}, {{"prize_list", {{"5007004_point", 8}}}}});
+    for (int time = 0; time < 2; ++time) EXPECT_TRUE(shell().getCanCollectReward().sameAs(expected));
+}
+
+TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
+{
+    const std::pair<Value, int> steps[] = {{40, 0}, {25, 1}, {25, 1}, {60, -1}, {Value(), -1}, {30, -1}};
+    BaseLongPassControl& other = LongPasses::of("feast_day_pass_2026");
+    for (const auto& [placing, trend] : steps) {
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK,
+                               {{"id", 5007004}, {"focus", {{"placing", placing}}}});
+        EXPECT_EQ(shell().getLastChangeTrend(), trend);
+        EXPECT_EQ(shell().getOldPlayerRank(), placing.integer(-1));
+    }
+    EXPECT_FALSE(other.hasRankData());
+}
+
+TEST(LongPassBar, reachesEachDotExactlyAtItsMilestone)
+{
+    const struct {
+        double points, bar;
+        int reached;
+    } cases[] = {{0, 0, 0},    {24, 13.44, 0}, {25, 14, 1},     {40, 21.71, 1}, {60, 32, 2},
+                 {100, 57, 3}, {200, 76, 3},   {299, 94.81, 3}, {300, 100, 4},  {450, 100, 4}};
+    for (const auto& [points, bar, reached] : cases) {
+        double percent = LongPassProgress::parsePercentgae(points / 300 * 100);
+        EXPECT_NEAR(percent, bar, 0.01) << points;
+        EXPECT_EQ(LongPassProgress::parseBackDotIndex(percent), reached) << points;
+    }
+}
+
+} // namespace
