@@ -5,6 +5,7 @@
 #include "art/pictures/Frames.h"
 #include "art/pictures/Lights.h"
 #include "art/pictures/Motifs.h"
+#include "art/pictures/Seals.h"
 #include "art/pictures/Signs.h"
 
 #include <algorithm>
@@ -91,6 +92,7 @@ const std::map<std::string, Paint>& painters()
         {"checkbox", buttons::checkbox},
         {"icon", icon},
         {"hero", hero},
+        {"seal", seals::seal},
         {"drawing", drawing},
         {"collage", collage},
         {"glow", lights::glow},

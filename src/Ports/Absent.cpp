@@ -77,7 +77,6 @@ constexpr std::string_view kAbsentOwners[] = {
     "CoinPusher",
     "MiniGames",
     "Painting",
-    "Profile",
 };
 // clang-format on
 

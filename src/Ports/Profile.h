@@ -3,7 +3,7 @@
 #include "src/Ports/Port.h"
 
 namespace EVENTNAMES::PROFILE {
-/// The signed-in player has chosen another picture or frame.
+/// The signed-in player has chosen another name, picture, frame, title or background.
 inline constexpr const char* EDIT_HEADER = "PROFILE.EDIT_HEADER";
 } // namespace EVENTNAMES::PROFILE
 

@@ -111,4 +111,19 @@ TEST_F(AlbumRules, theTaskRenewsAfterTheLastSeasonAndAsksOnlyForCardsThatAreMiss
     EXPECT_EQ(album().block().at("task_info.mission_round").number(), -1);
 }
 
+TEST_F(AlbumRules, theTasksLastRoundBringsTheFrameThatItOffers)
+{
+    Value offered, won;
+    for (int card = 0; card < 800 && !won; ++card) {
+        offered = album().block().at("task_info.prize.frame");
+        Value reply = receive({card / 8 + 1, card % 8 + 1});
+        album().tell(reply);
+        won = reply.at("card_system.card_task_win.frame");
+        EXPECT_EQ(reply["frame_list"].placeOf(offered) > 0, won.exists());
+    }
+    EXPECT_GT(won.integer(), 0);
+    EXPECT_EQ(won.integer(), offered.integer());
+    EXPECT_EQ(album().block().at("task_info.mission_round").number(), -1);
+}
+
 } // namespace

@@ -76,8 +76,8 @@ private:
     const uint64_t seed_;
     const int theme_, event_; // 0: none in particular
     Random random_;
+    Watch watch_; // outlives the client, which may still open a popup while it ends
     Scenario scenario_;
-    Watch watch_;
     TouchTargets targets_;
 
     /// The outcomes of touching a node, kept by the node's path.

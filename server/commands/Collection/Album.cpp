@@ -159,8 +159,19 @@ void Album::receive(CardInfo card, const Value& reply)
         pay(id, CollectionConfig::kSetCash, reply);
         Achievements::count(player_, "card_sets");
     }
-    if (before == 0) pay("task", task().count(card.isGolden(), missing()), reply);
+    if (before == 0) countForTask(card.isGolden(), reply);
     addCardResult(reply, result);
+}
+
+void Album::countForTask(bool isGolden, const Value& reply)
+{
+    int64_t frame = task().frame();
+    double cash = task().count(isGolden, missing());
+    pay("task", cash, reply);
+    if (cash <= 0 || frame == 0 || player_.data["frame_list"].placeOf(frame) > 0) return;
+    player_.of("frame_list").add(frame);
+    reply.set("frame_list", player_.of("frame_list"));
+    reply.set("card_task_frame", frame);
 }
 
 void Album::pay(const std::string& reason, double cash, const Value& reply)
@@ -227,5 +238,6 @@ Value Album::block() const
 void Album::tell(const Value& reply) const
 {
     reply.set(kBlock, block());
-    if (Value coins = reply["card_coins"]["task"]) reply[kBlock].set("card_task_win", {{"win", coins}});
+    if (Value coins = reply["card_coins"]["task"])
+        reply[kBlock].set("card_task_win", {{"win", coins}, {"frame", reply["card_task_frame"]}});
 }

@@ -49,6 +49,7 @@ private:
     bool isComplete(int set_idx) const;
     void increase(const char* field, double amount);
     void pay(const std::string& reason, double cash, const Value& reply);
+    void countForTask(bool isGolden, const Value& reply);
     void catchUp();
 
     Player& player_;

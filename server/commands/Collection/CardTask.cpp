@@ -1,6 +1,7 @@
 #include "server/commands/Collection/CardTask.h"
 
 #include "server/Days.h"
+#include "src/Config/ProfileItems.h"
 
 #include <algorithm>
 
@@ -38,6 +39,9 @@ void CardTask::startRound(int64_t round, Missing missing)
     const TaskRound& rules = kTaskRounds[round - 1];
     record_.set("mission_round", round);
     record_.set("prize", {{"cash", rules.cash}});
+    if (round == std::ssize(kTaskRounds))
+        record_["prize"].set(
+            "frame", ProfileItems::kSeasonFrames[season_.period() % std::ssize(ProfileItems::kSeasonFrames)]);
     record_.set("normal_current", 0);
     record_.set("normal_target", std::min(rules.normal, missing.normal));
     record_.set("gold_current", 0);

@@ -18,6 +18,8 @@ public:
     void begin(Missing missing);
     /// Counts a new card; `missing` is without it. Returns the prize in dollars when it ends a round, else 0.
     double count(bool isGolden, Missing missing);
+    /// The avatar frame that comes with this round's prize, or 0.
+    int64_t frame() const { return record_.at("prize.frame").integer(); }
     /// The block's `task_info`.
     Value info() const;
 

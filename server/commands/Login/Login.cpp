@@ -36,9 +36,6 @@ Value profile(Call& call)
     const Player& player = call.player();
     Value accounts = player.data["accounts"];
     return {{"user_id", player.id},
-            {"nick_name", player.name},
-            {"user_icon_id", 2},
-            {"user_frame_id", 2},
             {"coins", player.coins},
             {"chips", player.chips},
             {"level", player.level},

@@ -1,4 +1,5 @@
 #include "src/Systems/CommonRewards/Rewards.h"
+#include "src/Config/ProfileItems.h"
 
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
@@ -136,6 +137,12 @@ std::string Reward::name() const
 std::string Reward::picture() const
 {
     auto pictureOf = [](const Reward& reward) {
+        const ProfileItems::Kind* item = reward.kind == RewardKind::Head         ? &ProfileItems::kAvatar
+                                         : reward.kind == RewardKind::Frame      ? &ProfileItems::kFrame
+                                         : reward.kind == RewardKind::Background ? &ProfileItems::kBackground
+                                                                                 : nullptr;
+        if (double id = 0; item && parseNumber(reward.variant, id))
+            return ProfileItems::picture(*item, Value(id).integer());
         return "commonpics/commonRewards/" + reward.name() + ".png";
     };
     return Files::exists(pictureOf(*this)) ? pictureOf(*this) : pictureOf({kind});

@@ -1,6 +1,7 @@
 #include "src/Systems/CommonUI/Avatar.h"
 
 #include "engine/draw/Sprite.h"
+#include "src/Config/ProfileItems.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
@@ -23,15 +24,14 @@ void Avatar::showPlayer()
 
 void Avatar::updateHead(int64_t user_icon_id, int64_t frame_id)
 {
-    constexpr float kFrameScale = 1.12f;
     removeAllChildren();
     bool isKnown = user_icon_id >= 1 && user_icon_id <= kPictures;
-    addPicture("avatar_" + std::to_string(isKnown ? user_icon_id : 1), diameter_);
+    addPicture(ProfileItems::picture(ProfileItems::kAvatar, isKnown ? user_icon_id : 1), diameter_);
     if (frame_id >= 1 && frame_id <= kFrames)
-        addPicture("frame_" + std::to_string(frame_id), diameter_ * kFrameScale);
+        addPicture(ProfileItems::picture(ProfileItems::kFrame, frame_id), diameter_ * kFrameScale);
 }
 
-void Avatar::addPicture(const std::string& name, float size)
+void Avatar::addPicture(const std::string& picture, float size)
 {
-    add(std::make_shared<Sprite>("commonpics/avatar/" + name + ".png")).setSize({size, size});
+    add(std::make_shared<Sprite>(picture)).setSize({size, size});
 }

@@ -6,7 +6,8 @@
 /// player.
 class Avatar : public Node {
 public:
-    static constexpr int kPictures = 24, kFrames = 8; // ids count from 1
+    static constexpr int kPictures = 24, kFrames = 12; // ids count from 1
+    static constexpr float kFrameScale = 1.12f;        // a frame is so much wider than the picture
 
     explicit Avatar(float size);
     /// An unknown picture shows as the first. A frame without art, as 0, is hidden.
@@ -16,7 +17,7 @@ public:
 
 private:
     void showPlayer();
-    void addPicture(const std::string& name, float size);
+    void addPicture(const std::string& picture, float size);
 
     float diameter_;
 };

@@ -59,7 +59,7 @@ GameHeader::GameHeader(Place place) : place_(place)
     need("lobby_node").setVisible(!isLobby);
     need("profile_place").setVisible(isLobby);
     need("buy_place.buy_node.gift_node").setVisible(false);
-    need("profile_place.profile_node.head_icon").add(std::make_shared<Avatar>(68));
+    need("profile_place.profile_node.head_icon").add(std::make_shared<Avatar>(68)).followPlayer();
     bindButtons();
     arrangeLowerRow();
     updateChipsCount();

@@ -33,7 +33,7 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
     BackKey::listen(*this, close_);
     CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/setting_tip", *this);
     Node& root = need("root");
-    root.need("profile_node.icon_node").add(std::make_shared<Avatar>(76));
+    root.need("profile_node.icon_node").add(std::make_shared<Avatar>(76)).followPlayer();
     root.need<Button>("profile_node.enter_btn").onClick([this] {
         Features::open("profile");
         close_();

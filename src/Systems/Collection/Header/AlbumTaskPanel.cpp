@@ -14,6 +14,7 @@
 #include "src/Systems/Collection/CollectionTips.h"
 #include "src/Systems/Collection/Header/AlbumHeaderTools.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
+#include "src/Systems/Profile/ProfileControl.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/NodeTools.h"
@@ -48,7 +49,7 @@ std::string bonusPercentOf(double multiplier)
 int64_t offeredFrame()
 {
     Value prize = CollectionSeason::getSeasonTask()["prize"];
-    if (prize["frame"] && DataCenter::get("user.frame_list").placeOf(prize["frame"]) > 0)
+    if (prize["frame"] && ProfileControl::getInstance().checkIsHaveFrame(prize["frame"].integer()))
         prize.set("frame", {});
     return prize["frame"].integer();
 }

@@ -1,3 +1,4 @@
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/CollectionControl.h"
@@ -14,7 +15,9 @@ public:
         : CollectionPrizeDialog("collection_pack/ui/collection_season_prize", params)
     {
         showCoins(root().need("item_coins"), coinsOr(params["win"].number()));
-        root().need("sprt_frame").setVisible(!!params["frame"]);
+        auto& frame = root().need<Sprite>("sprt_frame");
+        frame.setVisible(!!params["frame"]);
+        frame.setPicture(Reward{RewardKind::Frame, 1, std::to_string(params["frame"].integer())}.picture());
         root()
             .need<Label>("label_tip")
             .setText(CollectionSeason::isSeasonCompleted() ? "You have finished the season's task!"

@@ -1,0 +1,140 @@
+#include "src/Systems/Profile/ProfileControl.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/Profile.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string userPath(const char* field)
+{
+    return std::string("user.") + field;
+}
+
+ProfileControl::Ids freeIds(const ProfileItems::Kind& kind)
+{
+    ProfileControl::Ids ids;
+    for (int id = 1; id <= kind.free; ++id) ids.push_back(id);
+    return ids;
+}
+
+} // namespace
+
+const Feature<ProfileControl> profileFeature;
+
+ProfileControl::ProfileControl()
+{
+    on("reconnect", &ProfileControl::takeProfile); // the reply to a change may have been lost
+    on("update_user_info", [this](const Value& reply) {
+        takeProfile(reply);
+        if (!reply["error"]) update_.finish();
+    });
+    on("get_profile_win_record", [this](const Value& reply) {
+        biggestWin_ = reply["biggest_win"].number(biggestWin_);
+        record_.finish();
+    });
+    Ports::Profile::openProfile.provide(*this, &ProfileControl::openProfile);
+    Ports::Profile::getProfileWinRecord.provide(*this, [this] { getProfileWinRecord(); });
+}
+
+void ProfileControl::openProfile()
+{
+    PopupController::getInstance().popupDialogDirectly("profile_main");
+}
+
+void ProfileControl::sendUserInfo(const Value& changes, Once<> ended)
+{
+    update_.take().cancel();
+    update_.send("update_user_info", changes, std::move(ended));
+}
+
+void ProfileControl::takeProfile(const Value& reply)
+{
+    if (!reply.has("nick_name")) return;
+    User& user = User::getInstance();
+    user.setUserName(reply["nick_name"].toText());
+    user.setUserIcon(reply[ProfileItems::kAvatar.field]);
+    user.setUserFrame(reply[ProfileItems::kFrame.field]);
+    user.setUserTitle(reply[ProfileItems::kTitle.field]);
+    DataCenter::set("user.nick_name", reply["nick_name"]);
+    for (const Kind* kind : ProfileItems::kKinds) DataCenter::set(userPath(kind->field), reply[kind->field]);
+    EventCenter::pushEvent(EVENTNAMES::PROFILE::EDIT_HEADER);
+}
+
+void ProfileControl::getProfileWinRecord(Once<> told)
+{
+    record_.send("get_profile_win_record", Value::table(), std::move(told));
+}
+
+// --- Items ---
+
+int64_t ProfileControl::getWorn(const Kind& kind) const
+{
+    return DataCenter::get(userPath(kind.field)).integer(kind.first);
+}
+
+ProfileControl::Ids ProfileControl::getOwned(const Kind& kind) const
+{
+    Ids ids = freeIds(kind);
+    Value won = DataCenter::get(userPath(kind.list));
+    for (const Value& id : won.list())
+        if (id.integer() > kind.free) ids.push_back(id.integer());
+    return ids;
+}
+
+bool ProfileControl::owns(const Kind& kind, int64_t id) const
+{
+    return kind.isOwned(DataCenter::get(userPath(kind.list)), id);
+}
+
+ProfileControl::Ids ProfileControl::getHeadConfig() const
+{
+    return freeIds(ProfileItems::kAvatar);
+}
+
+ProfileControl::Ids ProfileControl::getNormalFrameConfig() const
+{
+    return freeIds(ProfileItems::kFrame);
+}
+
+ProfileControl::Ids ProfileControl::getRedeemableBackgroundIds() const
+{
+    return {std::begin(ProfileItems::kRedeemableBackgrounds), std::end(ProfileItems::kRedeemableBackgrounds)};
+}
+
+bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) const
+{
+    const Kind* kind = kindNamed(type);
+    if (!kind || owns(*kind, id)) return false;
+    return kind != &ProfileItems::kBackground ||
+           std::ranges::count(ProfileItems::kRedeemableBackgrounds, id) > 0;
+}
+
+void ProfileControl::markProfileItemOwned(std::string_view type, int64_t id)
+{
+    const Kind* kind = kindNamed(type);
+    if (!kind || owns(*kind, id)) return;
+    std::string path = userPath(kind->list);
+    if (!DataCenter::get(path).isTable()) DataCenter::set(path, Value::table());
+    DataCenter::get(path).add(id);
+}
+
+std::shared_ptr<Sprite> ProfileControl::createTitleSprite(int64_t id)
+{
+    std::string picture = ProfileItems::picture(ProfileItems::kTitle, id);
+    return Files::exists(picture) ? std::make_shared<Sprite>(picture) : nullptr;
+}
+
+const ProfileControl::Kind* ProfileControl::kindNamed(std::string_view type)
+{
+    for (const Kind* kind : ProfileItems::kKinds)
+        if (type == kind->name) return kind;
+    return nullptr;
+}
