@@ -1,5 +1,6 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "engine/core/Json.h"
+#include "engine/draw/Sprite.h"
 
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
@@ -169,6 +170,24 @@ TEST_F(Achiever, opensTheMainScreenAlsoAfterALostRequest)
     ctl().onEnterMain(OpenKey::parse("Events_7_2"));
     play({"step 1"});
     EXPECT_EQ(opened["achievement_main"].at(0)["ach_key"].text(), "Events_7_2");
+}
+
+TEST_F(Achiever, seesPlaceholdersUntilASealsPackageArrives)
+{
+    play({"bare"});
+    enter("{}");
+    Node& scene = *Stage::shared().scene();
+    Sprite &waiting = scene.add(std::make_shared<Sprite>()), &reused = scene.add(std::make_shared<Sprite>());
+    AchievementId theme{AchievementCategory::Slots, 12002};
+    int arrived = 0, outdated = 0;
+    EXPECT_FALSE(ctl().bindAchievementIcon(waiting, theme, 2, {.color_level = 2, .color = Color{1, 2, 3}}));
+    EXPECT_EQ(waiting.color(), ctl().getAchievementSealColor(2));
+    ctl().bindAchievementIcon(reused, theme, 1, {.on_ready = [&] { ++outdated; }});
+    ctl().bindAchievementIcon(reused, theme, 3, {.on_ready = [&] { ++arrived; }});
+    play({"step 10"});
+    EXPECT_EQ(waiting.color(), (Color{1, 2, 3}));
+    EXPECT_EQ(std::pair(arrived, outdated), std::pair(1, 0));
+    EXPECT_TRUE(ctl().bindAchievementIcon(waiting, FavouriteKey{theme, 5}));
 }
 
 TEST_F(Achiever, describesHowLongAgoSomethingWas)
