@@ -4,11 +4,9 @@
 #include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ScreenControl.h"
+#include "src/Systems/Achievement/AchievementIcons.h"
 
 namespace {
-
-constexpr Color kGalleryStarColours[] = {
-    {54, 255, 0}, {0, 252, 255}, {255, 0, 204}, {255, 72, 0}, {255, 246, 0}};
 
 /// Shows the art that the achievement screens and the profile share. The seals take the stars' colours in
 /// turn.
@@ -20,13 +18,14 @@ public:
         setScale(ScreenControl::SHRINKSCALE_H());
         const std::string icons = "achievement_packs/achievement_icon_",
                           base = "achievement_packs/achievement_base/nopack/";
-        size_t count = 0;
+        int count = 0;
         for (const char* seals :
              {"career/nopack/Career/{}_1", "event/nopack/Events/{}_1", "hidden/nopack/Hidden/{}_1"})
-            for (Sprite* seal : putAll(icons + seals, 88)) seal->setColor(kGalleryStarColours[count++ % 5]);
+            for (Sprite* seal : putAll(icons + seals, 88))
+                seal->setColor(AchievementIcons::getAchievementSealColor(count++ % 5 + 1));
         std::vector<Sprite*> marks = putAll(icons + "slots/theme12002/12002_{}", 88);
-        for (size_t task = 1; task < marks.size(); ++task)
-            marks[task - 1]->setColor(kGalleryStarColours[task]);
+        for (int task = 1; task < std::ssize(marks); ++task)
+            marks[task - 1]->setColor(AchievementIcons::getAchievementSealColor(task + 1));
         for (const char* name : {"seal_hidden", "token_icon", "exp_icon", "star_lit", "star_dim"})
             put(base + name + ".png", 88);
         putAll(base + "private_{}", 116);

@@ -28,8 +28,6 @@ inline constexpr Kind kTitle{"title", "title_list", "title", "title_id", 0, 0}; 
 inline constexpr Kind kBackground{"background", "bg_list", "background_id", "background_id", 1, 1};
 inline constexpr std::array kKinds{&kAvatar, &kFrame, &kTitle, &kBackground};
 
-/// The backgrounds that the achievements' token store sells.
-inline constexpr int kRedeemableBackgrounds[] = {2, 3, 4};
 /// The last round of the collection's season task brings one of these, in turn.
 inline constexpr int kSeasonFrames[] = {4, 5, 6, 11, 12};
 

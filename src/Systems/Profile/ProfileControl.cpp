@@ -7,6 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
+#include "src/Systems/Achievement/AchievementController.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -106,15 +107,18 @@ ProfileControl::Ids ProfileControl::getNormalFrameConfig() const
 
 ProfileControl::Ids ProfileControl::getRedeemableBackgroundIds() const
 {
-    return {std::begin(ProfileItems::kRedeemableBackgrounds), std::end(ProfileItems::kRedeemableBackgrounds)};
+    Ids ids;
+    for (const MarketItem& item :
+         AchievementController::getInstance().getMarketItems(MarketItem::Type::Background))
+        ids.push_back(item.index);
+    return ids;
 }
 
 bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) const
 {
     const Kind* kind = kindNamed(type);
     if (!kind || owns(*kind, id)) return false;
-    return kind != &ProfileItems::kBackground ||
-           std::ranges::count(ProfileItems::kRedeemableBackgrounds, id) > 0;
+    return kind != &ProfileItems::kBackground || std::ranges::count(getRedeemableBackgroundIds(), id) > 0;
 }
 
 void ProfileControl::markProfileItemOwned(std::string_view type, int64_t id)

@@ -34,6 +34,7 @@ public:
     Ids getHeadConfig() const;
     Ids getNormalFrameConfig() const;
 
+    /// The backgrounds that the token store offers, owned or not.
     Ids getRedeemableBackgroundIds() const;
     /// False for what the player owns, and for a background that is not on sale. `type` is a kind's name.
     bool canRedeemProfileItem(std::string_view type, int64_t id) const;

@@ -1,0 +1,34 @@
+#include "engine/io/Files.h"
+#include "src/Config/ProfileItems.h"
+#include "src/Systems/Achievement/AchievementIcons.h"
+#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "tools/Scenario.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(AchievementArt, everySealTitleAndProfileItemHasItsPicture)
+{
+    Scenario scenario{Files::temporaryFolder("achievement_art")};
+    scenario.playLine("start");
+    auto expectPicture = [](const std::string& path) { EXPECT_TRUE(Files::exists(path)) << path; };
+    const auto& definitions = AchievementDefinitions::get();
+    for (AchievementCategory category : kAchievementCategories)
+        for (const AchievementDefinition& achievement : definitions.of(category)) {
+            int pictures = category == AchievementCategory::Slots ? achievement.levelCount() : 1;
+            for (int level = 1; level <= pictures; ++level)
+                expectPicture(AchievementIcons::getAchievementIconPath(achievement.id, level));
+            if (achievement.title_id == 0) continue;
+            expectPicture(AchievementIcons::getAchievementTitleIconPath(achievement.title_id, true));
+            expectPicture(ProfileItems::picture(ProfileItems::kTitle, achievement.title_id));
+        }
+    for (const MarketItem& item : definitions.market())
+        for (const auto* kind : ProfileItems::kKinds) {
+            if (std::string_view(item.field()) != kind->name) continue;
+            expectPicture(ProfileItems::picture(*kind, item.index));
+            EXPECT_GT(item.index, kind->free) << "the store sells a free " << kind->name;
+        }
+}
+
+} // namespace
