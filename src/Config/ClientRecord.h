@@ -32,6 +32,7 @@ enum class PID {
     advertisement,
     adjust_creative_id,
     collection,
+    collect_base_act_pass,
 };
 
 /// Fields that hold secrets are masked.

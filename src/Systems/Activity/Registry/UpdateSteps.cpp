@@ -1,3 +1,4 @@
+#include "src/Config/HolidayPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Sidebar.h"
@@ -9,11 +10,6 @@ namespace {
 
 using ActivityTables::DataUpdate;
 
-constexpr int kHolidayPassIds[] = {5001803, 5002003, 5002203, 5002303, 5002903, 5003103, 5006003, 5003203,
-                                   5003303, 5003703, 5003803, 5003903, 5004103, 5004203, 5004303, 5005603,
-                                   5005903, 5006903, 5007303, 5006203, 5004603, 5007603, 5007803, 5008203,
-                                   5008303, 5008403, 5004703, 5008703, 5004803, 5004903, 5005103, 5005703,
-                                   5006103, 5005303, 5005403, 5005503, 5006303};
 constexpr int kLongPassIds[] = {5006603, 5007004, 5007703};
 
 DataUpdate::Step tellReply(const char* event)
@@ -93,7 +89,8 @@ std::vector<DataUpdate> updateSteps()
         {{30066, 50007}, {}, collectScratchCard},
         {{50004, 50005}, tellReply(QUEST_CHALLENGE::UPDATE_ACTIVITY_SIDEBAR), collectQuestChallenge},
     };
-    for (int id : kHolidayPassIds) rows.push_back({{id}, handPointsToPass(id, "delta_holiday_pass_token")});
+    for (const auto& pass : HolidayPassRows::kAll)
+        rows.push_back({{pass.id}, handPointsToPass(pass.id, "delta_holiday_pass_token")});
     for (int id : kLongPassIds) rows.push_back({{id}, handPointsToPass(id, "delta_holiday_sale_token")});
     return rows;
 }

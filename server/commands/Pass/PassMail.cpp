@@ -1,0 +1,42 @@
+#include "server/commands/Pass/PassMail.h"
+
+#include "server/Levels.h"
+
+#include <cmath>
+
+void PassMail::merge(Call& call, const Value& sum, const Value& reward)
+{
+    auto append = [&sum](const Value& list, const Value& item) {
+        if (!sum[list]) sum.set(list, Value::table());
+        sum[list].add(item.deepCopy());
+    };
+    for (const auto& [kind, amount] : reward.fields()) {
+        if (kind == "cash")
+            sum.set("coins", sum["coins"].number() +
+                                 std::round(amount.number() * Levels::oneDollarCoins(call.player())));
+        else if (kind == "card")
+            append("card_list", amount);
+        else if (amount.isNumber())
+            sum.set(kind, sum[kind].number() + amount.number());
+        else
+            for (const Value& item : amount.list()) append(kind, item);
+    }
+}
+
+void PassMail::add(Call& call, const Value& mail, const char* prize, const Value& reward)
+{
+    if (!mail[prize]) mail.set(prize, Value::table());
+    merge(call, mail[prize], reward);
+}
+
+Value PassMail::collect(Call& call, const Value& mail)
+{
+    std::string type = call.fields["prize_type"].text();
+    Value prize = mail[type];
+    if (!prize || (type != "all_pass" && type != "pass_rank" && type != "piggy"))
+        return call.refuse("no_prize");
+    mail.set(type, {});
+    if (type == "all_pass") mail.set("purchase_flag", {});
+    if (type == "pass_rank") mail.set("pass_rank_place", {});
+    return call.grant(prize);
+}

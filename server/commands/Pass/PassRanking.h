@@ -1,0 +1,23 @@
+#pragma once
+
+#include "server/Command.h"
+
+/// The leaderboard of a pass of either kind: the player among a hundred rivals whom the server plays. Their
+/// scores depend on the time alone. "get_pass_ranking" answers for every state that begin() has filled.
+namespace PassRanking {
+
+struct Contest {
+    const char* scoreField; // of the state
+    double leastScore;      // below it the player has no place
+    double leaderScore;     // about what the best rival has at the end
+};
+
+/// For EventRules::Hooks::begin. The state gets `rank_prize` and, for the server's own use, `ranking`.
+void begin(Call& call, const Value& state, const Contest& contest);
+/// {leader_board, focus}: the first hundred, and the player's `score` and `placing`.
+Value standings(const Player& player, const Value& state, int64_t time);
+/// For EventRules::Hooks::end. A place among the first hundred gives the mail `pass_rank` and
+/// `pass_rank_place`.
+void mailPrize(Call& call, const Value& state, const Value& mail);
+
+} // namespace PassRanking

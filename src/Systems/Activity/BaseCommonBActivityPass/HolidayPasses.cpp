@@ -1,0 +1,58 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
+
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Systems/Activity/ActivityQueries.h"
+
+#include <algorithm>
+
+const Feature<HolidayPasses> holidayPassesFeature;
+
+HolidayPasses::HolidayPasses()
+{
+    for (const auto& row : HolidayPassRows::kAll) passes_.push_back(std::make_shared<BasePassControl>(row));
+    onFirst("get_pass_ranking", &HolidayPasses::keepRanking);
+    on("collect_store", [](const Value& reply) {
+        if (reply["type"] == "holiday_pass")
+            EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::BUY_PASS, {{"id", reply["act_id"]}});
+    });
+    onEvent(EVENTNAMES::SYSTEM::ENTER_GAME_DOWNLOAD_FINISH, [this](const Value&) { fetchPackage(); });
+    onEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this](const Value& changed) {
+        if (!changed.has("act_id")) fetchPackage();
+    });
+}
+
+BasePassControl* HolidayPasses::find(std::string_view activityName) const
+{
+    auto found = std::ranges::find(passes_, activityName, &BasePassControl::getActivityName);
+    return found == passes_.end() ? nullptr : found->get();
+}
+
+void HolidayPasses::keepCollected(const Value& reply)
+{
+    int id = ActivityQueries::idOf(reply["id"]);
+    Value stored = activity(id), state = reply["activity_data"][std::to_string(id)].deepCopy();
+    if (!stored.isTable() || !state.isTable()) return; // the pass has ended meanwhile
+    state.set("rank_info", stored["rank_info"]);
+    DataCenter::set("user.activity_data." + std::to_string(id), state);
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", id}});
+}
+
+void HolidayPasses::keepRanking(const Value& reply)
+{
+    Value state = activity(ActivityQueries::idOf(reply["id"]));
+    if (!state.isTable() || reply["error"]) return;
+    Value ranking = {{"id", reply["id"]}, {"leader_board", reply["leader_board"]}, {"focus", reply["focus"]}};
+    state.set("rank_info", ranking.deepCopy());
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK, ranking);
+}
+
+/// While a pass runs, or has left something in the inbox.
+void HolidayPasses::fetchPackage()
+{
+    auto isInUse = [mails = DataCenter::get("user.inbox_expired_prize")](const auto& pass) {
+        return !pass->isEmptyData() || mails.has(std::to_string(pass->getActId()));
+    };
+    if (std::ranges::any_of(passes_, isInUse) && !hasPackage()) package_.downloadResource();
+}

@@ -1,0 +1,118 @@
+#include "engine/io/Files.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSideTip.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
+#include "tools/Scenario.h"
+
+#include "engine/text/Label.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// A player in the lobby, at level 7 of one pass and level 2 of another.
+struct HolidayPassControl : testing::Test {
+    HolidayPassControl()
+    {
+        play({"clock 1767900000", "level 100", "event beer_pass", "event summer_pass",
+              R"(pass beer_pass {"tokens":1150})", R"(pass summer_pass {"tokens":200})", "start",
+              "until 10 shown play_btn", "tap play_btn", "until 5 shown icon_beer_pass", "step 1",
+              R"(expect sent get_pass_ranking {"id":5004803})"});
+    }
+    void play(std::initializer_list<std::string> steps)
+    {
+        for (const std::string& step : steps) scenario.playLine(step);
+    }
+    static BasePassControl& beer() { return *HolidayPasses::getInstance().find("beer_pass"); }
+    static BasePassControl& summer() { return *HolidayPasses::getInstance().find("summer_pass"); }
+
+    Scenario scenario{Files::temporaryFolder("pass_control")};
+};
+
+TEST_F(HolidayPassControl, everyPassAgreesWithTheRegistry)
+{
+    for (const auto& row : HolidayPassRows::kAll) {
+        EXPECT_EQ(ActivityQueries::getActivityID(row.name), row.id) << row.name;
+        EXPECT_EQ(ActivityQueries::getActivityUnlockLevel(row.name), row.playerLevel) << row.name;
+    }
+}
+
+TEST_F(HolidayPassControl, aCollectChangesItsOwnPassAndKeepsTheLeaderboard)
+{
+    std::string endings;
+    auto note = [&endings] {
+        return Once<Prize>([&](const Prize&) { endings += "paid "; }, [&] { endings += "dropped "; });
+    };
+    beer().collectMPRewards(PassTrack::Pro, 1, note());
+    play({"step 0.1", "expect unsent collect_holiday_pass"});
+    beer().collectMPRewards(PassTrack::Free, 1, note());
+    play({"step 1", "expect owned"});
+    EXPECT_EQ(endings, "dropped paid ");
+    EXPECT_EQ(beer().getCanCollectNum(), 6);
+    EXPECT_EQ(summer().getCanCollectNum(), 2);
+    EXPECT_EQ(beer().getData().at("rank_info.leader_board").length(), 100);
+    EXPECT_FALSE(summer().getRankInfo());
+
+    play({"silence collect_holiday_pass"});
+    summer().collectAllLPassRewards(note());
+    play({"step 15", "expect owned"});
+    EXPECT_EQ(endings, "dropped paid dropped ");
+    EXPECT_EQ(summer().getCanCollectNum(), 0);
+    EXPECT_FALSE(HolidayPasses::getInstance().isCollecting());
+}
+
+TEST_F(HolidayPassControl, theLeaderboardIsAskedForOnlyWhileThePlayerMayBeOnIt)
+{
+    const struct {
+        Value focus;
+        bool asks;
+    } cases[] = {{{}, true},
+                 {{{"placing", 100}, {"score", 1}}, true},
+                 {{{"placing", 101}, {"score", 49}}, false},
+                 {{{"placing", 101}, {"score", 50}}, true},
+                 {{{"score", 49}}, false}};
+    for (const auto& [focus, asks] : cases) {
+        beer().getRawData().set("rank_info",
+                                {{"focus", focus}, {"leader_board", Value::list({{{"score", 50}}})}});
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_TOKEN);
+        play({"step 0.2"});
+        if (asks) play({R"(expect sent get_pass_ranking {"id":5004803})"});
+        play({"expect unsent get_pass_ranking"});
+    }
+}
+
+TEST_F(HolidayPassControl, rewardsAreSummedForDialogsBubbleAndCells)
+{
+    Value state = summer().getRawData();
+    state["pro_prize"].set(1, {{"stamp_list", Value::list({Value::list({5, 1})})}});
+    state["pro_prize"].set(2, {{"stamp_list", Value::list({Value::list({4, 3}), Value::list({4, 1})})}});
+    EXPECT_EQ(summer().getLBCanCollectPrize().stamp_4, 0);
+    EXPECT_EQ(summer().getValue("stamp_4", PassTrack::Pro, true), 2);
+    EXPECT_EQ(summer().getValue("chips", PassTrack::Deluxe), 800);
+
+    state["purchase_flag"].set(1, 1);
+    state["free_flag"].set(2, 2);
+    EXPECT_EQ(summer().getCanCollectNum(), 3);
+    EXPECT_EQ(summer().getCanCollectPass(), 4);
+    EXPECT_EQ(summer().getLBCanCollectPrize().stamp_4, 1);
+
+    auto waiting = BasePassSideTip::parseRewardData(summer().getData());
+    ASSERT_EQ(waiting.size(), 3); // coins, a golden pack, stamps
+    EXPECT_EQ(summer().spawnPassItem(PassTrack::Free, waiting[2])->need<Label>("lbl").text(), "2");
+}
+
+TEST_F(HolidayPassControl, whatWasLastShownIsForgottenInTheNextRun)
+{
+    EXPECT_EQ(beer().getOldData()["level"], 0);
+    beer().updateOldData();
+    play({"kill", "start", "until 10 shown later_btn", "tap later_btn", "until 15 shown icon_beer_pass"});
+    EXPECT_EQ(beer().getOldData()["level"], 7);
+    beer().updateOldPlayerRank(12);
+    play({"kill", "clock 1768200000", "start", "step 15"});
+    EXPECT_EQ(beer().getOldPlayerRank(), -1);
+    EXPECT_EQ(beer().getOldData()["level"], 0);
+}
+
+} // namespace

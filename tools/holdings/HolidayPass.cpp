@@ -1,0 +1,58 @@
+#include "server/commands/Pass/HolidayPass.h"
+
+#include "engine/core/Clock.h"
+#include "server/GameServer.h"
+#include "src/Model/DataCenter.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/Trial.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+/// A pass without tokens counts as none, since the client hears of a new run some seconds later.
+Value passesIn(const Value& states)
+{
+    Value passes = Value::table();
+    for (const auto& [id, state] : states.fields())
+        if (state["holiday_pass"] && state["total_token"] != 0 && state["end_ts"].number() > Clock::wall())
+            passes.set(id, Value::list({state["total_token"], state["purchase_flag"], state["free_flag"],
+                                        state["pro_flag"], state["deluxe_flag"]}));
+    return passes;
+}
+
+const Holding passHolding(
+    "holiday passes", [] { return passesIn(DataCenter::get("user.activity_data")); },
+    [](const Player& player) { return passesIn(player.data["activity_data"]); });
+
+void arrangePass(GameServer& server, Player& player, int id, const Value& fields)
+{
+    Guest guest({});
+    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+    Value state = Call(server, guest, "", {}).activity(id);
+    if (!state["holiday_pass"]) throw std::runtime_error("no such holiday pass is running");
+    for (const auto& [name, value] : fields.fields()) {
+        if (name == "tokens")
+            HolidayPass::addTokens(state, value.number());
+        else
+            state.set(name, value.deepCopy());
+    }
+}
+
+const bool passSteps = [] {
+    Scenario::addStep(
+        "pass",
+        "pass NAME FIELDS: changes a holiday pass on the server; after event, before start. `tokens` are "
+        "earned (1150 reach level 7, 4600 level 15, 8600 fill the coin box); other fields (purchase_flag, "
+        "free_flag) are written into the state",
+        [](Scenario& scenario, Scenario::Line& line) {
+            int id = Trial::idOf(line.word());
+            scenario.server().change(
+                [&server = scenario.server(), id, fields = line.value()](Player& player) {
+                    arrangePass(server.server(), player, id, fields);
+                });
+        });
+    return true;
+}();
+
+} // namespace
