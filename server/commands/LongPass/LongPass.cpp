@@ -6,6 +6,8 @@
 #include "server/Levels.h"
 #include "server/Product.h"
 #include "server/Rewards.h"
+#include "server/commands/Pass/PassMail.h"
+#include "server/commands/Pass/PassRanking.h"
 
 #include <cmath>
 
@@ -17,6 +19,7 @@ constexpr double kTokensPerPoint = 100;
 constexpr double kTokensPerSpin = 2.5; // at the default bet
 constexpr double kFewestTokens = 5;    // that a spin hands out; less is saved up
 constexpr double kTrialTokens = 2500;
+constexpr PassRanking::Contest kLongPassContest{"point", 1, 400};
 
 struct LongPassPrize {
     double cash = 0, chips = 0;
@@ -205,6 +208,7 @@ void endLongPass(int id, Call& call, const Value& state, const Value& mail)
         addToPrize(prize, takeMilestone(state, index));
     addToPrize(prize, mail["prize"]);
     if (!prize.empty()) mail.set("prize", prize);
+    PassRanking::mailPrize(call, state, mail);
 }
 
 /// Only the next level is for sale.
@@ -228,7 +232,11 @@ struct LongPassLines {
         addPoints(call.activity(id), points.number());
         reply.set("delta_holiday_point", points);
     }
-    static void begin(Call&, const Value& state) { beginLongPass(id, product(), state); }
+    static void begin(Call& call, const Value& state)
+    {
+        beginLongPass(id, product(), state);
+        PassRanking::begin(call, state, kLongPassContest);
+    }
     static void end(Call& call, const Value& state, const Value& mail) { endLongPass(id, call, state, mail); }
     static void supply(Call&, const Value& state) { state.set("token", kTrialTokens); }
     static const Product& product()
@@ -240,8 +248,9 @@ struct LongPassLines {
 
     const Product& levels = product();
     const Grant points{pointKeyOf(id).c_str(), bookPoints};
-    const EventRules rules{
-        id, {.begin = begin, .end = end, .supply = supply}, std::source_location::current()};
+    const EventRules rules{id,
+                           {.begin = begin, .end = end, .supply = supply, .collectMail = PassMail::collect},
+                           std::source_location::current()};
 };
 
 const LongPassLines<kLongPasses[0]> feastDayPass;

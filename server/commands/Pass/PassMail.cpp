@@ -3,6 +3,7 @@
 #include "server/Levels.h"
 
 #include <cmath>
+#include <set>
 
 void PassMail::merge(Call& call, const Value& sum, const Value& reward)
 {
@@ -33,7 +34,7 @@ Value PassMail::collect(Call& call, const Value& mail)
 {
     std::string type = call.fields["prize_type"].text();
     Value prize = mail[type];
-    if (!prize || (type != "all_pass" && type != "pass_rank" && type != "piggy"))
+    if (!prize || !std::set<std::string>{"all_pass", "pass_rank", "piggy", "prize"}.contains(type))
         return call.refuse("no_prize");
     mail.set(type, {});
     if (type == "all_pass") mail.set("purchase_flag", {});
