@@ -10,6 +10,7 @@
 
 #include "server/commands/Pass/HolidayPass.h"
 
+#include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/Product.h"
@@ -148,6 +149,7 @@ void takePassReward(Call& call, const Value& state, int64_t track, int64_t level
     Value flags = state[trackField(track, "_flag")];
     if (level > state["level"].integer() || flags[Value(level)] != 0) return;
     flags.set(level, 1);
+    Achievements::count(call.player(), "pass_rewards");
     PassMail::merge(call, sum, state[trackField(track, "_prize")][Value(level)]);
 }
 

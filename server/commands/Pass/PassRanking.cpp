@@ -1,5 +1,6 @@
 #include "server/commands/Pass/PassRanking.h"
 
+#include "server/Achievements.h"
 #include "server/commands/Pass/PassMail.h"
 
 #include <algorithm>
@@ -135,4 +136,5 @@ void PassRanking::mailPrize(Call& call, const Value& state, const Value& mail)
     if (place < 1 || band == std::end(kBandEnds)) return;
     PassMail::add(call, mail, "pass_rank", state["rank_prize"][static_cast<int>(band - kBandEnds) + 1]);
     mail.set("pass_rank_place", place);
+    if (place <= 10) Achievements::count(call.player(), "pass_top_tens");
 }
