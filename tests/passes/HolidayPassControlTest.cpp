@@ -110,7 +110,7 @@ TEST_F(HolidayPassControl, whatWasLastShownIsForgottenInTheNextRun)
     play({"kill", "start", "until 10 shown later_btn", "tap later_btn", "until 15 shown icon_beer_pass"});
     EXPECT_EQ(beer().getOldData()["level"], 7);
     beer().updateOldPlayerRank(12);
-    play({"kill", "clock 1768200000", "start", "step 15"});
+    play({"kill", "clock 1768600000", "start", "step 15"});
     EXPECT_EQ(beer().getOldPlayerRank(), -1);
     EXPECT_EQ(beer().getOldData()["level"], 0);
 }

@@ -80,6 +80,11 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 15\nuntil 30 popup "
      "big_guy_clash_collect_reward_popup",
      "collect_node.btn", "", 653'375'000'000},
+    {"collect_holiday_pass",
+     "kill\nexpect sent enter_lobby\nlevel 2\nevent beer_pass\n"
+     R"(pass beer_pass {"tokens": 100})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 15\npopup beer_pass\nstep 2",
+     "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10'150'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };

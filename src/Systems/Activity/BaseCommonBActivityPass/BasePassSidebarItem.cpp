@@ -8,6 +8,7 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
 BasePassSidebarItem::BasePassSidebarItem(const std::string& name)
@@ -91,4 +92,9 @@ void BasePassSidebarItem::showBaseSideTip()
 void BasePassSidebarItem::showCommonPassTip(PassTip type) const
 {
     ActivitySidebarController::getInstance().addTips(activityName, {{"tip_type", type}});
+}
+
+std::shared_ptr<Node> BasePassSidebarItem::createRewardItem(const FlyItem& prize)
+{
+    return PassRewardItem::create(prize);
 }

@@ -11,6 +11,7 @@ public:
 
     /// Greys the icon and stops its taps while a spin or a feature runs.
     virtual void setBoxBtnEnable(bool spin_or_feature);
+    std::shared_ptr<Node> createRewardItem(const FlyItem& prize) override;
 
 protected:
     /// What the bubbles are decided from.

@@ -7,6 +7,23 @@
 
 #include <algorithm>
 
+namespace {
+
+/// Whether the state tells of each reward and of each paid track either that the player has it or not.
+bool hasSoundMarks(const Value& state)
+{
+    auto areMarks = [](const Value& marks, int count) {
+        for (int i = 1; i <= count; ++i)
+            if (marks[i] != 0 && marks[i] != 1) return false;
+        return true;
+    };
+    return areMarks(state["purchase_flag"], 2) && std::ranges::all_of(kPassTracks, [&](PassTrack track) {
+               return areMarks(state[PassModel::flagsOf(track)], HolidayPassRows::kLevels);
+           });
+}
+
+} // namespace
+
 const Feature<HolidayPasses> holidayPassesFeature;
 
 HolidayPasses::HolidayPasses()
@@ -34,6 +51,7 @@ void HolidayPasses::keepCollected(const Value& reply)
     int id = ActivityQueries::idOf(reply["id"]);
     Value stored = activity(id), state = reply["activity_data"][std::to_string(id)].deepCopy();
     if (!stored.isTable() || !state.isTable()) return; // the pass has ended meanwhile
+    if (!hasSoundMarks(state)) return Balance::getInstance().refresh();
     state.set("rank_info", stored["rank_info"]);
     DataCenter::set("user.activity_data." + std::to_string(id), state);
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", id}});

@@ -28,6 +28,7 @@ public:
     struct FlyItem {
         std::string key; // as in a reward's descriptor: "5001803_token"
         double num = 0;
+        int type = 0; // of "new_quest_pass": 1 pro, else deluxe
     };
 
     explicit BaseTipItem(std::string_view layout);

@@ -1,0 +1,77 @@
+#include "engine/io/Files.h"
+#include "src/Config/HolidayPassRows.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/BasePassDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
+#include "src/Systems/CommonRewards/RewardCell.h"
+#include "src/UI/Popup/PopupController.h"
+#include "tools/Scenario.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct PassDialog : testing::Test {
+    void enterLobby()
+    {
+        play({"level 100", "start", "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002",
+              "step 1"});
+    }
+    void play(std::initializer_list<std::string> steps)
+    {
+        for (const std::string& step : steps) scenario.playLine(step);
+    }
+
+    Scenario scenario{Files::temporaryFolder("pass_dialog")};
+};
+
+TEST_F(PassDialog, opensForEveryPassByItsRow)
+{
+    for (const auto& row : HolidayPassRows::kAll) play({std::string("event ") + row.name});
+    enterLobby();
+    for (const auto& row : HolidayPassRows::kAll) {
+        play({std::string("open ") + row.name, "step 0.5"});
+        auto dialogs = PopupController::getInstance().openDialogs();
+        ASSERT_EQ(dialogs.size(), 1u) << row.name;
+        EXPECT_TRUE(dynamic_cast<BasePassDialog*>(dialogs[0].get())) << row.name;
+        play({"tap default_close", "until 1 popup none", "step 0.3"});
+    }
+}
+
+TEST_F(PassDialog, outlastsThePassButNotTheDay)
+{
+    play({"event beer_pass 30", R"(pass beer_pass {"tokens":100})"});
+    enterLobby();
+    play({"open beer_pass", "step 45", "expect popup beer_pass", "tap free_prize_1.kong_btn", "step 1",
+          "expect hidden free_prize_1.gou", "expect owned"});
+    EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
+    play({"until 1 popup none"});
+}
+
+TEST_F(PassDialog, whatJumpsIntoTheIconFollowsItsKey)
+{
+    play({"event beer_pass"});
+    enterLobby();
+    const std::pair<const char*, Reward> cases[] = {
+        {"5003203_token", {RewardKind::Token, 5, "5003203"}},
+        {"40104_token", {RewardKind::Token, 5, "40104"}},
+        {"l7_token", {RewardKind::Token, 5, "50007"}},
+        {"l7_double_token_booster", {RewardKind::GameItem, 5, "booster_50007"}},
+        {"ts_double_token_booster", {RewardKind::GameItem, 5, "5002202_booster_new"}},
+        {"ml_double_token_booster", {RewardKind::GameItem, 5, "5003102_booster"}},
+        {"ff_wild_2", {RewardKind::GameItem, 5, "5003802_wild_2"}},
+        {"card_2", {RewardKind::CardPack, 5, "2"}}};
+    auto create = [](const char* key) { return PassRewardItem::create({key, 5}); };
+    for (const auto& [key, reward] : cases) {
+        auto item = create(key);
+        auto* cell = item->find<RewardCell>("reward_node");
+        EXPECT_TRUE(cell && cell->reward() == reward && cell->num.text() == "+5") << key;
+    }
+    EXPECT_TRUE(create("5004803_pro_pass")->find<Sprite>("reward_node"));
+    for (const char* unknown : {"lpz_double_token_booster", "ws_wild_2", "nothing"})
+        EXPECT_FALSE(create(unknown)->find("reward_node")) << unknown;
+    EXPECT_FALSE(create(""));
+}
+
+} // namespace
