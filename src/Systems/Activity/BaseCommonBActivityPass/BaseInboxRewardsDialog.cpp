@@ -1,0 +1,24 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseInboxRewardsDialog.h"
+
+#include "src/UI/ActionTools.h"
+
+BaseInboxRewardsDialog::BaseInboxRewardsDialog(const std::string& activityName, const Value& data)
+    : PassMailDialog("pass_common/ui/inbox_rewards", activityName, data, "all_pass", "inbox")
+{
+    initPass(data.at("prizes_data.purchase_flag"));
+}
+
+void BaseInboxRewardsDialog::initPass(const Value& purchase_flag)
+{
+    constexpr float kPitch = 164;
+    Node& badges = root().need("node_pass");
+    std::vector<Node*> shown{&badges.need("free")};
+    for (int track = 1; const char* name : {"pro", "deluxe"}) {
+        bool isBought = purchase_flag[track++] == 1;
+        badges.need(name).setVisible(isBought);
+        if (isBought) shown.push_back(&badges.need(name));
+    }
+    for (float x = -kPitch * static_cast<float>(shown.size() - 1) / 2; Node * badge : shown)
+        badge->setPosition(std::exchange(x, x + kPitch), 0);
+    ActionTools::popupSuccessively(shown, 0.3, 0.12);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
+
+/// Base of the dialogs that pay one prize of an ended pass's mail. A new day closes them.
+class PassMailDialog : public PassCollectDialog {
+protected:
+    /// `data.prizes_data` is the mail, which has the prize under `prizeType`.
+    PassMailDialog(std::string_view layout, const std::string& activityName, const Value& data,
+                   std::string prizeType, const char* from);
+
+private:
+    void sendCollect(Once<Prize> answered) override;
+
+    const int act_id;
+    const std::string prize_type;
+};

@@ -1,0 +1,129 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/RankItem.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
+#include "src/Common/ServerClock.h"
+#include "src/Model/User.h"
+#include "src/Systems/CommonRewards/RewardCell.h"
+#include "src/Systems/CommonUI/Avatar.h"
+#include "src/Systems/Inbox/InboxControl.h"
+#include "src/Systems/Profile/ProfileControl.h"
+#include "src/Systems/VIP/VIPController.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelTools.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int64_t kNoPlacing = 999;
+
+/// A band shows its heaviest reward on the right. It leaves out those of weight 0.
+int weightInBand(const Reward& reward)
+{
+    int tier = std::atoi(reward.variant.c_str());
+    switch (reward.kind) {
+    case RewardKind::Coins:
+        return 1;
+    case RewardKind::Chips:
+        return 2;
+    case RewardKind::CardPack:
+        return tier == 1 || tier == 2 ? 2 + tier : 0;
+    case RewardKind::WildCard:
+    case RewardKind::WildStamp:
+        return 5;
+    case RewardKind::StampPack:
+        return tier >= 1 && tier <= 5 ? 5 + tier : 0;
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+RankItem::RankItem(const Value& item)
+{
+    if (item["isHide"]) return;
+    bool isPlayer = item.has("nick_name");
+    std::string layout = !isPlayer ? "divider_node" : isOwn(item) ? "rank_item3" : "rank_item1";
+    CreatorUITools::getInstance().createUi("pass_common/ui/" + layout, *this);
+    isPlayer ? showPlayer(item) : showBand(item);
+}
+
+bool RankItem::isOwn(const Value& item)
+{
+    return item["user_id"].integer() == User::getInstance().getUserID();
+}
+
+std::string RankItem::getRankDisplayNick(const Value& entry)
+{
+    if (!entry.has("nick_name")) return "";
+    std::string note = entry.has("user_id") ? InboxControl::getFriendNote(entry["user_id"]) : "";
+    return note.empty() ? entry["nick_name"].text() : note;
+}
+
+void RankItem::showBand(const Value& item)
+{
+    constexpr float kPitch = 82;
+    int64_t band = item["segmentation_placing"].integer();
+    if (band < 1 || band > std::ssize(kBandLimits) || item["prize_config"].empty()) return;
+    std::string first = band == 1 ? "" : std::to_string(kBandLimits[band - 2] + 1) + "-";
+    need<Label>("lbl").setText("Top " + first + std::to_string(kBandLimits[band - 1]) + " Rewards:");
+
+    Rewards rewards = Rewards::described(item["prize_config"]);
+    std::erase_if(rewards, [](const Reward& reward) { return weightInBand(reward) == 0; });
+    std::ranges::stable_sort(rewards, std::greater(), weightInBand);
+    for (float x = 0; const Reward& reward : rewards)
+        need("prize")
+            .add(std::make_shared<RewardCell>(reward, RewardCell::Style{.size = 66, .num_scale = 1.34f}))
+            .setPosition(std::exchange(x, x - kPitch), 2);
+}
+
+void RankItem::showPlayer(const Value& item)
+{
+    showPlacing(item["placing"].integer(kNoPlacing));
+    need("icon")
+        .add(std::make_shared<Avatar>(78))
+        .updateHead(item["user_icon_id"].integer(1), item["user_frame_id"].integer(1));
+    need<Label>("count").setText(FONTS::formatByCount4(item["score"].number(1), 6));
+
+    int vip = static_cast<int>(std::clamp<int64_t>(item["vip"].integer(1), 1, 10));
+    auto& crown = need<Sprite>("vip_info_node.icon");
+    Size size = crown.size();
+    crown.setPicture(format("commonpics/commonVip/%d_small.png", vip));
+    crown.setSize(size);
+    need<Label>("vip_info_node.label").setText(VIPController::getTierName(vip, true));
+
+    showTitle(item["title"].integer());
+    auto& name = need<Label>("name_label");
+    name.setText(getRankDisplayNick(item));
+    LabelTools::createSlideName(name, 220);
+}
+
+void RankItem::showPlacing(int64_t placing)
+{
+    bool hasMedal = placing >= 1 && placing <= 3;
+    need("top_three").setVisible(hasMedal);
+    need("rank").setVisible(!hasMedal);
+    need<Label>("rank").setText(placing == kNoPlacing ? "..." : std::to_string(placing));
+    if (hasMedal)
+        need<Sprite>("top_three")
+            .setPicture("#pass_common/textures/rank/top" + std::to_string(placing) + ".png");
+}
+
+/// A title takes the middle line, and name and tier make room.
+void RankItem::showTitle(int64_t title)
+{
+    constexpr double kTitlesSince = 1'767'945'600;
+    if (ServerClock::getNewServerTime() / 1000 < kTitlesSince) return;
+    auto picture = ProfileControl::createTitleSprite(title);
+    if (!picture) return;
+    picture->setAnchor(0, 0.5f);
+    need("node_title").add(picture).setScale(0.52f);
+    Node &name = need("name_label"), &tier = need("vip_info_node");
+    name.setPosition(name.x(), 30);
+    tier.setPosition(tier.x(), -30);
+    name.setScale(0.85f);
+}
