@@ -1,6 +1,8 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
+#include "engine/draw/Texture.h"
 #include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -40,6 +42,9 @@ LobbyScene::LobbyScene()
         EVENTNAMES::LOBBY::SCROLL_TO_THEME, [this](const Value& wanted) { scrollToTheme(wanted["themeId"]); },
         *this);
     BackKey::listen(*this, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
+    // The pictures of closed screens would otherwise stay until the player has visited a theme.
+    constexpr double kPurgeEvery = 120; // seconds
+    run(forever(sequence(delay(kPurgeEvery), call(Skeleton::purge), call(Texture::purge))));
 }
 
 void LobbyScene::arrange()
