@@ -81,6 +81,7 @@ Value entryOfPlayer(const Player& player)
             {"nick_name", player.name},
             {"user_icon_id", player.data["user_icon_id"].number(2)},
             {"user_frame_id", player.data["user_frame_id"].number(2)},
+            {"title", player.data["title"]},
             {"vip", player.data["vip"]["level"].number(1)}};
 }
 

@@ -1,0 +1,121 @@
+#include "engine/draw/NineSlice.h"
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassPopup.h"
+#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/UI/UICommonButton.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Collects all that waits in a holiday pass. Below, each track that is not bought shows what it would add.
+class BaseCollectAllDialog : public PassCollectDialog {
+public:
+    BaseCollectAllDialog(BasePassControl& pass, const Value&)
+        : PassCollectDialog("holiday_pass/ui/collect_all",
+                            {.from = "mission_pass", .needsWildStampStock = true}, 1),
+          ctl(pass)
+    {
+        Node& ready = root().need("item1");
+        initCreatorLayoutItems(ready, ctl.getLBCanCollectPrize(), PassTrack::Free);
+        initCollectBtn(ready.need("btn"), ready.need("node_prize"));
+        initTrack(root().need("item2"), {ctl, PassOffer::Pro});
+        initTrack(root().need("item3"), {ctl, PassOffer::Deluxe});
+        initBuyAll(root().need("item4"), {ctl, PassOffer::Both});
+        arrangeBlocks();
+    }
+
+    void hide() override
+    {
+        if (!isCollecting()) PassCollectDialog::hide();
+    }
+
+private:
+    void sendCollect(Once<Prize> answered) override { ctl.collectAllLPassRewards(std::move(answered)); }
+
+    void initTrack(Node& block, const PassOffer& offer)
+    {
+        block.setVisible(offer.isForSale());
+        if (!offer.isForSale()) return;
+        initCreatorLayoutItems(block, ctl.getTotals(offer.track(), true), offer.track());
+        initBuyButton(block, offer, offer.priceText(), 3);
+    }
+
+    void initBuyAll(Node& block, const PassOffer& offer)
+    {
+        block.setVisible(offer.isForSale());
+        if (!offer.isForSale()) return;
+        block.need<Label>("lbl").setText(std::to_string(offer.entry()["buy_all_token"].integer(100)));
+        initBuyButton(block, offer, "BUY ALL " + offer.priceText(), 0.9);
+    }
+
+    void initBuyButton(Node& block, const PassOffer& offer, const std::string& caption, double size)
+    {
+        auto buy = [this, offer] {
+            if (!isCollecting()) offer.onClickBtnBuy(*this);
+        };
+        UICommonButton::create(block.need("btn"), {.label_str = caption,
+                                                   .touchFunc = buy,
+                                                   .btn_size = size,
+                                                   .btn_color = "violet",
+                                                   .isCommonSpine = false});
+        offer.addBenefitsNode(block.need("smash_node"));
+    }
+
+    /// The cells of a paid track are locked previews.
+    void initCreatorLayoutItems(Node& block, const PassTotals& totals, PassTrack showType)
+    {
+        constexpr float kPitch = 140, kRoom = 596;
+        Rewards rewards = PassOffer::rewardsOf(totals);
+        Node& row = block.need("node_prize");
+        auto count = static_cast<float>(rewards.size());
+        for (float x = -kPitch * (count - 1) / 2; const Reward& reward : rewards) {
+            auto& cell = row.add(std::make_shared<PassItem>(showType));
+            cell.setName(reward.name());
+            cell.setPosition(std::exchange(x, x + kPitch), 0);
+            cell.showKind(reward.kind == RewardKind::Token ? "store" : reward.name(),
+                          FONTS::formatByCount4(reward.amount, 4, true));
+            if (showType != PassTrack::Free) addLock(cell.need("lock_node"));
+        }
+        row.setScale(
+            std::min(showType == PassTrack::Free ? 1.05f : 0.88f, kRoom / (kPitch * std::max(1.f, count))));
+    }
+
+    static void addLock(Node& holder)
+    {
+        holder.add(std::make_shared<Sprite>("#holiday_pass/textures/sale/lock.png"))
+            .run(forever(sequence(delay(1.6), rotateTo(0.08, -14), rotateTo(0.16, 14), rotateTo(0.08, 0))));
+    }
+
+    /// Stacks the blocks that are shown, and fits the panel around them.
+    void arrangeBlocks()
+    {
+        constexpr float kWidth = 680, kHead = 76, kFoot = 24;
+        constexpr std::pair<const char*, float> kBlocks[] = {
+            {"item1", 320}, {"item2", 234}, {"item3", 234}, {"item4", 138}};
+        float height = kHead + kFoot;
+        for (const auto& [name, blockHeight] : kBlocks)
+            height += root().need(name).isVisible() ? blockHeight : 0;
+
+        root().need("top").setPosition(0, height / 2);
+        for (float y = height / 2 - kHead; const auto& [name, blockHeight] : kBlocks) {
+            root().need(name).setPosition(0, y - blockHeight / 2);
+            if (root().need(name).isVisible()) y -= blockHeight;
+        }
+        Node& dress = root().need("dress");
+        ActivityDress::addBackdrop(dress, ActivityLook::of(ctl.getActivityName()), {kWidth - 16, height - 16},
+                                   {0, height / 2 - 240}, 480);
+        dress.add(std::make_shared<NineSlice>("activity_common/nopack/poster_frame.png"))
+            .setSize({kWidth, height});
+    }
+
+    BasePassControl& ctl;
+};
+
+const PassPopup passCollectAllPopup("_collect_all", PassPopup::construct<BaseCollectAllDialog>);
+
+} // namespace

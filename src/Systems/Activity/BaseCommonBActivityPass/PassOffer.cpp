@@ -1,0 +1,64 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
+
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Systems/CommonRewards/BenefitsNode.h"
+#include "src/UI/Popup/CreatorNode.h"
+
+PassOffer::PassOffer(BasePassControl& ctl, Index index) : ctl_(ctl), index_(index)
+{
+    Value offers = ctl.getLaborPassStoreInfo().deepCopy();
+    int place = index;
+    entry_ = offers[index == Deluxe && offers.length() == 1 ? 1 : place];
+    benefits_ = offers[place]["benefits"];
+    std::string tokens = std::to_string(ctl.getActId()) + "_token";
+    if (index == Both && benefits_.has(tokens))
+        benefits_.set(tokens, benefits_[tokens].number() - entry_["buy_all_token"].number());
+}
+
+Rewards PassOffer::rewardsOf(const PassTotals& totals)
+{
+    using enum RewardKind;
+    std::optional<int> shop = PassModel::getHolidayStoreActId();
+    Rewards rewards{{Coins, totals.coins},
+                    {Chips, totals.chips},
+                    {CardPack, totals.card_1, "1"},
+                    {CardPack, totals.card_2, "2"},
+                    {WildCard, totals.wild_card},
+                    {StampPack, totals.stamp_3, "3"},
+                    {StampPack, totals.stamp_2, "2"},
+                    {StampPack, totals.stamp_4, "4"},
+                    {Token, totals.store, shop ? std::to_string(*shop) : "any"}};
+    std::erase_if(rewards, [](const Reward& reward) { return reward.amount <= 0; });
+    return rewards;
+}
+
+bool PassOffer::isForSale() const
+{
+    return index_ == Both ? entry_.isTable() && !ctl_.getIsBuyPass() : !ctl_.ownsTrack(track());
+}
+
+std::string PassOffer::priceText() const
+{
+    return PurchaseControl::getLocalizationPrice(entry_["price"].number(1.99));
+}
+
+void PassOffer::addBenefitsNode(Node& smash_node) const
+{
+    if (!benefits_.empty())
+        smash_node.add(std::make_shared<BenefitsNode>(benefits_)).setScale(index_ == Both ? 0.9f : 0.7f);
+}
+
+void PassOffer::onClickBtnBuy(CreatorNode& dialog) const
+{
+    if (!entry_["item_id"]) return dialog.hide();
+    auto bought = [seller = Handle<CreatorNode>(dialog), &ctl = ctl_, index = index_](const Value&) {
+        if (!seller) return;
+        ctl.setCurBuyPass(index);
+        seller->hide();
+    };
+    PurchaseControl::getInstance().betterBuy({.item_id = entry_["item_id"].integer(),
+                                              .callback = bought,
+                                              .prizeType = ctl_.getActivityName(),
+                                              .payment_link_coins = benefits_["payment_link_coins"].number(),
+                                              .register_key = {"unlock_pass"}});
+}
