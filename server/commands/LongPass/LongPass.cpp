@@ -2,6 +2,7 @@
 // instead. Levels pay points, and points reach milestones. After the last level, tokens become points.
 // BaseLongPassControl.h lists the fields of its state.
 
+#include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/Product.h"
@@ -81,19 +82,6 @@ Offer offerOfLevel(int id, int number)
     return {number, level.dollars, prizeOfLevel(id, level)};
 }
 
-/// Amounts add up, and lists grow.
-void addToPrize(const Value& sum, const Value& descriptor)
-{
-    for (const auto& [kind, amount] : descriptor.fields()) {
-        if (amount.isNumber())
-            sum.set(kind, sum[kind].number() + amount.number());
-        else if (!sum.has(kind))
-            sum.set(kind, amount.deepCopy());
-        else
-            for (const Value& item : amount.list()) sum[kind].add(item.deepCopy());
-    }
-}
-
 void addPoints(const Value& state, double points)
 {
     state.set("point", state["point"].number() + points);
@@ -101,7 +89,7 @@ void addPoints(const Value& state, double points)
 
 // --- Tokens for levels, points for milestones. Each returns what is to be paid, empty for nothing ---
 
-Value takeLevels(const Value& state, bool isOneOnly)
+Value takeLevels(Call& call, const Value& state, bool isOneOnly)
 {
     Value prize = Value::table();
     do {
@@ -110,7 +98,8 @@ Value takeLevels(const Value& state, bool isOneOnly)
         if (price <= 0 || price > state["token"].number()) break;
         state.set("token", state["token"].number() - price);
         state.set("level", next);
-        addToPrize(prize, state["sale_prize"][next]);
+        Achievements::count(call.player(), "pass_rewards");
+        PassMail::merge(call, prize, state["sale_prize"][next]);
     } while (!isOneOnly);
     return prize;
 }
@@ -144,7 +133,7 @@ Value collectHolidaySale(Call& call)
     if (call.fields["p_type"] == 2)
         prize = takeMilestone(state, call.fields["index"]);
     else if (call.fields["p_type"] == 1)
-        prize = isEndless && !isOneOnly ? convertTokens(id, state) : takeLevels(state, isOneOnly);
+        prize = isEndless && !isOneOnly ? convertTokens(id, state) : takeLevels(call, state, isOneOnly);
     Value reply = prize.empty() ? call.refuse("no_reward") : call.grant(prize);
     EventRules::tell(call, id, reply);
     return reply;
@@ -201,13 +190,12 @@ void beginLongPass(int id, const Product& product, const Value& state)
 void endLongPass(int id, Call& call, const Value& state, const Value& mail)
 {
     if (call.player().level < kLongPassFromLevel) return;
-    Value prize = takeLevels(state, false);
+    Value prize = takeLevels(call, state, false);
     addPoints(state, prize[pointKeyOf(id)].number());
     prize.set(pointKeyOf(id), {});
     for (int index = 1; state["point_limit"].has(index); ++index)
-        addToPrize(prize, takeMilestone(state, index));
-    addToPrize(prize, mail["prize"]);
-    if (!prize.empty()) mail.set("prize", prize);
+        PassMail::merge(call, prize, takeMilestone(state, index));
+    if (!prize.empty()) PassMail::add(call, mail, "all_pass", prize);
     PassRanking::mailPrize(call, state, mail);
 }
 
@@ -226,6 +214,7 @@ struct LongPassLines {
     static void buyLevel(Call& call, Order& order, const Value&)
     {
         call.activity(id).set("level", order.offer.index);
+        Achievements::count(call.player(), "pass_rewards");
     }
     static void bookPoints(Call& call, const Value& points, const Value& reply)
     {

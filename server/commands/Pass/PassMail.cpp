@@ -34,7 +34,7 @@ Value PassMail::collect(Call& call, const Value& mail)
 {
     std::string type = call.fields["prize_type"].text();
     Value prize = mail[type];
-    if (!prize || !std::set<std::string>{"all_pass", "pass_rank", "piggy", "prize"}.contains(type))
+    if (!prize || !std::set<std::string>{"all_pass", "pass_rank", "piggy"}.contains(type))
         return call.refuse("no_prize");
     mail.set(type, {});
     if (type == "all_pass") mail.set("purchase_flag", {});

@@ -8,7 +8,6 @@
 ///     all_pass    the rewards that were reached and not collected; with it, `purchase_flag`
 ///     pass_rank   the prize of the leaderboard; with it, `pass_rank_place`
 ///     piggy       the coin box
-///     prize       what a long pass's tokens and points were still worth; it may be in cash
 namespace PassMail {
 
 /// Adds a reward to a descriptor, which gets coins in place of cash and a `card_list` in place of a `card`.

@@ -52,6 +52,9 @@ void BaseCollectAllDialog::updateTokenCountLabel()
 
 void BaseCollectAllDialog::playShow()
 {
+    // The panel hangs below the counter, which lies lower in the events center.
+    if (auto target = tokenAlignNode_.object<Node>())
+        root().setPosition(0, node().fromWorld(target->toWorld({})).y - root().need("Node_TokenCnt").y());
     PopupAnimation::popWin_4(node(), {.delay = 0, .callback = [this] { alignTokenCntNode(); }});
 }
 

@@ -74,6 +74,7 @@ Value BaseLongPassControl::getData() const
     for (const char* list : {"rank_prize", "free_prize", "deluxe_prize", "pro_prize"})
         for (const Value& prize : data[list].list())
             if (prize.isTable()) PrizeDataGenerator::getCommonCoins(prize, data).set("cash", {});
+    if (hasRankData()) data.set("rank_info", rank_info.deepCopy()); // the state loses it with the next spin
     return data;
 }
 

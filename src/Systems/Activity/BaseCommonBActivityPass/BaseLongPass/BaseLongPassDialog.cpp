@@ -9,6 +9,8 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/UICommonButton.h"
@@ -54,7 +56,9 @@ void BaseLongPassDialog::dress()
     ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
     ActivityDress::addMotifs(dress, look, {-232, 486}, 176);
     ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
-    labelTime = root().need<Label>("time_node.time_label");
+    root().need("time_node").add(std::make_shared<CommonCountDownNode>()).updateWithTime([name = activityName] {
+        return std::max(0.0, ActivityCenterControl::getInstance().getActivityLeftTime(name));
+    });
 }
 
 void BaseLongPassDialog::initTokenInfo()

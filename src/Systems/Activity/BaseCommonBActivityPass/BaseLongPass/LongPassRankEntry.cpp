@@ -4,7 +4,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
 #include "src/UI/LoadingMark.h"
-#include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -12,8 +11,6 @@ LongPassRankEntry::LongPassRankEntry(Node& entry, BaseLongPassControl& pass,
                                      std::function<void(bool)> enableTouches)
     : entry_(entry), ctl(pass), enableTouches_(std::move(enableTouches))
 {
-    entry_.setVisible(PopupController::getInstance().getPopupDialogConfig(ctl.getActivityName() + "_rank") !=
-                      nullptr);
     auto& button = entry_.need<Button>("btn");
     button.setPressedNode(entry_.need("root"));
     button.onClick([this] { onClickRank(); });

@@ -6,6 +6,8 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSidebarItem.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassRulesDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassMailItem.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -26,7 +28,12 @@ const bool longPassScreens = [] {
         declareLongPassPopup<BaseLongPassDialog>(name, "");
         declareLongPassPopup<LongPass::BaseCollectAllDialog>(name, "_collect_all");
         declareLongPassPopup<LongPassRulesDialog>(name, "_rules");
-        ClassRegistry::Entry page(name + "/ActivityDialog", [name](const Value& data, const Once<>& closed) {
+        auto leaderboard = [name](const std::string&, const Value& data) {
+            return std::make_shared<BaseRankDialog>(name, LongPasses::of(name).getData(), data);
+        };
+        PopupController::declare(name + "_rank", {.create = leaderboard, .packages = {{"system", "pass_common"}}});
+        PassMailItem::declare(name);
+        ClassRegistry::Entry page(name + "/ActivityCenterDialog", [name](const Value& data, const Once<>& closed) {
             auto dialog = std::make_shared<BaseLongPassDialog>(LongPasses::of(name), data);
             dialog->onClosed([closed](const Value&) { closed(); });
             return dialog;
