@@ -1,7 +1,9 @@
 #include "engine/io/Files.h"
 #include "src/Config/HolidayPassRows.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/BasePassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
@@ -47,6 +49,41 @@ TEST_F(PassDialog, outlastsThePassButNotTheDay)
           "expect hidden free_prize_1.gou", "expect owned"});
     EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
     play({"until 1 popup none"});
+}
+
+TEST_F(PassDialog, aPurchaseOpensItsLocksAndTheBoxAndThenTheEarlierRewardsCanBeCollected)
+{
+    play({"event beer_pass", R"(pass beer_pass {"tokens":100})"});
+    enterLobby();
+    play({"open beer_pass", "step 2", "expect shown pro_pass_node", "purchase succeed"});
+    BasePassControl& pass = *HolidayPasses::getInstance().find("beer_pass");
+    auto bought = [&pass](const Value&) { pass.setCurBuyPass(1); };
+    PurchaseControl::getInstance().betterBuy({.item_id = pass.getLaborPassStoreInfo()[1]["item_id"].integer(),
+                                              .callback = bought,
+                                              .register_key = {"unlock_pass"}});
+    play(
+        {"until 5 popup purchase_success",
+         "step 1",
+         "tap collect_node.btn",
+         "until 10 shown mask_btn",
+         "expect hidden pro_pass_node",
+         "expect shown deluxe_pass_node",
+         "until 6 hidden mask_btn",
+         "step 1",
+         R"(expect text describe_lbl "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\nwhen the events ends!")",
+         "until 5 popup ChargeBonusDialog",
+         "step 1",
+         "back",
+         "step 2",
+         "drag ScrollView 0 -700",
+         "step 2",
+         "drag ScrollView 0 -700",
+         "step 2",
+         "drag ScrollView 0 -700",
+         "step 2",
+         "tap pro_prize_1.kong_btn",
+         "until 6 shown pro_prize_1.gou",
+         "expect owned"});
 }
 
 TEST_F(PassDialog, whatJumpsIntoTheIconFollowsItsKey)
