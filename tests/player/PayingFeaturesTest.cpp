@@ -59,6 +59,11 @@ const PayingFeature kPayingFeatures[] = {
     {"get_reward_from_ads",
      "adverts\npush update_ads_setting {\"user_ads_type\":1}\npopup ad_free_coins\nadvert succeed",
      "btn_watch", "step 1", 10'300'000},
+    {"redeem_achievement_market",
+     "level 100\nachievements {\"token\": 100}\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown "
+     "later_btn\n"
+     "tap later_btn\nsettle 20\npopup achievement_store_collect_dialog {\"index\": 1}",
+     "store_collect.root.btn_node.btn", "", 3'010'000'000},
     {"collect_store_card",
      R"(cards {"stored": [1, 0, 0], "guides": true})"
      "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"

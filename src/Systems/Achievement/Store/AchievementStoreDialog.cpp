@@ -1,0 +1,74 @@
+#include "engine/text/Label.h"
+#include "engine/widgets/ListView.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Store/SingleReward.h"
+#include "src/Systems/Achievement/Store/TokenMarket.h"
+#include "src/UI/CreatorUI/CreatorScrollBar.h"
+
+namespace {
+
+/// The store where achievement tokens are spent: a page of prizes, and one of items for the profile.
+class AchievementStoreDialog : public CreatorNode {
+public:
+    AchievementStoreDialog()
+        : CreatorNode("achievement_packs/achievement_base/ui/store_dialog"),
+          list_(root().need<ListView>("view_node"))
+    {
+        isPlayCommonMusicShow = false;
+        list_.setColumns(3);
+        list_.setSpacing(6, 20, 14);
+        list_.setBuildRate(3, 12);
+        for (int page : {kCatalogue, kProfile})
+            onClick("root.page_node.btn_page" + std::to_string(page), [this, page] { switchPage(page); });
+        // The second event tells of a redeem whose reply was lost.
+        for (const char* event : {EVENTNAMES::ACHIEVEMENT::ON_REDEEM_ACHIEVEMENT_MARKET,
+                                  EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { refresh(); }, *this);
+        switchPage(kCatalogue);
+    }
+
+private:
+    static constexpr int kCatalogue = 1, kProfile = 2;
+
+    void switchPage(int page)
+    {
+        if (std::exchange(page_, page) == page) return;
+        for (int other : {kCatalogue, kProfile}) {
+            root().need("page_node.show_" + std::to_string(other)).setVisible(other == page);
+            root().need("page_node.normal_" + std::to_string(other)).setVisible(other != page);
+        }
+        items_ = page == kCatalogue ? TokenMarket::catalogue() : TokenMarket::profileItems();
+        list_.setRows(static_cast<int>(items_.size()), SingleReward::kHeight, [this](int row, auto) {
+            return std::make_shared<SingleReward>(items_[static_cast<size_t>(row) - 1]);
+        });
+        showBalanceAndScrollBar();
+    }
+
+    /// A redeemed frame or avatar keeps its place, sold out, until the next page switch.
+    void refresh()
+    {
+        if (page_ == kCatalogue) items_ = TokenMarket::catalogue();
+        list_.setRowCount(static_cast<int>(items_.size()));
+        showBalanceAndScrollBar();
+    }
+
+    void showBalanceAndScrollBar()
+    {
+        int balance = AchievementController::getInstance().getToken();
+        root().need<Label>("token_node.count").setText(FONTS::formatByCount(balance, 8));
+        Node& slider = root().need("slider_bg");
+        slider.setVisible(list_.range() > 0);
+        slider.component<CreatorScrollBar>()->setScrollView(list_, true);
+    }
+
+    ListView& list_;
+    int page_ = 0;
+    std::vector<MarketItem> items_;
+};
+
+const AchievementPopup<AchievementStoreDialog> tokenStorePopup("achievement_store_dialog");
+
+} // namespace

@@ -1,0 +1,43 @@
+#include "src/Systems/Achievement/Store/SingleReward.h"
+
+#include "engine/core/Text.h"
+#include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Store/TokenMarket.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/Banner.h"
+#include "src/UI/CreatorUITools.h"
+
+SingleReward::SingleReward(const MarketItem& item) : item_(item)
+{
+    const AchievementController& ctl = AchievementController::getInstance();
+    CreatorUITools::getInstance().createUi("achievement_packs/achievement_base/ui/single_reward", *this);
+    Reward reward = TokenMarket::rewardOf(item);
+    setName("item_" + reward.name());
+    need<Label>("root.name").setText(TokenMarket::titleOf(reward));
+    RewardCell::Style style{.size = 150, .common_item_btn = true};
+    if (item.type == MarketItem::Type::Background) style.icon_scale = 1.65f; // a wide picture
+    CommonRewardLayout::fill(need("root.reward"), {reward}, {.cell = style});
+
+    bool collected = ctl.isOwned(item);
+    need("root.available").setVisible(item.ownedList() && !collected);
+    Node& price = need("root.btn_node");
+    price.need("sold_out").setVisible(collected);
+    price.need("token_node").setVisible(!collected);
+    price.need("normal").setVisible(!collected && ctl.getToken() >= item.price);
+    price.need("dim").setVisible(!collected && ctl.getToken() < item.price);
+    price.need<Label>("token_node.count").setText(std::to_string(item.price));
+    auto& button = price.need<Button>("btn");
+    button.setSwallows(false);
+    button.setPressedNode(price);
+    button.onClick([this] { onClicked(); });
+}
+
+void SingleReward::onClicked() const
+{
+    const AchievementController& ctl = AchievementController::getInstance();
+    if (ctl.isOwned(item_)) return Banner::show("You already redeemed it!");
+    if (int missing = item_.price - ctl.getToken(); missing > 0)
+        return Banner::show(format("Need %d more Points!", missing));
+    PopupController::getInstance().popupDialogDirectly(
+        "achievement_store_collect_dialog", {{"type", TokenMarket::typeOf(item_)}, {"index", item_.index}});
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+
+/// One item of the token store, around the node's origin: its reward, and a price button that opens the
+/// redeem dialog. It is named like the reward, with "item_" before it.
+class SingleReward : public Node {
+public:
+    static constexpr float kHeight = 262;
+
+    explicit SingleReward(const MarketItem& item);
+
+private:
+    void onClicked() const;
+
+    MarketItem item_;
+};
