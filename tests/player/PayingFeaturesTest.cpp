@@ -52,6 +52,10 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "settle 20\nopen shell_bounty\nuntil 5 popup shell_bounty",
      "level_1.level_row.root.Node_PurchaseRoot.Node_Purchase.btn", "step 5\nback", 310'000'000},
+    {"collect_csc_pass",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent card_stamp_challenge\nstart\nuntil 10 shown later_btn\n"
+     "tap later_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",
+     "level_1.level.root.free.btn", "step 3\nback", 310'000'000},
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
