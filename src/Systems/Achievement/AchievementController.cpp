@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
+#include "src/Systems/Achievement/Profile/ProfileEditNode.h"
 #include "src/UI/Banner.h"
 
 namespace {
@@ -212,4 +213,9 @@ void AchievementController::openAchievement(const Value& data, const Once<>& cal
 void AchievementController::openPersonalCenter(const Value& data, const Once<>& callback, Place place)
 {
     popupAchievementDialog(place, "achievement_personal_center", data, callback);
+}
+
+void AchievementController::addProfileFavourites(Node& place) const
+{
+    if (isAvailable()) place.add(std::make_shared<ProfileEditNode>(getFavourites(), getPrivateLevelData()));
 }

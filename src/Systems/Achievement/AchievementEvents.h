@@ -18,4 +18,8 @@ inline constexpr const char* HIDE_MASK = "ACHIEVEMENT.HIDE_MASK";
 inline constexpr const char* UPDATE_REDPOINT = "ACHIEVEMENT.UPDATE_REDPOINT";
 inline constexpr const char* ON_COLLECT_ACHIEVEMENT_THEME_PRIZE_END =
     "ACHIEVEMENT.ON_COLLECT_ACHIEVEMENT_THEME_PRIZE_END";
+/// A finger on the band of favourites: {eventType}, a Button::Phase, and while it moves {movePosX}.
+inline constexpr const char* SCROLL_VIEW_MOVE = "ACHIEVEMENT.SCROLL_VIEW_MOVE";
+/// A seal on the profile card was tapped; with its key.
+inline constexpr const char* SHOW_PROFILE_DESC = "ACHIEVEMENT.SHOW_PROFILE_DESC";
 } // namespace EVENTNAMES::ACHIEVEMENT

@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
+#include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/Systems/Profile/ProfileControl.h"
 #include "src/Systems/Profile/ProfileItemView.h"
@@ -54,6 +55,7 @@ private:
     void arrangeFavourites(Node& place)
     {
         constexpr float kBandHeight = 300;
+        AchievementController::getInstance().addProfileFavourites(place);
         if (!place.children().empty()) return;
         Node& chooser = root().need("chooser");
         chooser.setPosition(0, chooser.y() + kBandHeight);
@@ -138,6 +140,6 @@ private:
     ListView& list_;
 };
 
-const Popup<ProfileCardDialog> profileCardPopup("profile_main", {"profile", "titles"});
+const Popup<ProfileCardDialog> profileCardPopup("profile_main", {"profile", "titles", "profile_card"});
 
 } // namespace

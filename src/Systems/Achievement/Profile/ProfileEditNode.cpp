@@ -1,0 +1,35 @@
+#include "src/Systems/Achievement/Profile/ProfileEditNode.h"
+
+#include "engine/text/Label.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Profile/Highlights.h"
+#include "src/UI/CreatorUITools.h"
+
+ProfileEditNode::ProfileEditNode(const EditNode::Favourites& favourites, std::optional<int> ach_level)
+{
+    using EVENTNAMES::ACHIEVEMENT::SHOW_PROFILE_DESC;
+    CreatorUITools::getInstance().createUi("achievement_packs/profile_card/ui/profile_edit_node", *this);
+    need("root.desc_node").setVisible(false);
+    int level = ach_level.value_or(AchievementController::getInstance().getPrivateLevelData() + 1);
+    auto tapped = [favourites](int slot) {
+        if (const auto& seal = favourites[slot - 1]) EventCenter::pushEvent(SHOW_PROFILE_DESC, seal->text());
+    };
+    need("root.strip_node")
+        .add(std::make_shared<EditNode>(EditNode::Mode::Profile, favourites, level, tapped));
+    EventCenter::registerObjectEvent(
+        SHOW_PROFILE_DESC, [this](const Value& key) { describe(key); }, *this);
+}
+
+void ProfileEditNode::describe(const Value& key)
+{
+    auto seal = FavouriteKey::parse(key.text());
+    const AchievementLevel* level = seal ? Highlights::levelOf(*seal) : nullptr;
+    if (!level) return;
+    Node& plate = need("root.desc_node");
+    plate.need<Label>("name").setText(level->name);
+    plate.need<Label>("desc").setText(Highlights::descriptionOf(*seal));
+    plate.stopAll();
+    plate.setOpacity(0);
+    plate.run(sequence(show(), fadeIn(0.15), delay(3), fadeOut(0.3), hide()));
+}

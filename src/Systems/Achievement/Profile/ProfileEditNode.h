@@ -1,0 +1,13 @@
+#pragma once
+
+#include "src/Systems/Achievement/Profile/EditNode.h"
+
+/// Any player's favourites on the profile card. A tap on a seal shows for a moment what it was earned for.
+class ProfileEditNode : public Node {
+public:
+    /// Without `ach_level`, the strip is that of the signed-in player's next private level.
+    ProfileEditNode(const EditNode::Favourites& favourites, std::optional<int> ach_level);
+
+private:
+    void describe(const Value& key);
+};
