@@ -107,7 +107,8 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
         if (!wereUnknown) return;
         if (reply["from"].text() != Balance::kFrom) return Balance::getInstance().refresh();
     }
-    DataCenter::updateUserData("lobby", {{"themeInfo", themes}});
+    DataCenter::updateUserData(
+        "lobby", {{"themeInfo", themes}, {"recommend_group", reply["recommend_group"].deepCopy()}});
     if (!wereUnknown) return;
     Ports::Lobby::loadPlayedThemes();
     EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);

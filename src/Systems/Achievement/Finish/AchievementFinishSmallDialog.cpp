@@ -12,6 +12,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/Achievement/Finish/AnnouncedAchievements.h"
+#include "src/Systems/Achievement/Slots/SpecialThemeItemNode.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
@@ -26,7 +27,9 @@ constexpr double kBannerCountdown = 5;
 std::shared_ptr<Node> createBannerRow(const OpenKey& key)
 {
     auto item = AchievementController::getInstance().getState({key.id, key.id.isTheme() ? key.level : 0});
-    return std::make_shared<AchievementItemNode>(*item, true);
+    if (!key.id.isTheme()) return std::make_shared<AchievementItemNode>(*item, true);
+    if (key.level == kThemeTasks) return std::make_shared<SpecialThemeItemNode>(*item, true);
+    return std::make_shared<ThemeAchievementItemNode>(*item, true);
 }
 
 } // namespace
