@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankRewardsDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/RankItem.h"
 
 #include <gtest/gtest.h>
 
@@ -34,4 +35,11 @@ TEST(Leaderboard, PlacesAreEnglishOrdinals)
         EXPECT_EQ(BaseRankRewardsDialog::placeOf({{"pass_rank_place", std::stoi(ordinal)}}),
                   ordinal + " place");
     EXPECT_EQ(BaseRankRewardsDialog::placeOf({}), "99th place");
+}
+
+TEST(Leaderboard, ALongNameIsCutBetweenCharacters)
+{
+    EXPECT_EQ(RankItem::getSimpleName("0123456789"), "0123456789");
+    EXPECT_EQ(RankItem::getSimpleName("0123456789a"), "0123456789...");
+    EXPECT_EQ(RankItem::getSimpleName("012345678\u00e9"), "012345678...");
 }

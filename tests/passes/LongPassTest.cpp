@@ -2,6 +2,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassProgress.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankRewardsDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
 #include "tests/activity/Events.h"
 
@@ -52,6 +53,24 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
         EXPECT_EQ(shell().getOldPlayerRank(), placing.integer(-1));
     }
     EXPECT_FALSE(other.hasRankData());
+}
+
+TEST_F(LongPassRules, stampPacksAreSummedAndShownAlone)
+{
+    Value stamps = Value::list({Value::list({2, 1}), Value::list({3, 1}), Value::list({2, 2})});
+    EXPECT_EQ(BaseLongPassControl::mergeStampList({{"stamp_list", stamps}, {"coins", 5}}),
+              (Rewards{{RewardKind::StampPack, 3, "2"}, {RewardKind::StampPack, 1, "3"}}));
+    EXPECT_EQ(BaseLongPassControl::mergeStampList({{"coins", 5}}), (Rewards{{RewardKind::Coins, 5}}));
+}
+
+TEST_F(LongPassRules, aRankPrizeShowsPacksBeforeWildCardsAndNoSmallStamps)
+{
+    Value prize{{"wild_card", 1},
+                {"card_list", Value::list({Value::list({0, 2}), Value::list({0, 1})})},
+                {"stamp_list", Value::list({Value::list({5, 2}), Value::list({3, 4})})}};
+    using enum RewardKind;
+    EXPECT_EQ(BaseRankRewardsDialog::rewardsOf({{"pass_rank", prize}}),
+              (Rewards{{CardPack, 1, "1"}, {CardPack, 1, "2"}, {WildCard, 1}, {StampPack, 2, "5"}}));
 }
 
 TEST(LongPassBar, reachesEachDotExactlyAtItsMilestone)

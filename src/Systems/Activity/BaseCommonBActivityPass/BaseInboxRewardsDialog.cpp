@@ -1,11 +1,16 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseInboxRewardsDialog.h"
 
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/UI/ActionTools.h"
 
 BaseInboxRewardsDialog::BaseInboxRewardsDialog(const std::string& activityName, const Value& data)
-    : PassMailDialog("pass_common/ui/inbox_rewards", activityName, data, "all_pass", "inbox")
+    : PassMailDialog("pass_common/ui/inbox_rewards", activityName,
+                     Rewards::described(data.at("prizes_data.all_pass")), "all_pass", "inbox")
 {
-    initPass(data.at("prizes_data.purchase_flag"));
+    bool hasTracks = HolidayPasses::getInstance().find(activityName) != nullptr;
+    root().need("node_pass").setVisible(hasTracks);
+    root().need("gift").setVisible(!hasTracks);
+    if (hasTracks) initPass(data.at("prizes_data.purchase_flag"));
 }
 
 void BaseInboxRewardsDialog::initPass(const Value& purchase_flag)

@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/RankItem.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonUI/Avatar.h"
@@ -27,6 +28,11 @@ std::vector<Value> entriesOfBoard(const Value& passData)
     for (const Value& entry : board.list())
         if (entry.isTable() && !entry.empty()) entries.push_back(entry);
     return entries;
+}
+
+RankItem::Score scoreOfPass(const std::string& name)
+{
+    return HolidayPasses::getInstance().find(name) ? RankItem::Score::Tokens : RankItem::Score::Points;
 }
 
 } // namespace
@@ -112,7 +118,7 @@ void BaseRankDialog::createView()
         [this](int row) { return RankItem::heightOf(leader_board.at(row - 1)); },
         [this](int row, const std::shared_ptr<Node>&) {
             const Value& item = leader_board.at(row - 1);
-            auto cell = std::make_shared<RankItem>(item);
+            auto cell = std::make_shared<RankItem>(item, scoreOfPass(act_name));
             cell->setName(item.has("nick_name") ? "player_" + item["placing"].toText()
                                                 : "band_" + item["segmentation_placing"].toText());
             return cell;
@@ -131,7 +137,7 @@ void BaseRankDialog::initFloorItem(const Value& passData)
                  {"placing", focus["placing"]},
                  {"score", focus["score"].number(passData["total_token"].number())},
                  {"vip", VIPController::getInstance().getVipLevel()}};
-    floor_node.add(std::make_shared<RankItem>(own)).setName("own_row");
+    floor_node.add(std::make_shared<RankItem>(own, scoreOfPass(act_name))).setName("own_row");
 
     for (float depth = kRankPadding; const Value& item : leader_board) {
         if (RankItem::isOwn(item)) ownRowDepth_ = depth + RankItem::heightOf(item) / 2;

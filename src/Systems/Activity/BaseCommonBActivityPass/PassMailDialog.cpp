@@ -7,8 +7,8 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/Inbox/InboxControl.h"
 
-PassMailDialog::PassMailDialog(std::string_view layout, const std::string& activityName, const Value& data,
-                               std::string prizeType, const char* from)
+PassMailDialog::PassMailDialog(std::string_view layout, const std::string& activityName,
+                               const Rewards& rewards, std::string prizeType, const char* from)
     : PassCollectDialog(layout, {.from = from}, 0.5), act_id(ActivityQueries::getActivityID(activityName)),
       prize_type(std::move(prizeType))
 {
@@ -18,7 +18,6 @@ PassMailDialog::PassMailDialog(std::string_view layout, const std::string& activ
     ActivityDress::addMotifs(dress, look, {-214, 390}, 150);
     ActivityDress::addTitle(dress, look, {70, 392}, {400, 130});
 
-    Rewards rewards = Rewards::described(data["prizes_data"][prize_type]);
     bool isOneLine = rewards.size() < 4;
     Node& cells = root().need("prize_node");
     CommonRewardLayout::fill(cells, rewards,

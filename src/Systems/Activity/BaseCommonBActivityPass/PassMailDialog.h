@@ -5,8 +5,8 @@
 /// Base of the dialogs that pay one prize of an ended pass's mail. A new day closes them.
 class PassMailDialog : public PassCollectDialog {
 protected:
-    /// `data.prizes_data` is the mail, which has the prize under `prizeType`.
-    PassMailDialog(std::string_view layout, const std::string& activityName, const Value& data,
+    /// `rewards` are what it shows of the prize that the mail has under `prizeType`.
+    PassMailDialog(std::string_view layout, const std::string& activityName, const Rewards& rewards,
                    std::string prizeType, const char* from);
 
 private:

@@ -41,15 +41,22 @@ int weightInBand(const Reward& reward)
     }
 }
 
+void replaceRankIcon(Sprite& icon, const std::string& picture)
+{
+    Size size = icon.size();
+    icon.setPicture(picture);
+    icon.setSize(size);
+}
+
 } // namespace
 
-RankItem::RankItem(const Value& item)
+RankItem::RankItem(const Value& item, Score score)
 {
     if (item["isHide"]) return;
     bool isPlayer = item.has("nick_name");
     std::string layout = !isPlayer ? "divider_node" : isOwn(item) ? "rank_item3" : "rank_item1";
     CreatorUITools::getInstance().createUi("pass_common/ui/" + layout, *this);
-    isPlayer ? showPlayer(item) : showBand(item);
+    isPlayer ? showPlayer(item, score) : showBand(item);
 }
 
 bool RankItem::isOwn(const Value& item)
@@ -62,6 +69,12 @@ std::string RankItem::getRankDisplayNick(const Value& entry)
     if (!entry.has("nick_name")) return "";
     std::string note = entry.has("user_id") ? InboxControl::getFriendNote(entry["user_id"]) : "";
     return note.empty() ? entry["nick_name"].text() : note;
+}
+
+std::string RankItem::getSimpleName(const std::string& name)
+{
+    constexpr size_t kMostBytes = 10;
+    return name.size() <= kMostBytes ? name : std::string(cutUtf8(name, kMostBytes)) + "...";
 }
 
 void RankItem::showBand(const Value& item)
@@ -81,19 +94,18 @@ void RankItem::showBand(const Value& item)
             .setPosition(std::exchange(x, x - kPitch), 2);
 }
 
-void RankItem::showPlayer(const Value& item)
+void RankItem::showPlayer(const Value& item, Score score)
 {
     showPlacing(item["placing"].integer(kNoPlacing));
     need("icon")
         .add(std::make_shared<Avatar>(78))
         .updateHead(item["user_icon_id"].integer(1), item["user_frame_id"].integer(1));
     need<Label>("count").setText(FONTS::formatByCount4(item["score"].number(1), 6));
+    if (score == Score::Points)
+        replaceRankIcon(need<Sprite>("token"), "commonpics/commonRewards/any_point.png");
 
     int vip = static_cast<int>(std::clamp<int64_t>(item["vip"].integer(1), 1, 10));
-    auto& crown = need<Sprite>("vip_info_node.icon");
-    Size size = crown.size();
-    crown.setPicture(format("commonpics/commonVip/%d_small.png", vip));
-    crown.setSize(size);
+    replaceRankIcon(need<Sprite>("vip_info_node.icon"), format("commonpics/commonVip/%d_small.png", vip));
     need<Label>("vip_info_node.label").setText(VIPController::getTierName(vip, true));
 
     showTitle(item["title"].integer());

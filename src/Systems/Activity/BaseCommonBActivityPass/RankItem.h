@@ -11,16 +11,21 @@ public:
     /// The last place of each reward band.
     static constexpr std::array kBandLimits{1, 5, 10, 25, 50, 100};
 
-    explicit RankItem(const Value& item);
+    /// What the scores count: a holiday pass's tokens, or a long pass's points.
+    enum class Score { Tokens, Points };
+
+    RankItem(const Value& item, Score score);
 
     static float heightOf(const Value& item) { return item.has("nick_name") ? 102 : 71; }
     static bool isOwn(const Value& item);
     /// The player's note for a friend, else the entry's name.
     static std::string getRankDisplayNick(const Value& entry);
+    /// For a row without room for a sliding name: its first ten bytes, in whole characters, and "...".
+    static std::string getSimpleName(const std::string& name);
 
 private:
     void showBand(const Value& item);
-    void showPlayer(const Value& item);
+    void showPlayer(const Value& item, Score score);
     void showPlacing(int64_t placing);
     void showTitle(int64_t title);
 };

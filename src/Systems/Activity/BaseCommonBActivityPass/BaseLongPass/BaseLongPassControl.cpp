@@ -55,6 +55,11 @@ std::string BaseLongPassControl::formatCount(double count)
     return count > 99'999 ? FONTS::formatByCount4(count, 5, true, true) : format("%.0f", count);
 }
 
+Rewards BaseLongPassControl::mergeStampList(const Value& prize)
+{
+    return Rewards::described(prize.has("stamp_list") ? Value{{"stamp_list", prize["stamp_list"]}} : prize);
+}
+
 void BaseLongPassControl::listenEvent(const char* name, const Object& owner,
                                       std::function<void(const Value&)> handler) const
 {

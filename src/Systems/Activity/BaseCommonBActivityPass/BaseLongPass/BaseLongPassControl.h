@@ -43,6 +43,8 @@ public:
 
     /// A count of tokens or points, as the pass's screens write it.
     static std::string formatCount(double count);
+    /// What a level or a milestone shows of its prize. Stamp packs, summed by tier, are shown alone.
+    static Rewards mergeStampList(const Value& prize);
     std::string pointKey() const { return std::to_string(getActId()) + "_point"; }
     const Commodity& getCommodityInfo() const { return Commodity_Config::DEAL; }
 

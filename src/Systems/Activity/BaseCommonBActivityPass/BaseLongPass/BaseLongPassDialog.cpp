@@ -6,10 +6,10 @@
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/PrizeDataGenerator.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -33,6 +33,7 @@ BaseLongPassDialog::BaseLongPassDialog(BaseLongPassControl& pass, const Value& d
 {
     if (getFromTag() != "auto_pop" || data["isFromActivityCenter"])
         ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+    isPlayCommonMusicClose = true;
     dress();
     onClick("root.Button_Rule", [this] { longPassCtl.openLongPassRuleDialog(); });
     UICommonButton::create(root().need("Node_CollectRoot"),
@@ -49,6 +50,16 @@ void BaseLongPassDialog::show(double delay_)
     ActivityBaseDialogCreator::show(delay_);
 }
 
+/// In the events center only this page goes at the pass's end, and the center stays open.
+void BaseLongPassDialog::launchCountDown()
+{
+    if (!isEventsCenterPage()) return ActivityBaseDialogCreator::launchCountDown();
+    auto tick = [this] {
+        if (ActivityCenterControl::getInstance().getActivityLeftTime(activityName) <= 0) hide();
+    };
+    run(forever(sequence(delay(1), call(tick))));
+}
+
 void BaseLongPassDialog::dress()
 {
     ActivityLook look = ActivityLook::of(activityName);
@@ -56,9 +67,12 @@ void BaseLongPassDialog::dress()
     ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
     ActivityDress::addMotifs(dress, look, {-232, 486}, 176);
     ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
-    root().need("time_node").add(std::make_shared<CommonCountDownNode>()).updateWithTime([name = activityName] {
-        return std::max(0.0, ActivityCenterControl::getInstance().getActivityLeftTime(name));
-    });
+    root()
+        .need("time_node")
+        .add(std::make_shared<CommonCountDownNode>())
+        .updateWithTime([name = activityName] {
+            return std::max(0.0, ActivityCenterControl::getInstance().getActivityLeftTime(name));
+        });
 }
 
 void BaseLongPassDialog::initTokenInfo()
@@ -77,9 +91,7 @@ void BaseLongPassDialog::initFinalReward()
     auto& coins = row.need<Label>("Label_Reward");
     coins.setText(FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreCoins(prize)["coins"].number()));
     Rewards rest = Rewards::described(prize);
-    std::erase_if(rest, [](const Reward& reward) {
-        return reward.kind == RewardKind::Coins || reward.kind == RewardKind::Point;
-    });
+    std::erase_if(rest, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
     auto& cells =
         CommonRewardLayout::fill(row, rest, {.cell = {.size = 92, .common_item_btn = true}, .spacing = 0});
     Node &icon = row.need("coin"), &plus = row.need("Sprite_Add");

@@ -26,6 +26,9 @@ public:
     void setAllTouchEnabled(bool enable);
     LongPassTipPanel& tipPanel() { return tip_; }
 
+protected:
+    void launchCountDown() override;
+
 private:
     void dress();
     void initTokenInfo();

@@ -49,7 +49,7 @@ void BaseLongPassItem::initReward()
     root_.need<Label>("Node_Pass.Label_Cnt").setText(format("%.0f", points));
 
     int id = ctl.getActId();
-    Rewards rewards = Rewards::described(prize);
+    Rewards rewards = BaseLongPassControl::mergeStampList(prize);
     std::erase_if(rewards, [tokenId = std::to_string(id % 10 == 3 ? id - 1 : id)](const Reward& reward) {
         return reward.kind == RewardKind::Point ||
                (reward.kind == RewardKind::Token && reward.variant == tokenId);

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Gauge.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/SpineTools.h"
 
@@ -31,7 +32,8 @@ private:
 } // namespace
 
 LongPassProgress::LongPassProgress(Node& section, const Value& data, const std::function<void(int)>& collect)
-    : bar_(section.need("Node_ProgressRoot")), rewards_(section.need("Node_RewardRoot"))
+    : bar_(section.need("Node_ProgressRoot")), rewards_(section.need("Node_RewardRoot")),
+      MAX_PASS_CNT(LongPasses::getInstance().MAX_PASS_CNT)
 {
     bar_.add(std::make_shared<RisingFill>(bar_.need("Mask_Progress"))).setName("realProgress");
     for (int index = 1; index <= kMilestoneCount; ++index) {
@@ -40,7 +42,7 @@ LongPassProgress::LongPassProgress(Node& section, const Value& data, const std::
         for (Node* node : {&dot, &cell}) node->setVisible(data["point_limit"].has(index));
         dot.need<Label>("Label_Dot").setText(format("%.0f", data["point_limit"][index].number()));
         CommonRewardLayout::fill(
-            rewardNode(index), Rewards::described(data["point_prize"][index]),
+            rewardNode(index), BaseLongPassControl::mergeStampList(data["point_prize"][index]),
             {.cell = {.size = 96, .common_item_btn = true}, .spacing = 0, .maxWidth = 104});
         cell.need<Button>("Button_Collect").onClick([collect, index] { collect(index); });
         cell.need("Sp_Gain").run(forever(rotateBy(8, 360)));

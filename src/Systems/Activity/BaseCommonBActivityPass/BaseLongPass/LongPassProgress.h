@@ -26,5 +26,5 @@ private:
     void setProgressRewardView(int reached, const Value& collect_flag) const;
 
     Node &bar_, &rewards_;
-    double MAX_PASS_CNT = 100;
+    double& MAX_PASS_CNT;
 };

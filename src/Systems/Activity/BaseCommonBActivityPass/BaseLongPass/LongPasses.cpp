@@ -31,13 +31,15 @@ const bool longPassScreens = [] {
         auto leaderboard = [name](const std::string&, const Value& data) {
             return std::make_shared<BaseRankDialog>(name, LongPasses::of(name).getData(), data);
         };
-        PopupController::declare(name + "_rank", {.create = leaderboard, .packages = {{"system", "pass_common"}}});
+        PopupController::declare(name + "_rank",
+                                 {.create = leaderboard, .packages = {{"system", "pass_common"}}});
         PassMailItem::declare(name);
-        ClassRegistry::Entry page(name + "/ActivityCenterDialog", [name](const Value& data, const Once<>& closed) {
-            auto dialog = std::make_shared<BaseLongPassDialog>(LongPasses::of(name), data);
-            dialog->onClosed([closed](const Value&) { closed(); });
-            return dialog;
-        });
+        ClassRegistry::Entry page(
+            name + "/ActivityCenterDialog", [name](const Value& data, const Once<>& closed) {
+                auto dialog = std::make_shared<BaseLongPassDialog>(LongPasses::of(name), data);
+                dialog->onClosed([closed](const Value&) { closed(); });
+                return dialog;
+            });
         ClassRegistry::Entry icon(name + "/SidebarItem", [name](const Value&, const Once<>&) {
             return std::make_shared<BaseLongPassSidebarItem>(LongPasses::of(name));
         });

@@ -14,6 +14,9 @@ public:
         return *getInstance().passes_.at(act_name);
     }
 
+    /// The points of a full bar: the last milestone of the pass that was last shown with any.
+    double MAX_PASS_CNT = 100;
+
 private:
     Claim collect_{*this, "collect_holiday_sale"};
     std::map<std::string, std::shared_ptr<BaseLongPassControl>> passes_;
