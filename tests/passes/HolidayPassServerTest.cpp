@@ -22,6 +22,7 @@ struct HolidayPassServer : testing::Test {
         server.calendar.addTrial(kPass, 1767225600, kLength);
         guest = server.enter([this](std::string_view, const Value& fields) { reply = fields.deepCopy(); });
         ask("login", {{"uuid", "phone"}});
+        HolidayPass::setTokens(state(), 0);
     }
     Value ask(const char* command, const Value& fields = Value::table())
     {

@@ -1,9 +1,7 @@
 #include "engine/io/Files.h"
 #include "src/Config/HolidayPassRows.h"
-#include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/BasePassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
@@ -55,12 +53,8 @@ TEST_F(PassDialog, aPurchaseOpensItsLocksAndTheBoxAndThenTheEarlierRewardsCanBeC
 {
     play({"event beer_pass", R"(pass beer_pass {"tokens":100})"});
     enterLobby();
-    play({"open beer_pass", "step 2", "expect shown pro_pass_node", "purchase succeed"});
-    BasePassControl& pass = *HolidayPasses::getInstance().find("beer_pass");
-    auto bought = [&pass](const Value&) { pass.setCurBuyPass(1); };
-    PurchaseControl::getInstance().betterBuy({.item_id = pass.getLaborPassStoreInfo()[1]["item_id"].integer(),
-                                              .callback = bought,
-                                              .register_key = {"unlock_pass"}});
+    play({"open beer_pass", "step 2", "tap pro_pass_node.btn", "until 2 popup beer_pass_sale", "step 1",
+          "purchase succeed", "tap pass1_node.btn_buy.btn"});
     play(
         {"until 5 popup purchase_success",
          "step 1",
@@ -84,6 +78,21 @@ TEST_F(PassDialog, aPurchaseOpensItsLocksAndTheBoxAndThenTheEarlierRewardsCanBeC
          "tap pro_prize_1.kong_btn",
          "until 6 shown pro_prize_1.gou",
          "expect owned"});
+}
+
+TEST_F(PassDialog, thePurchaseOfAnotherPassLeavesTheBoxLocked)
+{
+    play({"event beer_pass", R"(pass beer_pass {"tokens":0})"});
+    enterLobby();
+    play({"open beer_pass", "step 1"});
+    auto wentOn = std::make_shared<bool>(false);
+    EventCenter::pushEvent(
+        EVENTNAMES::STORE::UNLOCK_PASS,
+        {{"type", "holiday_pass"}, {"callback", callable(Once<>([wentOn] { *wentOn = true; }))}});
+    play(
+        {"step 7", "expect hidden mask_btn",
+         R"(expect text describe_lbl "Purchase Pro Pass\nor Deluxe Pass to unlock\nand reach Pass LV.15\nto progress!")"});
+    EXPECT_TRUE(*wentOn);
 }
 
 TEST_F(PassDialog, whatJumpsIntoTheIconFollowsItsKey)

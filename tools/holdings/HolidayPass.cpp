@@ -33,7 +33,7 @@ void arrangePass(GameServer& server, Player& player, int id, const Value& fields
     if (!state["holiday_pass"]) throw std::runtime_error("no such holiday pass is running");
     for (const auto& [name, value] : fields.fields()) {
         if (name == "tokens")
-            HolidayPass::addTokens(state, value.number());
+            HolidayPass::setTokens(state, value.number());
         else
             state.set(name, value.deepCopy());
     }
@@ -43,7 +43,8 @@ const bool passSteps = [] {
     Scenario::addStep(
         "pass",
         "pass NAME FIELDS: changes a holiday pass on the server; after event, before start. `tokens` are "
-        "earned (1150 reach level 7, 4600 level 15, 8600 fill the coin box); other fields (purchase_flag, "
+        "all that were earned (1150 reach level 7, 4600 level 15, 8600 fill the coin box); other fields "
+        "(purchase_flag, "
         "free_flag) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
             int id = Trial::idOf(line.word());

@@ -28,6 +28,7 @@ namespace {
 constexpr int kFreeTrack = 1, kProTrack = 2, kDeluxeTrack = 3;
 constexpr int kProOffer = 1, kDeluxeOffer = 2, kBothOffer = 3;
 constexpr double kBuyAllTokens = 300, kPassLeaderScore = 14'000;
+constexpr double kPassTrialTokens = 1300; // rewards wait, and the leaderboard is open
 
 struct PassReward {
     enum Kind { Cash, Chips, Card, Wild } kind;
@@ -121,7 +122,6 @@ Value describePassOffers(int id)
 
 void beginPass(Call& call, const Value& state, int id)
 {
-    for (const char* count : {"level", "token", "total_token", "piggy", "piggy_level"}) state.set(count, 0);
     for (const char* list : {"level_up_token", "free_prize", "pro_prize", "deluxe_prize", "free_flag",
                              "pro_flag", "deluxe_flag"})
         state.set(list, Value::table());
@@ -139,6 +139,7 @@ void beginPass(Call& call, const Value& state, int id)
     state.set("piggy_level_up_coins", 0.5);
     state.set("purchase_flag", Value::list({0, 0}));
     state.set("holiday_pass", describePassOffers(id));
+    HolidayPass::setTokens(state, 0);
     PassRanking::begin(call, state, {"total_token", rankScore, kPassLeaderScore});
 }
 
@@ -224,6 +225,7 @@ void earnPassTokens(Call& call, const Value& reply)
 template <int Id>
 struct PassLines {
     static void begin(Call& call, const Value& state) { beginPass(call, state, Id); }
+    static void supply(Call&, const Value& state) { HolidayPass::addTokens(state, kPassTrialTokens); }
     static std::vector<Offer> offers(Call& call) { return openPassOffers(call, Id); }
     static void bought(Call& call, Order& order, const Value&)
     {
@@ -234,9 +236,10 @@ struct PassLines {
         payPassTokens(call, Id, tokens.number(), reply);
     }
 
-    const EventRules rules{Id,
-                           {.begin = begin, .end = endPass, .collectMail = PassMail::collect},
-                           std::source_location::current()};
+    const EventRules rules{
+        Id,
+        {.begin = begin, .end = endPass, .supply = supply, .collectMail = PassMail::collect},
+        std::source_location::current()};
     const Product product{"holiday_pass", Id, {offers, bought}};
     const Grant grant{passTokenKey(Id).c_str(), pay};
 };
@@ -252,6 +255,12 @@ const Command collectHolidayPassCommand("collect_holiday_pass", collectHolidayPa
 const Addition passTokensAtSpin("batch_spin", earnPassTokens);
 
 } // namespace
+
+void HolidayPass::setTokens(const Value& state, double tokens)
+{
+    for (const char* count : {"level", "token", "total_token", "piggy", "piggy_level"}) state.set(count, 0);
+    addTokens(state, tokens);
+}
 
 void HolidayPass::addTokens(const Value& state, double tokens)
 {

@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassPopup.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -77,9 +78,10 @@ void BasePassDialog::initButtons()
         onClick(path, [this] { pCtl.openPopup("_rules"); });
     for (const char* name : {"pro_pass_node.btn", "deluxe_pass_node.btn", "kong_btn1", "kong_btn2"})
         onClick(std::string("root.pass_coupons_node.") + name, [this] {
-            if (!pCtl.isEmptyData()) pCtl.openPopup("_sale");
+            if (!tellIfPassHasEnded(pCtl)) pCtl.openPopup("_sale");
         });
     auto collectAll = [this] {
+        if (tellIfPassHasEnded(pCtl)) return;
         pCtl.passDayMainCollectAll([dialog = Handle<BasePassDialog>(*this)](const Value&) {
             if (dialog) dialog->catchUp();
         });
@@ -178,7 +180,7 @@ void BasePassDialog::slideUnlockPass(const Value& callback)
 
 void BasePassDialog::endUnlockSlide(const Value& callback)
 {
-    bool wasLocked = !box_.isUnlocked();
+    bool wasLocked = !box_.isUnlocked() && pCtl.getIsBuyPass(); // the purchase may be another pass's
     if (PassProgress::of(state_).isBeyond(shown_))
         run(sequence(delay(wasLocked ? 2.5 : 1), call([this] { track_.refreshViewPosY(shown_.level); }),
                      delay(0.3), call([this] { slideShow(); })));

@@ -5,6 +5,7 @@
 #include "engine/widgets/Gauge.h"
 #include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
@@ -24,9 +25,10 @@ const char* boxDescription(bool isBought, bool isAtLastLevel, bool isFull)
 {
     if (isBought && isFull) return "Open your Bonus Bank in\nInbox when the events ends!";
     if (isBought)
-        return isAtLastLevel ? "Save more Pass Token\nto get more extra\nrewards in Inbox when\nthe events ends!"
-                             : "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\n"
-                               "when the events ends!";
+        return isAtLastLevel
+                   ? "Save more Pass Token\nto get more extra\nrewards in Inbox when\nthe events ends!"
+                   : "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\n"
+                     "when the events ends!";
     return isAtLastLevel
                ? "Activate Pro Pass or\nDeluxe Pass to collect\nextra rewards in Inbox\nwhen the events ends!"
                : "Purchase Pro Pass\nor Deluxe Pass to unlock\nand reach Pass LV.15\nto progress!";
@@ -45,7 +47,7 @@ PassCoinBox::PassCoinBox(Node& track, BasePassControl& ctl, const Value& state)
     button.setSwallows(false);
     button.setClickRange(5);
     button.onClick([this] {
-        if (!pCtl.getIsBuyPass() && !pCtl.isEmptyData()) pCtl.openPopup("_sale");
+        if (!tellIfPassHasEnded(pCtl) && !pCtl.getIsBuyPass()) pCtl.openPopup("_sale");
     });
 }
 
@@ -99,7 +101,8 @@ void PassCoinBox::showFooter()
 
 void PassCoinBox::createFlyLizi(const Node& from, Node& fly_node)
 {
-    Node& trail = fly_node.add(CreatorUITools::getInstance().createUi("holiday_pass/ui/jintutiao_trail"), 101);
+    Node& trail =
+        fly_node.add(CreatorUITools::getInstance().createUi("holiday_pass/ui/jintutiao_trail"), 101);
     trail.setPosition(fly_node.fromWorld(from.worldCenter()));
     trail.run(sequence(moveTo(kPassStepSeconds, fly_node.fromWorld(chest_node.worldCenter())),
                        call([this] { chestAddProgress(); }), fadeOut(kBoxBlink), removeSelf()));

@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
@@ -65,7 +66,7 @@ void PassLevelTrack::initPassItem(Cell& cell)
 void PassLevelTrack::refreshRewardsNode()
 {
     for (const Cell& cell : pass_list) refreshCell(cell);
-    for (int level = 1; Node* marker : markers_) marker->need("on").setVisible(level++ <= reachedLevel_);
+    for (int level = 1; Node * marker : markers_) marker->need("on").setVisible(level++ <= reachedLevel_);
 }
 
 void PassLevelTrack::refreshCell(const Cell& cell)
@@ -87,7 +88,7 @@ void PassLevelTrack::refreshLocks()
 
 void PassLevelTrack::onTap(Cell& cell)
 {
-    if (pCtl.isEmptyData()) return Banner::show("This pass has ended. Your rewards wait in the Inbox.");
+    if (tellIfPassHasEnded(pCtl)) return;
     if (!pCtl.ownsTrack(cell.item.type)) return pCtl.openPopup("_sale");
     if (cell.index <= reachedLevel_) collectRewards(cell);
 }
@@ -109,7 +110,10 @@ void PassLevelTrack::collectRewards(Cell& cell)
             Banner::show("This reward can't be collected now.");
             return end();
         }
-        prize.flyFrom(*item, [item, end] { item->run(sequence(delay(1), call(end))); },
+        auto shown = [item, end] {
+            if (item) item->run(sequence(delay(1), call(end)));
+        };
+        prize.flyFrom(*item, {shown, shown},
                       {.chain = {.from = pCtl.getActivityName()},
                        .activityId = PassModel::getHolidayStoreActId().value_or(0)});
     };

@@ -2,6 +2,7 @@
 
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/LoadingMark.h"
@@ -80,6 +81,7 @@ void PassRankEntry::startGuide()
 
 void PassRankEntry::tryOpenRankDialog()
 {
+    if (tellIfPassHasEnded(pCtl)) return;
     setBusy_(true);
     tryOpenningRankDialog = true;
     LoadingMark::getInstance().show();
