@@ -1,8 +1,8 @@
 #include "src/Systems/Achievement/Profile/Highlights.h"
 
 #include "engine/core/Text.h"
-#include "src/Common/FONTS.h"
 #include "src/Config/ThemeList.h"
+#include "src/Systems/Achievement/Base/AchievementItemNode.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,10 +32,7 @@ std::string Highlights::descriptionOf(const FavouriteKey& seal)
 {
     const AchievementLevel* level = levelOf(seal);
     if (isFinalMark(seal) || (seal.id.isTheme() && !level)) return "Collect all other 4 Marks.";
-    if (!level) return "";
-    double target = level->target;
-    return replaceAll(level->desc, "%s",
-                      target >= 1e9 ? FONTS::formatByCount4(target, 5) : FONTS::formatByCount(target, 10));
+    return level ? AchievementItemNode::describe(*level) : "";
 }
 
 std::string Highlights::shortPlayerName(const std::string& name)
