@@ -69,6 +69,7 @@ TEST_F(AchievementPage, concealsWhatIsHiddenAndNotesWhatWasSeen)
     EXPECT_TRUE(AchievementController::getInstance().shouldShowAchievementNew(recent));
     page.updateView(recent.index);
     play({"step 1", "expect shown achieve_3_60.root.name_node.new_spine_container"});
+    page.updateView();
     page.updateView(recent.index);
     play({"expect gone achieve_3_60.root.name_node.new_spine_container"});
 }

@@ -15,8 +15,11 @@ public:
     /// With `showHidden` the row shows its achievement as reached, and is only there to be looked at.
     explicit AchievementItemNode(const AchievementState& item, bool showHidden = false);
 
+    const AchievementKey& key() const { return cur_data.ach_key; }
     AchievementStage getState() const { return cur_data.state; }
     bool isCollecting() const { return isCollecting_; }
+    /// Takes the achievement's state anew from the controller, and refreshes the row.
+    void updateData(bool isAni);
     /// The collect buttons no longer take touches.
     void disableButtons();
     /// The "new" badge stays until the row is built again.
@@ -26,8 +29,6 @@ public:
     static std::string describe(const AchievementLevel& level);
 
 protected:
-    /// Takes the achievement's state anew from the controller, and refreshes the row.
-    void updateData(bool isAni);
     /// Runs the steps below in their order.
     void updatePart(bool isAni = false);
     virtual void updateNameAndDesc();

@@ -40,6 +40,7 @@ Common_Page::Common_Page(AchievementCategory type, float viewHeight)
 {
     setName("page_" + nameOf(type));
     AchievementController::ensureAchievementIconOnReference({type});
+    list_.setRows(0, kPageRowLength, std::bind_front(&Common_Page::makeRow, this));
     list_.setSpacing(12, 0, 5);
     list_.onMoved([this] { checkVisibleAchievements(); });
     need("root.slider_bg").component<CreatorScrollBar>()->setScrollView(list_);
@@ -70,15 +71,23 @@ void Common_Page::updateView(std::optional<int> first_show_index)
         return run(sequence(delay(0.1), call([this, first_show_index] { updateView(first_show_index); })),
                    kPostponedUpdate);
 
-    auto items = refreshView();
+    items_ = refreshView();
     std::ranges::stable_partition(
-        items, [&](const AchievementState& item) { return item.ach_key.id.index == first_show_index; });
-    // A row is built again when it scrolls back into view, and may have been collected meanwhile.
-    list_.setRows(static_cast<int>(items.size()), kPageRowLength, [items](int row, const auto&) {
-        const AchievementKey& key = items[static_cast<size_t>(row) - 1].ach_key;
-        return std::make_shared<AchievementItemNode>(*AchievementController::getInstance().getState(key));
-    });
+        items_, [&](const AchievementState& item) { return item.ach_key.id.index == first_show_index; });
+    list_.jumpTo(0);
+    list_.setRowCount(static_cast<int>(items_.size()));
     onEnable();
+}
+
+/// A row that keeps its place is only refreshed, so that a tap on it that is under way still counts.
+std::shared_ptr<Node> Common_Page::makeRow(int row, const std::shared_ptr<Node>& before) const
+{
+    const AchievementKey& key = items_[static_cast<size_t>(row) - 1].ach_key;
+    auto kept = std::static_pointer_cast<AchievementItemNode>(before);
+    if (!kept || !kept->parent() || kept->key() != key)
+        return std::make_shared<AchievementItemNode>(*AchievementController::getInstance().getState(key));
+    kept->updateData(false);
+    return kept;
 }
 
 void Common_Page::onEnable()

@@ -23,9 +23,11 @@ public:
     AchievementItemNode* rowAt(int row) const;
 
 private:
+    std::shared_ptr<Node> makeRow(int row, const std::shared_ptr<Node>& before) const;
     bool isCollecting() const;
     void checkVisibleAchievements();
 
     AchievementCategory type_;
     ListView& list_;
+    std::vector<AchievementState> items_;
 };
