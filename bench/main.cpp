@@ -316,6 +316,22 @@ void measureSixtyEvents()
     measureEventsCenter(scenario);
 }
 
+void measureAchievements()
+{
+    Scenario scenario(Files::temporaryFolder("bench_achievements"));
+    for (const char* step : {"level 100", R"(achievements {"guide": 5})", "start", "until 10 shown play_btn",
+                             "tap play_btn", "settle 600"})
+        scenario.playLine(step);
+    scenario.client().savePicture(Files::temporaryFolder("bench_achievements_picture") +
+                                  "/lobby.png"); // opens the window
+    row("longest frame as the achievements open", longestFrameAfterClick(scenario, "achieve_node.btn") * 1e3,
+        "ms");
+    double longest = 0;
+    for (std::string tab : {"2", "3", "4", "1"})
+        longest = std::max(longest, longestFrameAfterClick(scenario, "footer_node.btn_page" + tab));
+    row("longest frame as they change their tab", longest * 1e3, "ms");
+}
+
 /// Flings the album from its first set to its last and back, twice. Frames are timed without their drawing,
 /// which still runs, since it is what decodes the thumbnails.
 void measureAlbum()
@@ -470,6 +486,7 @@ int main()
     measureLogin();
     measureTheme();
     measureSixtyEvents();
+    measureAchievements();
     measureAlbum();
     Client client({Files::temporaryFolder("bench"), 720, 1470, true});
     measureValues();

@@ -68,6 +68,10 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "tap later_btn\nsettle 20\npopup achievement_store_collect_dialog {\"index\": 1}",
      "store_collect.root.btn_node.btn", "", 3'010'000'000},
+    {"collect_achievement_prize",
+     "level 100\nachievements {\"total_exp\": 55, \"guide\": 5}\nkill\nexpect sent enter_lobby\nstart\n"
+     "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup achievement_main",
+     "achieve_1_2.root.btn_parent1.btn", "step 6\ntap close_btn", 3'010'000'000},
     {"collect_store_card",
      R"(cards {"stored": [1, 0, 0], "guides": true})"
      "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"

@@ -3,11 +3,14 @@
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/RedPointTools.h"
 
 struct LobbyFooter::Entry {
     const char* feature;
@@ -22,6 +25,26 @@ namespace {
 constexpr const char* kLayouts = "header_footer_v2/style1/ui/";
 constexpr float kBelowScreen = 19.39f; // the layout's origin
 constexpr float kSideMiddle = 257, kEntryWidth = 104, kHeight = 62;
+
+/// Keeps the count of what can be collected on the entry, and the progress of the main screen's download.
+void followAchievements(Node& entry)
+{
+    namespace events = EVENTNAMES::ACHIEVEMENT;
+    auto update = [&entry](const Value&) {
+        auto& achievements = AchievementController::getInstance();
+        bool isOpen = achievements.isAvailable();
+        double percent = achievements.getDownloadProgress();
+        RedPointTools::updateCommonRedCount(entry.need("red_point"),
+                                            isOpen ? achievements.getAchievementRedCount() : 0);
+        auto& progress = entry.need<Label>("download_progress");
+        progress.setVisible(isOpen && percent > 0 && percent < 100);
+        progress.setText(format("%.0f%%", percent));
+    };
+    for (const char* event :
+         {events::ON_RED_POINT_UPDATE, events::ON_DOWNLOADING, events::ON_DOWNLOAD_FINISH})
+        EventCenter::registerObjectEvent(event, update, entry);
+    update({});
+}
 
 } // namespace
 
@@ -43,6 +66,7 @@ LobbyFooter::LobbyFooter()
     addSide(std::span(entries).first(onLeft), -kSideMiddle);
     addSide(std::span(entries).subspan(onLeft), kSideMiddle);
     if (Node* badge = find("boxes_node.inbox_node.red_node")) InboxControl::getInstance().showCountOn(*badge);
+    if (Node* entry = find("boxes_node.achieve_node")) followAchievements(*entry);
 
     // A side without entries explains the time bonus.
     constexpr double kHour = 3600;

@@ -9,6 +9,7 @@
 #include "src/Config/StoreItems.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Activity/LobbyAdverts.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/Systems/Store/StoreControl.h"
@@ -137,6 +138,10 @@ void StoreShelves::addCoinPacks()
             setShelfPicture(card, "ribbon", "ribbon_" + pack.mark());
             ActionTools::respirationNode(card.need("bonus"));
         }
+        // The private level's bonus is part of the amount already.
+        if (Node* badge =
+                AchievementController::getInstance().createBefinitsNode(card, false, PrivateBenefit::Store))
+            badge->setPosition(136, -54);
         sell(card, pack);
     }
 }

@@ -1,0 +1,148 @@
+#include "src/Systems/Achievement/Main/AchievementMainDialog.h"
+
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Main/MainScreenArt.h"
+#include "src/UI/ANIMATE.h"
+#include "src/UI/CoverableScene.h"
+#include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/PopupMusic.h"
+
+namespace {
+
+const AchievementPopup<AchievementMainDialog> achievementMainPopup("achievement_main");
+
+// clang-format off
+/// The mask moves between these, and so decides what can be tapped.
+constexpr std::pair<const char*, int> kMainScreenOrders[] = {
+    {"bg_node", 2}, {"page_node", 3}, {"bg_btn", 5}, {"highlight_node", 6}, {"store_node", 8},
+    {"footer_node", 12}, {"close_btn", 14}, {"rule_node", 16}, {"title_node", 18}, {"progress_node", 20},
+    {"fly_node", 22}, {"mask_btn", 24}, {"guide_parent", 26}, {"guide_btn", 28}};
+// clang-format on
+
+void showSceneBehindAchievements(bool isShown)
+{
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
+                           {{"is_show", isShown}, {"from_tag", "AchievementMainDialog"}});
+}
+
+} // namespace
+
+AchievementMainDialog::AchievementMainDialog(const Value& data)
+    : CreatorNode(MainScreenArt::file("ui/main_dialog"), "achievement_main"),
+      mask_btn(root().need("mask_btn")), tabs_(root()), store_(root().need("store_node")),
+      bar_(root().need("progress_node"), root().need<Button>("bg_btn")), guide_(root(), tabs_, bar_)
+{
+    for (auto [name, order] : kMainScreenOrders) root().need(name).setZ(order);
+    mask_btn.setTouch(*PopupAnimation::touchShield()->touch());
+
+    auto bind = [this](const std::string& holder, const char* popup) {
+        auto open = [popup] {
+            AchievementController::popupAchievementDialog(AchievementController::Place::AtOnce, popup);
+        };
+        onClick("root." + holder + ".btn", open).setPressedNode(root().need(holder));
+    };
+    bind("highlight_node", "achievement_personal_center");
+    bind("store_node", "achievement_store_dialog");
+    bind("rule_node", "achievement_rule_dialog");
+    onClick("root.close_btn", [this] { hide(); });
+    addListener();
+
+    // The first page has a frame of its own.
+    run(sequence(delay(0.01), call([this, key = OpenKey::parse(data["ach_key"].text())] {
+                     if (AchievementGuide::isDue()) return tabs_.onClickPage(AchievementCategory::Career);
+                     tabs_.showStartTab(key);
+                 })));
+}
+
+void AchievementMainDialog::addListener()
+{
+    namespace events = EVENTNAMES::ACHIEVEMENT;
+    auto listen = [this](const char* event, EventCenter::Listener listener) {
+        auto whileOpen = [this, listener](const Value& data) {
+            if (!isHiding()) listener(data);
+        };
+        EventCenter::registerObjectEvent(event, whileOpen, *this);
+    };
+    listen(events::SHOW_MASK, [this](const Value& order) {
+        mask_btn.setVisible(true);
+        if (order.exists()) mask_btn.setZ(static_cast<int>(order.integer()));
+    });
+    listen(events::HIDE_MASK, [this](const Value&) {
+        mask_btn.setVisible(false);
+    });
+    listen(events::ON_REDEEM_ACHIEVEMENT_MARKET, [this](const Value&) { store_.updateStoreCount(true); });
+    listen(events::UPDATE_REDPOINT, [this](const Value&) { tabs_.updateAllRedPoint(); });
+    listen(events::ON_RED_POINT_UPDATE, [this](const Value&) { isPageStale_ = true; });
+    // What a collect whose reply was lost has paid arrives this way.
+    listen(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { areCountersStale_ = true; });
+    listen(EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); });
+    run(eachFrame([this](double) { refreshCurrentPageAndRedPoints(); }));
+}
+
+/// New data waits while a collect or the guide needs the rows and the counters as they are.
+void AchievementMainDialog::refreshCurrentPageAndRedPoints()
+{
+    if (bar_.isCollecting() || guide_.isRunning()) return;
+    if (std::exchange(isPageStale_, false)) tabs_.refresh();
+    if (std::exchange(areCountersStale_, false)) {
+        store_.updateStoreCount(false);
+        bar_.initShortProgress();
+    }
+}
+
+// --- Opening and closing ---
+
+void AchievementMainDialog::onShow()
+{
+    root().run(sequence(delay(0.36), call([this] {
+                            showSceneBehindAchievements(false);
+                            PopupMusic::playBgMusic(*this, MainScreenArt::file("sounds/Achievement_BGM"));
+                            playsMusic_ = true;
+                            guide_.showGuide();
+                        })));
+}
+
+void AchievementMainDialog::onClose()
+{
+    root().stopAll();
+    root().need("guide_parent").stopAll();
+    showSceneBehindAchievements(true);
+    EventCenter::pushEvent(EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE);
+}
+
+void AchievementMainDialog::onExit()
+{
+    if (std::exchange(playsMusic_, false)) PopupMusic::recoverLastMusic(*this);
+    CreatorNode::onExit();
+}
+
+// --- Flights ---
+
+/// The bar reads the new total from the stored block.
+double AchievementMainDialog::flyExp(Node& start, int /*count*/, const Prize& prize, const TitleCheck& check)
+{
+    return fly(start, bar_.getProgressFlyNode(), "exp_icon",
+               [this, prize, check] { bar_.updateShortProgress(prize, check); });
+}
+
+double AchievementMainDialog::flyTokens(Node& start, int count)
+{
+    return fly(start, store_.getStoreFlyNode(), "token_icon", [this, count] {
+        Jukebox::playMusic("Token_get", {.resPath = MainScreenArt::file("sounds/")});
+        store_.add(count);
+    });
+}
+
+double AchievementMainDialog::fly(const Node& start, const Node& end, const std::string& icon,
+                                  std::function<void()> arrived)
+{
+    Node& sky = root().need("fly_node");
+    sky.run(sequence(delay(0.8), call(std::move(arrived))));
+    ANIMATE::Flight flight{
+        .duration = 0.7, .textureName = MainScreenArt::file("nopack/" + icon + ".png"), .interval = 0.07};
+    return 0.2 + ANIMATE::bezierForNewCoins2(sky, sky.fromWorld(start.worldCenter()),
+                                             sky.fromWorld(end.worldCenter()), flight, "", true);
+}
