@@ -7,9 +7,8 @@
 namespace {
 
 // A game that takes part, with the lines that each real one has.
-constexpr int kStampTestGame = 50099;
-const CardStampChallengeConfig::Game
-    stampTestGame({kStampTestGame, "Test Game", {-40, 22}, 0.4f, {"test_move"}});
+constexpr int kStampTestGame = 50011;
+const CardStampChallengeConfig::Game stampTestGame(kStampTestGame, {"test_move"});
 const Command stampTestMove("test_move", [](Call& call) {
     Value reply = {{"moved", 1}};
     CardStampChallenge::countTokens(call, call.fields["tokens"].number(), reply);
@@ -61,12 +60,17 @@ TEST_F(StampChallenge, countsTheDeluxeTrackOnlyWhereItExistsAndIsBought)
     EXPECT_EQ(challenge().getValue("chips", Track::Free), 0);
 }
 
-TEST_F(StampChallenge, hearsOnlyOfItsOwnExpiredPrize)
+TEST_F(StampChallenge, itsExpiredPrizeClosesOnlyOnItsOwnReply)
 {
+    give(1, 0);
     auto& pushes = record(EVENTNAMES::CARD_STAMP_CHALLENGE::COLLECT_PASS);
-    for (int id : {5004803, 50028}) hear("collect_inbox_expired_prize", {{"id", id}, {"error", "no_mail"}});
-    ASSERT_EQ(pushes.size(), 1u);
-    EXPECT_EQ(pushes[0]["id"], 50028);
+    popups().popupDialogDirectly(challenge().kCollectAllPopup, {{"is_disconnection", true}});
+    play({"until 3 shown collect_all", "step 1"});
+    hear("collect_inbox_expired_prize", {{"id", 5004803}, {"error", "no_mail"}});
+    play({"step 1", "expect shown collect_all"});
+    hear("collect_inbox_expired_prize", {{"id", 50028}, {"error", "no_mail"}});
+    play({"until 2 gone collect_all"});
+    EXPECT_EQ(pushes.size(), 2u);
 }
 
 TEST_F(StampChallenge, itsFirstVersionHasTheFreeTrackAlone)
@@ -85,7 +89,8 @@ TEST_F(StampChallenge, aGamesMovesReachLevelsAndItsButtonLeadsToThem)
     play({R"(expect text level_label "3/10")", R"(send test_move {"tokens": 9})", "step 1",
           R"(expect text level_label "3/10")", R"(send test_move {"tokens": 31})",
           R"(until 1 text level_label "5/10")", "tap stamp_entrance.entrance.root.btn",
-          "until 3 popup card_stamp_challenge_pass", "step 1", R"(expect text game_node.name "Test Game")"});
+          "until 3 popup card_stamp_challenge_pass", "step 1",
+          R"(expect text game_node.name "Duvuvoda Zuvid")"});
     EXPECT_EQ(challenge().getRedNum(), 5);
     play({R"(send test_move {"tokens": 9000})", R"(until 1 text level_label "10/10")", "tap collect_node.btn",
           "step 1", "tap collect_btn.btn", "step 1"});

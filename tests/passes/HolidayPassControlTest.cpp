@@ -1,9 +1,11 @@
+#include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSideTip.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 
 #include "engine/text/Label.h"
@@ -101,6 +103,20 @@ TEST_F(HolidayPassControl, rewardsAreSummedForDialogsBubbleAndCells)
     auto waiting = BasePassSideTip::parseRewardData(summer().getData());
     ASSERT_EQ(waiting.size(), 3); // coins, a golden pack, stamps
     EXPECT_EQ(summer().spawnPassItem(PassTrack::Free, waiting[2])->need<Label>("lbl").text(), "2");
+}
+
+TEST_F(HolidayPassControl, manyKindsToCollectStandInTwoRows)
+{
+    beer().getRawData().set("free_prize",
+                            json::parse(R"([{"coins": 5}, {"chips": 20}, {"card": [0, 1]}, {"card": [0, 2]},
+        {"wild_card": 1}, {"stamp_list": [[3, 1]]}, {"stamp_list": [[2, 1]]}])")
+                                .value);
+    ASSERT_TRUE(beer().passDayMainCollectAll({}));
+    play({"until 2 popup beer_pass_collect_all"});
+    Node& cells = PopupController::getInstance().openDialogs().back()->findDeep("item1")->need("node_prize");
+    EXPECT_EQ(cells.need("card_2").y(), cells.need("coins").y());
+    EXPECT_LT(cells.need("wild_card").y(), cells.need("coins").y());
+    EXPECT_EQ(cells.need("stamp_2").x(), 0); // between the wild card and the higher stamps
 }
 
 TEST_F(HolidayPassControl, whatWasLastShownIsForgottenInTheNextRun)

@@ -66,23 +66,39 @@ private:
         offer.addBenefitsNode(block.need("smash_node"));
     }
 
-    /// The cells of a paid track are locked previews.
+    /// The cells of a paid track are locked previews. Six or more that can be collected stand in two rows.
     void initCreatorLayoutItems(Node& block, const PassTotals& totals, PassTrack showType)
     {
         constexpr float kPitch = 140, kRoom = 596;
-        Rewards rewards = PassOffer::rewardsOf(totals);
-        Node& row = block.need("node_prize");
-        auto count = static_cast<float>(rewards.size());
-        for (float x = -kPitch * (count - 1) / 2; const Reward& reward : rewards) {
-            auto& cell = row.add(std::make_shared<PassItem>(showType));
+        Rewards rewards = PassOffer::rewardsOf(totals, {"2", "3", "4"});
+        bool isPreview = showType != PassTrack::Free;
+        int count = static_cast<int>(rewards.size()), rows = !isPreview && count >= 6 ? 2 : 1;
+        int perRow = std::max(1, (count + rows - 1) / rows);
+        auto placeOf = [](int cell, int cells) {
+            return static_cast<float>(2 * cell + 1 - cells) * kPitch / 2;
+        };
+        Node& holder = block.need("node_prize");
+        for (int i = 0; const Reward& reward : rewards) {
+            int row = i / perRow;
+            auto& cell = holder.add(std::make_shared<PassItem>(showType));
             cell.setName(reward.name());
-            cell.setPosition(std::exchange(x, x + kPitch), 0);
+            cell.setPosition(placeOf(i++ % perRow, std::min(perRow, count - row * perRow)),
+                             -placeOf(row, rows));
             cell.showKind(reward.kind == RewardKind::Token ? "store" : reward.name(),
                           FONTS::formatByCount4(reward.amount, 4, true));
-            if (showType != PassTrack::Free) addLock(cell.need("lock_node"));
+            if (isPreview) addLock(cell.need("lock_node"));
         }
-        row.setScale(
-            std::min(showType == PassTrack::Free ? 1.05f : 0.88f, kRoom / (kPitch * std::max(1.f, count))));
+        float scale = isPreview ? 0.88f : rows == 2 ? 0.9f : 1.05f;
+        holder.setScale(std::min(scale, kRoom / (kPitch * static_cast<float>(perRow))));
+        if (rows == 2) makeRoomForSecondRow(block);
+    }
+
+    static void makeRoomForSecondRow(Node& block)
+    {
+        constexpr float kMore = 104;
+        Node &well = block.need("well"), &button = block.need("btn");
+        well.setSize({well.width(), well.height() + kMore});
+        button.setPosition(button.x(), button.y() - kMore / 2);
     }
 
     static void addLock(Node& holder)
@@ -94,15 +110,18 @@ private:
     /// Stacks the blocks that are shown, and fits the panel around them.
     void arrangeBlocks()
     {
-        constexpr float kWidth = 680, kHead = 76, kFoot = 24;
-        constexpr std::pair<const char*, float> kBlocks[] = {
-            {"item1", 320}, {"item2", 234}, {"item3", 234}, {"item4", 138}};
+        constexpr float kWidth = 680, kHead = 76, kFoot = 24, kButtonRow = 144;
+        const std::pair<const char*, float> blocks[] = {
+            {"item1", root().need("item1.well").height() + kButtonRow},
+            {"item2", 234},
+            {"item3", 234},
+            {"item4", 138}};
         float height = kHead + kFoot;
-        for (const auto& [name, blockHeight] : kBlocks)
+        for (const auto& [name, blockHeight] : blocks)
             height += root().need(name).isVisible() ? blockHeight : 0;
 
         root().need("top").setPosition(0, height / 2);
-        for (float y = height / 2 - kHead; const auto& [name, blockHeight] : kBlocks) {
+        for (float y = height / 2 - kHead; const auto& [name, blockHeight] : blocks) {
             root().need(name).setPosition(0, y - blockHeight / 2);
             if (root().need(name).isVisible()) y -= blockHeight;
         }

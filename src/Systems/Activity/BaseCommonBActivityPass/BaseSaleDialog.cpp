@@ -25,7 +25,8 @@ private:
     void initSale(Node& slot, const PassOffer& offer)
     {
         bool exists = offer.entry().isTable();
-        Rewards rewards = exists ? PassOffer::rewardsOf(ctl.getTotals(offer.track())) : Rewards();
+        Rewards rewards =
+            exists ? PassOffer::rewardsOf(ctl.getTotals(offer.track()), {"3", "2", "4"}) : Rewards();
         CommonRewardLayout::fill(
             slot.need("node_prize"), rewards,
             {.cell = {.size = 100, .icon_scale = 1.1f, .num_scale = 1.1f, .common_item_btn = true},

@@ -15,7 +15,7 @@ PassOffer::PassOffer(BasePassControl& ctl, Index index) : ctl_(ctl), index_(inde
         benefits_.set(tokens, benefits_[tokens].number() - entry_["buy_all_token"].number());
 }
 
-Rewards PassOffer::rewardsOf(const PassTotals& totals)
+Rewards PassOffer::rewardsOf(const PassTotals& totals, std::initializer_list<const char*> stampTiers)
 {
     using enum RewardKind;
     std::optional<int> shop = PassModel::getHolidayStoreActId();
@@ -23,11 +23,9 @@ Rewards PassOffer::rewardsOf(const PassTotals& totals)
                     {Chips, totals.chips},
                     {CardPack, totals.card_1, "1"},
                     {CardPack, totals.card_2, "2"},
-                    {WildCard, totals.wild_card},
-                    {StampPack, totals.stamp_3, "3"},
-                    {StampPack, totals.stamp_2, "2"},
-                    {StampPack, totals.stamp_4, "4"},
-                    {Token, totals.store, shop ? std::to_string(*shop) : "any"}};
+                    {WildCard, totals.wild_card}};
+    for (std::string tier : stampTiers) rewards.push_back({StampPack, totals.of("stamp_" + tier), tier});
+    rewards.push_back({Token, totals.store, shop ? std::to_string(*shop) : "any"});
     std::erase_if(rewards, [](const Reward& reward) { return reward.amount <= 0; });
     return rewards;
 }

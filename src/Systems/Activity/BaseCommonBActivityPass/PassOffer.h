@@ -11,8 +11,9 @@ public:
 
     PassOffer(BasePassControl& ctl, Index index);
 
-    /// The totals that are above 0, in the order in which they are shown.
-    static Rewards rewardsOf(const PassTotals& totals);
+    /// The totals that are above 0, in the order in which they are shown. The dialogs differ in their
+    /// order of the stamp packs.
+    static Rewards rewardsOf(const PassTotals& totals, std::initializer_list<const char*> stampTiers);
 
     const Value& entry() const { return entry_; }
     /// False once a track that it holds is bought.

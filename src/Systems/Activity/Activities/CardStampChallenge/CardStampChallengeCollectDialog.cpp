@@ -36,8 +36,8 @@ public:
                 if (!isCollecting_) showPrizes();
             },
             *this);
-        auto collectedElsewhere = [this](const Value&) {
-            if (!isCollecting_) hide();
+        auto collectedElsewhere = [this](const Value& reply) {
+            if (!isCollecting_ && reply["id"].integer(Challenge::kId) == Challenge::kId) hide();
         };
         EventCenter::registerObjectEvent(EVENTNAMES::CARD_STAMP_CHALLENGE::COLLECT_PASS, collectedElsewhere,
                                          *this);

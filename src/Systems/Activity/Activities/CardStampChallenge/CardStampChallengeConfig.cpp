@@ -2,12 +2,46 @@
 
 #include "src/Systems/Activity/ActivityCenterControl.h"
 
+#include <algorithm>
+
 namespace CardStampChallengeConfig {
 namespace {
 
-std::map<int, ActInfo>& enteredGames()
+std::vector<ActInfo>& stampGames()
 {
-    static std::map<int, ActInfo> games;
+    // clang-format off
+    static std::vector<ActInfo> games = {
+        {50001, "Ziviro Dozova", {-65, 22}},
+        {50006, "Rudo Zarov", {-30, 22}},
+        {50007, "Verar 7E", {-20, 22}},
+        {50008, "Zeveroza Ruriz", {-71, 22}},
+        {50009, "Veroz Idar", {-30, 22}},
+        {50010, "Verezud&Ivovadu", {-80, 22}, 0.37f},
+        {50011, "Duvuvoda Zuvid", {-68, 22}},
+        {50013, "Rodor Idar", {-30, 22}},
+        {5001802, "Zovuv Avirovid", {-68, 22}, 0.37f},
+        {5002202, "Radeva Duzarer", {-68, 22}},
+        {5002302, "Riravur Edura", {-68, 22}},
+        {5003102, "Vevuzoro Zodir", {-70, 22}},
+        {5003202, "Vovid Ivur", {-35, 22}},
+        {5003702, "Rudere Rirerov", {-60, 22}},
+        {5003902, "Dizer Ezor", {-47, 22}},
+        {5003802, "Ridadev Avovav", {-60, 22}},
+        {5004102, "Ruri Zavude", {-47, 22}},
+        {5004302, "Rodez Ovuriva", {-67, 23}},
+        {5004602, "Voduvi Ruvavur", {-67, 23}},
+        {5004802, "Vivu Dazer Arer", {-77, 23}},
+        {5005102, "Doriz ive Vizaz", {-77, 23}},
+        {5005302, "Zozu Duzu", {-27, 23}},
+        {5005402, "Rizuziz Evozazo", {-77, 23}},
+        {5005702, "Viri Rariz", {-35, 25}},
+        {5005502, "Redi Durov", {-35, 23}},
+        {5006002, "Vevuzoro Zodir", {-70, 22}},
+        {5006302, "Vode Vezez", {-39, 22}},
+        {50081, "Dodir Ezoru", {-37, 22}},
+        {50086, "Rovuv Eriva", {-50, 22}},
+    };
+    // clang-format on
     return games;
 }
 
@@ -18,21 +52,21 @@ ActivityController* ActInfo::ctl() const
     return ActivityCenterControl::getInstance().getPackageController(ActivityQueries::getActivityName(id));
 }
 
-Game::Game(ActInfo row)
+Game::Game(int id, const std::vector<std::string>& moves)
 {
-    enteredGames().emplace(row.id, row);
+    for (ActInfo& game : stampGames())
+        if (game.id == id) game.moves = moves;
 }
 
-const std::map<int, ActInfo>& ACT_INFO()
+const std::vector<ActInfo>& ACT_INFO()
 {
-    return enteredGames();
+    return stampGames();
 }
 
 const ActInfo& of(int id)
 {
-    static const ActInfo defaultRow{50001, "Ziviro Dozova", {-65, 22}, 0.4f};
-    auto found = ACT_INFO().find(id);
-    return found == ACT_INFO().end() ? defaultRow : found->second;
+    auto found = std::ranges::find(ACT_INFO(), id, &ActInfo::id);
+    return found == ACT_INFO().end() ? ACT_INFO().front() : *found;
 }
 
 } // namespace CardStampChallengeConfig

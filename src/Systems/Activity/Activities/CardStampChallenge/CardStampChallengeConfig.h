@@ -2,23 +2,22 @@
 
 #include "engine/core/Geometry.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
 class ActivityController;
 
-/// The mini-games whose tokens count for the card-stamp challenge. Each enters itself beside its controller:
+/// The mini-games whose tokens count for the card-stamp challenge. A game that has a row takes part once it
+/// names its moves, beside its controller:
 ///
-///     const CardStampChallengeConfig::Game raffleStamps({50092, "Raffle", {-40, 22}, 0.4f,
-///     {"raffle_draw"}});
+///     const CardStampChallengeConfig::Game blockStamps(50081, {"its_move"});
 namespace CardStampChallengeConfig {
 
 struct ActInfo {
     int id;
     std::string str; // the game's name
     Vec2 token_pos;  // of its token's picture, above that name
-    float token_scale;
+    float token_scale = 0.4f;
     /// The commands that spend its tokens; their replies bring the challenge's state.
     std::vector<std::string> moves = {};
 
@@ -27,12 +26,11 @@ struct ActInfo {
 };
 
 struct Game {
-    Game(ActInfo row);
+    Game(int id, const std::vector<std::string>& moves);
 };
 
-/// By the games' activity ids.
-const std::map<int, ActInfo>& ACT_INFO();
-/// The default row for an id that has none.
+const std::vector<ActInfo>& ACT_INFO();
+/// The row of a game's activity id; the first row for an id that has none.
 const ActInfo& of(int id);
 
 } // namespace CardStampChallengeConfig

@@ -61,7 +61,7 @@ const Feature<CardStampChallengeController> cardStampChallengeFeature;
 CardStampChallengeController::CardStampChallengeController()
 {
     on("collect_inbox_expired_prize", &CardStampChallengeController::onCollectExpiredChest);
-    for (const auto& [id, game] : getActInfoConfig())
+    for (const auto& game : getActInfoConfig())
         for (const std::string& move : game.moves) on(move, &CardStampChallengeController::keepState);
 }
 
@@ -170,11 +170,9 @@ void CardStampChallengeController::sendCollectPass(Scope c_type, std::optional<i
     collect_.send(request, std::move(answered));
 }
 
-/// Other events collect with the same command.
 void CardStampChallengeController::onCollectExpiredChest(const Value& reply)
 {
-    if (reply["id"].integer(kId) == kId)
-        EventCenter::pushEvent(EVENTNAMES::CARD_STAMP_CHALLENGE::COLLECT_PASS, reply);
+    EventCenter::pushEvent(EVENTNAMES::CARD_STAMP_CHALLENGE::COLLECT_PASS, reply);
 }
 
 void CardStampChallengeController::buyDeluxe()

@@ -8,15 +8,15 @@
 #include <optional>
 
 namespace EVENTNAMES::CARD_STAMP_CHALLENGE {
-/// The reply that has paid what an ended challenge left.
+/// A reply to "collect_inbox_expired_prize", of whichever event; its `id` tells.
 inline constexpr const char* COLLECT_PASS = "CARD_STAMP_CHALLENGE.COLLECT_PASS";
 } // namespace EVENTNAMES::CARD_STAMP_CHALLENGE
 
 /// A pass whose levels are reached by spending tokens in mini-games. Its state has:
 ///
-///     token, level, level_limit         the tokens spent, the levels reached, and the tokens that each asks
-///     for version, is_purchase, product     above 0 with a deluxe track; above 0 once that is bought; its
-///     offer prize_list, can_collect_flag      the free track's prizes, and 1 for each that waits
+///     token, level, level_limit         the tokens spent, the levels reached, the tokens that each needs
+///     version, is_purchase, product     above 0 with a deluxe track; above 0 once bought; its offer
+///     prize_list, can_collect_flag      the free track's prizes, and 1 for each that waits
 ///     pur_prize_list, pur_collect_flag  the same for the deluxe track, bought or not
 class CardStampChallengeController : public Controller, public Single<CardStampChallengeController> {
 public:

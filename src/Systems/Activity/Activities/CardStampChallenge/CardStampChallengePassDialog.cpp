@@ -56,8 +56,10 @@ private:
     {
         const CardStampChallengeConfig::ActInfo* game = nullptr;
         if (from.exists()) game = &CardStampChallengeConfig::of(static_cast<int>(from.integer()));
-        for (const auto& [id, row] : Challenge::getActInfoConfig())
-            if (!game && row.ctl() && ActivityCenterControl::getInstance().canPlay(id)) game = &row;
+        for (const auto& row : Challenge::getActInfoConfig())
+            if (!game && !row.moves.empty() && row.ctl() &&
+                ActivityCenterControl::getInstance().canPlay(row.id))
+                game = &row;
         Node& token = root().need("game_node.token");
         auto& picture = token.add(std::make_shared<Sprite>(
             Reward{RewardKind::Token, 1, game ? std::to_string(game->id) : ""}.picture()));
