@@ -13,12 +13,12 @@ class EventRules {
 public:
     struct Hooks {
         /// Fills the state of a new run, which has `start_ts` and `end_ts`.
-        void (*begin)(Call& call, const Value& state) = nullptr;
+        std::function<void(Call& call, const Value& state)> begin = nullptr;
         /// Adds what the player has not collected to the event's entry of `inbox_expired_prize`. The entry
         /// may hold prizes of an earlier run; one that stays empty is dropped.
-        void (*end)(Call& call, const Value& state, const Value& mail) = nullptr;
+        std::function<void(Call& call, const Value& state, const Value& mail)> end = nullptr;
         /// Gives tokens to spend, to a player who tries the event out.
-        void (*supply)(Call& call, const Value& state) = nullptr;
+        std::function<void(Call& call, const Value& state)> supply = nullptr;
         /// The `gtype` of "set_activity_guide" whose first slot is the state's `guide_once`.
         const char* guide = nullptr;
         /// The state's `day` has changed. It counts the days of the run from 1; the client is told the new

@@ -15,7 +15,7 @@
 class Grant {
 public:
     /// Books the descriptor's value, and writes the delta and the owning feature's block into the reply.
-    using Book = void (*)(Call& call, const Value& value, const Value& reply);
+    using Book = std::function<void(Call& call, const Value& value, const Value& reply)>;
 
     Grant(const char* key, Book book);
 

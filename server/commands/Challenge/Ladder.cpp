@@ -1,6 +1,7 @@
 #include "server/commands/Challenge/Ladder.h"
 
 #include "server/Achievements.h"
+#include "server/EventRules.h"
 #include "server/commands/Challenge/LadderPlans.h"
 #include "src/Config/ChallengeRules.h"
 
@@ -25,11 +26,29 @@ void appendTo(const Value& record, const char* list, const Value& entry)
     record[list].add(entry);
 }
 
+/// A mini-game that spins earn nothing for has its tokens in every second prize, for as long as it runs.
+void placeGameTokens(const Value& prizes, const Player& player, int64_t now)
+{
+    Value tokens = Value::table();
+    for (const auto& [id, state] : player.data["activity_data"].fields())
+        if (state["ladder"] && player.level >= state["ladder"]["from_level"].integer() &&
+            now < state["end_ts"].integer())
+            tokens.set(id.toText() + "_token", state["ladder"]["tokens"]);
+    for (int level = 1; prizes[level]; level += 2) {
+        Value prize = tokens.deepCopy();
+        for (const auto& [key, amount] : tokens.fields()) prize.set(key, amount.number() * (1 + level / 5));
+        for (const auto& [key, amount] : prizes[level].fields())
+            if (!key.text().ends_with("_token")) prize.set(key, amount);
+        prizes.set(level, prize);
+    }
+}
+
 } // namespace
 
 Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
 {
     notes()["is_off"] ? block().removeAll() : bringUpToDate();
+    placeGameTokens(block()["prize_list"], player_, now_);
 }
 
 void Ladder::bringUpToDate()
@@ -104,6 +123,11 @@ void Ladder::addCrowns(Call& call, int64_t crowns, const Value& reply)
     if (!prizes.empty())
         for (const auto& [field, value] : call.grant(prizes).fields())
             if (field != "coins" && field != "chips") record.set(field, value);
+    for (const auto& [key, amount] : prizes.fields())
+        if (key.text().ends_with("_token")) record.set(key, amount);
+    for (const auto& [id, state] : record["activity_data_updated"].fields())
+        EventRules::tell(call, std::stoi(id.text()), reply, "activity_data_updated");
+    record.set("activity_data_updated", {});
     if (record["exp_booster"]) block().set("_double_xp_ts", record["booster_info"]["double_xp_ts"]);
     if (record["card_system"] && reply["card_system"]) reply.set("card_system", record["card_system"]);
     reply.set("challenge_res", record);

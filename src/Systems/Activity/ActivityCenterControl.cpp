@@ -34,7 +34,8 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
     onFirst("login", &ActivityCenterControl::onLogin);
     onFirst("reconnect", &ActivityCenterControl::onReconnect);
     onFirst("keepalive", &ActivityCenterControl::onKeepAlive);
-    onFirst("batch_spin", &ActivityCenterControl::updateActivityData);
+    for (const char* earning : {"batch_spin", "collect_coins", "collect_clash_reward"})
+        onFirst(earning, &ActivityCenterControl::updateActivityData);
     onFirst("collect_activity", &ActivityCenterControl::onCollectActivity);
     on("collect_store", &ActivityCenterControl::onCollectStore);
     on("enter_lobby", [this](const Value& reply) {

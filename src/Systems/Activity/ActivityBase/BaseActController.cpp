@@ -46,7 +46,8 @@ void BaseActController::mergeUserBlock(const char* name, const Value& block)
 
 void BaseActController::clearUserCacheData()
 {
-    std::string key = "c_activity_" + std::to_string(getActId()) + "_end_ts";
+    std::string key = config_.ACT_OVER_TIME_KEY;
+    if (key.empty()) key = "c_activity_" + std::to_string(getActId()) + "_end_ts";
     double end = ActivityCenterControl::getInstance().getActivityEndTimeByType(getActId());
     if (static_cast<double>(libMM::getIntegerForKey(key)) >= end) return;
     libMM::setIntegerForKey(key, end);
@@ -57,11 +58,22 @@ void BaseActController::clearUserCacheData()
 
 void BaseActController::openStyled(const std::string& popupKey, const Value& data, Once<Value> callback) const
 {
+    if (auto placement = placementOf(data)) openAt(*placement, popupKey, data, std::move(callback));
+}
+
+std::optional<ActivityBaseConfig::Placement> BaseActController::placementOf(const Value& data) const
+{
     int64_t style = data["style"].integer(config_.defaultStyle);
-    if (style < 1 || style > std::ssize(config_.styles)) return;
+    if (style < 1 || style > std::ssize(config_.styles)) return {};
+    return config_.styles[static_cast<size_t>(style - 1)];
+}
+
+void BaseActController::openAt(ActivityBaseConfig::Placement placement, const std::string& popupKey,
+                               const Value& data, Once<Value> callback) const
+{
     ActivityCenterControl::getInstance().preparePopup(getActivityName(), popupKey);
     auto& popups = PopupController::getInstance();
-    switch (config_.styles[static_cast<size_t>(style - 1)]) {
+    switch (placement) {
     case ActivityBaseConfig::Placement::AtOnce:
         return popups.popupDialogDirectly(popupKey, data, callback);
     case ActivityBaseConfig::Placement::Tail:

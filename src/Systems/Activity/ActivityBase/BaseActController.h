@@ -26,6 +26,8 @@ struct ActivityBaseConfig {
     std::multimap<int, int> linkedGuideSteps = {};
     /// The account's key of the event's switch (SwitchButtonComponent); empty for an event without one.
     std::string switchCacheTag = {};
+    /// The account's key for the end of the latest run that it has seen; empty for "c_activity_<id>_end_ts".
+    std::string ACT_OVER_TIME_KEY = {};
 };
 
 /// Base of the events' controllers: state, dialogs, advert, guide and switch.
@@ -43,7 +45,7 @@ public:
     /// A copy: changing it changes nothing until mergeRemoteData().
     Value getActData() const;
     /// Replaces the state. A missing block does nothing, here and below.
-    void mergeRemoteData(const Value& block) const;
+    virtual void mergeRemoteData(const Value& block) const;
     static void updateDataCenterCardData(const Value& block) { mergeUserBlock("card_system", block); }
     static void updateDataCenterStampData(const Value& block) { mergeUserBlock("stamp", block); }
     static void updateDataCenterInboxExpiredData(const Value& block)
@@ -85,6 +87,10 @@ public:
 protected:
     /// Opens a popup where its data's `style` says; an unknown style opens nothing.
     void openStyled(const std::string& popupKey, const Value& data, Once<Value> callback) const;
+    /// Empty for an unknown `style`.
+    std::optional<ActivityBaseConfig::Placement> placementOf(const Value& data) const;
+    void openAt(ActivityBaseConfig::Placement placement, const std::string& popupKey, const Value& data,
+                Once<Value> callback) const;
     /// A new run of the event has begun: delete what the account remembers of the last one.
     virtual void clearCustomCacheData() {}
 

@@ -1,29 +1,7 @@
+#include "src/Config/TokenCurve.h"
 #include "src/Systems/Activity/ActivityTables.h"
 
 const std::map<int, double>& ActivityTables::ActTokenDict()
 {
-    static const std::map<int, double> ratios = {
-        {5001802, 8},   // labor_day_mini_games
-        {5002202, 8},   // thanksgiving_day_mini_games
-        {5002302, 4},   // christmas_merge_mini_games
-        {5003102, 8},   // valentine_day_mini_games
-        {5003202, 4},   // sp_day_mini_game
-        {5003802, 350}, // fishing_frenzy
-        {5006302, 10},  // wool_swipe
-        {5004102, 8},   // ruri_zavude
-        {5004302, 10},  // words_mini_game
-        {5004602, 20},  // labor_mini_game_2025
-        {5004802, 8},   // beer_mini_game_2025
-        {5005102, 6},   // haunt_the_house_mini_game_2025
-        {5005302, 4},   // eggs_pick_game
-        {5005402, 10},  // shopping_mini_game
-        {5005702, 4},   // new_year_mini_game_2025
-        {5005502, 8},   // xmas_mini_game_2025
-        {5006002, 8},   // valentine_day_mini_game_2025
-        {50079, 8},     // new_game_route_act
-        {50081, 4},     // block_blast
-        {50086, 4},     // magic_merge
-        {50092, 4},     // lucky_lumo
-    };
-    return ratios;
+    return TokenCurve::ratios();
 }

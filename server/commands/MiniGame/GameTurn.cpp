@@ -1,0 +1,234 @@
+#include "server/commands/MiniGame/GameTurn.h"
+
+#include "server/Achievements.h"
+#include "server/Levels.h"
+#include "server/commands/CardStampChallenge/CardStampChallenge.h"
+#include "server/commands/Pass/PassMail.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+/// The shares of a round's worth that its levels and its grand prize pay. The rest is for the moves' own
+/// wins.
+constexpr double kLevelShare = 0.5, kGrandShare = 0.35;
+constexpr double kGoldenCardsFrom = 5; // multiplier
+
+Value secretOf(const Player& player, int id)
+{
+    Value secrets = player.of("game_secrets");
+    std::string key = std::to_string(id);
+    if (!secrets[key].isTable()) secrets.set(key, Value::table());
+    return secrets[key];
+}
+
+double movesOfRound(const TokenGame& game)
+{
+    return std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
+}
+
+/// Asks the calendar, since a run that is just beginning may not have its state yet.
+bool isPassRunning(Call& call, int pass)
+{
+    return std::ranges::count(call.server.calendar.activitiesAt(call.now()), pass, &Calendar::Run::id) > 0;
+}
+
+} // namespace
+
+GameTurn::GameTurn(Call& running, const TokenGame& played, Value block)
+    : call(running), game(played), state(std::move(block)), secret(secretOf(call.player(), game.rules.id))
+{
+}
+
+std::vector<int> GameTurn::shuffled(int count) const
+{
+    std::vector<int> numbers(static_cast<size_t>(count));
+    std::iota(numbers.begin(), numbers.end(), 1);
+    for (int i = count - 1; i > 0; --i) std::swap(numbers[i], numbers[call.random().whole(0, i)]);
+    return numbers;
+}
+
+double GameTurn::coinsFor(double tokens) const
+{
+    return std::round(tokens * game.tokenWorth() * Levels::oneDollarCoins(call.player()));
+}
+
+// --- A move ---
+
+bool GameTurn::pay(double plays)
+{
+    double cost = plays * multiplier();
+    if (!isOpen() || state["token"].number() < cost) return false;
+    addTokens(-cost);
+    spent_ += cost;
+    return true;
+}
+
+void GameTurn::win(const Value& prize)
+{
+    PassMail::merge(call, won_, prize);
+}
+
+double GameTurn::winCoins(double plays)
+{
+    double coins = coinsFor(plays * multiplier());
+    win({{"coins", coins}});
+    return coins;
+}
+
+void GameTurn::findCatalogPiece()
+{
+    Value catalog = state["catalog"];
+    Value set = call.random().whole(1, game.rules.catalogSets);
+    Value piece = call.random().whole(1, game.rules.catalogPieces);
+    told_.set("catalog_piece", Value::list({set, piece}));
+    bool isNew = catalog[set][piece] == 0;
+    catalog[set].set(piece, 1);
+    if (!isNew || catalog[set].placeOf(0) > 0) return;
+    told_.set("catalog_set_reward", state["catalog_set"][set]);
+    win(state["catalog_set"][set]);
+    for (const Value& pieces : catalog.list())
+        if (pieces.placeOf(0) > 0) return;
+    told_.set("catalog_grand_reward", state["catalog_grand"]);
+    win(state["catalog_grand"]);
+    beginCatalog();
+}
+
+void GameTurn::passLevel()
+{
+    Value prize = state["pass_level_reward"][level()];
+    win(prize);
+    told_.set("pass_level_reward", prize);
+    told_.set("passed_level", level());
+    Achievements::count(call.player(), "game_levels");
+    if (level() < std::ssize(game.rules.moves)) {
+        state.set("cur_level", level() + 1);
+        return deal();
+    }
+    told_.set("round_over", 1);
+    beginRound();
+}
+
+Value GameTurn::reply(const Value& fields)
+{
+    if (Value tokens = won_["pass"]) won_.set(std::to_string(game.rules.pass) + "_token", tokens);
+    won_.set("pass", {});
+    Value reply = call.grant(won_);
+    reply.set("delta_pass", reply["delta_holiday_pass_token"]);
+    reply.set("activity_data", reply["activity_data_updated"]);
+    for (const char* moved : {"delta_holiday_pass_token", "activity_data_updated"}) reply.set(moved, {});
+    for (const Value& more : {told_, fields})
+        for (const auto& [name, value] : more.fields()) reply.set(name, value);
+    CardStampChallenge::countTokens(call, spent_, reply);
+    EventRules::tell(call, game.rules.id, reply);
+    return reply;
+}
+
+Value GameTurn::refuse(std::string_view reason) const
+{
+    Value reply = call.refuse(state ? reason : "no_activity");
+    EventRules::tell(call, game.rules.id, reply);
+    return reply;
+}
+
+// --- Runs and rounds ---
+
+void GameTurn::beginRun()
+{
+    constexpr double kUsualMultiplier = 10, kWelcomeTokens = 25;
+    state.set("end_time", state["end_ts"]);
+    state.set("token", kWelcomeTokens);
+    state.set("token_count", movesOfRound(game) * kUsualMultiplier);
+    for (const char* count : {"spin_progress", "booster", "round"}) state.set(count, 0);
+    state.set("grand_up", 1); // the prizes are already multiplied
+    state.set("multi_list", Value::table());
+    for (int offered : game.rules.multipliers) state["multi_list"].add(offered);
+    if (game.rules.catalogSets > 0) beginCatalog();
+    updateScale();
+    if (game.rules.begin) game.rules.begin(*this);
+    beginRound();
+}
+
+void GameTurn::beginRound()
+{
+    state.set("round", state["round"].number() + 1);
+    state.set("cur_level", 1);
+    state.set("confirm_flag", 1);
+    state.set("chosen_multi", game.rules.multipliers.front());
+    suggestMultiplier();
+    priceLevels();
+    deal();
+}
+
+void GameTurn::deal()
+{
+    secret.removeAll();
+    game.rules.deal(*this);
+}
+
+void GameTurn::beginCatalog() const
+{
+    constexpr double kTokensPerPiece = 5;
+    double setTokens = kTokensPerPiece * game.rules.catalogPieces;
+    for (const char* list : {"catalog", "catalog_set"}) state.set(list, Value::table());
+    for (int set = 1; set <= game.rules.catalogSets; ++set) {
+        state["catalog"].add(Value::table());
+        for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state["catalog"][set].add(0);
+        state["catalog_set"].add({{"coins", coinsFor(setTokens)}});
+    }
+    state.set("catalog_grand", {{"coins", coinsFor(setTokens * game.rules.catalogSets)}});
+    state.set("catalog_round", state["catalog_round"].number() + 1);
+}
+
+void GameTurn::addTokens(double tokens) const
+{
+    state.set("token", state["token"].number() + tokens);
+    if (!isOpen()) suggestMultiplier();
+}
+
+/// The highest at which the tokens last for a fifth of the round.
+void GameTurn::suggestMultiplier() const
+{
+    state.set("suggest_multi", game.rules.multipliers.front());
+    for (int offered : game.rules.multipliers)
+        if (offered * movesOfRound(game) / 5 <= state["token"].number()) state.set("suggest_multi", offered);
+}
+
+void GameTurn::chooseMultiplier(double chosen) const
+{
+    state.set("chosen_multi", chosen);
+    state.set("confirm_flag", 0);
+    updateScale();
+    priceLevels();
+}
+
+/// Every second level adds chips, every third and the last a card pack, and each the pass's tokens.
+void GameTurn::priceLevels() const
+{
+    constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
+    bool hasPass = isPassRunning(call, game.rules.pass);
+    Value prizes = Value::table();
+    for (int level = 1; double moves : game.rules.moves) {
+        bool isLast = level == std::ssize(game.rules.moves);
+        double tokens = multiplier() * (moves * kLevelShare + isLast * movesOfRound(game) * kGrandShare);
+        double dollars = multiplier() * moves * game.tokenWorth();
+        Value prize{{"coins", coinsFor(tokens)}};
+        if (level % 2 == 0) prize.set("chips", std::ceil(dollars * kChipsPerDollar));
+        if (bool isGolden = multiplier() >= kGoldenCardsFrom; isLast || (isGolden && level % 3 == 0))
+            prize.set("card", Value::list({0, isLast && isGolden ? 2 : 1}));
+        if (hasPass) prize.set("pass", std::ceil(dollars * kPassTokensPerDollar));
+        prizes.add(prize);
+        ++level;
+    }
+    state.set("pass_level_reward", prizes);
+}
+
+/// The player's dollar is worth more than any bet, so the events count bets by a smaller one: the usual bet
+/// is half a dollar, and the one below it still earns tokens.
+void GameTurn::updateScale() const
+{
+    for (const char* field : {"one_dollar_coins", "system_mul_1m"})
+        state.set(field, 2 * Levels::defaultBet(call.player()));
+}

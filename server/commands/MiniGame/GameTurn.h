@@ -1,0 +1,75 @@
+#pragma once
+
+#include "server/commands/MiniGame/TokenGame.h"
+
+/// A player's game while one command runs. A move checks the request, pays, changes the board and replies:
+///
+///     Value draw(Call& call)
+///     {
+///         GameTurn turn(call, raffle);
+///         if (!isOnBoard(turn.state, call.fields["pos"])) return turn.refuse("no_such_place");
+///         if (!turn.pay()) return turn.refuse("no_tokens");
+///         turn.winCoins(0.5);
+///         if (isCleared(turn.state)) turn.passLevel();
+///         return turn.reply({{"pos", call.fields["pos"]}});
+///     }
+///     const Command drawCommand("raffle_draw", draw, Command::Grants);
+class GameTurn {
+public:
+    GameTurn(Call& running, const TokenGame& played)
+        : GameTurn(running, played, running.activity(played.rules.id))
+    {
+    }
+    GameTurn(Call& call, const TokenGame& game, Value state);
+
+    Call& call;
+    const TokenGame& game;
+    const Value state; // null unless the game runs; the client is told all of it
+    /// What the client must not know of the board. It is emptied before each deal.
+    const Value secret;
+
+    int level() const { return static_cast<int>(state["cur_level"].integer(1)); }
+    double multiplier() const { return state["chosen_multi"].number(1); }
+    /// The game runs, and its multiplier is chosen. A move that costs nothing must ask this itself.
+    bool isOpen() const { return state && state["confirm_flag"] != 1; }
+    /// The numbers 1 to `count` in any order.
+    std::vector<int> shuffled(int count) const;
+
+    /// Takes the tokens of so many plays, and counts them for the card-stamp challenge. False, and nothing is
+    /// taken, unless the game is open and the player has them.
+    [[nodiscard]] bool pay(double plays = 1);
+    /// Adds a reward descriptor to what the reply pays.
+    void win(const Value& prize);
+    /// Adds the coins that so many plays are worth, and returns them.
+    double winCoins(double plays);
+    /// Adds a piece to the catalogue: the reply gets `catalog_piece` [set, piece]. A completed set pays
+    /// `catalog_set_reward`, and the last one also `catalog_grand_reward`, after which the catalogue is empty
+    /// again.
+    void findCatalogPiece();
+    /// Pays the level and deals the next: the reply gets `passed_level` and `pass_level_reward`. After the
+    /// last level it also gets `round_over`, and the next round waits for its multiplier.
+    void passLevel();
+
+    /// Both carry the state. reply() books all that was won.
+    Value reply(const Value& fields = {});
+    Value refuse(std::string_view reason) const;
+
+    // --- For TokenGame ---
+
+    void beginRun();
+    void addTokens(double tokens) const;
+    void chooseMultiplier(double multiplier) const;
+    /// Keeps the event's dollar in step with the player's bets.
+    void updateScale() const;
+
+private:
+    void beginRound();
+    void deal();
+    void beginCatalog() const;
+    void priceLevels() const;
+    void suggestMultiplier() const;
+    double coinsFor(double tokens) const;
+
+    Value won_ = Value::table(), told_ = Value::table();
+    double spent_ = 0;
+};

@@ -1,0 +1,171 @@
+#include "server/commands/MiniGame/TokenGame.h"
+
+#include "server/Levels.h"
+#include "server/commands/MiniGame/ChipsUse.h"
+#include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/TokenCurve.h"
+
+namespace {
+
+constexpr double kUsualRatio = 8;
+
+std::map<int, const TokenGame*>& tokenGames()
+{
+    static std::map<int, const TokenGame*> games;
+    return games;
+}
+
+// --- A run ---
+
+Value tokenOffers(const TokenGame& game)
+{
+    constexpr struct {
+        double chips, tokens, booster;
+    } kOffers[] = {{100, 100, 0}, {300, 340, 5}, {800, 1000, 20}};
+    Value offers = Value::table();
+    for (const auto& [chips, tokens, booster] : kOffers)
+        offers.add({{"chips", chips},
+                    {"token", std::round(tokens * game.ratio() / kUsualRatio)},
+                    {"booster", booster}});
+    return offers;
+}
+
+void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
+{
+    if (game.rules.sellsTokens) state.set("token_booster_list", tokenOffers(game));
+    if (!game.rules.spinKey) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
+    GameTurn(call, game, state).beginRun();
+}
+
+/// Tokens that a player has earned and not spent wait in the inbox, as coins of half their worth.
+void endTokenGame(const TokenGame& game, Call& call, const Value& state, const Value& mail)
+{
+    call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
+    if (state["confirm_flag"] == 1 && state["round"] == 1) return; // he has never played
+    double dollars = state["token"].number() * game.tokenWorth() / 2;
+    double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
+    if (coins > 0) mail.set("prize", {{"coins", mail["prize"]["coins"].number() + coins}});
+}
+
+EventRules::Hooks hooksOfGame(const TokenGame& game)
+{
+    constexpr double kTrialTokens = 200;
+    return {.begin = std::bind_front(beginTokenGame, std::cref(game)),
+            .end = std::bind_front(endTokenGame, std::cref(game)),
+            .supply = [&game](Call& call,
+                              const Value& state) { GameTurn(call, game, state).addTokens(kTrialTokens); },
+            .guide = game.rules.guide};
+}
+
+// --- Tokens ---
+
+void grantGameTokens(const TokenGame& game, Call& call, const Value& tokens, const Value& reply)
+{
+    GameTurn turn(call, game);
+    if (!turn.state) return;
+    turn.addTokens(tokens.number());
+    reply.set("delta_" + std::to_string(game.rules.id) + "_token", tokens);
+    EventRules::tell(call, game.rules.id, reply, "activity_data_updated");
+}
+
+/// A full bar pays the curve's tokens for the bets that have filled it, each by its share.
+void fillTokenBar(const GameTurn& turn, const Value& result)
+{
+    const Value& state = turn.state;
+    double dollars = turn.call.stake.bet / state["one_dollar_coins"].number();
+    double tokens = TokenCurve::current(dollars, turn.game.ratio());
+    if (tokens <= 0) return;
+    double before = std::round(state["spin_progress"].number() * 100);
+    double gain = static_cast<double>(turn.call.random().whole(25, 50)), over = before + gain - 100;
+    double saved = state["saved_token"].number() + tokens * std::min(gain, 100 - before) / 100;
+    std::string stem = std::string("delta_") + turn.game.rules.spinKey;
+    result.set(stem + "_progress", gain / 100);
+    state.set("spin_progress", (over < 0 ? before + gain : over) / 100);
+    state.set("saved_token", over < 0 ? saved : tokens * over / 100);
+    if (over < 0) return;
+
+    bool isBoosted = state["booster"].number() > 0;
+    if (isBoosted) state.set("booster", state["booster"].number() - 1);
+    double paid = std::round(saved) * (isBoosted ? 2 : 1);
+    turn.addTokens(paid);
+    result.set(stem + "_token", paid);
+}
+
+void earnGameTokens(Call& call, const Value& reply)
+{
+    if (call.stake.paid <= 0) return;
+    for (const auto& [id, game] : tokenGames()) {
+        if (!game->rules.spinKey || call.player().level < game->rules.level || !call.activity(id)) continue;
+        GameTurn turn(call, *game);
+        fillTokenBar(turn, reply["list"][1]);
+        turn.updateScale();
+        EventRules::tell(call, id, reply["list"][1], "activity_data_updated");
+    }
+}
+
+/// {id, index}
+Value sellGameTokens(Call& call)
+{
+    const TokenGame* game = TokenGame::find(call.fields["id"].integer());
+    if (!game) return call.refuse("no_activity");
+    GameTurn turn(call, *game);
+    Value offer = turn.state["token_booster_list"][call.fields["index"]];
+    if (!offer) return turn.refuse("no_offer");
+    if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
+    turn.addTokens(offer["token"].number());
+    turn.state.set("booster", turn.state["booster"].number() + offer["booster"].number());
+    Value reply{{"delta_token", offer["token"]}};
+    EventRules::tell(call, game->rules.id, reply);
+    return reply;
+}
+
+/// {id, chosen_multi}. It holds until the round is over.
+Value chooseGameMultiplier(Call& call)
+{
+    const TokenGame* game = TokenGame::find(call.fields["id"].integer());
+    if (!game) return call.refuse("no_activity");
+    GameTurn turn(call, *game);
+    if (call.player().level < game->rules.level) return turn.refuse("locked");
+    if (turn.isOpen()) return turn.refuse("already_chosen");
+    if (turn.state["multi_list"].placeOf(call.fields["chosen_multi"]) == 0) return turn.refuse("not_offered");
+    turn.chooseMultiplier(call.fields["chosen_multi"].number());
+    Value reply{{"id", game->rules.id}};
+    EventRules::tell(call, game->rules.id, reply);
+    return reply;
+}
+
+const Addition gameTokensAtSpin("batch_spin", earnGameTokens);
+const ChipsUse gameTokensForChips("b_system", sellGameTokens);
+const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplier);
+
+} // namespace
+
+TokenGame::TokenGame(Rules own, std::source_location where)
+    : rules(std::move(own)), event_(rules.id, hooksOfGame(*this), where),
+      tokens_((std::to_string(rules.id) + "_token").c_str(),
+              std::bind_front(grantGameTokens, std::cref(*this)))
+{
+    tokenGames()[rules.id] = this;
+}
+
+const TokenGame* TokenGame::find(int64_t id)
+{
+    auto found = tokenGames().find(static_cast<int>(id));
+    return found == tokenGames().end() ? nullptr : found->second;
+}
+
+const std::map<int, const TokenGame*>& TokenGame::all()
+{
+    return tokenGames();
+}
+
+double TokenGame::ratio() const
+{
+    auto found = TokenCurve::ratios().find(rules.id);
+    return found == TokenCurve::ratios().end() ? kUsualRatio : found->second;
+}
+
+double TokenGame::tokenWorth() const
+{
+    return 0.004 * kUsualRatio / ratio();
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "server/EventRules.h"
+#include "server/Rewards.h"
+
+class GameTurn;
+
+/// All that the server does for a mini-game except its moves: tokens from spins, the ladder and chips, the
+/// multiplier, the guide, the prizes of its levels, and the end of a run. One line beside the moves:
+///
+///     const TokenGame raffle({.id = 50092, .guide = "lq", .spinKey = "raffle", .moves = {3, 5, 8}, .deal =
+///     deal});
+///
+/// A round is all levels at one multiplier, which is the cost of a move and the factor on all prizes. The
+/// state:
+///
+///     token, token_count                    the tokens, and the full mark of their bar
+///     spin_progress, booster                the way to the next tokens, and how many of those are doubled
+///     one_dollar_coins, system_mul_1m       the bet that the event counts as a dollar
+///     confirm_flag, multi_list, suggest_multi, chosen_multi
+///     round, cur_level, pass_level_reward   both from 1, and a descriptor for each level
+///     ladder                                what the challenge ladder pays: {tokens, from_level}
+///     token_booster_list                    the offers for chips: {chips, token, booster}
+class TokenGame {
+public:
+    struct Rules {
+        int id;
+        int level = 100;             // of the player, from which it is played; as in the registry
+        const char* guide = nullptr; // its `gtype`
+        const char* spinKey =
+            nullptr; // spins pay "delta_<spinKey>_token"; without it, the ladder pays tokens
+        bool sellsTokens = true;
+        int pass = 0; // while this pass runs, levels pay its tokens
+        /// For each level, the moves that it usually takes. Its prize follows from that.
+        std::vector<double> moves;
+        /// Lays out the board of the turn's level.
+        void (*deal)(GameTurn& turn);
+        /// Adds the game's own fields to the state of a new run.
+        void (*begin)(GameTurn& turn) = nullptr;
+        /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
+        int catalogSets = 0, catalogPieces = 0;
+        std::vector<int> multipliers = {1, 2, 5, 10, 20};
+    };
+
+    explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());
+    /// Null for an id without such a line.
+    static const TokenGame* find(int64_t id);
+    static const std::map<int, const TokenGame*>& all();
+
+    /// The factor on the token curve. The higher it is, the less is a token worth.
+    double ratio() const;
+    /// In dollars, what the prizes give back for a token.
+    double tokenWorth() const;
+
+    const Rules rules;
+
+private:
+    EventRules event_;
+    Grant tokens_; // "<id>_token"
+};

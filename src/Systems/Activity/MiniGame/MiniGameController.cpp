@@ -1,0 +1,142 @@
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+
+#include "engine/skeleton/Skeleton.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Ports/MiniGames.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/Popup/PopupController.h"
+#include "src/UI/PopupMusic.h"
+#include "src/UI/SpineTools.h"
+
+MiniGameController* MiniGameController::find(std::string_view activityName)
+{
+    return dynamic_cast<MiniGameController*>(
+        ActivityCenterControl::getInstance().getController(activityName));
+}
+
+MiniGameController* MiniGameController::find(int activityId)
+{
+    return find(ActivityQueries::getActivityName(activityId));
+}
+
+// --- Entering ---
+
+void MiniGameController::showDialog(const Value& data, Once<Value> callback, bool)
+{
+    if (canPlay() || !descriptor().downloadsFirst) return showGameDialog(data, std::move(callback));
+    PopupController::getInstance().downloadMultiThenCallback(
+        {{"system", getActivityName()}}, [this, data, callback](bool) { showGameDialog(data, callback); });
+}
+
+void MiniGameController::showGameDialog(const Value& data, Once<Value> callback)
+{
+    if (!canPlay()) return callback({});
+    if (descriptor().yieldsToChooser && Ports::MiniGames::openChooserIfAnyFinished()) return;
+    Value options = data.isTable() ? data.deepCopy() : Value::table();
+    options.set("style",
+                std::ranges::find(descriptor().styles, Placement::AtOnce) - descriptor().styles.begin() + 1);
+    openMainDialog(options, std::move(callback));
+}
+
+void MiniGameController::openMainDialog(const Value& data, Once<Value> callback)
+{
+    auto placement = placementOf(data);
+    if (!placement) return;
+    if (descriptor().closesEventsCenter == MiniGameDescriptor::ClosesCenter::Always)
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
+    if (isNeedChooseMul()) {
+        auto goOn = [this, data, callback, placement](const Value&) {
+            openAfterChoice(data, callback, *placement);
+        };
+        return openAt(*placement, kChoosePopup, {{"act_type", getActId()}, {"act_data", data}}, goOn);
+    }
+    if (!descriptor().opensOnce || !tryGetRecordMainDialog())
+        openDialogByKey("MAIN_DIALOG", data, std::move(callback), *placement);
+}
+
+void MiniGameController::openAfterChoice(const Value& data, Once<Value> callback, Placement placement)
+{
+    if (isNeedChooseMul() || !canPlay()) return callback({}); // the player has left without choosing
+    if (descriptor().closesEventsCenter == MiniGameDescriptor::ClosesCenter::AfterChoice)
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
+    if (descriptor().afterChoice != "MAIN_DIALOG")
+        return openDialogByKey(descriptor().afterChoice, {{"from", "choose_multi"}}, std::move(callback));
+    Value options = data.isTable() ? data.deepCopy() : Value::table();
+    options.set("from", "choose_mode");
+    openDialogByKey("MAIN_DIALOG", options, std::move(callback), placement);
+}
+
+std::shared_ptr<CreatorNode> MiniGameController::tryGetRecordMainDialog() const
+{
+    return PopupController::getInstance().getDialogByKey(descriptor().MAIN_DIALOG);
+}
+
+// --- Dialogs ---
+
+std::string MiniGameController::popupKeyOf(std::string_view dialogKey) const
+{
+    if (dialogKey == "MAIN_DIALOG") return descriptor().MAIN_DIALOG;
+    if (dialogKey == "PROMO_DIALOG") return descriptor().PROMO_DIALOG;
+    auto found = descriptor().popupNameEnum.find(dialogKey);
+    return found == descriptor().popupNameEnum.end() ? std::string(dialogKey) : found->second;
+}
+
+void MiniGameController::addDialog(std::string_view dialogKey, MakeDialog make) const
+{
+    PopupController::getInstance().mergePopupConfig(
+        popupKeyOf(dialogKey),
+        {.create = [make](const std::string&, const Value& data) { return make(data); },
+         .packages = {{"system", getActivityName()}},
+         .mode = PopupEntry::Mode::WaitCanSkip});
+}
+
+void MiniGameController::openDialogByKey(std::string_view dialogKey, const Value& data, Once<Value> callback,
+                                         Placement placement) const
+{
+    openAt(placement, popupKeyOf(dialogKey), data, std::move(callback));
+}
+
+void MiniGameController::showInfoDialog(const Value& data, Once<Value> callback, bool overlap) const
+{
+    if (!canPlay()) return callback({});
+    openDialogByKey("RULE_DIALOG", data, std::move(callback), overlap ? Placement::AtOnce : Placement::Front);
+}
+
+void MiniGameController::onClickChooseMultiStar() const
+{
+    openDialogByKey("RULE_DIALOG", {{"startIndex", descriptor().RULE_DIALOG_START_INDEX}});
+}
+
+// --- The package's files ---
+
+std::string MiniGameController::packagePath(std::string_view folder, std::string_view name) const
+{
+    return "activities/" + getActivityName() + "/" + std::string(folder) + std::string(name);
+}
+
+Skeleton* MiniGameController::createSpine(std::string_view name, Node& node, Vec2 pos) const
+{
+    auto found = descriptor().spines.find(name);
+    if (found == descriptor().spines.end()) return nullptr;
+    const auto& [path, animation, z, loops] = found->second;
+    return SpineTools::addSpineAnimation(node, {.file = packagePath("spines/", path),
+                                                .animateName = animation,
+                                                .pos = pos,
+                                                .zOrder = z,
+                                                .isLoop = loops});
+}
+
+// --- Music ---
+
+void MiniGameController::playBgMusic()
+{
+    if (!std::exchange(playing_music, true))
+        PopupMusic::playBgMusic(*this, packagePath("sounds/", descriptor().music));
+}
+
+void MiniGameController::recoverLastMusic()
+{
+    if (descriptor().musicOutlastsDialogs && dialog_count > 0) return;
+    if (std::exchange(playing_music, false)) PopupMusic::recoverLastMusic(*this);
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+#include "src/Systems/Activity/MiniGame/MiniGameTokens.h"
+
+class CreatorNode;
+class Skeleton;
+
+/// Base of every mini-game's controller. A game gives it a descriptor and adds its moves:
+///
+///     Claim cut_{*this, "package_tracker_cut", [this](const Value& reply) { storeReply(reply); }};
+///
+/// Its bases have one job each: MiniGameState the server's block, MiniGameMarks what the player has seen, and
+/// MiniGameTokens spins, chips and the multiplier. This class opens the screens and plays the music.
+class MiniGameController : public MiniGameTokens {
+public:
+    using Placement = ActivityBaseConfig::Placement;
+    using MakeDialog = std::function<std::shared_ptr<CreatorNode>(const Value& data)>;
+    /// The multiplier popup, which gets {act_type, act_data}.
+    static constexpr const char* kChoosePopup = "choose_mode_popup";
+
+    using MiniGameTokens::MiniGameTokens;
+    /// Null when the activity is no mini-game of this build.
+    static MiniGameController* find(std::string_view activityName);
+    static MiniGameController* find(int activityId);
+
+    // --- Entering ---
+
+    /// Calls back at once when the game cannot be played.
+    void showDialog(const Value& data = {}, Once<Value> callback = {}, bool overlap = true) override;
+    /// The multiplier popup first, when a choice is due. `data.style` says where both open.
+    void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
+    /// Null unless it is open.
+    std::shared_ptr<CreatorNode> tryGetRecordMainDialog() const;
+
+    // --- Dialogs, by the keys of the descriptor's `popupNameEnum`. Any other key is a popup key itself ---
+
+    bool hasDialog(std::string_view dialogKey) const { return descriptor().popupNameEnum.contains(dialogKey); }
+    std::string popupKeyOf(std::string_view dialogKey) const;
+    /// Enters the dialog's popup, which waits for the game's package. Call it in the constructor.
+    void addDialog(std::string_view dialogKey, MakeDialog make) const;
+    void openDialogByKey(std::string_view dialogKey, const Value& data = {}, Once<Value> callback = {},
+                         Placement placement = Placement::AtOnce) const;
+    /// The rules, from the page `data.startIndex` or `data.init_page`.
+    void showInfoDialog(const Value& data = {}, Once<Value> callback = {}, bool overlap = true) const;
+    /// The rules' page on the multiplier.
+    void onClickChooseMultiStar() const;
+
+    // --- The package's files ---
+
+    std::string getUiPath(std::string_view layout) const { return packagePath("ui/", layout); }
+    std::string getPicturePath(std::string_view file) const { return packagePath("nopack/", file); }
+    std::string getIconPath() const { return getPicturePath(descriptor().tokenIcon); }
+    /// Plays one of the descriptor's `spines` on the node; null for any other name.
+    Skeleton* createSpine(std::string_view name, Node& node, Vec2 pos = {}) const;
+
+    // --- Music ---
+
+    void addDialogCount() { ++dialog_count; }
+    void reduceDialogCount() { --dialog_count; }
+    int getDialogCount() const { return dialog_count; }
+    void playBgMusic();
+    void recoverLastMusic();
+
+private:
+    std::string packagePath(std::string_view folder, std::string_view name) const;
+    void showGameDialog(const Value& data, Once<Value> callback);
+    void openAfterChoice(const Value& data, Once<Value> callback, Placement placement);
+
+    int dialog_count = 0;
+    bool playing_music = false;
+};

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "src/Systems/Activity/ActivityBase/BaseActController.h"
+
+/// All that differs between the controllers of mini-games. A game starts from its family's values:
+///
+///     auto game = MiniGameDescriptor::seasonal("wool_swipe", "WOOL_SWIPE");
+///     game.guideType = "ws";
+///     game.earnsBySpins("wool_swipe");
+struct MiniGameDescriptor : ActivityBaseConfig {
+    /// The families: the word and egg games; the sorting, hotel, matching and yarn games; the puzzle, merge and
+    /// shooting games; code guessing, board jump and brick mining; the boards with a reward theme.
+    /// `events` is the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
+    static MiniGameDescriptor framework(std::string name, std::string events, const std::string& popups);
+    static MiniGameDescriptor seasonal(std::string name, std::string events);
+    static MiniGameDescriptor arcade(std::string name, std::string events);
+    static MiniGameDescriptor tokenBoard(std::string name, std::string events, const std::string& popups);
+    static MiniGameDescriptor featureBoard(std::string name, std::string events, const std::string& popups);
+
+    std::string eventGroup;
+    int passId = 0; // the pass whose tokens the game pays
+
+    // --- State ---
+
+    /// What a reply's block does to the stored one.
+    enum class Storing {
+        Whole,    // replaces it; `keptFields` stay when the reply lacks them
+        TopLevel, // replaces the fields that it has
+        Deep      // is merged at all depths; `wholeFields` are replaced
+    } storing = Storing::Whole;
+    std::vector<std::string> keptFields = {}, wholeFields = {};
+    /// Whether getData() keeps its copy until it is asked for a new one.
+    bool holdsCopy = false;
+    /// What stands in for a field that the block lacks. `cost` is that of a play without a multiplier.
+    struct Missing {
+        double confirm_flag = 1, chosen_multi = 0, suggest_multi = 0, system_mul_1m = 1'000'000, cost = 10;
+    } missing = {};
+    std::string END_TIME_FIELD = "end_time";
+    std::string markerPrefix = "b_activity_"; // of the account's first-view markers
+    int UNLOCK_LEVEL = 100;
+    int maxLevel = 0; // 0: as many as `pass_level_reward` has
+
+    // --- Tokens ---
+
+    std::string currency = "token"; // the block's field that moves are paid from
+    std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
+    /// Without a curve there is no target bet either.
+    enum class Curve { None, Current, Older } curve = Curve::Current;
+    /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
+    int abType = 1;
+    bool readsAbType = false; // the block's `ab_type` holds over it
+    /// The fields of a spin's reply; empty for a game that spins earn nothing for.
+    std::string progressKey = {}, tokenKey = {};
+    void earnsBySpins(const std::string& stem);
+    /// The sidebar's bubbles "<tips>_first_get_token" and "<tips>_enough_token"; empty for none.
+    std::string tips = {};
+
+    // --- Guide ---
+
+    enum class GuideForm {
+        Value, // the block's `guide_once` is the latest step
+        Bits,  // it has a bit for each of the `guideMaxStep` steps
+        Slots  // each step has a value at "user.activity_guide.<guideType>.s<step>"
+    } guideForm = GuideForm::Value;
+
+    // --- Screens ---
+
+    /// Popup keys by dialog key, such as "RULE_DIALOG". MAIN_DIALOG and PROMO_DIALOG are members of the base.
+    std::map<std::string, std::string, std::less<>> popupNameEnum = {};
+    int RULE_DIALOG_START_INDEX = 2; // the page that explains the multiplier
+    bool hasMultiplier = true;
+    /// The dialog that follows the choice of a multiplier. Any but the main one leads on to it.
+    std::string afterChoice = "MAIN_DIALOG";
+    bool choiceClearsNewMark = true; // of the sidebar's icon
+    enum class ClosesCenter { Always, AfterChoice, Never } closesEventsCenter = ClosesCenter::Always;
+    bool downloadsFirst = false; // showDialog() waits for a missing package instead of calling back
+    bool opensOnce = false;      // nothing opens while the main dialog is open
+    bool yieldsToChooser = false; // once a game of the chooser is finished, the chooser opens instead
+
+    std::string music = "bgm"; // in the package's "sounds"
+    bool musicOutlastsDialogs = false; // it plays until the last counted dialog has closed
+    struct Spine {
+        std::string path, animation = "animation"; // below the package's "spines"
+        int z = -1;
+        bool loops = true; // else it is removed at its end
+    };
+    std::map<std::string, Spine, std::less<>> spines = {};
+};

@@ -1,0 +1,92 @@
+#include "src/Systems/Activity/MiniGame/MiniGameMarks.h"
+
+#include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Systems/Activity/ActivityQueries.h"
+
+std::string MiniGameMarks::markerKey(std::string_view name) const
+{
+    return descriptor().markerPrefix + std::to_string(getActId()) + std::string(name);
+}
+
+bool MiniGameMarks::isUnmarked(std::string_view suffix) const
+{
+    return runEnd() > static_cast<double>(libMM::getIntegerForKey(markerKey("_end_ts") + std::string(suffix)));
+}
+
+void MiniGameMarks::setMarker(std::string_view suffix) const
+{
+    libMM::setIntegerForKey(markerKey("_end_ts") + std::string(suffix), runEnd());
+}
+
+void MiniGameMarks::clearCustomCacheData()
+{
+    libMM::setIntegerForKey(getActivityName() + "_first_tip", 0);
+}
+
+bool MiniGameMarks::isNeedPopTips2(double before, double after) const
+{
+    double full = state()["token_count"].number(100);
+    if (after >= full) return before != after;
+    return std::ranges::any_of(std::array{0.4, 0.7, 0.9},
+                               [&](double mark) { return before / full < mark && after / full >= mark; });
+}
+
+// --- Catalogue ---
+
+std::string MiniGameMarks::candyKey(int set, int piece) const
+{
+    return markerKey("_candy_see_") + std::to_string(Value(runEnd()).integer()) +
+           std::to_string(state()["catalog_round"].integer(1)) + std::to_string(set) + std::to_string(piece);
+}
+
+bool MiniGameMarks::isUnSeeCandy(int set) const
+{
+    for (int piece = 0; const Value& found : state()["catalog"][set].list())
+        if (++piece; found == 1 && libMM::getIntegerForKey(candyKey(set, piece)) == 0) return true;
+    return false;
+}
+
+void MiniGameMarks::markSeeCandy(int set) const
+{
+    for (int piece = 0; const Value& found : state()["catalog"][set].list())
+        if (++piece; found.number() > 0) libMM::setIntegerForKey(candyKey(set, piece), 1);
+}
+
+bool MiniGameMarks::isSetCandyComplete(int set) const
+{
+    return state()["catalog"][set].placeOf(0) == 0;
+}
+
+// --- Guide ---
+
+std::string MiniGameMarks::slotPath(int slot) const
+{
+    return "user.activity_guide." + descriptor().guideType + ".s" + std::to_string(slot);
+}
+
+int MiniGameMarks::getGuideStep(int slot) const
+{
+    return std::max(0, ActivityQueries::idOf(DataCenter::get(slotPath(slot))));
+}
+
+void MiniGameMarks::setGuideStep(int value, int slot) const
+{
+    DataCenter::set(slotPath(slot), value);
+    if (slot == 1 && !isEmptyData()) state().set("guide_once", value);
+    requestRecordUserGuide(value, slot);
+}
+
+bool MiniGameMarks::hasSeenGuide(int step) const
+{
+    using enum MiniGameDescriptor::GuideForm;
+    if (descriptor().guideForm == Bits) return getUserGuide(step).value_or(true);
+    return descriptor().guideForm == Slots ? getGuideStep(step) > 0 : getUserGuideRemoteValue() >= step;
+}
+
+void MiniGameMarks::markGuideSeen(int step) const
+{
+    using enum MiniGameDescriptor::GuideForm;
+    if (descriptor().guideForm == Bits) return setUserGuide(step);
+    descriptor().guideForm == Slots ? setGuideStep(1, step) : requestRecordUserGuide(step);
+}

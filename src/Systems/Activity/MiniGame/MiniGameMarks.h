@@ -1,0 +1,46 @@
+#pragma once
+
+#include "src/Systems/Activity/MiniGame/MiniGameState.h"
+
+/// The part of a MiniGameController that remembers what the player has seen. A marker on the device holds the
+/// end of the run in which it was set, so each new run begins without any.
+class MiniGameMarks : public MiniGameState {
+public:
+    using MiniGameState::MiniGameState;
+
+    bool isFirstEnter() const { return isUnmarked(""); }
+    void updateSystemEndTs() const { setMarker(""); }
+    bool isFirstOpenBooster() const { return isUnmarked("_booster"); }
+    void updateOpenBoosterEndTs() const { setMarker("_booster"); }
+
+    /// The bubble for the run's first tokens is due.
+    bool isNeedPopTips1(double before, double after) const { return before < after && isUnmarked("_tips01"); }
+    void updatePopTips01Ts() const { setMarker("_tips01"); }
+    /// The token bar is full, or has just passed 40, 70 or 90 percent.
+    bool isNeedPopTips2(double before, double after) const;
+
+    // --- Catalogue: the block's `catalog` has a list of states for each set. Sets count from 1 ---
+
+    bool isUnSeeCandy(int set) const;
+    void markSeeCandy(int set) const;
+    bool isSetCandyComplete(int set) const;
+
+    // --- Guide, in any of its forms. Steps count from 1 ---
+
+    bool hasSeenGuide(int step) const;
+    void markGuideSeen(int step) const;
+    /// The value in one of the guide's slots. Setting it takes effect at once.
+    int getGuideStep(int slot) const;
+    void setGuideStep(int value, int slot = 1) const;
+
+protected:
+    bool isUnmarked(std::string_view suffix) const;
+    void setMarker(std::string_view suffix) const;
+    void clearCustomCacheData() override;
+
+private:
+    double runEnd() const { return state()[descriptor().END_TIME_FIELD].number(); }
+    std::string markerKey(std::string_view name) const;
+    std::string candyKey(int set, int piece) const;
+    std::string slotPath(int slot) const;
+};

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
+
+/// The part of a MiniGameController that stores the server's block and answers from it. All answers are
+/// current; only getData() and getCurToken() may lag behind, for screens that are still showing a change.
+class MiniGameState : public BaseActController {
+public:
+    explicit MiniGameState(MiniGameDescriptor descriptor);
+
+    const MiniGameDescriptor& descriptor() const { return descriptor_; }
+    /// The stored block itself: read it, and do not keep it.
+    Value state() const { return activity(getActId()); }
+    /// A copy, which a game that `holdsCopy` keeps until `is_new`.
+    Value getData(bool is_new = false);
+    /// Stores a block as the descriptor says.
+    void mergeRemoteData(const Value& block) const override;
+    /// Stores all blocks in the reply's `activity_data` and announces them. False when the game's own is missing.
+    bool storeReply(const Value& reply) const;
+
+    // --- Tokens ---
+
+    double getToken() const { return getTokenByName(descriptor_.currency); }
+    double getTokenByName(std::string_view name) const { return state()[name].number(); }
+    /// The full mark of the token bar.
+    double getMaxToken() const;
+    /// The way to the next tokens from spins, in whole percent.
+    int getTokenProgress() const;
+    double getBoosterNum() const { return getTokenByName("booster"); }
+    bool hasBooster() const { return getBoosterNum() > 0; }
+    /// An exclamation mark while a play can be paid, else 0.
+    virtual int getRedPointCnt() const;
+    /// The count that screens show while tokens fly. `update` takes the stored one.
+    double getCurToken(bool update = false);
+    void updateToken(double value) { shownTokens_ = value; }
+    void addToken(double delta);
+
+    // --- Multiplier: the tokens that a play costs, and the factor on its prizes ---
+
+    bool isNeedChooseMul() const;
+    std::vector<int> getMulList() const;
+    int getSuggestMul() const;
+    int getChoseMulti() const;
+    double getTokenPerConsume() const { return std::max(1, getChoseMulti()); }
+    /// From this multiplier on, the prizes have golden cards.
+    static int getGoldenCardMul() { return 5; }
+
+    // --- Bets ---
+
+    double getSystemMul1m() const;
+    /// The smallest bet that earns tokens, on the standard scale and in the player's coins.
+    static double getTarBet() { return 200'000; }
+    double getTargetBet() const;
+    /// The bet on the standard scale.
+    double getSystemMulBet(double bet) const;
+    /// Infinite when the server has not said what a dollar is worth.
+    double getBetDollar(double bet) const;
+    double getTokenNum(double bet) const;
+    double getMaxTokenNum() const;
+    /// Empty when the block's `rlv` lies beyond the table.
+    std::optional<double> getSpinTokenNum() const;
+    int getABType() const;
+
+    // --- Levels, counted from 1 ---
+
+    virtual int getCurLevel() const;
+    int getMaxLevel() const;
+    /// A copy of the descriptor, with its cash as coins; empty for a level without one.
+    Value getLevelPrize(int level) const;
+    /// The coins of the last level.
+    virtual double getGrandPrize() const;
+    bool getGrandUp() const { return state()["grand_up"] == 1; }
+
+    // --- Time and lock ---
+
+    double getEndTs() const;
+    bool getIsActUnlock() const;
+    /// It runs, is unlocked, and its packages are there.
+    bool canPlay() const;
+
+    void reset() override;
+
+protected:
+    virtual bool checkExtraUnlockConditions() const { return true; }
+
+private:
+    double curveAt(double dollars) const;
+
+    MiniGameDescriptor descriptor_;
+    Value copy_;
+    std::optional<double> shownTokens_;
+};

@@ -1,0 +1,141 @@
+#include "src/Systems/Activity/MiniGame/MiniGameTokens.h"
+
+#include "engine/core/Text.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
+#include "src/Systems/CommonRewards/Balance.h"
+
+MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
+    : MiniGameMarks(std::move(descriptor)), spins_(getActivityName(), [this] { onCheckSpin(); })
+{
+    on("batch_spin", &MiniGameTokens::onBatchSpin);
+    on("b_system_choose_multi", &MiniGameTokens::onReceiveChooseMulti);
+    on("consume_chips", &MiniGameTokens::onReceiveConverseToken);
+    onEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, [this](const Value&) {
+        if (canPlay()) onChooseMulti();
+    });
+}
+
+void MiniGameTokens::reset()
+{
+    MiniGameMarks::reset();
+    clearDeltaToken();
+    tokensSinceCheck_ = 0;
+}
+
+std::string MiniGameTokens::eventName(std::string_view name) const
+{
+    return descriptor().eventGroup + "." + std::string(name);
+}
+
+// --- Multiplier ---
+
+void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
+{
+    _recordSelectMulti = chosen_multi;
+    // Without a reply, only the server knows whether the choice holds.
+    choice_.send("b_system_choose_multi", {{"id", getActId()}, {"chosen_multi", chosen_multi}},
+                 {[chosen] { chosen(); }, [] { Balance::getInstance().refresh(); }});
+}
+
+void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
+{
+    if (!reply["activity_data"].has(std::to_string(getActId()))) return;
+    storeReply(reply);
+    if (isNeedChooseMul()) return;
+    choice_.finish();
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, {{"act_id", getActId()}});
+}
+
+void MiniGameTokens::onChooseMulti()
+{
+    if (descriptor().choiceClearsNewMark)
+        ActivitySidebarController::getInstance().sendSidebarPopUpInfo(getActivityName());
+    getData(true);
+    getCurToken(true);
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::QUIT_CHOOSE_MODE);
+}
+
+// --- Chips ---
+
+void MiniGameTokens::requestConverseToken(int index, Once<Value> bought)
+{
+    _recordSendConverseTokenIndex = index;
+    conversion_.send("consume_chips", {{"type", "b_system"}, {"id", getActId()}, {"index", index}},
+                     {[bought](const Value& reply) { bought(reply); }, [] { Balance::getInstance().refresh(); }});
+}
+
+void MiniGameTokens::requestConsumeChips(const Value& fields)
+{
+    if (!fields.empty()) Socket::getInstance().send("consume_chips", fields);
+}
+
+void MiniGameTokens::onReceiveConverseToken(const Value& reply)
+{
+    std::string key = std::to_string(getActId());
+    if (!reply["activity_data"].has(key)) return;
+    storeReply(reply);
+    if (reply.has("error")) return;
+    Value told = reply.deepCopy();
+    told["activity_data"].set(key, {});
+    if (reply["type"] != "b_system") {
+        EventCenter::pushEvent(eventName("ON_CONSUME_CHIPS"), told);
+        return;
+    }
+    told.set("sendConverseTokenIndex", _recordSendConverseTokenIndex);
+    EventCenter::pushEvent(eventName("ON_COLLECT_CONVERSE_TOKEN"), told);
+    conversion_.finish(told);
+}
+
+// --- Spins ---
+
+void MiniGameTokens::onBatchSpin(const Value& reply)
+{
+    Value ladder = reply["challenge_res"];
+    double fromBar = reply[descriptor().tokenKey].number();
+    double fromLadder = ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey].number());
+    if (double progress = reply[descriptor().progressKey].number(); progress > 0) {
+        gain_.progress = progress * 100;
+        gain_.token = fromBar;
+    }
+    if (ladder) gain_.delta_token = fromLadder;
+    tokensSinceCheck_ += fromBar + fromLadder;
+
+    Value block = reply["activity_data_updated"][std::to_string(getActId())];
+    if (block.empty()) return;
+    BaseTipItem* item = ActivitySidebarController::getInstance().getSideBarItemNode(getActivityName());
+    if (auto* icon = dynamic_cast<MiniGameIcon*>(item)) icon->updateMaxAndBooster(block);
+}
+
+void MiniGameTokens::onCheckSpin()
+{
+    getData(true);
+    showTokenTips();
+    auto& sidebar = ActivitySidebarController::getInstance();
+    BaseTipItem* item = sidebar.getSideBarItemNode(getActivityName());
+    if (gain_.progress <= 0 || !item) return;
+    auto gain = std::exchange(gain_, {});
+    if (auto* icon = dynamic_cast<MiniGameIcon*>(item)) {
+        sidebar.addSidebarAction(SidebarAction::FromReels, getActivityName());
+        icon->prepareForFlyToken(gain);
+    } else if (gain.token > 0) {
+        sidebar.flyFromReels(getActivityName());
+    }
+}
+
+void MiniGameTokens::showTokenTips()
+{
+    double after = getToken(), before = after - std::exchange(tokensSinceCheck_, 0);
+    if (descriptor().tips.empty()) return;
+    auto& sidebar = ActivitySidebarController::getInstance();
+    if (isNeedPopTips1(before, after)) {
+        updatePopTips01Ts();
+        sidebar.addTips(descriptor().tips + "_first_get_token", {{"line", "You have won tokens. Tap to play!"}});
+    } else if (before < getMaxToken() && isNeedPopTips2(before, after)) {
+        sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"},
+                                                              {"progress", std::min(after, getMaxToken())},
+                                                              {"target", getMaxToken()}});
+    }
+}

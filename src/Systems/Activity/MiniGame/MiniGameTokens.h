@@ -1,0 +1,50 @@
+#pragma once
+
+#include "src/Network/Pending.h"
+#include "src/SlotGameTheme/Managers/SpinActivity.h"
+#include "src/Systems/Activity/MiniGame/MiniGameIcon.h"
+#include "src/Systems/Activity/MiniGame/MiniGameMarks.h"
+
+/// The part of a MiniGameController through which tokens come in, from spins and for chips, and which sets
+/// what a play costs.
+class MiniGameTokens : public MiniGameMarks {
+public:
+    explicit MiniGameTokens(MiniGameDescriptor descriptor);
+
+    /// The name of an event of the game's group: "WOOL_SWIPE.ON_COLLECT_CONVERSE_TOKEN".
+    std::string eventName(std::string_view name) const;
+
+    /// `chosen` runs once the server has agreed, and is dropped otherwise.
+    void sendChooseMulti(int chosen_multi, Once<> chosen = {});
+    /// The multiplier that was sent last.
+    int getRecordSelectMulti() const { return _recordSelectMulti; }
+
+    /// Buys the offer with this place in the block's `token_booster_list`. `bought` gets the reply, as the event
+    /// ON_COLLECT_CONVERSE_TOKEN does; it is dropped after a refusal and without a reply.
+    void requestConverseToken(int index, Once<Value> bought = {});
+    /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS.
+    static void requestConsumeChips(const Value& fields);
+
+    /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
+    void onCheckSpin();
+    void clearDeltaToken() { gain_ = {}; }
+
+    void reset() override;
+
+protected:
+    /// Any game's multiplier has been chosen.
+    virtual void onChooseMulti();
+
+private:
+    void onBatchSpin(const Value& reply);
+    void onReceiveChooseMulti(const Value& reply);
+    void onReceiveConverseToken(const Value& reply);
+    void showTokenTips();
+
+    SpinActivity spins_;
+    MiniGameIcon::SpinGain gain_;
+    double tokensSinceCheck_ = 0;
+    Pending<> choice_;
+    Pending<Value> conversion_;
+    int _recordSelectMulti = 1, _recordSendConverseTokenIndex = 0;
+};

@@ -1,0 +1,129 @@
+#include "src/Model/DataCenter.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "tests/activity/Events.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Descriptor = MiniGameDescriptor;
+
+/// Controllers made here stand in for the activity's own.
+struct MiniGameBase : Events {
+    static void give(const MiniGameController& game, const char* block)
+    {
+        DataCenter::set("user.activity_data." + std::to_string(game.getActId()), json::parse(block).value);
+    }
+};
+
+TEST_F(MiniGameBase, tokenCurvesOfAllFamilies)
+{
+    Descriptor older = Descriptor::seasonal("mother_day_mini_games", ""),
+               grouped = Descriptor::tokenBoard("ruri_zavude", "", "");
+    older.curve = Descriptor::Curve::Older;
+    grouped.readsAbType = true;
+    constexpr double kDollars[] = {0, 0.19, 0.2, 1, 10, 55, 100, 150};
+    const struct {
+        Descriptor game;
+        const char* block;
+        std::vector<double> tokens;
+    } cases[] = {
+        {Descriptor::seasonal("thanksgiving_day_mini_games", ""), "{}", {0, 0, 7, 38, 384, 960, 1536, 1536}},
+        {Descriptor::framework("words_mini_game", "", ""), "{}", {0, 0, 9, 48, 480, 1200, 1920, 1920}},
+        {Descriptor::arcade("block_blast", ""), "{}", {0, 0, 3, 19, 192, 480, 768, 768}},
+        {Descriptor::arcade("block_blast", ""),
+         R"({"one_dollar_coins": 0})",
+         {0, 768, 768, 768, 768, 768, 768, 768}},
+        {older, R"({"system_mul_1m": 1000})", {0, 0, 15, 75, 750, 1875, 3000, 3000}},
+        {grouped, "{}", {0, 0, 7, 38, 384, 960, 1536, 1536}},
+        {grouped, R"({"ab_type": 0})", {0, 0, 10, 57, 576, 1440, 2304, 2304}},
+        {Descriptor::tokenBoard("father_mini_game", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
+        {Descriptor::featureBoard("joyful_harvest", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
+    };
+    DataCenter::set("user.one_dollar_coins", 1000);
+    for (const auto& [descriptor, block, expected] : cases) {
+        MiniGameController game(descriptor);
+        give(game, block);
+        std::vector<double> tokens;
+        for (double dollars : kDollars) tokens.push_back(game.getTokenNum(dollars * 1000));
+        EXPECT_EQ(tokens, expected) << descriptor.name << block;
+        EXPECT_EQ(game.getMaxTokenNum(), expected.back());
+    }
+}
+
+TEST_F(MiniGameBase, storesABlockAsItsDescriptorSays)
+{
+    using enum Descriptor::Storing;
+    const struct {
+        Descriptor::Storing storing;
+        std::vector<std::string> kept, whole;
+        const char* stored;
+    } cases[] = {
+        {Whole, {}, {}, R"({"map": [9]})"},
+        {Whole, {"token", "map"}, {}, R"({"map": [9], "token": 1})"},
+        {TopLevel, {}, {}, R"({"map": [9], "token": 1, "level": 2})"},
+        {Deep, {}, {}, R"({"map": [9, 6], "token": 1, "level": 2})"},
+        {Deep, {}, {"map", "token"}, R"({"map": [9], "token": 1, "level": 2})"},
+    };
+    for (const auto& [storing, kept, whole, stored] : cases) {
+        Descriptor descriptor = Descriptor::seasonal("wool_swipe", "");
+        descriptor.storing = storing;
+        descriptor.keptFields = kept;
+        descriptor.wholeFields = whole;
+        MiniGameController game(descriptor);
+        give(game, R"({"map": [5, 6], "token": 1, "level": 2})");
+        Value held = game.getData();
+        EXPECT_TRUE(game.storeReply({{"activity_data", {{"5006302", {{"map", Value::list({9})}}}}}}));
+        EXPECT_TRUE(game.getData().sameAs(held));
+        EXPECT_TRUE(game.getData(true).sameAs(json::parse(stored).value)) << stored;
+    }
+}
+
+TEST_F(MiniGameBase, redPointAndChoiceByFamily)
+{
+    const Descriptor words = Descriptor::framework("words_mini_game", "", ""),
+                     yarn = Descriptor::seasonal("wool_swipe", ""),
+                     jump = Descriptor::tokenBoard("ruri_zavude", "", ""),
+                     crops = Descriptor::featureBoard("joyful_harvest", "", "");
+    const struct {
+        const Descriptor& game;
+        const char* block;
+        bool isRed, mustChoose;
+    } cases[] = {
+        {words, R"({"token": 9})", false, true},
+        {words, R"({"token": 10, "confirm_flag": 0})", true, false},
+        {words, R"({"token": 3, "pack_token_cost": [3, 6]})", true, true},
+        {words, R"({"chosen_multi": 0})", true, true},
+        {yarn, "{}", true, false},
+        {yarn, R"({"token": 4, "chosen_multi": 5, "confirm_flag": 1})", false, true},
+        {jump, "{}", false, true},
+        {crops, R"({"token": 1, "chosen_multi": 5})", true, false},
+    };
+    for (const auto& [descriptor, block, isRed, mustChoose] : cases) {
+        MiniGameController game(descriptor);
+        give(game, block);
+        EXPECT_EQ(game.getRedPointCnt(), isRed ? -99 : 0) << descriptor.name << block;
+        EXPECT_EQ(game.isNeedChooseMul(), mustChoose) << descriptor.name << block;
+    }
+}
+
+TEST_F(MiniGameBase, markersLastForOneRun)
+{
+    MiniGameController game(Descriptor::arcade("block_blast", ""));
+    for (const char* run :
+         {R"({"end_ts": 100, "catalog": [[1, 0]]})", R"({"end_ts": 200, "catalog": [[1, 0]]})"}) {
+        give(game, run);
+        EXPECT_TRUE(game.isFirstEnter() && game.isNeedPopTips1(0, 1) && game.isUnSeeCandy(1));
+        game.updateSystemEndTs();
+        game.markSeeCandy(1);
+        EXPECT_FALSE(game.isFirstEnter() || game.isUnSeeCandy(1) || game.isSetCandyComplete(1));
+        EXPECT_TRUE(game.isFirstOpenBooster());
+        game.updatePopTips01Ts();
+        EXPECT_FALSE(game.isNeedPopTips1(0, 1));
+    }
+    for (auto [before, after, isDue] :
+         {std::tuple(30, 45, true), {45, 69, false}, {69, 70, true}, {95, 100, true}, {100, 100, false}})
+        EXPECT_EQ(game.isNeedPopTips2(before, after), isDue) << before;
+}
+
+} // namespace
