@@ -2,6 +2,7 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
+#include "src/Ports/Packages.h"
 #include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -78,6 +79,25 @@ TEST_F(SlotsTab, stepsBetweenThemesAndSkipsLockedOnes)
     play({"expect hidden single_theme.root.left_btn", "tap single_theme.root.right_btn",
           "expect hidden single_theme.root.right_btn", "tap go_btn", "step 1", "expect unsent enter_theme",
           "tap single_theme.root.left_btn", "tap go_btn", "until 20 sent enter_theme {}"});
+}
+
+TEST_F(SlotsTab, goComesBackAfterADownloadThatFailsOrOutlivesThePanel)
+{
+    Ports::Packages::Progress progress;
+    Once<bool> done;
+    Ports::Packages::isHere.provide(*page, [](const auto& package) { return package.type != "theme"; });
+    Ports::Packages::fetch.provide(*page, [&](const auto&, const auto& moved, const Once<bool>& ended) {
+        progress = moved;
+        done = ended;
+    });
+    play({"tap theme_marks_12002", "tap go_btn", "step 1", "expect hidden go_btn"});
+    progress(40);
+    play({R"(expect text theme_download.lbl "40%")"});
+    done(false);
+    play({"expect gone theme_download", "tap go_btn", "tap back_node.btn"});
+    progress(60);
+    done(true);
+    play({"tap theme_marks_12002", "expect shown go_btn", "expect unsent enter_theme"});
 }
 
 } // namespace

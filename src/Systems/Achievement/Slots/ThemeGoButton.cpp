@@ -45,7 +45,7 @@ void ThemeGoButton::startDownload()
         if (self) self->endDownload(isHere);
     };
     Ports::Packages::fetch({"theme", theme_.theme_id}, progress, {ended, [ended] { ended(false); }});
-    ThemeDownloads::StartThemeLoadingImgAndCodeDownload(theme_.theme_id);
+    ThemeDownloads::DownloadThemeCompleteResource(theme_.theme_id);
 }
 
 void ThemeGoButton::showPercent(double percent)

@@ -50,6 +50,8 @@ private:
     /// A redeemed frame or avatar keeps its place, sold out, until the next page switch.
     void refresh()
     {
+        // Rebuilding the cells would swallow a tap that is under way.
+        if (AchievementController::getInstance().getToken() == balance_) return;
         if (page_ == kCatalogue) items_ = TokenMarket::catalogue();
         list_.setRowCount(static_cast<int>(items_.size()));
         showBalanceAndScrollBar();
@@ -57,15 +59,15 @@ private:
 
     void showBalanceAndScrollBar()
     {
-        int balance = AchievementController::getInstance().getToken();
-        root().need<Label>("token_node.count").setText(FONTS::formatByCount(balance, 8));
+        balance_ = AchievementController::getInstance().getToken();
+        root().need<Label>("token_node.count").setText(FONTS::formatByCount(balance_, 8));
         Node& slider = root().need("slider_bg");
         slider.setVisible(list_.range() > 0);
         slider.component<CreatorScrollBar>()->setScrollView(list_, true);
     }
 
     ListView& list_;
-    int page_ = 0;
+    int page_ = 0, balance_ = 0;
     std::vector<MarketItem> items_;
 };
 
