@@ -49,6 +49,10 @@ private:
     {
         block.setVisible(offer.isForSale());
         if (!offer.isForSale()) return;
+        block.need("token")
+            .add(std::make_shared<Sprite>(
+                ActivityLook::pictureOf(ActivityLook::of(ctl.getActivityName()).motif)))
+            .setSize({54, 54});
         block.need<Label>("lbl").setText(std::to_string(offer.entry()["buy_all_token"].integer(100)));
         initBuyButton(block, offer, "BUY ALL " + offer.priceText(), 0.9);
     }

@@ -30,9 +30,11 @@ std::vector<Value> entriesOfBoard(const Value& passData)
     return entries;
 }
 
-RankItem::Score scoreOfPass(const std::string& name)
+/// A holiday pass counts its tokens, a long pass its points.
+std::string scorePictureOf(const std::string& name)
 {
-    return HolidayPasses::getInstance().find(name) ? RankItem::Score::Tokens : RankItem::Score::Points;
+    return HolidayPasses::getInstance().find(name) ? ActivityLook::pictureOf(ActivityLook::of(name).motif)
+                                                   : "commonpics/commonRewards/any_point.png";
 }
 
 } // namespace
@@ -118,7 +120,7 @@ void BaseRankDialog::createView()
         [this](int row) { return RankItem::heightOf(leader_board.at(row - 1)); },
         [this](int row, const std::shared_ptr<Node>&) {
             const Value& item = leader_board.at(row - 1);
-            auto cell = std::make_shared<RankItem>(item, scoreOfPass(act_name));
+            auto cell = std::make_shared<RankItem>(item, scorePictureOf(act_name));
             cell->setName(item.has("nick_name") ? "player_" + item["placing"].toText()
                                                 : "band_" + item["segmentation_placing"].toText());
             return cell;
@@ -137,7 +139,7 @@ void BaseRankDialog::initFloorItem(const Value& passData)
                  {"placing", focus["placing"]},
                  {"score", focus["score"].number(passData["total_token"].number())},
                  {"vip", VIPController::getInstance().getVipLevel()}};
-    floor_node.add(std::make_shared<RankItem>(own, scoreOfPass(act_name))).setName("own_row");
+    floor_node.add(std::make_shared<RankItem>(own, scorePictureOf(act_name))).setName("own_row");
 
     for (float depth = kRankPadding; const Value& item : leader_board) {
         if (RankItem::isOwn(item)) ownRowDepth_ = depth + RankItem::heightOf(item) / 2;

@@ -1,3 +1,4 @@
+#include "engine/draw/Sprite.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassPopup.h"
@@ -44,6 +45,10 @@ private:
         slot.setVisible(offer.isForSale());
         root().need("line").setVisible(!offer.isForSale());
         if (!offer.isForSale()) return;
+        slot.need("token")
+            .add(std::make_shared<Sprite>(
+                ActivityLook::pictureOf(ActivityLook::of(ctl.getActivityName()).motif)))
+            .setSize({60, 60});
         slot.need<Label>("lbl").setText(std::to_string(offer.entry()["buy_all_token"].integer()));
         addBuyButton(slot, offer, "BUY ALL " + offer.priceText(), 1);
         ActionTools::respirationNode(slot.need("best"));

@@ -50,13 +50,13 @@ void replaceRankIcon(Sprite& icon, const std::string& picture)
 
 } // namespace
 
-RankItem::RankItem(const Value& item, Score score)
+RankItem::RankItem(const Value& item, const std::string& scorePicture)
 {
     if (item["isHide"]) return;
     bool isPlayer = item.has("nick_name");
     std::string layout = !isPlayer ? "divider_node" : isOwn(item) ? "rank_item3" : "rank_item1";
     CreatorUITools::getInstance().createUi("pass_common/ui/" + layout, *this);
-    isPlayer ? showPlayer(item, score) : showBand(item);
+    isPlayer ? showPlayer(item, scorePicture) : showBand(item);
 }
 
 bool RankItem::isOwn(const Value& item)
@@ -94,15 +94,14 @@ void RankItem::showBand(const Value& item)
             .setPosition(std::exchange(x, x - kPitch), 2);
 }
 
-void RankItem::showPlayer(const Value& item, Score score)
+void RankItem::showPlayer(const Value& item, const std::string& scorePicture)
 {
     showPlacing(item["placing"].integer(kNoPlacing));
     need("icon")
         .add(std::make_shared<Avatar>(78))
         .updateHead(item["user_icon_id"].integer(1), item["user_frame_id"].integer(1));
     need<Label>("count").setText(FONTS::formatByCount4(item["score"].number(1), 6));
-    if (score == Score::Points)
-        replaceRankIcon(need<Sprite>("token"), "commonpics/commonRewards/any_point.png");
+    replaceRankIcon(need<Sprite>("token"), scorePicture);
 
     int vip = static_cast<int>(std::clamp<int64_t>(item["vip"].integer(1), 1, 10));
     replaceRankIcon(need<Sprite>("vip_info_node.icon"), format("commonpics/commonVip/%d_small.png", vip));

@@ -11,10 +11,8 @@ public:
     /// The last place of each reward band.
     static constexpr std::array kBandLimits{1, 5, 10, 25, 50, 100};
 
-    /// What the scores count: a holiday pass's tokens, or a long pass's points.
-    enum class Score { Tokens, Points };
-
-    RankItem(const Value& item, Score score);
+    /// The picture shows what the scores count.
+    RankItem(const Value& item, const std::string& scorePicture);
 
     static float heightOf(const Value& item) { return item.has("nick_name") ? 102 : 71; }
     static bool isOwn(const Value& item);
@@ -25,7 +23,7 @@ public:
 
 private:
     void showBand(const Value& item);
-    void showPlayer(const Value& item, Score score);
+    void showPlayer(const Value& item, const std::string& scorePicture);
     void showPlacing(int64_t placing);
     void showTitle(int64_t title);
 };

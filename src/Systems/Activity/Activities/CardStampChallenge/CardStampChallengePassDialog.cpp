@@ -29,7 +29,7 @@ public:
         ActivityLook look = ActivityLook::of(activityName);
         Node& dress = root().need("dress");
         ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
-        ActivityDress::addMotifs(dress, look, {-232, 486}, 176);
+        ActivityDress::addMotifs(dress, look, {-228, 480}, 156);
         ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
         labelTime = root().need<Label>("time_label");
         showGame(data["act_id"]);
@@ -130,9 +130,9 @@ private:
         bool isCollected = isReached && !challenge_.isWaiting(track, level);
         Node& items = cell.need("items");
         CommonRewardLayout::fill(items, Rewards::described(challenge_.getPrize(track, level)),
-                                 {.cell = {.size = 108}, .spacing = 4, .maxWidth = 230});
+                                 {.cell = {.size = isReady ? 96.f : 108.f}, .spacing = 4, .maxWidth = 230});
         items.setOpacity(isCollected ? 110 : 255);
-        if (isReady) items.setPosition(0, 16);
+        if (isReady) items.setPosition(0, 20);
         cell.need("check").setVisible(isCollected);
         cell.need("lock").setVisible(!isReady && !isCollected);
         auto& button = cell.need<Button>("btn");

@@ -65,7 +65,7 @@ void BaseLongPassDialog::dress()
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
-    ActivityDress::addMotifs(dress, look, {-232, 486}, 176);
+    ActivityDress::addMotifs(dress, look, {-228, 480}, 156);
     ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
     root()
         .need("time_node")
