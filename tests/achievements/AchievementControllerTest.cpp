@@ -6,6 +6,7 @@
 #include "engine/scene/Stage.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
+#include "src/Systems/Profile/ProfileControl.h"
 #include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -75,6 +76,10 @@ TEST_F(Achiever, hearsOfWhatFreeGamesReachedOnlyAfterThem)
     EXPECT_EQ(news["1_1"].number(), 100);
     EXPECT_EQ(news["1_8"].number(), 3);
     EXPECT_FALSE(news["1_2"].exists());
+
+    ProfileControl::getInstance().getProfileWinRecord();
+    play({"step 1"});
+    EXPECT_EQ(ProfileControl::getInstance().getBiggestWin(), 40'000) << "the free games are one win";
 }
 
 TEST_F(Achiever, getsARedDotInTheLobbyAndTheAnnouncementWithTheNextSpin)
@@ -105,6 +110,16 @@ TEST_F(Achiever, waitsForPaymentsAndJoinsTheTasksThatWaited)
     EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true, .pay_end = true}));
     EXPECT_EQ(json::write(opened["achievement_finish_dialog"].at(0)["delta_theme_ach"]["12002"]),
               "[1,1,0,0,0]");
+}
+
+TEST_F(Achiever, hearsOfWhatAnUltimateJackpotReachedOnlyAfterItsPopup)
+{
+    enter("{}");
+    ctl().switchToAutoMode({});
+    play({R"(push collect_ultimate_jp {"new_ach": {"1_9": 1}})", "step 1"});
+    EXPECT_TRUE(opened.empty());
+    ctl().notifyUltimateJpCollectDialogClosed();
+    EXPECT_EQ(opened["achievement_finish_dialog"].size(), 1);
 }
 
 TEST_F(Achiever, collectsAThemesTasksItsTitleAndAPrivateLevelWithItsBenefit)

@@ -59,7 +59,7 @@ TEST(AchievementStates, followProgressAndCollectedLevels)
         AchievementStage state;
         int cur_level, NeedCollect, seal, percent;
     } rows[] = {
-        {"1_9", "{}", Open, 1, 0, 0, 0}, // its targets are 1, 3 and 10
+        {"1_9", "{}", Open, 1, 0, 0, 0}, // its targets are 1, 3 and 5
         {"1_9", R"({"progress": 2, "collect": 1})", Open, 2, 0, 1, 66},
         {"1_9", R"({"progress": 10, "collect": 1})", Collectable, 2, 2, 3, 100},
         {"1_9", R"({"progress": 10, "collect": 3})", Done, 3, 0, 3, 100},

@@ -77,8 +77,10 @@ void countSpin(Call& call, const Value& reply)
     if (!stake.isFree && !startsFeature) countWin(player, stake);
     if (result["free_game"])
         Achievements::count(player, stake.isFree ? "retriggers" : "free_games", 1, stake.theme);
-    if (result["bonus_game"]) Achievements::count(player, "bonus_games", 1, stake.theme);
-    if (!result["bonus_game"]["jp_win"].empty()) Achievements::count(player, "jackpots", 1, stake.theme);
+    Value bonusGame = result["bonus_game"];
+    if (bonusGame) Achievements::count(player, "bonus_games", 1, stake.theme);
+    if (!bonusGame["jp_win"].empty() || !bonusGame["broadcast_jp"].empty())
+        Achievements::count(player, "jackpots", 1, stake.theme);
     // The reply of a spin that was given away is another command's.
     if (call.command == "batch_spin") AchievementLedger(player).tellNews(result);
 }

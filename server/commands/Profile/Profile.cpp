@@ -49,12 +49,16 @@ Value winRecord(Call& call)
     return {{"biggest_win", call.player().data[kProfileRecord]["biggest_win"].number()}};
 }
 
+void keepWinRecord(Call& call, const Value&)
+{
+    Value record = call.player().of(kProfileRecord);
+    record.set("biggest_win", std::max(record["biggest_win"].number(), call.stake.win));
+}
+
 const Command updateUserInfoCommand("update_user_info", updateUserInfo);
 const Command winRecordCommand("get_profile_win_record", winRecord);
 const Addition profileAtLogin("login", tellProfile);
-const Addition winRecordAtSpin("batch_spin", [](Call& call, const Value&) {
-    Value record = call.player().of(kProfileRecord);
-    record.set("biggest_win", std::max(record["biggest_win"].number(), call.stake.win));
-});
+const Addition winRecordAtSpin("batch_spin", keepWinRecord),
+    winRecordAtCollect("collect_coins", keepWinRecord);
 
 } // namespace

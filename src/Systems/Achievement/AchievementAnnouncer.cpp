@@ -26,18 +26,27 @@ void mergeAnnouncements(const Value& store, const Value& data)
 
 } // namespace
 
-void AchievementAnnouncer::announce(const Value& reply, bool waits)
+void AchievementAnnouncer::announce(const Value& reply, const std::string& command)
 {
-    if (waits) switchToManualMode();
+    if (autoSwitchProtocols.contains(command)) switchToManualMode();
     if (isManual_ || isPaying_) return storePendingAchievementData(reply);
+    if (std::ranges::count(kUltimateJpCommands, command) > 0) {
+        awaitsUltimateJp_ = true;
+        return storePendingAchievementData(reply);
+    }
     Value data = Value::table();
     mergeAnnouncements(data, reply);
     openFinishDialog(data);
 }
 
+void AchievementAnnouncer::notifyUltimateJpCollectDialogClosed()
+{
+    if (std::exchange(awaitsUltimateJp_, false) && !isManual_) switchToAutoMode({.isShow = true});
+}
+
 void AchievementAnnouncer::resetAnnouncements()
 {
-    isManual_ = isSpinning_ = isPaying_ = isEntering_ = false;
+    isManual_ = isSpinning_ = isPaying_ = isEntering_ = awaitsUltimateJp_ = false;
     takePendingAchievementData();
 }
 

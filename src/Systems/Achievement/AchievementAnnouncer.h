@@ -2,6 +2,8 @@
 
 #include "src/Common/Once.h"
 
+#include <set>
+
 class Node;
 
 /// Announces newly reached achievements, or holds them back until a safe point. Their data is a table of
@@ -20,6 +22,11 @@ public:
     /// The device's setting: not 0 for the banner in slot themes, instead of the popup.
     static constexpr const char* kSmallSetting = "showSmallAchievement";
 
+    /// A reply to one of these commands that announces something switches to manual mode first.
+    std::set<std::string> autoSwitchProtocols = {"batch_spin",      "collect_coins", "enter_lobby",
+                                                 "login",           "reconnect",     "keepalive",
+                                                 "wish_hotel_pull", "loading_tap"};
+
     /// What is reached from now on waits for switchToAutoMode.
     void switchToManualMode() { isManual_ = true; }
     /// Returns whether it announces what has waited. `callback` follows the popup, or else runs at once.
@@ -29,6 +36,9 @@ public:
     void setSpinState(bool isOn) { isSpinning_ = isOn; }
     void setPayState(bool isOn) { isPaying_ = isOn; }
     void setEnterLobbyState(bool isOn) { isEntering_ = isOn; }
+
+    /// Announces what the collect of an ultimate jackpot has reached.
+    void notifyUltimateJpCollectDialogClosed();
 
     bool hasPendingAchievementData() const;
     /// Empties the store of what waits, and returns it.
@@ -42,8 +52,11 @@ public:
                                        const Once<>& callback = {});
 
 protected:
-    /// Takes what a reply announces. With `waits` it switches to manual mode first.
-    void announce(const Value& reply, bool waits);
+    /// What the replies to these announce waits until the jackpot's popup has closed.
+    static constexpr std::string_view kUltimateJpCommands[] = {"collect_ultimate_jp",
+                                                               "collect_ultimate_jackpot"};
+
+    void announce(const Value& reply, const std::string& command);
     void resetAnnouncements();
 
 private:
@@ -51,6 +64,7 @@ private:
     void showBanner(const Value& data);
 
     bool isManual_ = false, isSpinning_ = false, isPaying_ = false, isEntering_ = false;
+    bool awaitsUltimateJp_ = false;
     Value pending_ = Value::table();
     Handle<Node> banner_;
 };

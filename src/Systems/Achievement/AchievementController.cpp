@@ -9,15 +9,12 @@
 #include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
+#include "src/Systems/Profile/ProfileControl.h"
 #include "src/UI/Banner.h"
 
 namespace {
 
 namespace AchievementEvent = EVENTNAMES::ACHIEVEMENT;
-
-/// What the replies to these announce waits for a safe point.
-constexpr const char* kAutoSwitchProtocols[] = {"batch_spin", "collect_coins",   "enter_lobby",
-                                                "login",      "wish_hotel_pull", "loading_tap"};
 
 /// Returns whether the reply has an achievement block.
 bool keepAchievementBlock(const Value& reply)
@@ -47,10 +44,11 @@ AchievementController::AchievementController()
               [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_REDEEM_ACHIEVEMENT_MARKET); })
 {
     on("batch_spin", [this](const Value&) { setSpinState(true); });
-    for (const char* command : kAutoSwitchProtocols)
-        on(command, [this](const Value& reply) { onCheckOnCmdData(reply, true); });
-    for (const char* command : {"keepalive", "reconnect"})
-        on(command, [this](const Value& reply) { onCheckOnCmdData(reply, true); });
+    auto watch = [this](const std::string& command) {
+        on(command, [this, command](const Value& reply) { onCheckOnCmdData(reply, command); });
+    };
+    for (const std::string& command : autoSwitchProtocols) watch(command);
+    for (std::string_view command : kUltimateJpCommands) watch(std::string(command));
     on("login", [this](const Value& reply) {
         triggerAchievementResourceDownload();
         if (reply["new_ach"] || reply["new_theme_ach"])
@@ -92,8 +90,7 @@ void AchievementController::providePorts()
         return isAchievementUnlocked({AchievementCategory::Hidden, index});
     });
     ports::sendUpdateSimpleAchievement.provide(*this, &AchievementController::sendUpdateSimpleAchievement);
-    ports::onCheckOnCmdData.provide(
-        *this, [this](const Value& reply, const std::string&) { onCheckOnCmdData(reply, false); });
+    ports::onCheckOnCmdData.provide(*this, &AchievementController::onCheckOnCmdData);
 }
 
 /// The next login may be another player's.
@@ -104,10 +101,10 @@ void AchievementController::reset()
 
 // --- Replies ---
 
-void AchievementController::onCheckOnCmdData(const Value& reply, bool waits)
+void AchievementController::onCheckOnCmdData(const Value& reply, const std::string& command)
 {
     if (keepAchievementBlock(reply)) EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
-    if (reply["new_ach"] || reply["new_theme_ach"]) announce(reply, waits);
+    if (reply["new_ach"] || reply["new_theme_ach"]) announce(reply, command);
 }
 
 void AchievementController::onEnterLobby()
@@ -153,6 +150,9 @@ void AchievementController::sendCollectAchievementPrize(const AchievementKey& ke
 
 void AchievementController::sendCollectItem(const MarketItem& item, int count, Once<Prize> done)
 {
+    if (item.type == MarketItem::Type::Background &&
+        !ProfileControl::getInstance().canRedeemProfileItem(item.field(), item.index))
+        return done(Prize());
     Value fields{{item.field(), item.index}};
     if (item.type == MarketItem::Type::Normal) fields.set("count", count);
     redeem_.send(fields, refusedWhenDropped(done));

@@ -59,7 +59,7 @@ private:
     static constexpr const char* kMainPopup = "achievement_main";
 
     void providePorts();
-    void onCheckOnCmdData(const Value& reply, bool waits);
+    void onCheckOnCmdData(const Value& reply, const std::string& command);
     void onGetAchievementInfo(const Value& reply);
     void onEditFavouriteAchievement(const Value& reply);
     void onPaid(const Value& reply, const char* event);

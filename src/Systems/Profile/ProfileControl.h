@@ -45,7 +45,7 @@ public:
     /// Null for an unknown name.
     static const Kind* kindNamed(std::string_view type);
 
-    /// Fetches the largest win of a single spin. `told` is called once getBiggestWin() has it.
+    /// Fetches the largest win of a spin or a feature. `told` is called once getBiggestWin() has it.
     void getProfileWinRecord(Once<> told = {});
     double getBiggestWin() const { return biggestWin_; }
 
