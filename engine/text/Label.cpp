@@ -7,6 +7,16 @@
 
 namespace {
 
+/// Stands for a letter that no font has.
+constexpr char32_t kReplacementMark = 0x25A1; // an empty box
+
+/// Controls, joiners, direction marks and variation selectors, which have no picture in any font.
+bool isInvisible(char32_t c)
+{
+    return (c >= 0x7F && c <= 0x9F) || (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
+           (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+}
+
 /// Scripts written without blanks, whose lines may end after any letter.
 bool breaksAnywhere(char32_t c)
 {
@@ -119,6 +129,8 @@ void Label::breakLines()
         bool foreign = advance < 0;
         if (foreign) {
             if (!fallback_) fallback_ = Fonts::fallback();
+            if (fallback_->advance(c) < 0 && !isInvisible(c))
+                c = fallback_->advance(kReplacementMark) < 0 ? U'?' : kReplacementMark;
             advance = fallback_->advance(c);
             if (advance < 0) continue;
         } else if (previous) {

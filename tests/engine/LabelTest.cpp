@@ -187,6 +187,19 @@ TEST_F(Label_, lettersThatAFontLacksComeFromTheFallback)
     EXPECT_NEAR(mixed.textSize().width, 25 + own.textSize().width, 1);
 }
 
+TEST_F(Label_, lettersThatNoFontHasShowAsMarks)
+{
+    bringTrueType();
+    Fonts::setFallback("heavy.ttf");
+    Label label("heavy.ttf", 20);
+    auto width = [&](const char* text) {
+        label.setText(text);
+        return label.textSize().width;
+    };
+    EXPECT_GT(width("幸运"), width("幸") + 5);
+    EXPECT_EQ(width("幸\uFE0F"), width("幸"));
+}
+
 TEST_F(Label_, drawsWholeOutlinesWithinItsSizeInOneCall)
 {
     bringTrueType();

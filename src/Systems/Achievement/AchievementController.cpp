@@ -136,7 +136,7 @@ void AchievementController::onEditFavouriteAchievement(const Value& reply)
     DataCenter::set("user.achievement.favourite", list.deepCopy());
     EventCenter::pushEvent(AchievementEvent::ON_EDIT_FAVOURITE_ACHIEVEMENT, list.deepCopy());
     EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
-    saving_.finish(true);
+    saving_.finish();
 }
 
 // --- Requests ---
@@ -158,16 +158,13 @@ void AchievementController::sendCollectItem(const MarketItem& item, int count, O
     redeem_.send(fields, refusedWhenDropped(done));
 }
 
-void AchievementController::sendEditFavouriteAchievement(const Favourites& favourites, Once<bool> done)
+void AchievementController::sendEditFavouriteAchievement(const Favourites& favourites)
 {
-    if (saving_.waiting()) return done(false);
+    saving_.take().cancel(); // this list replaces one that still waits
     Value list = Value::table();
     for (const auto& key : favourites) list.add(key ? key->text() : "");
-    auto failed = [done] {
-        Banner::show("That could not be saved. Please try again.");
-        done(false);
-    };
-    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[done](bool) { done(true); }, failed});
+    auto failed = [] { Banner::show("That could not be saved. Please try again."); };
+    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[] {}, failed});
 }
 
 void AchievementController::sendUpdateSimpleAchievement(const std::string& key)

@@ -43,8 +43,8 @@ public:
     /// reward.
     void sendCollectAchievementPrize(const AchievementKey& key, Once<Prize> done);
     void sendCollectItem(const MarketItem& item, int count, Once<Prize> done);
-    /// `done` hears whether the list was saved.
-    void sendEditFavouriteAchievement(const Favourites& favourites, Once<bool> done = {});
+    /// ON_EDIT_FAVOURITE_ACHIEVEMENT follows, or a banner says that it failed. Every call is sent.
+    void sendEditFavouriteAchievement(const Favourites& favourites);
     /// Reports an achievement that only the client can observe.
     void sendUpdateSimpleAchievement(const std::string& key);
 
@@ -66,7 +66,6 @@ private:
     void openAchievement(const Value& data, const Once<>& callback);
 
     Claim collect_, redeem_;
-    Pending<> opening_;
-    Pending<bool> saving_;
+    Pending<> opening_, saving_;
     double memory_ = 0;
 };

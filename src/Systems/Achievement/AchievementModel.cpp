@@ -38,11 +38,8 @@ bool AchievementModel::isDownloadResLevelAvailable() const
 AchievementModel::Favourites AchievementModel::getFavourites() const
 {
     Favourites favourites;
-    for (size_t slot = 0; slot < favourites.size(); ++slot) {
-        auto key = FavouriteKey::parse(getAchievementData()["favourite"][static_cast<int>(slot) + 1].text());
-        const AchievementDefinition* definition = key ? definitions().find(key->id) : nullptr;
-        if (definition && key->level <= definition->levelCount()) favourites[slot] = key;
-    }
+    for (int slot = 1; auto& seal : favourites)
+        seal = FavouriteKey::parse(getAchievementData()["favourite"][slot++].text());
     return favourites;
 }
 

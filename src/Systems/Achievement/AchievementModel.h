@@ -14,7 +14,7 @@ public:
     bool isAvailable() const;
     bool isDownloadResLevelAvailable() const;
 
-    /// By slot. A slot whose key is malformed, or names no seal, is empty.
+    /// By slot. A slot whose key is malformed is empty; a key may name a seal that has no definition.
     Favourites getFavourites() const;
     /// What the token store offers now, owned or not, in the order of the definitions.
     std::vector<MarketItem> getMarketItems(MarketItem::Type type) const;

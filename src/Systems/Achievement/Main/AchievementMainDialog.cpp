@@ -44,7 +44,9 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
         };
         onClick("root." + holder + ".btn", open).setPressedNode(root().need(holder));
     };
-    bind("highlight_node", "achievement_personal_center");
+    onClick("root.highlight_node.btn", [] {
+        AchievementController::getInstance().openPersonalCenter();
+    }).setPressedNode(root().need("highlight_node"));
     bind("store_node", "achievement_store_dialog");
     bind("rule_node", "achievement_rule_dialog");
     onClick("root.close_btn", [this] { hide(); });
@@ -70,9 +72,7 @@ void AchievementMainDialog::addListener()
         mask_btn.setVisible(true);
         if (order.exists()) mask_btn.setZ(static_cast<int>(order.integer()));
     });
-    listen(events::HIDE_MASK, [this](const Value&) {
-        mask_btn.setVisible(false);
-    });
+    listen(events::HIDE_MASK, [this](const Value&) { mask_btn.setVisible(false); });
     listen(events::ON_REDEEM_ACHIEVEMENT_MARKET, [this](const Value&) { store_.updateStoreCount(true); });
     listen(events::UPDATE_REDPOINT, [this](const Value&) { tabs_.updateAllRedPoint(); });
     listen(events::ON_RED_POINT_UPDATE, [this](const Value&) { isPageStale_ = true; });

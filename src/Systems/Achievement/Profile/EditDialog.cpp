@@ -32,10 +32,12 @@ public:
         onClick("root.close_btn", [this] { hide(); });
         onClick("root.return_node.return_btn", [this] { hide(); }).setFeedback(Button::Feedback::ZoomAndGrey);
         onClick("root.save_node.save_btn", [this] {
-            achievements().sendEditFavouriteAchievement(strip_.getData());
+            sent_ = strip_.getData();
+            achievements().sendEditFavouriteAchievement(*sent_);
         }).setFeedback(Button::Feedback::ZoomAndGrey);
         EventCenter::registerObjectEvent(
-            EVENTNAMES::ACHIEVEMENT::ON_EDIT_FAVOURITE_ACHIEVEMENT, [this](const Value&) { hide(); }, *this);
+            EVENTNAMES::ACHIEVEMENT::ON_EDIT_FAVOURITE_ACHIEVEMENT, [this](const Value&) { onSaved(); },
+            *this);
 
         backpack_.setSpacing(4, 20, 10);
         backpack_.setBuildRate(3, 0);
@@ -47,6 +49,12 @@ public:
 private:
     static constexpr int kRowCells = FourDotsGroupNode::kCells;
     static AchievementController& achievements() { return AchievementController::getInstance(); }
+
+    /// What was changed after the save button keeps the editor open, so that it can be saved too.
+    void onSaved()
+    {
+        if (sent_ == strip_.getData()) hide();
+    }
 
     void setCurrentCategory(AchievementCategory category)
     {
@@ -132,6 +140,7 @@ private:
 
     ListView& backpack_;
     EditNode& strip_;
+    std::optional<EditNode::Favourites> sent_;
     std::optional<AchievementCategory> currentCategory_;
     std::vector<FavouriteKey> seals_; // of that category
 };

@@ -10,11 +10,13 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
+#include <utility>
+
 namespace {
 
 constexpr int kStripSlots = AchievementDefinitions::kFavouriteSlots;
-constexpr Vec2 kSlotPositions[kStripSlots] = {{-43, -72}, {43, -187},  {137, -72}, {223, -187},
-                                              {317, -72}, {403, -187}, {487, -72}, {573, -187}};
+constexpr EditNode::Positions kSlotPositions = {
+    {{-43, -72}, {43, -187}, {137, -72}, {223, -187}, {317, -72}, {403, -187}, {487, -72}, {573, -187}}};
 
 std::string stripPicture(const std::string& name)
 {
@@ -42,15 +44,28 @@ EditNode::EditNode(Mode mode, const Favourites& favourites, int privateLevel, st
 
     Node& list = band_->content().need("mark_node.list_node");
     for (int slot = 1; slot <= kStripSlots; ++slot) {
-        bool isLocked = slot > 3 && privateLevel < AchievementProgress::getFavouriteUnlockLevel(slot);
-        auto& node =
-            list.add(std::make_shared<EditSingleNode>(isLocked, [this, slot] { onSlotTapped(slot); }));
+        auto& node = list.add(std::make_shared<EditSingleNode>([this, slot] { onSlotTapped(slot); }));
         node.setName(format("slot_%d", slot));
-        node.setPosition(kSlotPositions[slot - 1]);
         slots_.push_back(&node);
     }
-    updatePrivateNode(privateLevel);
+    resetAchievementPositions();
+    setPrivateLevel(privateLevel);
     updateDisplay(favourites);
+}
+
+EditSingleNode* EditNode::getEditSingleNode(int slot) const
+{
+    return slot >= 1 && slot <= kStripSlots ? slots_[slot - 1] : nullptr;
+}
+
+void EditNode::setPrivateLevel(int privateLevel)
+{
+    updatePrivateNode(privateLevel);
+    for (int slot = 1; slot <= kStripSlots; ++slot) {
+        bool isOpen = std::max(privateLevel, 1) >= AchievementProgress::getFavouriteUnlockLevel(slot);
+        slots_[slot - 1]->setLocked(!isOpen);
+        if (isOpen && onUnlocked) onUnlocked(slot);
+    }
 }
 
 void EditNode::updatePrivateNode(int privateLevel)
@@ -63,6 +78,7 @@ void EditNode::updatePrivateNode(int privateLevel)
     SpineTools::Spine badge;
     badge.file = format("achievement_packs/profile_card/spines/private/%d", level.tier());
     badge.isLoop = true;
+    mark.need("idle_node").removeAllChildren();
     SpineTools::addSpineAnimation(mark.need("idle_node"), badge);
 }
 
@@ -103,6 +119,11 @@ void EditNode::updateDisplay(const Favourites& favourites)
     scrollToBallInRight(filled == kStripSlots ? 1 : firstFree ? firstFree : firstLocked);
 }
 
+std::optional<FavouriteKey> EditNode::sealIn(int slot) const
+{
+    return getEditSingleNode(slot) ? data_[slot - 1] : std::nullopt;
+}
+
 int EditNode::slotOf(const FavouriteKey& seal) const
 {
     for (int slot = 1; slot <= kStripSlots; ++slot)
@@ -112,23 +133,62 @@ int EditNode::slotOf(const FavouriteKey& seal) const
 
 void EditNode::setSeal(int slot, const std::optional<FavouriteKey>& seal)
 {
-    data_.at(slot - 1) = seal;
-    slots_[slot - 1]->fillIcon(seal);
+    EditSingleNode* node = getEditSingleNode(slot);
+    if (!node) return;
+    auto before = std::exchange(data_[slot - 1], seal);
+    node->fillIcon(seal);
+    if (before && onIconCleared) onIconCleared(slot, *before);
 }
 
 void EditNode::updateAchievementSelection(int slot)
 {
-    selected_ = slot;
-    for (EditSingleNode* node : slots_)
-        node->setSelected(mode_ == Mode::Editor && node == slots_.at(slot - 1) && !node->isNodeLocked());
+    if (mode_ == Mode::Profile) return;
+    EditSingleNode* chosen = getEditSingleNode(slot);
+    selected_ = chosen ? slot : 0;
+    for (EditSingleNode* node : slots_) node->setSelected(mode_ == Mode::Editor && node == chosen);
+}
+
+void EditNode::setReadOnlyMode(bool isReadOnly)
+{
+    if (mode_ != Mode::Profile) mode_ = isReadOnly ? Mode::ReadOnly : Mode::Editor;
+    updateAchievementSelection(selected_);
+}
+
+void EditNode::setAchievementPositions(const Positions& positions)
+{
+    for (size_t place = 0; place < positions.size(); ++place) slots_[place]->setPosition(positions[place]);
+}
+
+void EditNode::resetAchievementPositions()
+{
+    setAchievementPositions(kSlotPositions);
+}
+
+void EditNode::arrangeAchievementGrid(Vec2 start, Vec2 spacing)
+{
+    constexpr int kColumns = 4;
+    for (int place = 0; place < kStripSlots; ++place)
+        slots_[place]->setPosition(start.x + spacing.x * static_cast<float>(place % kColumns),
+                                   start.y - spacing.y * static_cast<float>(place / kColumns));
+}
+
+void EditNode::scrollToPosition(float offset, double seconds)
+{
+    offset = std::clamp(offset, 0.f, band_->range());
+    seconds > 0 ? band_->scrollTo(offset, seconds) : band_->jumpTo(offset);
 }
 
 void EditNode::scrollToBallInRight(int slot, double seconds)
 {
     constexpr float kHalfSlot = 64, kSeenWithoutScrolling = 337;
-    float offset =
-        std::clamp(kSlotPositions[slot - 1].x + kHalfSlot - kSeenWithoutScrolling, 0.f, band_->range());
-    seconds > 0 ? band_->scrollTo(offset, seconds) : band_->jumpTo(offset);
+    if (const Node* node = getEditSingleNode(slot))
+        scrollToPosition(node->position().x + kHalfSlot - kSeenWithoutScrolling, seconds);
+}
+
+void EditNode::scrollToBallInCenter(int slot, double seconds)
+{
+    if (const Node* node = getEditSingleNode(slot))
+        scrollToPosition(node->parent()->position().x + node->position().x - band_->width() / 2, seconds);
 }
 
 void EditNode::onSlotTapped(int slot)

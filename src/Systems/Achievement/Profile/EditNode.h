@@ -11,6 +11,7 @@ class ScrollView;
 class EditNode : public Node {
 public:
     using Favourites = AchievementModel::Favourites;
+    using Positions = std::array<Vec2, AchievementDefinitions::kFavouriteSlots>;
     enum class Mode {
         Editor,   // one open slot is selected; a locked one shows its tip
         ReadOnly, // no selection
@@ -24,14 +25,38 @@ public:
     /// is brought into view, else the first locked one.
     void updateDisplay(const Favourites& favourites);
     const Favourites& getData() const { return data_; }
-    const std::optional<FavouriteKey>& sealIn(int slot) const { return data_.at(slot - 1); }
+    /// Nothing for an empty slot, and for a number that is no slot.
+    std::optional<FavouriteKey> sealIn(int slot) const;
     /// The first slot that holds the seal; 0 for none.
     int slotOf(const FavouriteKey& seal) const;
     void setSeal(int slot, const std::optional<FavouriteKey>& seal);
+    /// Shows the level's badge, opens the slots that it has earned, and locks the others.
+    void setPrivateLevel(int privateLevel);
+    /// Null for a number that is no slot.
+    EditSingleNode* getEditSingleNode(int slot) const;
 
+    /// 0 stands for no selection.
     int getSelectedBallIndex() const { return selected_; }
     void updateAchievementSelection(int slot);
+    /// Switches between the modes Editor and ReadOnly.
+    void setReadOnlyMode(bool isReadOnly);
+
+    void setAchievementPositions(const Positions& positions);
+    /// Back to the zigzag.
+    void resetAchievementPositions();
+    /// Two rows of four, from the upper left slot.
+    void arrangeAchievementGrid(Vec2 start = {50, 300}, Vec2 spacing = {100, 100});
+
+    ScrollView& band() const { return *band_; }
+    /// The band stops at its ends.
+    void scrollToPosition(float offset, double seconds = 0);
     void scrollToBallInRight(int slot, double seconds = 0);
+    void scrollToBallInCenter(int slot, double seconds = 0);
+
+    /// Hears of each open slot whenever the private level is set.
+    std::function<void(int slot)> onUnlocked;
+    /// Hears of a seal that was taken out of its slot or replaced.
+    std::function<void(int slot, FavouriteKey seal)> onIconCleared;
 
 private:
     void updatePrivateNode(int privateLevel);
@@ -45,5 +70,5 @@ private:
     std::function<void(int)> tapped_;
     std::vector<EditSingleNode*> slots_;
     ScrollView* band_ = nullptr;
-    int selected_ = 1;
+    int selected_ = 0;
 };

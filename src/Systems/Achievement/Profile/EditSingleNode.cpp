@@ -6,36 +6,66 @@
 #include "src/Systems/Achievement/Profile/Highlights.h"
 #include "src/UI/CreatorUITools.h"
 
-EditSingleNode::EditSingleNode(bool isLocked, std::function<void()> tapped) : isLocked_(isLocked)
+namespace {
+constexpr float kSlotIconScale = 0.6f;
+}
+
+EditSingleNode::EditSingleNode(std::function<void()> tapped)
 {
     constexpr float kBackgroundScale = 0.9f; // neighbours just do not touch
     CreatorUITools::getInstance().createUi("achievement_packs/profile_card/ui/edit_single_node", *this);
     need("root.bg").setScale(kBackgroundScale);
-    need("root.lock").setVisible(isLocked);
-    need("root.icon_node").setVisible(!isLocked);
     auto& button = need<Button>("root.btn");
     button.setSwallows(false);
     button.setPressedNode(need("root"));
     button.onClick(std::move(tapped));
-    setSelected(false);
+    updateState();
 }
 
 void EditSingleNode::fillIcon(const std::optional<FavouriteKey>& seal)
 {
-    std::string background = isLocked_ ? "dim" : "normal";
-    if (const AchievementLevel* level = seal ? Highlights::levelOf(*seal) : nullptr)
-        background = std::to_string(Highlights::isFinalMark(*seal) ? 6 : level->star);
-    need<Sprite>("root.bg").setPicture("#achievement_packs/profile_card/textures/edit/ach_bg_" + background +
-                                       ".png");
+    const AchievementLevel* level = seal ? Highlights::levelOf(*seal) : nullptr;
+    fill_level = !level ? 0 : Highlights::isFinalMark(*seal) ? 6 : level->star;
+    showBackground(isLocked_ && !fill_level);
     showSeal(need("root.icon_node"), seal);
+}
+
+void EditSingleNode::setIcon(std::string_view path)
+{
+    if (!Sheets::picture(path)) return;
+    Node& holder = need("root.icon_node");
+    holder.removeAllChildren();
+    holder.add(std::make_shared<Sprite>(path)).setScale(kSlotIconScale);
+}
+
+void EditSingleNode::setLocked(bool isLocked)
+{
+    isLocked_ = isLocked;
+    updateState();
 }
 
 void EditSingleNode::setSelected(bool isSelected)
 {
+    isSelected_ = isSelected;
+    updateState();
+}
+
+void EditSingleNode::updateState()
+{
+    showBackground(isLocked_);
+    need("root.lock").setVisible(isLocked_);
+    need("root.icon_node").setVisible(!isLocked_);
     Node& ring = need("root.click_node");
-    ring.setVisible(isSelected);
+    ring.setVisible(isSelected_ && !isLocked_);
     ring.stopAll();
-    if (isSelected) ring.run(forever(sequence(fadeTo(0.6, 150), fadeTo(0.6, 255))));
+    if (ring.isVisible()) ring.run(forever(sequence(fadeTo(0.6, 150), fadeTo(0.6, 255))));
+}
+
+void EditSingleNode::showBackground(bool isDim)
+{
+    std::string name = isDim ? "dim" : fill_level ? std::to_string(fill_level) : "normal";
+    need<Sprite>("root.bg").setPicture("#achievement_packs/profile_card/textures/edit/ach_bg_" + name +
+                                       ".png");
 }
 
 void EditSingleNode::showSeal(Node& holder, const std::optional<FavouriteKey>& seal)
@@ -46,7 +76,7 @@ void EditSingleNode::showSeal(Node& holder, const std::optional<FavouriteKey>& s
     Sprite& icon = holder.add(std::make_shared<Sprite>());
     icon.setName("seal_" + seal->text());
     AchievementController::getInstance().bindAchievementIcon(icon, seal->id, seal->level,
-                                                             {.scale = 0.6f,
+                                                             {.scale = kSlotIconScale,
                                                               .color_level = level ? level->star : 0,
                                                               .tint_ready = !Highlights::isFinalMark(*seal)});
 }

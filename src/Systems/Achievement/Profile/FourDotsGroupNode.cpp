@@ -6,35 +6,70 @@
 #include "src/UI/CreatorUITools.h"
 
 FourDotsGroupNode::FourDotsGroupNode(std::span<const FavouriteKey> seals,
-                                     const std::function<void(FavouriteKey)>& tapped)
+                                     std::function<void(FavouriteKey)> tapped)
+    : tapped_(std::move(tapped))
+{
+    CreatorUITools::getInstance().createUi("achievement_packs/achievement_base/ui/pack_single_group", *this);
+    updateAllNodes(seals);
+}
+
+void FourDotsGroupNode::updateAllNodes(std::span<const FavouriteKey> seals)
+{
+    for (int position = 1; position <= kCells; ++position)
+        addSingleNode(position,
+                      position <= std::ssize(seals) ? std::optional(seals[position - 1]) : std::nullopt);
+}
+
+Node* FourDotsGroupNode::addSingleNode(int position, const std::optional<FavouriteKey>& seal)
+{
+    if (position < 1 || position > kCells) return nullptr;
+    removeSingleNode(position);
+    Node& cell = need("root.container")
+                     .add(CreatorUITools::getInstance().createUi(
+                         "achievement_packs/achievement_base/ui/pack_single_node"));
+    dotNodes[position] = {&cell, seal};
+    updateLayout();
+    for (const char* mark : {"root.selected", "root.selected_frame"}) cell.need(mark).setVisible(false);
+    auto& button = cell.need<Button>("root.btn");
+    button.setVisible(seal.has_value());
+    if (!seal) return &cell;
+
+    cell.setName("cell_" + seal->text());
+    Node& icon = cell.need("root.icon_node");
+    icon.setScale(0.86f); // a slot is larger than a cell
+    EditSingleNode::showSeal(icon, seal);
+    button.setSwallows(false);
+    button.setPressedNode(icon);
+    button.onClick([tapped = tapped_, seal] { tapped(*seal); });
+    return &cell;
+}
+
+void FourDotsGroupNode::removeSingleNode(int position)
+{
+    if (auto cell = dotNodes.extract(position)) cell.mapped().node->removeFromParent();
+    updateLayout();
+}
+
+void FourDotsGroupNode::clear()
+{
+    for (int position = 1; position <= kCells; ++position) removeSingleNode(position);
+}
+
+void FourDotsGroupNode::updateLayout()
 {
     constexpr float kCellDistance = 136;
-    auto& layouts = CreatorUITools::getInstance();
-    layouts.createUi("achievement_packs/achievement_base/ui/pack_single_group", *this);
-    for (size_t place = 0; place < kCells; ++place) {
-        Node& cell = need("root.container")
-                         .add(layouts.createUi("achievement_packs/achievement_base/ui/pack_single_node"));
-        cell.setPosition(kCellDistance * static_cast<float>(place), 0);
-        for (const char* part : {"root.btn", "root.selected", "root.selected_frame"})
-            cell.need(part).setVisible(place < seals.size());
-        if (place >= seals.size()) continue;
-
-        FavouriteKey seal = seals[place];
-        cell.setName("cell_" + seal.text());
-        cell.need("root.icon_node").setScale(0.86f); // a slot is larger than a cell
-        EditSingleNode::showSeal(cell.need("root.icon_node"), seal);
-        auto& button = cell.need<Button>("root.btn");
-        button.setSwallows(false);
-        button.setPressedNode(cell.need("root.icon_node"));
-        button.onClick([tapped, seal] { tapped(seal); });
-        cells_.emplace_back(seal, &cell);
+    for (float x = 0; const auto& [position, cell] : dotNodes) {
+        cell.node->setPosition(x, 0);
+        x += kCellDistance;
     }
 }
 
 void FourDotsGroupNode::updateMarks(const EditNode& strip)
 {
-    for (const auto& [seal, cell] : cells_) {
-        cell->need("root.selected").setVisible(strip.slotOf(seal) > 0);
-        cell->need("root.selected_frame").setVisible(strip.sealIn(strip.getSelectedBallIndex()) == seal);
+    for (const auto& [position, cell] : dotNodes) {
+        if (!cell.seal) continue;
+        cell.node->need("root.selected").setVisible(strip.slotOf(*cell.seal) > 0);
+        cell.node->need("root.selected_frame")
+            .setVisible(strip.sealIn(strip.getSelectedBallIndex()) == cell.seal);
     }
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
+#include <map>
 #include <span>
 
 class EditNode;
@@ -13,11 +14,26 @@ public:
     static constexpr int kCells = 4;
     static constexpr float kHeight = 120;
 
+    FourDotsGroupNode(std::span<const FavouriteKey> seals, std::function<void(FavouriteKey)> tapped);
+
     /// Shows the first four seals; cells without one stay empty.
-    FourDotsGroupNode(std::span<const FavouriteKey> seals, const std::function<void(FavouriteKey)>& tapped);
+    void updateAllNodes(std::span<const FavouriteKey> seals);
+    /// Makes the cell at a position from 1 to 4, in place of the one that was there. Null for other
+    /// positions.
+    Node* addSingleNode(int position, const std::optional<FavouriteKey>& seal);
+    /// The cells that follow close the gap.
+    void removeSingleNode(int position);
+    void clear();
     /// Ticks the seals that the strip has, and frames that of its selected slot.
     void updateMarks(const EditNode& strip);
 
 private:
-    std::vector<std::pair<FavouriteKey, Node*>> cells_;
+    struct Cell {
+        Node* node;
+        std::optional<FavouriteKey> seal;
+    };
+    void updateLayout();
+
+    std::function<void(FavouriteKey)> tapped_;
+    std::map<int, Cell> dotNodes; // by position
 };

@@ -12,13 +12,19 @@ ProfileEditNode::ProfileEditNode(const EditNode::Favourites& favourites, std::op
     CreatorUITools::getInstance().createUi("achievement_packs/profile_card/ui/profile_edit_node", *this);
     need("root.desc_node").setVisible(false);
     int level = ach_level.value_or(AchievementController::getInstance().getPrivateLevelData() + 1);
-    auto tapped = [favourites](int slot) {
-        if (const auto& seal = favourites[slot - 1]) EventCenter::pushEvent(SHOW_PROFILE_DESC, seal->text());
+    auto tapped = [this](int slot) {
+        if (auto seal = strip_->sealIn(slot)) EventCenter::pushEvent(SHOW_PROFILE_DESC, seal->text());
     };
-    need("root.strip_node")
-        .add(std::make_shared<EditNode>(EditNode::Mode::Profile, favourites, level, tapped));
+    strip_ = &need("root.strip_node")
+                  .add(std::make_shared<EditNode>(EditNode::Mode::Profile, favourites, level, tapped));
     EventCenter::registerObjectEvent(
         SHOW_PROFILE_DESC, [this](const Value& key) { describe(key); }, *this);
+}
+
+void ProfileEditNode::setData(const EditNode::Favourites& favourites, std::optional<int> ach_level)
+{
+    if (ach_level) strip_->setPrivateLevel(*ach_level);
+    strip_->updateDisplay(favourites);
 }
 
 void ProfileEditNode::describe(const Value& key)

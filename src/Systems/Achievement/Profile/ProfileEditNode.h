@@ -8,6 +8,12 @@ public:
     /// Without `ach_level`, the strip is that of the signed-in player's next private level.
     ProfileEditNode(const EditNode::Favourites& favourites, std::optional<int> ach_level);
 
+    /// Shows other favourites. Without `ach_level`, the private level stays.
+    void setData(const EditNode::Favourites& favourites, std::optional<int> ach_level);
+    EditNode& strip() const { return *strip_; }
+
 private:
     void describe(const Value& key);
+
+    EditNode* strip_ = nullptr;
 };
