@@ -21,6 +21,8 @@ inline const Port<bool()> showStoredPacks{};
 inline const Port<bool()> isUnlock{};
 inline const Port<std::optional<double>()> getUnlockLevel{};
 inline const Port<bool()> isSeasonCompleted{};
+/// The card is a reply's `new_card`.
+inline const Port<bool(const Value& card)> isGoldenCard{};
 /// The key with the number of the album's season at its end.
 inline const Port<std::optional<std::string>(const std::string& key)> getSeasonResourceKey{};
 /// The task of completing the album, {prize, extra_rate, end_ts}, and the coins of its prize.

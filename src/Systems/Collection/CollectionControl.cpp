@@ -43,6 +43,8 @@ void CollectionControl::providePorts()
         Banner::show("The album is still loading.");
         packages_.downloadResource();
     });
+    ports::isGoldenCard.provide(
+        *this, [](const Value& card) { return getCardInfo(card).value_or(CardInfo{}).isGolden(); });
     ports::showStoredPacks.provide(*this, [] {
         checkCollectStoredCard();
         return checkCanStored();

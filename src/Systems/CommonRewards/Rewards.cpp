@@ -1,10 +1,11 @@
 #include "src/Systems/CommonRewards/Rewards.h"
-#include "src/Config/ProfileItems.h"
 
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "src/Common/FONTS.h"
+#include "src/Config/ProfileItems.h"
 #include "src/Model/PrizeDataGenerator.h"
+#include "src/Ports/Collection.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 
 #include <algorithm>
@@ -39,6 +40,12 @@ struct RewardReader {
         add(amount, std::to_string(number));
     }
 
+    /// A reply does not name the pack, which therefore looks like its card.
+    void addOpenedPack(const Value& card) const
+    {
+        if (!card.empty()) addNumbered(1, Ports::Collection::isGoldenCard(card) ? 2 : 1);
+    }
+
     void read(const RewardKinds::Field& field, const Value& value, const std::string& variant) const
     {
         using enum RewardKinds::Shape;
@@ -54,9 +61,10 @@ struct RewardReader {
         case Pack:
             return addNumbered(value.isTable(), value[2]);
         case OpenedPack:
-            return addNumbered(!value.empty(), 1);
+            return addOpenedPack(value);
         case OpenedPacks:
-            return addNumbered(static_cast<double>(value.length()), 1);
+            for (const Value& result : value.list()) addOpenedPack(result["new_card"]);
+            return;
         case IdList:
             for (const Value& id : value.list()) addNumbered(1, id);
             return;
