@@ -48,6 +48,7 @@ TEST_F(RewardsTest, areReadFromDescriptorsAndReplies)
     EXPECT_EQ(listed(Rewards::paid(table(R"({"coins": 99, "chips": 98, "win": 5, "pack_info": {"2": 3},
         "new_store_card": [0, 1], "delta_ach_token": 6, "delta_bingo_token": 7, "frame_list": [1, 2]})"))),
               "coins=5 card_2=1 stamp_2=3 bingo_token=7 ach_token=6 ");
+    Ports::Collection::isGoldenCard.provide(login(), [](const Value& card) { return card[2] == 8; });
     EXPECT_EQ(listed(Rewards::paid(table(R"({"card_list_res": [{"new_card": ["101", 8]},
         {"new_card": ["101", 1]}, {"new_card": ["102", 2]}]})"))),
               "card_2=1 card_1=2 ");
