@@ -140,8 +140,11 @@ void StoreShelves::addCoinPacks()
         }
         // The private level's bonus is part of the amount already.
         if (Node* badge =
-                AchievementController::getInstance().createBefinitsNode(card, false, PrivateBenefit::Store))
-            badge->setPosition(136, -54);
+                AchievementController::getInstance().createBefinitsNode(card, false, PrivateBenefit::Store)) {
+            badge->setPosition(150, -52);
+            badge->setScale(0.85f);
+            badge->setRotation(0);
+        }
         sell(card, pack);
     }
 }
