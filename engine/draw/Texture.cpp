@@ -168,9 +168,9 @@ SDL_Texture* Texture::look(int kind)
     if (failed_ || !Window::renderer()) return nullptr;
     if (name_.empty())
         return looks_.empty() ? nullptr : looks_[0].second; // drawn by the game itself: as it is
-    if (BackgroundDecoding::isOn() && !surface_ && looks_.empty()) {
-        decodeInBackground(name_);
-        return nullptr;
+    if (BackgroundDecoding::isOn() && looks_.empty()) {
+        if (!surface_) decodeInBackground(name_);
+        if (!surface_ || !BackgroundDecoding::takeUpload(size_.width * size_.height)) return nullptr;
     }
     return looks_.emplace_back(kind, makeLook(kind)).second;
 }

@@ -188,7 +188,7 @@ void AchievementItemNode::updateSeal()
 {
     auto& seal = root.need<Sprite>("seal_node.special_seal");
     auto& older = root.need<Sprite>("seal_node.old_special_seal");
-    root.need("seal_node.hidden").setVisible(isHidden() && !cur_data.isReached());
+    root.need("seal_node.hidden").setVisible(isConcealed());
     root.need("seal_node.socket").setVisible(!isHidden() && sealLevel() < 1);
     seal.setVisible(false);
     seal.setPosition(0, 0);
@@ -202,7 +202,7 @@ void AchievementItemNode::updateSeal()
              .color_level = cur_data.definition->level(level).star,
              .on_ready = [this] { updateSeal(); }});
     };
-    int level = sealLevel();
+    int level = isConcealed() ? 0 : sealLevel();
     if (level < 1 || !bind(seal, level) || level < 3) return;
     bind(older, level - 1);
     older.setOpacity(77);
@@ -211,12 +211,11 @@ void AchievementItemNode::updateSeal()
 
 void AchievementItemNode::updateHidden()
 {
-    bool isConcealed = isHidden() && !cur_data.isReached();
     auto& desc = root.need<Label>("desc");
-    desc.setVisible(!isConcealed);
-    root.need("hidden_node").setVisible(isConcealed);
+    desc.setVisible(!isConcealed());
+    root.need("hidden_node").setVisible(isConcealed());
     root.need("hidden").setVisible(isHidden() && showHidden_);
-    if (isConcealed) {
+    if (isConcealed()) {
         std::string form = format("desc_%d", std::clamp(desc.lineCount(), 1, 2));
         ActionTools::showOnlyChild(root.need("hidden_node"), form);
         ActionTools::showOnlyChild(root.need("hidden_node." + form),

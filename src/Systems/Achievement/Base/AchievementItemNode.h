@@ -51,6 +51,7 @@ protected:
 
 private:
     bool isHidden() const { return cur_data.ach_key.id.category == AchievementCategory::Hidden; }
+    bool isConcealed() const { return isHidden() && !cur_data.isReached(); }
     double shownProgress() const;
     void playStamp();
     void updateTitle();

@@ -1,5 +1,6 @@
 #include "src/Systems/Achievement/Main/AchievementMainDialog.h"
 
+#include "engine/draw/BackgroundDecoding.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -90,6 +91,7 @@ void AchievementMainDialog::refreshCurrentPageAndRedPoints()
     if (std::exchange(areCountersStale_, false)) {
         store_.updateStoreCount(false);
         bar_.initShortProgress();
+        tabs_.updateAllRedPoint();
     }
 }
 
@@ -103,6 +105,14 @@ void AchievementMainDialog::onShow()
                             playsMusic_ = true;
                             guide_.showGuide();
                         })));
+}
+
+/// Pictures are decoded while the screen or a new page fades in; together they would cost several frames.
+void AchievementMainDialog::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
+{
+    std::optional<BackgroundDecoding> fading;
+    if (node().opacity() < 255 || tabs_.isFadingIn()) fading.emplace();
+    CreatorNode::visit(canvas, parent, inherited);
 }
 
 void AchievementMainDialog::onClose()
@@ -119,7 +129,13 @@ void AchievementMainDialog::onExit()
     CreatorNode::onExit();
 }
 
-// --- Flights ---
+// --- Collecting ---
+
+void AchievementMainDialog::setLongBtnTouchable(bool isTouchable)
+{
+    bar_.setCollecting(!isTouchable);
+    areCountersStale_ |= isTouchable; // nothing flies from a row that was removed before its reply
+}
 
 /// The bar reads the new total from the stored block.
 double AchievementMainDialog::flyExp(Node& start, int /*count*/, const Prize& prize, const TitleCheck& check)

@@ -15,10 +15,11 @@ public:
 
     double flyExp(Node& from, int count, const Prize& prize, const TitleCheck& check) override;
     double flyTokens(Node& from, int count) override;
-    void setLongBtnTouchable(bool isTouchable) override { bar_.setCollecting(!isTouchable); }
+    void setLongBtnTouchable(bool isTouchable) override;
 
 protected:
     void onShow() override;
+    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
     void onClose() override;
     void onExit() override;
 

@@ -82,12 +82,20 @@ void AchievementTabs::changePage(AchievementCategory tab)
         slotsReenterPreferFirstRed =
             left->shownThemeId() > 0 && !left->themeHasClaimableReward(left->shownThemeId());
     if (Common_Page* list = listOf(tab)) list->onEnable();
-    if (!achieveList.contains(tab)) achieveList[tab] = &page_node.add(makeAchievementPage(tab));
+    if (!achieveList.contains(tab)) buildPage(tab);
     curIndex = tab;
     markTab(tab);
     for (auto [category, page] : achieveList) page->setVisible(category == tab);
     if (SlotsPage* page = slots(); page && std::exchange(slotsReenterPreferFirstRed, false))
         page->autoTriggerSlotsThemeClick(page->findFirstRedThemeId());
+}
+
+void AchievementTabs::buildPage(AchievementCategory tab)
+{
+    achieveList[tab] = &page_node.add(makeAchievementPage(tab));
+    page_node.stopAll();
+    page_node.setOpacity(1);
+    page_node.run(fadeIn(0.2));
 }
 
 void AchievementTabs::markTab(AchievementCategory tab)

@@ -19,11 +19,14 @@ public:
     void updateAllRedPoint();
     /// Lists the current page anew, and updates the red counts.
     void refresh();
+    /// A page fades in when it is built.
+    bool isFadingIn() const { return page_node.opacity() < 255; }
     /// Null while it is not built.
     Node* firstCareerRow() const;
 
 private:
     void changePage(AchievementCategory tab);
+    void buildPage(AchievementCategory tab);
     void markTab(AchievementCategory tab);
     Node& itemOf(AchievementCategory tab) const;
     /// Null while the page is not built.
