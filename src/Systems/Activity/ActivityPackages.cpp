@@ -8,6 +8,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -55,6 +56,9 @@ ClassRegistry::Factory findClass(std::string_view name, std::string_view classKe
     if (classKey.starts_with('/')) classKey.remove_prefix(1);
     std::string own = package + "/" + std::string(classKey),
                 generic = "Systems/Activity/Generic/" + std::string(classKey);
+    if (std::string shared = "Systems/Activity/MiniGame/" + std::string(classKey);
+        MiniGameController::find(name) && ClassRegistry::has(shared))
+        generic = shared;
     if (ClassRegistry::has(own))
         return [own](const Value& data, Once<> closed) {
             return ClassRegistry::create(own, data, std::move(closed));

@@ -83,7 +83,7 @@ double MiniGameState::getMaxToken() const
 
 int MiniGameState::getTokenProgress() const
 {
-    return smallWhole(getTokenByName("spin_progress") * 100, 0);
+    return smallWhole(getTokenByName("spin_progress") * 100 + 1e-6, 0); // 0.57 * 100 is just below 57
 }
 
 int MiniGameState::getRedPointCnt() const
@@ -114,7 +114,8 @@ bool MiniGameState::isNeedChooseMul() const
 std::vector<int> MiniGameState::getMulList() const
 {
     std::vector<int> multipliers;
-    for (const Value& multiplier : state()["multi_list"].list()) multipliers.push_back(smallWhole(multiplier, 1));
+    for (const Value& multiplier : state()["multi_list"].list())
+        multipliers.push_back(smallWhole(multiplier, 1));
     return multipliers;
 }
 

@@ -1,0 +1,353 @@
+#include "src/Systems/Activity/MiniGame/BaseMiniGameSideBar.h"
+
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "src/Common/FONTS.h"
+#include "src/Common/ServerClock.h"
+#include "src/Config/TokenCurve.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/Challenge.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/NodeTools.h"
+#include "src/UI/Popup/PopupController.h"
+#include "src/UI/SpineTools.h"
+
+namespace {
+
+constexpr int TAG_CHANGE = 10002;
+
+Node& addGameIconParts(Node& root)
+{
+    Node& parts = root.add(std::make_shared<Node>());
+    parts.setName("game");
+    CreatorUITools::getInstance().createUi("sidebar/ui/mini_game_item", parts);
+    return parts;
+}
+
+const ClassRegistry::Entry gameSidebarItem("Systems/Activity/MiniGame/SidebarItem", [](const Value& told,
+                                                                                       const Once<>&) {
+    return std::make_shared<BaseMiniGameSideBar>(*MiniGameController::find(told["activity_name"].text()),
+                                                 told["data"]);
+});
+
+} // namespace
+
+BaseMiniGameSideBar::BaseMiniGameSideBar(MiniGameController& game, const Value& params)
+    : SidebarItem(game.getActivityName()), ActCtrl(game), parts_(addGameIconParts(root())),
+      time_node(root().need("time_node")), progress_node(parts_.need("progress_node")), play_(parts_)
+{
+    isTemp = params["is_temp"].boolean();
+    wasLocked_ = !_isUnlock();
+    root().need("second_motif").setVisible(false);
+    root().need("motif").setPosition(0, 20);
+    registerRedPoint({.func = [this] { return _isUnlock() ? ActCtrl.getRedPointCnt() : 0; },
+                      .red_scale = 0.77f,
+                      .relate_node = &root()});
+    play_.onTokensShown = [this](double token, double share) {
+        checkShowSidebarTip(token, share);
+        showSidebarTip();
+    };
+    play_.onDrained = [this] { startChangeAction(); };
+
+    Value extra = params["extra"];
+    double flying = isTemp && extra["key"].text("token") == "token" ? extra["delta_count"].number() : 0;
+    play_.reset(game.getToken() - flying, game.getTokenProgress());
+    listen();
+}
+
+void BaseMiniGameSideBar::listen()
+{
+    using namespace EVENTNAMES;
+    auto on = [this](const char* event, auto handler) {
+        EventCenter::registerObjectEvent(
+            event, [handler](const Value&) { handler(); }, parts_);
+    };
+    auto onOwn = [this](const char* event, EventCenter::Listener handler) {
+        auto filter = [this, handler](const Value& data) {
+            if (data["act_id"] == ActCtrl.getActId()) handler(data);
+        };
+        EventCenter::registerObjectEvent(event, filter, parts_);
+    };
+    for (const char* event : {STORE::COLLECT_STORE, USER::BLOCKS_REFRESHED})
+        on(event, [this] { showStoredValues(); });
+    onOwn(ACTIVITY_C::UPDATE_DATA, [this](const Value&) { onDataUpdate(); });
+    onOwn(ACTIVITY_B::FLY_TOKEN_START, [this](const Value& flight) {
+        if (play_.isIdle()) play_.setToken(ActCtrl.getToken() - flight["delta_count"].number());
+    });
+    onOwn(ACTIVITY_B::FLY_TOKEN_END, [this](const Value& landed) { onFlyTokenEnd(landed); });
+    for (const char* event : {THEME::CHANGE_BET, THEME::SPIN_OR_FEATURE, THEME::ON_ENTER_THEME})
+        on(event, [this] { changeSideBarState(); });
+    on(THEME::SPIN_START, [this] {
+        changeSideBarState();
+        if (!isFlyingFromChallenge()) rollTokenNum(); // tokens whose flight has never come
+    });
+    on(THEME::SYSTEM_SPIN_END, [this] { showSidebarTip(); });
+    on(ACTIVITY_C::ON_CHOOSE_MUL, [this] { initCornerNode(); });
+    on(USER::LEVEL, [this] { playUnlockAni(); });
+}
+
+void BaseMiniGameSideBar::onEnter()
+{
+    SidebarItem::onEnter();
+    initCornerNode();
+    startChangeAction();
+}
+
+bool BaseMiniGameSideBar::hasProgress() const
+{
+    return !ActCtrl.descriptor().progressKey.empty();
+}
+
+/// A spin's tokens wait for their flight. Those spent or bought in a dialog have none.
+void BaseMiniGameSideBar::onDataUpdate()
+{
+    bool isAtTheReels = CurrentScene::inTheme() && PopupController::getInstance().getDialogCount() == 0;
+    if (!isAtTheReels || ActCtrl.getToken() < play_.shownToken()) return showStoredValues();
+    updateBaseRedPoint();
+    initCornerNode();
+}
+
+void BaseMiniGameSideBar::updateWithData()
+{
+    updateBaseRedPoint();
+    initCornerNode();
+    rollTokenNum();
+}
+
+// --- The tap ---
+
+void BaseMiniGameSideBar::on_enter_btn_clicked()
+{
+    if (isTemp) return;
+    clearQueueAndUpdateProgress();
+    if (!_isUnlock()) return SidebarItem::on_enter_btn_clicked();
+    if (disable) return;
+    ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+    ActCtrl.showDialog();
+}
+
+void BaseMiniGameSideBar::setBoxBtnEnable(const Value& data)
+{
+    if (isTemp || !data) return;
+    disable = data["spin_or_feature"].boolean();
+    root().need<Button>("enter_btn").setTouchable(!disable);
+}
+
+// --- Lock, hint, booster and full mark ---
+
+void BaseMiniGameSideBar::initCornerNode()
+{
+    changeSideBarState();
+    parts_.need("content.icon_node.haver_booster_spine").setVisible(ActCtrl.hasBooster());
+    setTokenMaxAndBoosterState();
+}
+
+void BaseMiniGameSideBar::changeSideBarState()
+{
+    bool isLocked = !_isUnlock();
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    bool raise = theme && !isLocked && hasProgress() && ActCtrl.getTargetBet() > 0 &&
+                 ActCtrl.getBetDollar(theme->getCurBet()) < TokenCurve::kLeastDollars;
+    setRaiseBetNode(raise);
+    parts_.setVisible(!isLocked); // the lock and its level take their place
+    Color tint = raise ? Color{127, 127, 127} : Color{};
+    NodeTools::tintNode(parts_.need("content"), tint);
+    root().need("motif").setColor(tint);
+}
+
+void BaseMiniGameSideBar::setRaiseBetNode(bool is_show)
+{
+    if (is_show && !raiseBetNode)
+        if (Skeleton* hint = SpineTools::addSpineAnimation(
+                root(), {"commonEffect/raise_bet/spine", "idle", {28, -8}, 1, true})) {
+            hint->setName("raise_bet");
+            raiseBetNode = *hint;
+        }
+    if (raiseBetNode) raiseBetNode->setVisible(is_show);
+}
+
+bool BaseMiniGameSideBar::getIsTokenMax() const
+{
+    return ActCtrl.getToken() >= ActCtrl.getTokenByName("token_count");
+}
+
+bool BaseMiniGameSideBar::shouldShowBooster() const
+{
+    return !getIsTokenMax() && ActCtrl.hasBooster();
+}
+
+void BaseMiniGameSideBar::setTokenMaxAndBoosterState()
+{
+    double spins = ActCtrl.getBoosterNum();
+    parts_.need("max").setVisible(getIsTokenMax());
+    parts_.need("booster_node").setVisible(shouldShowBooster());
+    parts_.need<Label>("booster_node.spin_count")
+        .setText((spins > 9999 ? FONTS::formatByCount4(spins, 4, true, true) : FONTS::int2String(spins)) +
+                 (spins > 1 ? " spins" : " spin"));
+}
+
+void BaseMiniGameSideBar::playUnlockAni()
+{
+    if (!std::exchange(wasLocked_, !_isUnlock()) || wasLocked_) return;
+    Node& lock = root().need("lock");
+    lock.setVisible(true);
+    ActionTools::scaleHide(lock);
+    initCornerNode();
+    startChangeAction();
+}
+
+// --- Bar and time. They are hidden by scale, since the NEW mark decides whether the time is visible ---
+
+void BaseMiniGameSideBar::startChangeAction()
+{
+    constexpr double kLastDay = 86'400, kTurn = 20 / 60.0;
+    bool showsBar = hasProgress() && CurrentScene::inTheme() && _isUnlock();
+    stopChangeAction(!showsBar);
+    if (!showsBar || ServerClock::getTsLeftTimeNew(ActCtrl.getEndTs()) >= kLastDay) return;
+    auto swap = [](Node& shown, Node& next) {
+        auto turn = [&shown, &next] {
+            shown.run(scaleTo(kTurn, 0, 1));
+            next.run(sequence(delay(kTurn / 2), scaleTo(kTurn, 1, 1)));
+        };
+        return sequence(delay(4), call(turn), delay(1));
+    };
+    root().run(forever(sequence(swap(progress_node, time_node), swap(time_node, progress_node))), TAG_CHANGE);
+}
+
+void BaseMiniGameSideBar::stopChangeAction(bool show_time_node)
+{
+    root().stop(TAG_CHANGE);
+    time_node.stopAll();
+    progress_node.stopAll();
+    time_node.setScale(show_time_node ? 1 : 0, 1);
+    progress_node.setScale(show_time_node ? 0 : 1, 1);
+}
+
+// --- Fly-ins ---
+
+void BaseMiniGameSideBar::prepareForFlyToken(const SpinGain& gain)
+{
+    if (gain.progress > 0)
+        play_.addTokenProgressOrder({gain, ActCtrl.getToken(), ActCtrl.getTokenProgress()});
+}
+
+void BaseMiniGameSideBar::onSidebarAction(Once<> callback)
+{
+    if (!play_.hasWaiting()) return playRestOfAction(callback);
+    stopChangeAction(false);
+    hideNewlyOpened(); // it would cover the bar
+    collectBActivityToken({IconFlights::tokenPictureOf(activityName)},
+                          [this, callback] { onReelTokenArrived(callback); });
+}
+
+void BaseMiniGameSideBar::onReelTokenArrived(const Once<>& callback)
+{
+    const ChallengeFlight& ladder = preparedChallengeFlight();
+    if (ladder.act_id == ActCtrl.getActId() && play_.shownToken() == ActCtrl.getToken())
+        play_.setToken(ActCtrl.getToken() - ladder.delta_count);
+    // The closed sidebar pauses its icons, and would play all those spins when it opens.
+    if (!isTemp) isSidebarClosed_ ? play_.skip() : play_.addTokenProgress();
+    playRestOfAction(callback);
+}
+
+/// The ladder's token and jump-ins. The ladder's tokens are counted also when they could not fly.
+void BaseMiniGameSideBar::playRestOfAction(const Once<>& callback)
+{
+    SidebarItem::onSidebarAction(
+        [this, callback, hasLadderTokens = preparedChallengeFlight().delta_count > 0] {
+            if (hasLadderTokens) {
+                play_.releaseChallengeTokens();
+                rollTokenNum();
+            }
+            callback();
+        });
+}
+
+void BaseMiniGameSideBar::challengeFlyCallback(const ChallengeFlight& landed)
+{
+    play_.releaseChallengeTokens();
+    checkShowSidebarTip(ActCtrl.getToken(), landed.delta_count);
+    updateWithData();
+}
+
+/// The base has heard of the landing too, and rolls the count.
+void BaseMiniGameSideBar::onFlyTokenEnd(const Value& landed)
+{
+    checkShowSidebarTip(ActCtrl.getToken(), landed["delta_count"].number());
+    if (!isTemp && landed["from"] != static_cast<int>(Ports::Challenge::CHALLENGE_FLY_TOKEN_FROM::CHEST))
+        showSidebarTip();
+}
+
+/// While spins are played, the count is left to them.
+void BaseMiniGameSideBar::rollTokenNum()
+{
+    if (!play_.isIdle() || play_.shownToken() == ActCtrl.getToken()) return;
+    isSidebarClosed_ ? play_.setToken(ActCtrl.getToken()) : play_.rollToken(ActCtrl.getToken());
+}
+
+void BaseMiniGameSideBar::showStoredValues()
+{
+    play_.reset(ActCtrl.getToken(), ActCtrl.getTokenProgress());
+    updateWithData();
+    startChangeAction();
+}
+
+void BaseMiniGameSideBar::clearQueueAndUpdateProgress()
+{
+    ActCtrl.clearDeltaToken();
+    showStoredValues();
+}
+
+void BaseMiniGameSideBar::stopSidebarAction()
+{
+    SidebarItem::stopSidebarAction();
+    clearQueueAndUpdateProgress();
+}
+
+void BaseMiniGameSideBar::onSidebarShowed()
+{
+    isSidebarClosed_ = false;
+    if (play_.isIdle()) startChangeAction();
+}
+
+void BaseMiniGameSideBar::onSidebarHide()
+{
+    isSidebarClosed_ = true;
+    clearQueueAndUpdateProgress();
+}
+
+// --- Bubbles ---
+
+void BaseMiniGameSideBar::checkShowSidebarTip(double tokenCnt, double delta_count)
+{
+    WSideTipData.reset();
+    if (!ActCtrl.descriptor().tips.empty()) return; // its controller shows them
+    if (libMM::getIntegerForKey(activityName + "_first_tip") == 0)
+        WSideTipData = {TipType::First, tokenCnt};
+    else if (tokenCnt >= ActCtrl.getTokenByName("token_count"))
+        WSideTipData = {TipType::Full, tokenCnt};
+    else if (ActCtrl.isNeedPopTips2(tokenCnt - delta_count, tokenCnt))
+        WSideTipData = {TipType::Enough, tokenCnt};
+}
+
+void BaseMiniGameSideBar::showSidebarTip()
+{
+    if (!WSideTipData || !CurrentScene::inTheme()) return;
+    auto [type, token] = *std::exchange(WSideTipData, {});
+    Value data{{"tip_type", static_cast<int>(type)}, {"token_cnt", token}};
+    if (type == TipType::First) {
+        libMM::setIntegerForKey(activityName + "_first_tip", 1);
+        data.set("line", "You have won tokens. Tap to play!");
+    } else {
+        data.set("line", type == TipType::Full ? "Tokens full. Play now!" : "Your tokens are piling up!");
+        data.set("progress", std::min(std::floor(token), ActCtrl.getMaxToken()));
+        data.set("target", ActCtrl.getMaxToken());
+    }
+    ActivitySidebarController::getInstance().addTips(activityName, data);
+}
