@@ -1,6 +1,7 @@
 #include "server/EventRules.h"
 
 #include "server/Days.h"
+#include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -108,5 +109,6 @@ void EventRules::tell(Call& call, int id, const Value& reply, const char* block)
 Value Call::activity(int id)
 {
     if (!std::exchange(hasReadCalendar_, true)) EventRules::bringUpToDate(*this);
+    if (ChooseMiniGame::isLeftOut(player(), id)) return {};
     return player().of("activity_data")[std::to_string(id)];
 }

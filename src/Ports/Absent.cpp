@@ -75,7 +75,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 constexpr std::string_view kAbsentOwners[] = {
     "BigWinWheel",
     "CoinPusher",
-    "MiniGames",
     "Painting",
 };
 // clang-format on

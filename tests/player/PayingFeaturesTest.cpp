@@ -52,6 +52,10 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "settle 20\nopen shell_bounty\nuntil 5 popup shell_bounty",
      "level_1.level_row.root.Node_PurchaseRoot.Node_Purchase.btn", "step 5\nback", 310'000'000},
+    {"buy_holiday_store",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent veterans_day_shop\nstart\nuntil 10 shown later_btn\n"
+     "tap later_btn\nsettle 20\nopen veterans_day_shop\nuntil 5 popup veterans_day_shop",
+     "good_1.root.btn_buy", "step 3\nback", 910'000'000},
     {"collect_csc_pass",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent card_stamp_challenge\nstart\nuntil 10 shown later_btn\n"
      "tap later_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",

@@ -7,8 +7,10 @@
 #include "server/Levels.h"
 #include "server/Product.h"
 #include "server/Rewards.h"
+#include "server/commands/HolidayShop/HolidayShop.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
+#include "src/Config/HolidayShopRows.h"
 
 #include <cmath>
 
@@ -186,6 +188,16 @@ void beginLongPass(int id, const Product& product, const Value& state)
     state.set("endless_prize", {{pointKeyOf(id), 1}});
 }
 
+/// Beside a holiday shop, the milestones' chips are its tokens.
+void payMilestonesInShopTokens(const Value& state)
+{
+    for (const Value& prize : state["point_prize"].list()) {
+        if (!prize.has("chips")) continue;
+        prize.set(HolidayShopRows::kTokenKey, prize["chips"].number() * HolidayShop::kTokensPerChip);
+        prize.set("chips", {});
+    }
+}
+
 /// The tokens that are left buy their levels, whose points still count for the milestones.
 void endLongPass(int id, Call& call, const Value& state, const Value& mail)
 {
@@ -221,9 +233,18 @@ struct LongPassLines {
         addPoints(call.activity(id), points.number());
         reply.set("delta_holiday_point", points);
     }
+    static void bookTokens(Call& call, const Value& tokens, const Value& reply)
+    {
+        Value state = call.activity(id);
+        if (!state) return;
+        state.set("token", state["token"].number() + tokens.number());
+        reply.set("delta_" + std::to_string(id) + "_token", tokens);
+        EventRules::tell(call, id, reply, "activity_data_updated");
+    }
     static void begin(Call& call, const Value& state)
     {
         beginLongPass(id, product(), state);
+        if (HolidayShop::isOpenUntil(call, state["end_ts"].integer())) payMilestonesInShopTokens(state);
         PassRanking::begin(call, state, kLongPassContest);
     }
     static void end(Call& call, const Value& state, const Value& mail) { endLongPass(id, call, state, mail); }
@@ -237,6 +258,7 @@ struct LongPassLines {
 
     const Product& levels = product();
     const Grant points{pointKeyOf(id).c_str(), bookPoints};
+    const Grant tokens{(std::to_string(id) + "_token").c_str(), bookTokens};
     const EventRules rules{id,
                            {.begin = begin, .end = end, .supply = supply, .collectMail = PassMail::collect},
                            std::source_location::current()};

@@ -3,6 +3,7 @@
 #include "server/Achievements.h"
 #include "server/Levels.h"
 #include "server/commands/CardStampChallenge/CardStampChallenge.h"
+#include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/Pass/PassMail.h"
 
 #include <algorithm>
@@ -108,6 +109,7 @@ void GameTurn::passLevel()
         return deal();
     }
     told_.set("round_over", 1);
+    ChooseMiniGame::finishRound(call, game.rules.id);
     beginRound();
 }
 

@@ -15,6 +15,7 @@
 #include "server/Levels.h"
 #include "server/Product.h"
 #include "server/Rewards.h"
+#include "server/commands/HolidayShop/HolidayShop.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
 #include "src/Config/HolidayPassRows.h"
@@ -60,8 +61,11 @@ constexpr PassLevel kPassLevels[HolidayPassRows::kLevels] = {
 };
 // clang-format on
 
-Value describePassReward(const PassReward& reward)
+/// Beside a holiday shop, the chips of every second level are its tokens.
+Value describePassReward(const PassReward& reward, bool paysShopTokens)
 {
+    if (reward.kind == Chips && paysShopTokens)
+        return {{"store", reward.amount * HolidayShop::kTokensPerChip}};
     if (reward.kind == Card) return {{"card", Value::list({0, reward.amount})}};
     return {{reward.kind == Cash ? "cash" : reward.kind == Chips ? "chips" : "wild_card", reward.amount}};
 }
@@ -126,11 +130,13 @@ void beginPass(Call& call, const Value& state, int id)
                              "pro_flag", "deluxe_flag"})
         state.set(list, Value::table());
     double rankScore = 0;
+    bool hasShop = HolidayShop::isOpenUntil(call, state["end_ts"].integer());
     for (const PassLevel& level : kPassLevels) {
         if (state["level_up_token"].length() < HolidayPassRows::kRankLevel) rankScore += level.tokens;
         state["level_up_token"].add(level.tokens);
+        bool paysShopTokens = hasShop && state["level_up_token"].length() % 2 == 0;
         for (int track = kFreeTrack; const PassReward& reward : {level.free, level.pro, level.deluxe}) {
-            state[trackField(track, "_prize")].add(describePassReward(reward));
+            state[trackField(track, "_prize")].add(describePassReward(reward, paysShopTokens));
             state[trackField(track++, "_flag")].add(0);
         }
     }

@@ -1,6 +1,8 @@
 #include "server/commands/Pass/PassMail.h"
 
 #include "server/Levels.h"
+#include "server/commands/HolidayShop/HolidayShop.h"
+#include "src/Config/HolidayShopRows.h"
 
 #include <cmath>
 #include <set>
@@ -28,6 +30,12 @@ void PassMail::add(Call& call, const Value& mail, const char* prize, const Value
 {
     if (!mail[prize]) mail.set(prize, Value::table());
     merge(call, mail[prize], reward);
+    // Their shop may be closed by the time the mail is collected.
+    for (const char* key : {"store", HolidayShopRows::kTokenKey}) {
+        if (!mail[prize].has(key)) continue;
+        merge(call, mail[prize], {{"chips", mail[prize][key].number() / HolidayShop::kTokensPerChip}});
+        mail[prize].set(key, {});
+    }
 }
 
 Value PassMail::collect(Call& call, const Value& mail)

@@ -12,7 +12,7 @@ namespace PassMail {
 
 /// Adds a reward to a descriptor, which gets coins in place of cash and a `card_list` in place of a `card`.
 void merge(Call& call, const Value& sum, const Value& reward);
-/// Adds a reward to one of the mail's prizes.
+/// Adds a reward to one of the mail's prizes, with chips in place of a holiday shop's tokens.
 void add(Call& call, const Value& mail, const char* prize, const Value& reward);
 /// For EventRules::Hooks::collectMail.
 Value collect(Call& call, const Value& mail);

@@ -44,3 +44,19 @@ void EventLayout::adaptRootContent(Node& root, float maxWidth, float spacing, in
         left += widthOf(*child) + spacing;
     }
 }
+
+void EventLayout::adaptRootContentVertical(Node& root, float maxHeight, float spacing)
+{
+    auto heightOf = [](const Node& child) { return child.height() * child.scale().y; };
+    float column = -spacing;
+    for (const auto& child : root.children()) column += heightOf(*child) + spacing;
+    if (column <= 0) return;
+
+    float ratio = maxHeight / column;
+    root.setScale(root.scale().y * ratio > 1 ? 1 : ratio);
+    float bottom = (root.height() - column) / 2;
+    for (const auto& child : root.children()) {
+        child->setPosition(child->x(), bottom + heightOf(*child) / 2);
+        bottom += heightOf(*child) + spacing;
+    }
+}

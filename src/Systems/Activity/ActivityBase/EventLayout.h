@@ -18,5 +18,7 @@ void changeNodeListParentWithNoPositionChange(const std::vector<Node*>& nodes, N
 /// Puts the children in a row, and shrinks the root when the row is wider than `maxWidth`. `align` is -1 for
 /// left, 0 for the middle and 1 for right.
 void adaptRootContent(Node& root, float maxWidth, float spacing = 0, int align = 0);
+/// The same for a column, whose first child is the lowest.
+void adaptRootContentVertical(Node& root, float maxHeight, float spacing = 0);
 
 } // namespace EventLayout

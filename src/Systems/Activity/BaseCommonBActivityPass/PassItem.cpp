@@ -60,5 +60,5 @@ void PassItem::showKind(std::string_view kind, std::string_view amount)
 
 std::string PassItem::pictureOf(std::string_view kind)
 {
-    return "commonpics/commonRewards/" + std::string(kind == "store" ? "any_token" : kind) + ".png";
+    return "commonpics/commonRewards/" + std::string(kind == "store" ? "holiday_store_token" : kind) + ".png";
 }

@@ -18,14 +18,13 @@ PassOffer::PassOffer(BasePassControl& ctl, Index index) : ctl_(ctl), index_(inde
 Rewards PassOffer::rewardsOf(const PassTotals& totals, std::initializer_list<const char*> stampTiers)
 {
     using enum RewardKind;
-    std::optional<int> shop = PassModel::getHolidayStoreActId();
     Rewards rewards{{Coins, totals.coins},
                     {Chips, totals.chips},
                     {CardPack, totals.card_1, "1"},
                     {CardPack, totals.card_2, "2"},
                     {WildCard, totals.wild_card}};
     for (std::string tier : stampTiers) rewards.push_back({StampPack, totals.of("stamp_" + tier), tier});
-    rewards.push_back({Token, totals.store, shop ? std::to_string(*shop) : "any"});
+    rewards.push_back({Token, totals.store, "holiday_store"});
     std::erase_if(rewards, [](const Reward& reward) { return reward.amount <= 0; });
     return rewards;
 }

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Systems/Activity/Activities/HolidayShop/HolidayShopController.h"
+#include "src/Systems/CommonRewards/Claim.h"
+
+/// Owns the controllers of all holiday shops, and sends their requests.
+class HolidayShops : public Controller, public Single<HolidayShops> {
+public:
+    static constexpr const char* kTokenPicture = "commonpics/commonRewards/holiday_store_token.png";
+
+    HolidayShops();
+
+    /// Throws for a name that is no shop's.
+    HolidayShopController& of(std::string_view key) const;
+
+    /// Buys the good with this place in the state's `goods`. The new state is stored when `answered` runs.
+    void buy(int id, int index, Once<Prize> answered);
+    /// Collects the daily gift, and pushes EVENTNAMES::HOLIDAY_STORE::SIGN_IN.
+    static void signIn(int id, Once<Prize> answered);
+
+    void actionOnEnterTheme(const Value& theme) override;
+
+private:
+    void keepPurchase(const Value& reply) const;
+    void keepShopStates(const Value& reply) const;
+
+    std::vector<std::shared_ptr<HolidayShopController>> shops_;
+    int boughtId_ = 0, boughtIndex_ = 0;
+    Claim buy_{*this, "buy_holiday_store", [this](const Value& reply) { keepPurchase(reply); }};
+};

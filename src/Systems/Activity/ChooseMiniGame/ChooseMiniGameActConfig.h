@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class ActivityController;
+
+/// The games that the chooser can offer: how each starts, and what leaving it costs.
+namespace ChooseMiniGameActConfig {
+
+inline constexpr const char* kPackage = "choose_mini_game";
+inline constexpr const char *MAIN_DIALOG = "Choose_Mini_Game_MainDialog",
+                            *CONFIRM_DIALOG = "Choose_Mini_Game_ConfirmDialog";
+
+/// A line about the game's own state. Both functions get that state.
+struct DescRow {
+    static constexpr float height = 100;
+    bool (*checkCondition)(const Value& state);
+    std::shared_ptr<Node> (*spawnDescNode)(const Value& state);
+};
+
+struct Game {
+    int id;
+    void (*start)(ActivityController& controller);
+    const char* boosterPicture;                    // in its package's "nopack"
+    std::vector<const char*> specialBoosters = {}; // fields of its state
+    std::vector<DescRow> specificDesc = {};
+    Vec2 iconOffset = {};
+
+    /// Null unless the game is in this build.
+    ActivityController* controller() const;
+    void startChooseGame() const;
+
+    Value state() const;
+    double getCutTokenCnt() const { return state()["token"].number(); }
+    double getCutBoosterCnt() const { return state()["booster"].number(); }
+    bool getSpecialBoosterCondition() const;
+    /// While the game's package is missing, a common picture stands in.
+    std::string getTokenSpritePath() const;
+    std::string getBoosterSpritePath() const;
+};
+
+/// Null for any other id.
+const Game* SpecificActConfig(int id);
+
+} // namespace ChooseMiniGameActConfig

@@ -1,0 +1,204 @@
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActController.h"
+
+#include "engine/io/Files.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Controllers/Download/DownloadController.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Ports/MiniGames.h"
+#include "src/Systems/Activity/ActivityQueries.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
+#include "src/Systems/ActivitySidebar/SidebarEvents.h"
+#include "src/Systems/CommonRewards/Balance.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Preload.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kDefaultChosenGame = 5005502;
+constexpr const char* kChooserKey = "50061";
+
+void openChooserPopup(const char* key, const Value& given, Once<Value> callback)
+{
+    Value data = given.isTable() ? given : Value::table();
+    auto& popups = PopupController::getInstance();
+    switch (data["openTy"].integer(2)) {
+    case 1:
+        return popups.popupDialogDirectly(key, data, std::move(callback));
+    case 2:
+        return popups.addDialogToPopupTail(key, data, std::move(callback));
+    case 3:
+        return popups.addDialogToPopupFront(key, data, std::move(callback));
+    }
+}
+
+void fetchOfferedGame(int id, bool isForced)
+{
+    auto& downloads = DownloadController::getInstance();
+    std::string name = ActivityQueries::getActivityName(id);
+    if (name.empty() || downloads.checkFileDownloadEnd(DOWNLOAD_TYPE::SYSTEM, name)) return;
+    if (isForced)
+        downloads.forceEntranceDownload(DOWNLOAD_TYPE::SYSTEM, name);
+    else
+        downloads.download(DOWNLOAD_TYPE::SYSTEM, name);
+}
+
+} // namespace
+
+const Feature<ChooseMiniGameActController> chooseMiniGameFeature;
+
+ChooseMiniGameActController::ChooseMiniGameActController()
+{
+    on("transfer_game", &ChooseMiniGameActController::onReceiveTransferGameData);
+
+    namespace Games = Ports::MiniGames;
+    Games::getIsChooseGameActive.provide(*this, getIsChooseGameActive);
+    Games::isGameLeftOut.provide(*this, isGameLeftOut);
+    Games::chooseGameCheck.provide(*this, [this](const Value& states) { chooseGameCheck(states); });
+    Games::openChooseGameDialog.provide(
+        *this, [](const Once<>& next) { openChooseGameDialog({}, [next](const Value&) { next(); }); });
+    Games::openChooserIfAnyFinished.provide(*this, [this] {
+        if (!getIsAnyActFinish()) return false;
+        openChooseGameDialog({{"openTy", 1}});
+        return true;
+    });
+}
+
+// --- State ---
+
+Value ChooseMiniGameActController::getActData()
+{
+    return activity(ACTIVITY_TYPE).isTable() ? activity(ACTIVITY_TYPE).deepCopy() : Value::table();
+}
+
+bool ChooseMiniGameActController::getIsActUnlock()
+{
+    return User::getInstance().getLevel() >= 20;
+}
+
+bool ChooseMiniGameActController::isActive(const Value& state)
+{
+    return ServerClock::getTsLeftTimeNew(state["end_ts"].number()) > 0;
+}
+
+std::vector<int> ChooseMiniGameActController::offeredIn(const Value& state)
+{
+    if (!state["act_id_list"].isTable()) return {kDefaultChosenGame};
+    std::vector<int> ids;
+    for (const Value& id : state["act_id_list"].list()) ids.push_back(ActivityQueries::idOf(id));
+    return ids;
+}
+
+int ChooseMiniGameActController::chosenIn(const Value& state)
+{
+    return state.has("act_id") ? ActivityQueries::idOf(state["act_id"]) : kDefaultChosenGame;
+}
+
+bool ChooseMiniGameActController::isGameLeftOut(int activityId)
+{
+    return getIsChooseGameActive() && activityId != getCurChooseGameId() &&
+           std::ranges::count(getChooseGameList(), activityId) > 0;
+}
+
+void ChooseMiniGameActController::chooseGameCheck(const Value& activityData, bool ignoreDownload)
+{
+    Value state = activityData[kChooserKey].isTable() ? activityData[kChooserKey] : activity(ACTIVITY_TYPE);
+    if (!activityData.isTable() || !isActive(state)) return;
+    bool isForced = false;
+    for (int id : offeredIn(state)) {
+        std::string key = std::to_string(id);
+        Value block = activityData.has(key) ? activityData[key] : activityData[id];
+        if (block["is_finish"] == 1) bAnyActFinish = isForced = true;
+        if (id != chosenIn(state)) {
+            activityData.set(key, {});
+            activityData.set(id, {});
+        }
+        if (!ignoreDownload) fetchOfferedGame(id, isForced);
+    }
+}
+
+bool ChooseMiniGameActController::getIsAnyActFinish()
+{
+    bAnyActFinish = false;
+    chooseGameCheck(DataCenter::get("user.activity_data"), true);
+    return bAnyActFinish;
+}
+
+// --- Switching ---
+
+int ChooseMiniGameActController::getChooseGameId()
+{
+    if (!FChooseGameId) FChooseGameId = getCurChooseGameId();
+    return *FChooseGameId;
+}
+
+void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> switched)
+{
+    if (transToActId <= 0 || transfer_.waiting()) return;
+    auto failed = [] {
+        Banner::show("That did not work. Please try again.");
+        Balance::getInstance().refresh(); // the server may have switched
+    };
+    transfer_.send("transfer_game", {{"new_act_id", transToActId}, {"id", ACTIVITY_TYPE}},
+                   {[switched] { switched(); }, failed});
+    setChooseGameId(transToActId);
+}
+
+void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
+{
+    if (!data[kChooserKey].isTable()) return; // a refusal, or the switch of another event
+    if (!transfer_.waiting()) return Balance::getInstance().refresh();
+    for (const auto& [id, block] : data.fields())
+        if (ActivityQueries::idOf(id) > 0 && block.isTable())
+            DataCenter::mergeUser({{"activity_data", {{id.toText(), block.deepCopy()}}}});
+    getIsAnyActFinish();
+    for (const char* event : {EVENTNAMES::CHOOSE_MINI_GAME::ON_RECEIVE_REMOTE_DATA,
+                              EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON, EVENTNAMES::LOBBY::REFRESH_ADV})
+        EventCenter::pushEvent(event, data);
+    transfer_.finish();
+    startChooseGameImmediately();
+}
+
+void ChooseMiniGameActController::startChooseGameImmediately()
+{
+    if (const auto* game = ChooseMiniGameActConfig::SpecificActConfig(getChooseGameId()))
+        game->startChooseGame();
+}
+
+// --- Dialogs ---
+
+void ChooseMiniGameActController::openChooseGameDialog(const Value& data, Once<Value> callback)
+{
+    initTexturesRes();
+    openChooserPopup(ChooseMiniGameActConfig::MAIN_DIALOG, data, std::move(callback));
+}
+
+void ChooseMiniGameActController::openConfirmGameDialog(const Value& data, Once<Value> callback)
+{
+    openChooserPopup(ChooseMiniGameActConfig::CONFIRM_DIALOG, data, std::move(callback));
+}
+
+void ChooseMiniGameActController::initTexturesRes()
+{
+    Preload::Pictures pictures;
+    for (int id : getChooseGameList())
+        if (Files::exists(getSheetPathByActId(id) + ".plist"))
+            pictures.plistAnimate.push_back(getSheetPathByActId(id));
+    Preload::preLoadResAsync(pictures);
+}
+
+std::string ChooseMiniGameActController::getSheetPathByActId(int actId)
+{
+    return "activities/choose_mini_game/textures/" + std::to_string(actId).substr(0, 5);
+}
+
+std::string ChooseMiniGameActController::getSmallActSpritePathByActId(int actId, std::string_view spriteName)
+{
+    return "#" + getSheetPathByActId(actId) + "/" + std::string(spriteName) + ".png";
+}

@@ -1,0 +1,186 @@
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/ActivityBase/EventLayout.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityQueries.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActController.h"
+#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/UICommonButton.h"
+
+#include <algorithm>
+
+namespace {
+
+using Chooser = ChooseMiniGameActController;
+using OfferedGame = ChooseMiniGameActConfig::Game;
+
+ActivityLook lookOfGame(int id)
+{
+    return ActivityLook::of(ActivityQueries::getActivityName(id));
+}
+
+void showGameIcon(Sprite& icon, const OfferedGame& game, float size)
+{
+    Sheets::load(Chooser::getSheetPathByActId(game.id) + ".plist"); // unless the preload has done it
+    icon.setPicture(Chooser::getSmallActSpritePathByActId(game.id, "icon"));
+    icon.setSize({size, size});
+    icon.setPosition(icon.position() + game.iconOffset * (size / 400));
+}
+
+/// Base of the chooser's two dialogs, which end with the event and with a switch.
+class ChooserDialog : public ActivityBaseDialogCreator {
+protected:
+    ChooserDialog(const std::string& layout, const Value& data)
+        : ActivityBaseDialogCreator(ChooseMiniGameActConfig::kPackage,
+                                    "activities/choose_mini_game/ui/" + layout, data)
+    {
+        useCommonResolution = false;
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::CHOOSE_MINI_GAME::ON_RECEIVE_REMOTE_DATA, [this](const Value&) { hide(); }, *this);
+    }
+
+    void onShowStart() override { onScreenResize(); }
+    void onScreenResize() override
+    {
+        setScale(std::min(1.f, Screen::height() / (root().need("frame").height() + 50)));
+    }
+
+    void switchTo(int id)
+    {
+        if (std::exchange(isSwitching_, true)) return;
+        auto failed = [self = Handle<ChooserDialog>(*this)] {
+            if (self) self->isSwitching_ = false;
+        };
+        Chooser::getInstance().requestTransferGame(id, {[] {}, failed});
+    }
+
+    bool isSwitching_ = false;
+};
+
+/// A card for each offered game. The player plays his game again, or leaves it for another.
+class ChooseMiniGameMainDialog : public ChooserDialog {
+public:
+    explicit ChooseMiniGameMainDialog(const Value& data) : ChooserDialog("main", data)
+    {
+        constexpr float kRoom = 810, kGap = 14;
+        labelTime = root().need<Label>("time_label");
+        ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName), {642, 1052},
+                                   {0, 420}, 620);
+        std::vector<const OfferedGame*> games;
+        for (int id : Chooser::getChooseGameList())
+            if (const auto* game = ChooseMiniGameActConfig::SpecificActConfig(id); game && game->controller())
+                games.push_back(game);
+
+        float count = static_cast<float>(games.size()), step = kRoom / std::max(2.f, count);
+        for (float y = step * (count - 1) / 2; const OfferedGame* game : games) {
+            addCard(*game, step - kGap).setPosition(0, y);
+            y -= step;
+        }
+    }
+
+private:
+    Node& addCard(const OfferedGame& game, float height)
+    {
+        Node& card = root().need("games").add(
+            CreatorUITools::getInstance().createUi("activities/choose_mini_game/ui/game"));
+        card.setName("game_" + std::to_string(game.id));
+        bool isOwn = game.id == Chooser::getCurChooseGameId();
+        Node& parts = card.need("root");
+        for (const char* part : {"card", "own"}) parts.need(part).setSize({596, height});
+        parts.need("own").setVisible(isOwn);
+        float iconSize = std::min(224.f, height - 14);
+        showGameIcon(parts.need<Sprite>("icon"), game, iconSize);
+        ActionTools::floatingBreathNode(parts.need("icon"));
+        parts.need("glow").setSize({iconSize * 1.2f, iconSize * 1.2f});
+        parts.need("glow").setColor(lookOfGame(game.id).light);
+        parts.need<Label>("name").setText(lookOfGame(game.id).title);
+        UICommonButton::create(parts.need("btn_node"), {isOwn ? "PLAY AGAIN" : "SWITCH",
+                                                        [this, &game] { choose(game); },
+                                                        3,
+                                                        isOwn ? "green" : "violet",
+                                                        {},
+                                                        false,
+                                                        isOwn});
+        return card;
+    }
+
+    /// A switch that costs something is confirmed first.
+    void choose(const OfferedGame& game)
+    {
+        const OfferedGame* own = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId());
+        auto applies = [own](const auto& row) { return row.checkCondition(own->state()); };
+        bool costs = own && own != &game &&
+                     (own->getCutTokenCnt() > 0 || own->getCutBoosterCnt() > 0 ||
+                      own->getSpecialBoosterCondition() || std::ranges::any_of(own->specificDesc, applies));
+        if (!costs) return switchTo(game.id);
+        if (!isSwitching_) Chooser::openConfirmGameDialog({{"openTy", 1}, {"act_id", game.id}});
+    }
+};
+
+/// Tells what the player gives up with his game.
+class ChooseMiniGameConfirmDialog : public ChooserDialog {
+public:
+    ChooseMiniGameConfirmDialog(const OfferedGame& own, const OfferedGame& next, const Value& data)
+        : ChooserDialog("confirm", data), rows_(root().need("rows"))
+    {
+        ActivityDress::addBackdrop(root().need("dress"), lookOfGame(next.id), {612, 832}, {160, 250}, 480);
+        showGameIcon(root().need<Sprite>("from"), own, 170);
+        showGameIcon(root().need<Sprite>("to"), next, 200);
+        ActionTools::floatingBreathNode(root().need("to"));
+
+        // The first row ends up lowest.
+        for (auto row = own.specificDesc.rbegin(); row != own.specificDesc.rend(); ++row)
+            if (row->checkCondition(own.state())) addRow(row->spawnDescNode(own.state()));
+        addCount("boosters", own.getCutBoosterCnt(), own.getBoosterSpritePath(), "BOOSTERS");
+        addCount("tokens", own.getCutTokenCnt(), own.getTokenSpritePath(), "TOKENS");
+        EventLayout::adaptRootContentVertical(rows_, 320);
+
+        UICommonButton::create(root().need("stay_node"),
+                               {"STAY", [this] { close(); }, 3, "violet", {}, false, false});
+        UICommonButton::create(root().need("switch_node"),
+                               {"SWITCH", [this, &next] { switchTo(next.id); }, 3});
+    }
+
+    /// Null when the data names no game that the player could switch to.
+    static std::shared_ptr<CreatorNode> create(const Value& data)
+    {
+        const auto *own = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId()),
+                   *next = ChooseMiniGameActConfig::SpecificActConfig(ActivityQueries::idOf(data["act_id"]));
+        return own && next ? std::make_shared<ChooseMiniGameConfirmDialog>(*own, *next, data) : nullptr;
+    }
+
+private:
+    Node& addRow(std::shared_ptr<Node> row)
+    {
+        row->setSize({0, ChooseMiniGameActConfig::DescRow::height});
+        row->setAnchor(0, 0);
+        return rows_.add(std::move(row));
+    }
+
+    void addCount(const char* name, double count, const std::string& picture, const char* caption)
+    {
+        if (count <= 0) return;
+        Node& row = addRow(CreatorUITools::getInstance().createUi("activities/choose_mini_game/ui/count"));
+        row.setName(name);
+        row.need<Sprite>("root.icon").setPicture(picture);
+        row.need("root.icon").setSize({88, 88});
+        row.need<Label>("root.count").setText(FONTS::format(count, true));
+        row.need<Label>("root.caption").setText(caption);
+    }
+
+    Node& rows_;
+};
+
+const Popup<ChooseMiniGameMainDialog> chooserMainPopup(ChooseMiniGameActConfig::MAIN_DIALOG,
+                                                       {ChooseMiniGameActConfig::kPackage});
+const Popup<ChooseMiniGameConfirmDialog> chooserConfirmPopup(ChooseMiniGameActConfig::CONFIRM_DIALOG,
+                                                             {ChooseMiniGameActConfig::kPackage},
+                                                             ChooseMiniGameConfirmDialog::create);
+
+} // namespace

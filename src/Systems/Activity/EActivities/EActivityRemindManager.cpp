@@ -1,0 +1,73 @@
+#include "src/Systems/Activity/EActivities/EActivityRemindManager.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/MiniGames.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/ActivityController.h"
+
+#include <algorithm>
+
+const Feature<EActivityRemindManager> remindManagerFeature;
+
+EActivityRemindManager::EActivityRemindManager()
+{
+    auto add = [this](int id, const std::string& name, const char* switchKey, bool needsPackage = false) {
+        registerActivity({id, name, name + "_remind_dialog_show_ts", switchKey, needsPackage});
+    };
+    add(5003302, "easter_mini_game", "Easter_Switch_State", true);
+    add(5004202, "summer_mini_game", "summer_mini_game_switch_state");
+    add(5004902, "circus_carnival_game", "circus_carnival_game_switch_state");
+    add(50058, "joyful_harvest", "joyful_harvest_switch_state");
+    add(50036, "big_win_wheel", "50036_Switch_State", true);
+    add(50071, "genie_treasure", "genie_treasure_switch_state");
+    Ports::MiniGames::checkAndShowRemind.provide(*this,
+                                                 [this](const Once<>& next) { checkAndShowRemind(next); });
+}
+
+bool EActivityRemindManager::registerActivity(Config config)
+{
+    if (config.activityType == 0 || config.activityName.empty() ||
+        std::ranges::count(activityConfigs, config.activityType, &Config::activityType) > 0)
+        return false;
+    activityConfigs.push_back(std::move(config));
+    return true;
+}
+
+bool EActivityRemindManager::shouldShowRemind(const Config& config) const
+{
+    if (!ActivityCenterControl::getInstance().canPlay(config.activityName) ||
+        libMM::getIntegerForKey(config.switchCacheTag) != 0 || !CurrentScene::inTheme())
+        return false;
+    double shownAt = Value(libMM::getStringForKey(config.remindTsKey, "0")).toNumber();
+    return (ServerClock::getNewServerTime() - shownAt) / 1000 > remindIntervalSeconds;
+}
+
+EActivityRemindManager::Event* EActivityRemindManager::getController(const Config& config)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    return dynamic_cast<Event*>(config.needsPackage ? hub.getPackageController(config.activityName)
+                                                    : hub.getController(config.activityName));
+}
+
+bool EActivityRemindManager::checkAndShowRemind(const Once<>& callback) const
+{
+    for (const Config& config : activityConfigs) {
+        Event* event = shouldShowRemind(config) ? getController(config) : nullptr;
+        if (!event) continue;
+        event->openRemindDialog(Value::table(), [callback](const Value&) { callback(); });
+        return true;
+    }
+    callback();
+    return false;
+}
+
+void EActivityRemindManager::noteShown(int activityType) const
+{
+    auto config = std::ranges::find(activityConfigs, activityType, &Config::activityType);
+    if (config != activityConfigs.end())
+        libMM::setStringForKey(config->remindTsKey, format("%.0f", ServerClock::getNewServerTime()));
+}
