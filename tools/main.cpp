@@ -11,6 +11,7 @@
 #include "tools/Show.h"
 #include "tools/Tidy.h"
 #include "tools/Trial.h"
+#include "tools/wander/AchievementHunt.h"
 #include "tools/wander/Wanderer.h"
 
 #include <chrono>
@@ -47,7 +48,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
     --theme ID              lives in this theme
-    --event NAME            lives in this event
+    --event NAME            lives in this event, or with "achievements" on their screens
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
                             (test builds only)
@@ -142,8 +143,10 @@ constexpr double kShortestFrame = 0.95;
 int wander(const Arguments& arguments)
 {
     uint64_t seed = strtoull(arguments.wander[0].c_str(), nullptr, 10);
-    int event = arguments.trial.events.empty() ? 0 : Trial::idOf(arguments.trial.events.front());
-    return Wanderer(seed, arguments.theme, event).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
+    std::string name = arguments.trial.events.empty() ? "" : arguments.trial.events.front();
+    bool hunts = name == AchievementHunt::kName;
+    int event = name.empty() || hunts ? 0 : Trial::idOf(name);
+    return Wanderer(seed, arguments.theme, event, hunts).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 
 int runWindow(const Arguments& arguments)

@@ -26,7 +26,7 @@ void bleach(Paper& paper)
         uint32_t alpha = *pixel >> 24, r = *pixel >> 16 & 255, g = *pixel >> 8 & 255, b = *pixel & 255;
         if (alpha == 0) continue;
         double light = (0.3 * r + 0.4 * g + 0.1 * b + 0.2 * std::max({r, g, b})) / alpha;
-        light = std::clamp((light - 0.12) * 1.35, 0.0, 1.0);
+        light = std::pow(std::clamp((light - 0.12) * 1.5, 0.0, 1.0), 0.7);
         *pixel = alpha << 24 | static_cast<uint32_t>(light * alpha) * 0x010101;
     }
     cairo_surface_mark_dirty(surface);

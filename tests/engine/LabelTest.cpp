@@ -163,7 +163,7 @@ TEST_F(Label_, aBrokenFontGivesOneLineAndTheFallback)
                                                     {"half.fnt", std::string(kBitmapFont).substr(0, 90)}};
     for (auto& [name, content] : broken) Files::writePath(folder + "/" + name, content);
     for (const char* name : {"empty.ttf", "text.ttf", "empty.fnt", "page.fnt", "binary.fnt", "half.fnt",
-                             "none.ttf", "../up.ttf", ""}) {
+                             "absent.ttf", "../up.ttf", ""}) {
         lines.clear();
         for (int i = 0; i < 2; ++i) {
             Label label(name, 20);

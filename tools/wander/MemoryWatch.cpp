@@ -8,6 +8,8 @@
 #include "engine/draw/Texture.h"
 #include "platform/Native.h"
 #include "platform/sdk/SdkSimulator.h"
+#include "src/UI/CreatorUI/AnimationClip.h"
+#include "src/UI/CreatorUITools.h"
 
 #include <stdexcept>
 
@@ -34,8 +36,13 @@ MemoryWatch::Counts MemoryWatch::countNow()
 void MemoryWatch::look()
 {
     SdkSimulator::of(Sdk::Kind::Analytics).forgetCalls(); // its log is bounded, but fills slowly like a leak
+    bool isStretchOver = Clock::now() >= stretchEnds_;
+    if (isStretchOver) { // these caches grow with each screen that is seen for the first time
+        CreatorUITools::getInstance().forgetAll();
+        AnimationClip::forgetAll();
+    }
     Counts counts = countNow();
-    if (Clock::now() >= stretchEnds_) {
+    if (isStretchOver) {
         compare();
         if (!least_.empty())
             logs::debug(format("at the least %.0f objects, %.0f values, %.0f pictures, %.0f bytes",

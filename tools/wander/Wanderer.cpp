@@ -14,6 +14,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/packages/LocalResources.h"
+#include "tools/wander/AchievementHunt.h"
 
 #include <cmath>
 #include <cstdio>
@@ -65,8 +66,9 @@ const std::vector<Wanderer::Whim> Wanderer::faults = {
     {2, &Wanderer::spoil},       {2, &Wanderer::advertFault},
 };
 
-Wanderer::Wanderer(uint64_t seed, int theme, int event)
-    : seed_(seed), theme_(theme), event_(event), random_(seed), scenario_(Files::temporaryFolder("wander")),
+Wanderer::Wanderer(uint64_t seed, int theme, int event, bool hunts)
+    : seed_(seed), theme_(theme), event_(event), hunts_(hunts), random_(seed),
+      scenario_(Files::temporaryFolder("wander")),
       diaryFile_(std::filesystem::temp_directory_path() / ("wander_" + std::to_string(seed) + ".txt")),
       diary_(diaryFile_), isLoyal_(random_.chance(0.5))
 {
@@ -109,12 +111,14 @@ bool Wanderer::play(double seconds)
 void Wanderer::printReach() const
 {
     std::string sent, opened, neverSent, neverOpened;
+    auto isWanted = [&](const std::string& name) { return !hunts_ || AchievementHunt::owns(name); };
     for (const auto& [command, count] : watch_.commands()) sent += " " + command;
     for (const std::string& command : event_ ? EventRules::commandsOf(event_) : Command::names())
-        if (!watch_.commands().contains(command)) neverSent += " " + command;
+        if (!watch_.commands().contains(command) && isWanted(command)) neverSent += " " + command;
     for (const std::string& key : watch_.popups()) opened += " " + key;
     for (const std::string& key : watch_.popupKeys())
-        if (!watch_.popups().contains(key) && (!event_ || isPopupOf(event_, key))) neverOpened += " " + key;
+        if (!watch_.popups().contains(key) && isWanted(key) && (!event_ || isPopupOf(event_, key)))
+            neverOpened += " " + key;
     printf("sent:%s\nopened:%s\nnever sent:%s\nnever opened:%s\n", sent.c_str(), opened.c_str(),
            neverSent.c_str(), neverOpened.c_str());
 }
@@ -128,9 +132,9 @@ void Wanderer::drawPlayer()
     if (random_.chance(0.5)) perform(format("account fb %llu", static_cast<unsigned long long>(seed_)));
     perform(event_ ? format("event %d", event_) : "calendar");
     if (!event_ && seed_ % 4 != 0) perform("adverts");
-    if (!event_ && random_.chance(0.25)) return perform("ladder");
+    if (!event_ && !hunts_ && random_.chance(0.25)) return perform("ladder");
     Player drawn;
-    drawn.level = random_.whole(event_ ? kLevelForEvents : 2, 200);
+    drawn.level = random_.whole(event_ || hunts_ ? kLevelForEvents : 2, 200);
     if (event_ == Clash::kSwitch) drawn.level = ClashRules::kUnlockLevel;
     perform(format("level %d", static_cast<int>(drawn.level)));
     perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
@@ -141,7 +145,8 @@ void Wanderer::drawPlayer()
         perform(R"(cards {"count": 7, "next": [[1, 8]], "stored": [2, 1, 1], "points": 30, )"
                 R"("task": {"normal_current": 12, "gold_current": 1}})");
     perform("ladder");
-    perform(format(R"(achievements {"token": %d})", static_cast<int>(seed_ % 4 * 1500)));
+    perform(hunts_ ? AchievementHunt::drawBlock(random_)
+                   : format(R"(achievements {"token": %d})", static_cast<int>(seed_ % 4 * 1500)));
 }
 
 void Wanderer::turn()
@@ -152,7 +157,8 @@ void Wanderer::turn()
     if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
     bool isFault = isRough_ && random_.chance(0.15);
     bool isPlaying = !isFault && played_ < playsUntil_ && random_.chance(0.85);
-    std::string step = isPlaying ? playOn() : draw(isFault ? faults : player);
+    bool isHunting = hunts_ && !isFault && random_.chance(0.2);
+    std::string step = isHunting ? hunt() : isPlaying ? playOn() : draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
 }
 
@@ -352,7 +358,7 @@ std::string Wanderer::visit()
 /// With so many screens to look at, chance alone would hardly ever spin.
 std::string Wanderer::sitDown()
 {
-    playsUntil_ = played_ + random_.between(60, 600);
+    playsUntil_ = played_ + (hunts_ ? random_.between(20, 90) : random_.between(60, 600));
     return "";
 }
 
@@ -360,7 +366,7 @@ std::string Wanderer::sitDown()
 std::string Wanderer::playOn()
 {
     for (const auto& found : targets_.all())
-        if (std::string name = found.node->name(); name == "spin_btn" || name == "theme_12002") {
+        if (found.path.ends_with(".spin_btn") || found.path.ends_with(".theme_12002.btn")) {
             perform(format("touch %.0f %.0f", found.place.x, found.place.y));
             return format("step %.2f", random_.between(0.3, 3));
         }
@@ -374,6 +380,12 @@ std::string Wanderer::openEvent()
                    ActivityCenterControl::getInstance().canPlay(event_) &&
                    PopupController::getInstance().getDialogCount() == 0;
     return mayOpen ? format("open %d", event_) : "";
+}
+
+std::string Wanderer::hunt()
+{
+    if (random_.chance(0.3)) return AchievementHunt::drawDeed(random_);
+    return played_ < playsUntil_ ? "" : AchievementHunt::nextStep(random_, targets_);
 }
 
 std::string Wanderer::link()

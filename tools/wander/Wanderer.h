@@ -16,8 +16,8 @@
 class Wanderer {
 public:
     /// With a `theme`, the wanderer stays in that theme. With an `event`, that runs instead of the calendar,
-    /// and the wanderer comes back to it again and again.
-    explicit Wanderer(uint64_t seed, int theme = 0, int event = 0);
+    /// and the wanderer comes back to it again and again. With `hunts`, it does so to the achievements.
+    explicit Wanderer(uint64_t seed, int theme = 0, int event = 0, bool hunts = false);
     ~Wanderer();
 
     /// Plays so many seconds of virtual time. Returns false on a failure, which is printed to stderr.
@@ -58,6 +58,7 @@ private:
     std::string sitDown();
     std::string playOn();
     std::string openEvent();
+    std::string hunt();
     std::string link();
     std::string drawFrame();
 
@@ -75,6 +76,7 @@ private:
 
     const uint64_t seed_;
     const int theme_, event_; // 0: none in particular
+    const bool hunts_;
     Random random_;
     Watch watch_; // outlives the client, which may still open a popup while it ends
     Scenario scenario_;

@@ -55,7 +55,7 @@ std::span<const RewardKinds::Row> RewardKinds::all()
         {Kind::Frame, "frame_*", "FRAME", "A new frame for your avatar.",
          {{"head_frame", Id}, {"frame", Id}, {"frame_id", Id}, {"frame_list", IdList}},
          {{"new_frame", Id}}, Flight::Rise, "frame_list"},
-        {Kind::Background, "background_*", "BACKGROUND", "A new background for your profile.",
+        {Kind::Background, "background_*", "SCENE", "A new scene for your profile.",
          {{"background", Id}}, {{"new_background", Id}}, Flight::Rise, "bg_list"},
         {Kind::Title, "title_*", "TITLE", "Wear it beside your name.",
          {{"title", Id}}, {{"new_title", Id}}, Flight::Rise, "title_list"},

@@ -9,6 +9,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Ports/VIP.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/CountDownLabel.h"
 
 #include <algorithm>
 
@@ -79,7 +80,7 @@ int VIPController::getGMUnlockLevel(size_t place)
 
 void VIPController::popupVipDialogDirectly(const Once<>& closed) const
 {
-    std::string left = ServerClock::formatTime(ServerClock::getTsLeftTimeNew(getVipBoostEndTs()));
+    std::string left = CountDownLabel::text(ServerClock::getTsLeftTimeNew(getVipBoostEndTs()));
     Banner::show(getTierName(getVipLevel()) + " VIP" +
                  (isVipBoostAvailable() ? ", boosted for " + left : ""));
     closed();
