@@ -126,7 +126,6 @@ TEST_F(Achiever, collectsAThemesTasksItsTitleAndAPrivateLevelWithItsBenefit)
 {
     enter(R"({"themes": {"12002": {"current": [500, 20, 10, 3, 0]}}})");
     double cash = DataCenter::get("user.store_info.coin_packs.1.benefits.cash").number();
-    EXPECT_FALSE(collect("12002_5"));
     for (const char* task : {"12002_1", "12002_2", "12002_3"}) EXPECT_FALSE(collect(task)["win"]);
     EXPECT_FALSE(collect("12002_3"));
     Value levelUp = collect("12002_4");
@@ -154,8 +153,10 @@ TEST_F(Achiever, spendsTokensOnEveryGoodWithinItsLimits)
     int tokens = ctl().getToken();
     for (MarketItem::Type type : {Normal, Avatar, Frame, Background})
         for (size_t place = 1; const MarketItem& item : ctl().getMarketItems(type)) {
-            EXPECT_FALSE(Rewards::paid(redeem(type, place++, 2)).empty()) << item.reward;
-            EXPECT_EQ(ctl().getToken(), tokens -= item.price * (type == Normal ? 2 : 1));
+            bool isSold = item.reward.find("stamp") == std::string::npos && !item.descriptor()["quest_skip"];
+            EXPECT_NE(Rewards::paid(redeem(type, place++, 2)).empty(), isSold) << item.reward;
+            if (isSold) tokens -= item.price * (type == Normal ? 2 : 1);
+            EXPECT_EQ(ctl().getToken(), tokens);
             EXPECT_EQ(ctl().isOwned(item), type != Normal);
         }
     EXPECT_FALSE(redeem(Avatar, 1));

@@ -82,7 +82,14 @@ void AchievementLedger::setProgress(const AchievementState& item, double progres
     else
         tableAt(tableAt(getAchievementData(), "missions"), key.text()).set("progress", progress);
     AchievementState after = *getState(key);
-    if (after.sealLevel() > item.sealLevel()) noteNews(after);
+    if (after.sealLevel() <= item.sealLevel()) return;
+    noteNews(after);
+    if (!key.id.isTheme()) return;
+    if (AchievementState last = *getState({key.id, kThemeTasks});
+        last.state == AchievementStage::Collectable) {
+        themeRecord(key.id.index)["current"].set(kThemeTasks, 1);
+        noteNews(last);
+    }
 }
 
 void AchievementLedger::noteNews(const AchievementState& item)
@@ -114,8 +121,6 @@ void AchievementLedger::markCollected(const AchievementState& item)
         return;
     }
     themeRecord(key.id.index)["current"].set(key.task, -1);
-    ThemeState theme = *getThemeState(key.id.index);
-    if (theme.completed == kThemeTasks - 1) setProgress(theme.tasks.back(), 1);
 }
 
 /// The seals reached of each star, and sixth the final marks of themes.
@@ -131,15 +136,33 @@ Value AchievementLedger::marks() const
     return counts;
 }
 
+Value AchievementLedger::notSold()
+{
+    static const std::vector<int> useless = [] {
+        std::vector<int> indexes;
+        for (const MarketItem& item : definitions().market())
+            if (Value prize = item.descriptor();
+                prize["stamp_list"] || prize["wild_stamp"] || prize["quest_skip"])
+                indexes.push_back(item.index);
+        return indexes;
+    }();
+    Value list = Value::table();
+    for (int index : useless) list.add(index);
+    return list;
+}
+
 void AchievementLedger::tell(const Value& reply) const
 {
     Value stored = getAchievementData();
     if (isOpen() && !stored["unlock_ts"]) stored.set("unlock_ts", std::floor(Clock::wall()));
+    for (const AchievementDefinition& theme : definitions().of(AchievementCategory::Slots))
+        if (Value record = themeRecord(theme.id.index); !record["spin"]) record.set("spin", 0);
     Value block = stored.deepCopy();
     block.set("collected", getPrivateLevelData());
     block.set("token", getToken());
     block.set("total_exp", getTotalExp());
     block.set("marks", marks());
+    block.set("not_sold", notSold());
     reply.set("achievement", block);
     notes().set("is_untold", {});
 }

@@ -239,6 +239,11 @@ Node& GameHeader::createDisplayOnlyCoinsNode(Node& parent)
     return copyCounter("coins_node", *coins_, LiftedNodes::addHolder(parent, *this));
 }
 
+Node& GameHeader::createDisplayOnlyChipsNode(Node& parent)
+{
+    return copyCounter("chips_node", *chips_, LiftedNodes::addHolder(parent, *this));
+}
+
 /// The copy has no button, and reads as the counter does.
 Node& GameHeader::copyCounter(const std::string& name, Label& label, Node& parent)
 {

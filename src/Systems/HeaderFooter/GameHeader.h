@@ -26,8 +26,9 @@ public:
     /// The counters as they read now.
     const std::string& coinsText() const;
     const std::string& chipsText() const;
-    /// Adds a copy of the coin counter to a dialog, over the real one.
+    /// Each adds a copy of its counter to a dialog, over the real one.
     Node& createDisplayOnlyCoinsNode(Node& parent);
+    Node& createDisplayOnlyChipsNode(Node& parent);
     /// How the counters write an amount.
     static std::string formatCoins(double coins);
     static std::string formatChips(double chips);

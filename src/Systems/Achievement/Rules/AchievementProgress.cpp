@@ -29,9 +29,8 @@ AchievementState AchievementState::ofMission(const AchievementDefinition& defini
 }
 
 /// A value of -1 marks a collected task.
-AchievementState AchievementState::ofTask(const AchievementDefinition& theme, int task, const Value& current)
+AchievementState AchievementState::ofTask(const AchievementDefinition& theme, int task, double value)
 {
-    double value = current[task].number();
     AchievementState item{&theme, {theme.id, task}, AchievementStage::Open, std::max(0.0, value), task};
     item.NeedCollect = value >= item.level().target;
     if (item.NeedCollect > 0) item.state = AchievementStage::Collectable;
@@ -54,7 +53,11 @@ ThemeState ThemeState::of(const AchievementDefinition& theme, const Value& recor
 {
     ThemeState all{.definition = &theme, .theme_id = theme.id.index, .spin = record["spin"].integer(-1)};
     for (int task = 1; task <= kThemeTasks; ++task) {
-        const auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, record["current"]));
+        double value = record["current"][task].number();
+        // The last task falls due when the others are reached, collected or not.
+        if (task == kThemeTasks && value == 0 && std::ranges::all_of(all.tasks, &AchievementState::isReached))
+            value = 1;
+        const auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, value));
         all.completed += item.state == AchievementStage::Done;
         all.NeedCollect += item.NeedCollect;
     }

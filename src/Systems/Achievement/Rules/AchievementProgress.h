@@ -15,8 +15,8 @@ struct AchievementState {
 
     /// From the server's record {progress, collect}.
     static AchievementState ofMission(const AchievementDefinition& definition, const Value& record);
-    /// From a theme's list of five values.
-    static AchievementState ofTask(const AchievementDefinition& theme, int task, const Value& current);
+    /// From the task's value in its theme's record.
+    static AchievementState ofTask(const AchievementDefinition& theme, int task, double value);
 
     const AchievementLevel& level() const { return definition->level(cur_level); }
     bool isReached() const { return state != AchievementStage::Open; }

@@ -18,6 +18,7 @@ SingleThemeNode::SingleThemeNode(const ListedTheme& theme, const Ways& ways) : t
         need<Button>(name).onClick(way);
         need(name).setVisible(way != nullptr);
     }
+    need("root.back_node.btn").mark("sound", "common_press_button");
     if (const ThemeEntry* known = findTheme(theme_id_)) need<Label>("root.theme_name").setText(known->name);
     showSpins();
 
@@ -47,5 +48,5 @@ void SingleThemeNode::refresh()
 void SingleThemeNode::showSpins()
 {
     int64_t spins = AchievementController::getInstance().getThemeState(theme_id_)->spin;
-    need<Label>("root.total_spin").setText("Total Spin: " + std::to_string(std::max<int64_t>(spins, 0)));
+    need<Label>("root.total_spin").setText(spins < 0 ? "Loading" : "Total Spin: " + std::to_string(spins));
 }

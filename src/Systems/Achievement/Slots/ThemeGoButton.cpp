@@ -15,6 +15,7 @@ ThemeGoButton::ThemeGoButton(Node& icon_node, const ListedTheme& theme) : theme_
 {
     auto& button = icon_node.need<Button>("go_btn");
     button.setVisible(true);
+    button.mark("sound", "common_press_button");
     button.onClick([this] { onGoClicked(); });
 }
 

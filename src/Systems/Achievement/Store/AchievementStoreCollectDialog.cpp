@@ -34,6 +34,7 @@ public:
         selector_.setVisible(item_.type == MarketItem::Type::Normal);
         if (!selector_.isVisible()) root().need("center_node").setPosition(0, -44);
         bind("close_btn", [this] { hide(); });
+        root().need("close_btn").mark("sound", "common_btn_close_music");
         bind("btn_node.btn", [this] { onCollectBtnClicked(); });
         bind("center_node.btn.add_btn", [this] { raiseCount(current_count + 1); });
         bind("center_node.btn.max_btn", [this] { raiseCount(limit_.count); });
@@ -131,26 +132,25 @@ private:
         auto close = [self = Handle(*this)] {
             if (self) self->hide();
         };
-        if (item_.ownedList()) {
-            showProfileItem();
-            return close();
-        }
+        if (item_.ownedList()) return showProfileItem(close);
         if (reward_.kind == RewardKind::VipBoost) VIPController::getInstance().popupVipDialogDirectly();
         prize.flyFrom(rewardNode_, {close, close},
                       {.chain = {.from = "AchievementStoreCollectDialog",
                                  .is_direct = reward_.kind == RewardKind::WildCard}});
     }
 
-    void showProfileItem() const
+    /// This dialog stays below the popup of an avatar or a frame, and closes with it.
+    void showProfileItem(const std::function<void()>& close) const
     {
+        Once<Value> closed{[close](const Value&) { close(); }, close};
         PopupController& popups = PopupController::getInstance();
         if (item_.type == MarketItem::Type::Avatar)
-            popups.popupDialogDirectly("collect_avatar", {{"head_id", item_.index}});
-        else if (item_.type == MarketItem::Type::Frame)
-            popups.popupDialogDirectly("collect_frame", {{"frame_id", item_.index}});
-        else
-            popups.popupDialogDirectly("profile_collect",
-                                       {{"item_type", "background"}, {"item_id", item_.index}});
+            return popups.popupDialogDirectly("collect_avatar", {{"head_id", item_.index}}, closed);
+        if (item_.type == MarketItem::Type::Frame)
+            return popups.popupDialogDirectly("collect_frame", {{"frame_id", item_.index}}, closed);
+        popups.popupDialogDirectly("profile_collect",
+                                   {{"item_type", "background"}, {"item_id", item_.index}});
+        close();
     }
 
     MarketItem item_;

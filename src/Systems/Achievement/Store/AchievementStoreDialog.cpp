@@ -5,6 +5,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Store/SingleReward.h"
 #include "src/Systems/Achievement/Store/TokenMarket.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
 
 namespace {
@@ -14,24 +15,49 @@ class AchievementStoreDialog : public CreatorNode {
 public:
     AchievementStoreDialog()
         : CreatorNode("achievement_packs/achievement_base/ui/store_dialog"),
-          list_(root().need<ListView>("view_node"))
+          list_(root().need<ListView>("view_node")), counters_(add(std::make_shared<Node>(), 1))
     {
         isPlayCommonMusicShow = false;
         list_.setColumns(3);
         list_.setSpacing(6, 20, 14);
         list_.setBuildRate(3, 12);
         for (int page : {kCatalogue, kProfile})
-            onClick("root.page_node.btn_page" + std::to_string(page), [this, page] { switchPage(page); });
-        // The second event tells of a redeem whose reply was lost.
-        for (const char* event : {EVENTNAMES::ACHIEVEMENT::ON_REDEEM_ACHIEVEMENT_MARKET,
-                                  EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE})
-            EventCenter::registerObjectEvent(
-                event, [this](const Value&) { refresh(); }, *this);
+            onClick("root.page_node.btn_page" + std::to_string(page), [this, page] {
+                switchPage(page);
+            }).mark("sound", "common_btn_open_music");
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::ACHIEVEMENT::ON_REDEEM_ACHIEVEMENT_MARKET, [this](const Value&) { refresh(); },
+            *this);
+        // A changed balance tells of a redeem whose reply was lost. Other updates leave the cells alone,
+        // since rebuilding them would swallow a tap that is under way.
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE,
+            [this](const Value&) {
+                if (AchievementController::getInstance().getToken() != balance_) refresh();
+            },
+            *this);
         switchPage(kCatalogue);
     }
 
 private:
     static constexpr int kCatalogue = 1, kProfile = 2;
+
+    void onShow() override { showCounters(); }
+    void onClose() override { counters_.removeAllChildren(); }
+    void onScreenResize() override
+    {
+        counters_.run(call([this] { showCounters(); })); // once the header has moved
+    }
+
+    /// The header's coins and chips, which the main screen covers.
+    void showCounters()
+    {
+        counters_.removeAllChildren();
+        auto header = HeaderFooterControl::getInstance().getCurHeader();
+        if (!header || isHiding()) return;
+        header->createDisplayOnlyCoinsNode(counters_);
+        header->createDisplayOnlyChipsNode(counters_);
+    }
 
     void switchPage(int page)
     {
@@ -50,8 +76,6 @@ private:
     /// A redeemed frame or avatar keeps its place, sold out, until the next page switch.
     void refresh()
     {
-        // Rebuilding the cells would swallow a tap that is under way.
-        if (AchievementController::getInstance().getToken() == balance_) return;
         if (page_ == kCatalogue) items_ = TokenMarket::catalogue();
         list_.setRowCount(static_cast<int>(items_.size()));
         showBalanceAndScrollBar();
@@ -67,6 +91,7 @@ private:
     }
 
     ListView& list_;
+    Node& counters_;
     int page_ = 0, balance_ = 0;
     std::vector<MarketItem> items_;
 };
