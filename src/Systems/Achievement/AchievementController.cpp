@@ -124,6 +124,11 @@ void AchievementController::onGetAchievementInfo(const Value& reply)
 void AchievementController::onPaid(const Value& reply, const char* event)
 {
     if (reply["error"] || !reply["achievement"].isTable()) return;
+    // A figure that is not read as it was sent is damaged, and the server is asked again.
+    Value block = reply["achievement"];
+    if (block["token"] != getToken() || block["total_exp"] != getTotalExp() ||
+        block["collected"] != getPrivateLevelData())
+        Balance::getInstance().refresh();
     if (reply["store_info"].isTable()) DataCenter::mergeAt("user.store_info", reply["store_info"].deepCopy());
     EventCenter::pushEvent(event, reply.deepCopy());
 }
