@@ -97,6 +97,7 @@ bool Wanderer::play(double seconds)
         perform("start");
         while (played_ < seconds) turn();
     } catch (const std::exception& error) {
+        if (scenario_.isRunning()) scenario_.client().savePicture(diaryFile_ + ".png");
         report(error.what());
         return false;
     }
@@ -257,7 +258,7 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
         if (3 * habit.ways > habit.touches)
-            return played_ < stays_ && !(theme_ && isPoor()) ? kReluctance : 3;
+            return played_ < stays_ && !(theme_ && isPoor()) && !watch_.isGettingStuck() ? kReluctance : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;

@@ -39,6 +39,8 @@ public:
     size_t purchaseRequests() const { return purchaseRequests_; }
     /// How often the player entered or left a theme.
     size_t moves() const { return moves_; }
+    /// Several touches in a row have changed nothing.
+    bool isGettingStuck() const { return touches_ >= 6; }
 
 private:
     void readSent(Scenario& scenario);

@@ -42,9 +42,13 @@ LobbyScene::LobbyScene()
         EVENTNAMES::LOBBY::SCROLL_TO_THEME, [this](const Value& wanted) { scrollToTheme(wanted["themeId"]); },
         *this);
     BackKey::listen(*this, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
-    // The pictures of closed screens would otherwise stay until the player has visited a theme.
+    // The layouts and pictures of closed screens would otherwise pile up.
     constexpr double kPurgeEvery = 120; // seconds
-    run(forever(sequence(delay(kPurgeEvery), call(Skeleton::purge), call(Texture::purge))));
+    run(forever(sequence(delay(kPurgeEvery), call([] {
+                             CreatorUITools::getInstance().forgetAll();
+                             Skeleton::purge();
+                             Texture::purge();
+                         }))));
 }
 
 void LobbyScene::arrange()
