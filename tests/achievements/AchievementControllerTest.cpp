@@ -153,10 +153,8 @@ TEST_F(Achiever, spendsTokensOnEveryGoodWithinItsLimits)
     int tokens = ctl().getToken();
     for (MarketItem::Type type : {Normal, Avatar, Frame, Background})
         for (size_t place = 1; const MarketItem& item : ctl().getMarketItems(type)) {
-            bool isSold = item.reward.find("stamp") == std::string::npos && !item.descriptor()["quest_skip"];
-            EXPECT_NE(Rewards::paid(redeem(type, place++, 2)).empty(), isSold) << item.reward;
-            if (isSold) tokens -= item.price * (type == Normal ? 2 : 1);
-            EXPECT_EQ(ctl().getToken(), tokens);
+            EXPECT_FALSE(Rewards::paid(redeem(type, place++, 2)).empty()) << item.reward;
+            EXPECT_EQ(ctl().getToken(), tokens -= item.price * (type == Normal ? 2 : 1));
             EXPECT_EQ(ctl().isOwned(item), type != Normal);
         }
     EXPECT_FALSE(redeem(Avatar, 1));

@@ -12,9 +12,6 @@ TEST(TokenMarket, limitsBoostDaysByTheBalanceAndByTwentyDays)
     for (const char* step :
          {"level 100", "start", "until 60 shown play_btn", "tap play_btn", "until 60 shown theme_12002"})
         scenario.playLine(step);
-    EXPECT_EQ(TokenMarket::catalogue().size(), 6u)
-        << "the server at home sells neither stamps nor skip cards";
-    DataCenter::set("user.achievement.not_sold", Value::table());
     const MarketItem boost = TokenMarket::catalogue().back();
     const struct {
         double daysLeft;

@@ -80,6 +80,8 @@ Value timesOver(const MarketItem& item, int64_t count)
     for (const auto& [kind, one] : item.descriptor().fields()) {
         if (kind == "card")
             prize.set("card_pack", Value::list({Value::list({one[2], count})}));
+        else if (kind == "stamp_list")
+            prize.set(kind, Value::list({Value::list({one[1][1], one[1][2].integer() * count})}));
         else
             prize.set(kind, one.number() * static_cast<double>(count));
     }
@@ -106,7 +108,6 @@ Value redeemInMarket(Call& call)
     if (!ledger.isOpen()) return call.refuse("locked");
     if (item == market.end()) return call.refuse("no_item");
     const char* owned = item->ownedList();
-    if (!owned && ledger.notSold().placeOf(item->index) > 0) return call.refuse("no_item");
     if (owned && call.player().data[owned].placeOf(item->index) > 0) return call.refuse("owned");
     int64_t count = owned ? 1 : call.fields["count"].integer(1);
     if (count < 1 || count > kMostAtOnce) return call.refuse("wrong_count");

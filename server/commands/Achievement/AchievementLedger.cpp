@@ -136,21 +136,6 @@ Value AchievementLedger::marks() const
     return counts;
 }
 
-Value AchievementLedger::notSold()
-{
-    static const std::vector<int> useless = [] {
-        std::vector<int> indexes;
-        for (const MarketItem& item : definitions().market())
-            if (Value prize = item.descriptor();
-                prize["stamp_list"] || prize["wild_stamp"] || prize["quest_skip"])
-                indexes.push_back(item.index);
-        return indexes;
-    }();
-    Value list = Value::table();
-    for (int index : useless) list.add(index);
-    return list;
-}
-
 void AchievementLedger::tell(const Value& reply) const
 {
     Value stored = getAchievementData();
@@ -162,7 +147,6 @@ void AchievementLedger::tell(const Value& reply) const
     block.set("token", getToken());
     block.set("total_exp", getTotalExp());
     block.set("marks", marks());
-    block.set("not_sold", notSold());
     reply.set("achievement", block);
     notes().set("is_untold", {});
 }

@@ -22,9 +22,6 @@ public:
     /// The record {current, spin} of a theme.
     Value themeRecord(int64_t theme) const;
 
-    /// The catalogue numbers of stamps and skip cards, which this game has no use for.
-    static Value notSold();
-
     /// Writes the block into a reply, as `achievement`.
     void tell(const Value& reply) const;
     /// True when something was reached since the block was told last.

@@ -23,9 +23,7 @@ int boostDaysFree()
 std::vector<MarketItem> TokenMarket::catalogue()
 {
     auto items = AchievementController::getInstance().getMarketItems(MarketItem::Type::Normal);
-    Value notSold = AchievementController::getInstance().getAchievementData()["not_sold"];
-    std::erase_if(items, [&notSold](const MarketItem& item) {
-        if (notSold.placeOf(item.index) > 0) return true;
+    std::erase_if(items, [](const MarketItem& item) {
         if (item.descriptor()["vboost"]) return boostDaysFree() == 0;
         return std::ranges::count(kBoostOnlyItems, item.index) > 0 &&
                !VIPController::getInstance().isVipBoostAvailable();

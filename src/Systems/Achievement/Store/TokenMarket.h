@@ -6,8 +6,7 @@
 /// What the token store offers the signed-in player, and how much of it.
 namespace TokenMarket {
 
-/// The first page: the catalogue, without what the server does not sell or the state of the VIP boost rules
-/// out.
+/// The first page: the catalogue, without what the state of the VIP boost rules out.
 std::vector<MarketItem> catalogue();
 /// The second page: all backgrounds, then the frames and avatars that the player lacks.
 std::vector<MarketItem> profileItems();
