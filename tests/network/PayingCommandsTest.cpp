@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "platform/sdk/Receipt.h"
 #include "server/Achievements.h"
@@ -60,6 +61,20 @@ constexpr int kSignIn = 5004804; // from level 2
 
 void asNew(Payer&) {}
 
+/// A mini-game at X10, one token short of a move. The board's `secret` is what the client is not told.
+void beginGame(Payer& payer, int id, const char* board)
+{
+    payer.player().level = 100;
+    payer.server.calendar.addTrial(id, Clock::wall(), 60);
+    payer.ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", 10}});
+    Value state = payer.player().of("activity_data")[std::to_string(id)];
+    for (const auto& [name, value] : json::parse(board).value.fields()) state.set(name, value);
+    state.set("token", 9);
+    payer.player().of("game_secrets").set(std::to_string(id), state["secret"]);
+}
+
+constexpr const char* kSortingBoard = R"({"item_list": [1, 2, 3], "secret": {"order": [1, 2, 3]}})";
+
 // clang-format off
 const Paying kPaying[] = {
     {"collect_cash_bonus", {},
@@ -102,6 +117,15 @@ const Paying kPaying[] = {
     {"collect_holiday_pass", {{"id", 5004803}, {"c_type", 1}, {"p_type", 1}, {"index", 9}},
      [](Payer& p) { p.server.calendar.addTrial(5004803, Clock::wall(), 60); p.ask("test_grant", {{"5004803_token", 449}}); },
      [](Payer& p) { p.ask("test_grant", {{"5004803_token", 1}}); }, 450'000},
+    {"turkey_sorting_guess", {{"guess_list", Value::list({1, 2, 3})}},
+     [](Payer& p) { beginGame(p, 5002202, kSortingBoard); },
+     [](Payer& p) { p.ask("test_grant", {{"5002202_token", 1}}); }, 156'000'000},
+    {"floral_sorting_guess", {{"guess_list", Value::list({1, 3, 2})}},
+     [](Payer& p) { beginGame(p, 5003702, kSortingBoard); },
+     [](Payer& p) { p.ask("test_grant", {{"5003702_token", 1}}); }, 12'000'000},
+    {"words_game_get_cookie", {{"pack_type", 1}},
+     [](Payer& p) { beginGame(p, 5004302, R"({"map": {"rows": [{"word": "A", "color": 1, "filled": [0]}]}})"); },
+     [](Payer& p) { p.ask("test_grant", {{"5004302_token", 1}}); }, 342'720'000},
     {"collect_gift", {{"gift_id", 2}},
      [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 1}, {"prize", {{"coins", 100}}}}); },
      [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 2}, {"prize", {{"coins", 200}}}}); }, 200},

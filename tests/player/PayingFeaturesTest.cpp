@@ -60,6 +60,19 @@ const PayingFeature kPayingFeatures[] = {
      "kill\nexpect sent enter_lobby\nlevel 100\nevent card_stamp_challenge\nstart\nuntil 10 shown later_btn\n"
      "tap later_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",
      "level_1.level.root.free.btn", "step 3\nback", 310'000'000},
+    {"turkey_sorting_guess",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5002202\n"
+     R"(game 5002202 {"chosen_multi": 10, "item_list": [1, 2, 3], "secret": {"order": [1, 3, 2]}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\n"
+     R"(set user.activity_guide.ts {"s1": 1, "s2": 1, "s3": 1})"
+     "\nopen 5002202",
+     "check_node.btn", "step 3\nclose", 22'000'000},
+    {"words_game_get_cookie",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004302\n"
+     R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"
+     R"("map": {"rows": [{"word": "A", "color": 1, "filled": [0]}]}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004302",
+     "choice_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 352'720'000},
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",

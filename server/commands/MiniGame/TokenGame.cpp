@@ -33,7 +33,7 @@ Value tokenOffers(const TokenGame& game)
 void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
 {
     if (game.rules.sellsTokens) state.set("token_booster_list", tokenOffers(game));
-    if (!game.rules.spinKey) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
+    if (!game.rules.progressKey) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
     GameTurn(call, game, state).beginRun();
 }
 
@@ -78,8 +78,7 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     double before = std::round(state["spin_progress"].number() * 100);
     double gain = static_cast<double>(turn.call.random().whole(25, 50)), over = before + gain - 100;
     double saved = state["saved_token"].number() + tokens * std::min(gain, 100 - before) / 100;
-    std::string stem = std::string("delta_") + turn.game.rules.spinKey;
-    result.set(stem + "_progress", gain / 100);
+    result.set(turn.game.rules.progressKey, gain / 100);
     state.set("spin_progress", (over < 0 ? before + gain : over) / 100);
     state.set("saved_token", over < 0 ? saved : tokens * over / 100);
     if (over < 0) return;
@@ -88,14 +87,15 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     if (isBoosted) state.set("booster", state["booster"].number() - 1);
     double paid = std::round(saved) * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
-    result.set(stem + "_token", paid);
+    result.set(turn.game.rules.tokenKey, paid);
 }
 
 void earnGameTokens(Call& call, const Value& reply)
 {
     if (call.stake.paid <= 0) return;
     for (const auto& [id, game] : tokenGames()) {
-        if (!game->rules.spinKey || call.player().level < game->rules.level || !call.activity(id)) continue;
+        if (!game->rules.progressKey || call.player().level < game->rules.level || !call.activity(id))
+            continue;
         GameTurn turn(call, *game);
         fillTokenBar(turn, reply["list"][1]);
         turn.updateScale();

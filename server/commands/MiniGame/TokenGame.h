@@ -8,8 +8,7 @@ class GameTurn;
 /// All that the server does for a mini-game except its moves: tokens from spins, the ladder and chips, the
 /// multiplier, the guide, the prizes of its levels, and the end of a run. One line beside the moves:
 ///
-///     const TokenGame raffle({.id = 50092, .guide = "lq", .spinKey = "raffle", .moves = {3, 5, 8}, .deal =
-///     deal});
+///     const TokenGame raffle({.id = 50092, .guide = "lq", .moves = {3, 5, 8}, .deal = dealTickets});
 ///
 /// A round is all levels at one multiplier, which is the cost of a move and the factor on all prizes. The
 /// state:
@@ -27,8 +26,8 @@ public:
         int id;
         int level = 100;             // of the player, from which it is played; as in the registry
         const char* guide = nullptr; // its `gtype`
-        const char* spinKey =
-            nullptr; // spins pay "delta_<spinKey>_token"; without it, the ladder pays tokens
+        /// The fields of a spin's reply. Without them, the challenge ladder pays the tokens.
+        const char *progressKey = nullptr, *tokenKey = nullptr;
         bool sellsTokens = true;
         int pass = 0; // while this pass runs, levels pay its tokens
         /// For each level, the moves that it usually takes. Its prize follows from that.

@@ -1,0 +1,239 @@
+#include "src/Systems/Activity/Activities/SortingGame/SortingBoard.h"
+
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Activities/SortingGame/SortingGameController.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+constexpr int kSortingRight = 2, kShownTries = 4;
+constexpr float kItemShare = 1.22f; // an item's height, by the pitch
+constexpr float kItemLift = 34;
+
+} // namespace
+
+SortingBoard::SortingBoard(SortingGameController& game, const Value& data)
+    : GameBoard(game, "game_boards/ui/sorting", data), game_(game)
+{
+    for (const char* board : {"shelf_board", "row_board"})
+        stage().need<Sprite>(board).setPicture(game.getPicturePath("shelf.png"));
+    stage().need<Sprite>("hero").setPicture(game.getPicturePath("hero.png"));
+    stage().need<Sprite>("cost_icon").setPicture(game.getIconPath());
+    ActionTools::respirationNode(stage().need("hero"));
+    UICommonButton::create(stage().need("check_node"), {"CHECK", [this] { check(); }});
+}
+
+// --- The state ---
+
+void SortingBoard::showState()
+{
+    order_ = game_.getArrangement();
+    pitch_ = std::min(136.f, 672.f / std::max<float>(1, static_cast<float>(order_.size())));
+    selected_ = 0;
+    stage().need<Label>("cost").setText(FONTS::format(game_.getTokenPerConsume(), true));
+    showShelf();
+    showTries();
+    showRow();
+}
+
+void SortingBoard::onIdle()
+{
+    std::string items = game_.getItemsName();
+    if (guide(1, stage().need("shelf"), "I have hidden my " + items + " here. Can you find their order?"))
+        return;
+    if (guide(2, stage().need("row"), "Tap two " + items + " to swap them. Then tap CHECK.")) return;
+    if (!game_.state()["try_list"].empty())
+        guide(3, stage().need("tries"), "Yellow is just one place off. Red is further away.");
+}
+
+Sprite& SortingBoard::addPicture(Node& cell, const std::string& picture, const char* name, float share) const
+{
+    auto& sprite = cell.add(std::make_shared<Sprite>(picture));
+    sprite.setName(name);
+    BoardKit::fitInto(sprite, pitch_ * share);
+    return sprite;
+}
+
+void SortingBoard::addMark(Node& cell, const Value& mark, Vec2 at) const
+{
+    const char* name = mark == kSortingRight ? "tick" : mark == 1 ? "near" : "far";
+    auto& sprite = cell.add(std::make_shared<Sprite>("game_boards/nopack/" + std::string(name) + ".png"), 1);
+    sprite.setName("mark");
+    sprite.setPosition(at);
+    BoardKit::fitInto(sprite, 44);
+}
+
+void SortingBoard::showShelf()
+{
+    auto& shelf =
+        BoardGrid::fill(stage().need("shelf"), 1, static_cast<int>(order_.size()), {pitch_, pitch_});
+    shelf.setPosition(0, pitch_ * kItemShare / 2);
+    size_t found = 0;
+    for (int place = 1; place <= shelf.columns; ++place) {
+        bool isFound = !isMovable(place);
+        found += isFound;
+        addPicture(shelf.cell({1, place}),
+                   isFound ? game_.getItemPicture(order_[place - 1]) : game_.getPicturePath("cover.png"),
+                   "item", kItemShare);
+    }
+    showTicks(found);
+}
+
+void SortingBoard::showTicks(size_t found)
+{
+    found_ = found;
+    Node& ticks = stage().need("ticks");
+    ticks.removeAllChildren();
+    for (Vec2 position : game_.checkPosConfig(order_.size())) {
+        bool isTicked = ticks.children().size() < found;
+        auto& tick = ticks.add(std::make_shared<Sprite>(isTicked ? "game_boards/nopack/tick.png"
+                                                                 : "game_boards/nopack/stop.png"));
+        BoardKit::fitInto(tick, order_.size() > 4 ? 36 : 52).setPosition(position);
+    }
+}
+
+/// The latest guess stands next to the player's row.
+void SortingBoard::showTries()
+{
+    constexpr float kRowHeight = 96;
+    Value tries = game_.state()["try_list"];
+    auto& grid = BoardGrid::fill(stage().need("tries.rows"), kShownTries, static_cast<int>(order_.size()),
+                                 {pitch_, kRowHeight});
+    for (int row = 1; row <= kShownTries; ++row) {
+        Value tried = tries[static_cast<int>(tries.length()) - kShownTries + row];
+        for (int place = 1; place <= grid.columns; ++place) {
+            Node& cell = grid.cell({row, place});
+            if (!tried) {
+                addPicture(cell, "game_boards/nopack/stop.png", "empty", 44 / pitch_).setOpacity(110);
+                continue;
+            }
+            addPicture(cell, game_.getItemPicture(static_cast<int>(tried["guess_list"][place].integer())),
+                       "item", (kRowHeight - 6) / pitch_);
+            addMark(cell, tried["mark_list"][place], {24, -24});
+        }
+    }
+}
+
+void SortingBoard::showRow()
+{
+    auto& row = BoardGrid::fill(stage().need("row"), 1, static_cast<int>(order_.size()), {pitch_, 240});
+    row.setPosition(0, pitch_ * kItemShare / 2);
+    for (int place = 1; place <= row.columns; ++place) {
+        Node& cell = row.cell({1, place});
+        addPicture(cell, game_.getItemPicture(order_[place - 1]), "item", kItemShare)
+            .setVisible(isMovable(place));
+        if (!isMovable(place)) addMark(cell, kSortingRight, {0, 30 - pitch_ * kItemShare / 2});
+    }
+    auto dragged = [this, &row](BoardGrid::Place from, Vec2 to) {
+        if (isBusy() || !isMovable(from.column)) return;
+        row.cell(from).bringToFront();
+        item(from.column).stopAll();
+        item(from.column).setPosition(to - row.positionOf(from));
+    };
+    auto dropped = [this](BoardGrid::Place from, std::optional<BoardGrid::Place> to) {
+        if (isBusy() || !isMovable(from.column)) return;
+        exchange(from.column, to && isMovable(to->column) ? to->column : from.column);
+    };
+    row.listen({[this](BoardGrid::Place place) { select(place.column); }, dragged, dropped});
+}
+
+// --- Arranging ---
+
+bool SortingBoard::isMovable(int place) const
+{
+    return game_.state()["found_list"][place].number() == 0;
+}
+
+Node& SortingBoard::item(int place) const
+{
+    return stage().need<BoardGrid>("row.grid").cell({1, place}).need("item");
+}
+
+void SortingBoard::select(int place)
+{
+    if (isBusy() || !isMovable(place)) return;
+    if (selected_) return exchange(selected_, place);
+    selected_ = place;
+    BoardKit::playSound("pick");
+    item(place).stopAll();
+    item(place).run(eased(ease::backOut, moveTo(0.12, {0, kItemLift})));
+    item(place).run(forever(sequence(rotateTo(0.2, 6), rotateTo(0.2, -6))));
+}
+
+void SortingBoard::exchange(int from, int to)
+{
+    if (int lifted = std::exchange(selected_, 0)) putDown(lifted, item(lifted).position());
+    std::swap(order_[from - 1], order_[to - 1]);
+    game_.savePosListCache(order_);
+    BoardKit::playSound("swap");
+    Vec2 way{pitch_ * static_cast<float>(to - from), 0}, start = item(from).position();
+    putDown(from, way);
+    putDown(to, start - way);
+}
+
+/// The place's item hops there from a point of its cell.
+void SortingBoard::putDown(int place, Vec2 from) const
+{
+    auto& sprite = static_cast<Sprite&>(item(place));
+    sprite.stopAll();
+    sprite.setPicture(game_.getItemPicture(order_[place - 1]));
+    sprite.setRotation(0);
+    sprite.setPosition(from);
+    sprite.run(jumpTo(0.22, {}, from.x > 0 ? 50 : 16, 1));
+}
+
+// --- A guess ---
+
+void SortingBoard::check()
+{
+    if (isBusy()) return;
+    if (game_.wasTried(order_)) {
+        ActionTools::shakeScene(stage().need("row.grid"), 0.3, 8);
+        return Banner::show("You have tried this order. Swap two " + game_.getItemsName() + " first.");
+    }
+    if (!beginMove()) return;
+    game_.savePosListCache(order_);
+    for (int place = 1; place <= std::ssize(order_); ++place) {
+        putDown(place, item(place).position());
+        item(place).run(forever(sequence(rotateTo(0.07, 8), rotateTo(0.07, -8))));
+    }
+    game_.consume(order_, awaitMove([this](const Prize& prize) { playGuess(prize); }));
+}
+
+void SortingBoard::playGuess(const Prize& prize)
+{
+    constexpr double kFirst = 0.25, kStep = 0.17, kLastFlight = 0.65;
+    double wait = kFirst;
+    for (int place = 1; place <= std::ssize(order_); ++place) {
+        if (!item(place).isVisible()) continue;
+        run(sequence(delay(wait),
+                     call([this, place, mark = prize.reply()["mark_list"][place]] { reveal(place, mark); })));
+        wait += kStep;
+    }
+    run(sequence(delay(wait + kLastFlight),
+                 call([this, prize] { finishMove(prize, stage().need("shelf")); })));
+}
+
+void SortingBoard::reveal(int place, const Value& mark)
+{
+    Node &shown = item(place), &cell = *shown.parent();
+    shown.stopAll();
+    shown.setRotation(0);
+    shown.setPosition({});
+    addMark(cell, mark, {0, 30 - pitch_ * kItemShare / 2});
+    BoardKit::pulse(cell.need("mark"), cell.need("mark").scale().x * 1.3f);
+    BoardKit::playSound(mark == kSortingRight ? "hit" : "miss");
+    if (mark != kSortingRight) return;
+
+    Node& home = stage().need<BoardGrid>("shelf.grid").cell({1, place});
+    game_.createSpine("flower_down_spine", cell);
+    home.need("item").run(sequence(delay(0.15), together(moveBy(0.3, {0, 90}), fadeOut(0.3))));
+    shown.run(
+        sequence(eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))), call([this, &home] {
+                     game_.createSpine("flower_up_spine", home);
+                     showTicks(found_ + 1);
+                 })));
+}

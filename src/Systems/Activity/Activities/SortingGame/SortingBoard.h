@@ -1,0 +1,41 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/GameBoard.h"
+
+class SortingGameController;
+class Sprite;
+
+/// The board of both sorting games: the covered places on top, the latest guesses below them, and the
+/// player's row, whose items swap by two taps or a drag. An item that is found leaves the row for its place
+/// on top.
+class SortingBoard : public GameBoard {
+public:
+    SortingBoard(SortingGameController& game, const Value& data);
+
+private:
+    void showState() override;
+    void onIdle() override;
+    void showShelf();
+    void showTicks(size_t found);
+    void showTries();
+    void showRow();
+    Sprite& addPicture(Node& cell, const std::string& picture, const char* name, float share) const;
+    void addMark(Node& cell, const Value& mark, Vec2 at) const;
+
+    bool isMovable(int place) const;
+    Node& item(int place) const;
+    void select(int place);
+    void exchange(int from, int to);
+    void putDown(int place, Vec2 from) const;
+
+    void check();
+    void playGuess(const Prize& prize);
+    void reveal(int place, const Value& mark);
+
+    SortingGameController& game_;
+    std::vector<int> order_; // the item at each place
+    float pitch_ = 0;
+    size_t found_ = 0; // ticks on the sign
+    int selected_ = 0; // a place, from 1
+};

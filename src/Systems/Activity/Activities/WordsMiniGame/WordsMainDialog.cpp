@@ -1,0 +1,182 @@
+#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/SpriteBar.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
+#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameController.h"
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/PickOne.h"
+
+WordsMainDialog::WordsMainDialog(WordsMiniGameController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game)
+{
+    Sheets::load("activities/words_mini_game/textures/char.plist");
+}
+
+// --- The state ---
+
+void WordsMainDialog::showState()
+{
+    stage().need("flying").removeAllChildren();
+    showTray();
+    showPacks();
+    showCrumbs(game_.getTokenByName("crumb"));
+}
+
+void WordsMainDialog::onIdle()
+{
+    if (guide(1, stage().need("packs"), "Pick a pack of cookies and help me fill my tray with words!"))
+        return;
+    if (game_.getTokenByName("crumb") > 0)
+        guide(2, stage().need("jar"), "Spare cookies land here. A full jar bakes one that we need.");
+}
+
+void WordsMainDialog::showTray()
+{
+    constexpr float kTrayHeight = 640, kPlateSide = 100;
+    Value rows = game_.getMap()["rows"];
+    const auto& map =
+        game_.getMap()["type"] == "special" ? WordsMiniGameConfig::special : WordsMiniGameConfig::normal;
+    int count = std::clamp(static_cast<int>(rows.length()), 1, map.row);
+    float top = map.pos_y[0], bottom = map.pos_y[count - 1];
+    Node& tray = stage().need("tray");
+    tray.removeAllChildren();
+    tray.setScale(std::min(1.f, kTrayHeight / (top - bottom + kPlateSide)));
+    float spread =
+        std::clamp(kTrayHeight / (top - bottom + 2 * kPlateSide), 1.f, 1.6f); // few rows get more air
+    cookieScale_ = tray.scale().x * map.char_base_scale;
+
+    for (int number = 1; number <= count; ++number) {
+        Value row = rows[number];
+        std::string word = row["word"].text().substr(0, map.col);
+        auto& line = tray.add(std::make_shared<BoardGrid>(1, word.size(), Size{map.spacing_x, kPlateSide}));
+        line.setName("word_" + std::to_string(number));
+        line.setPosition(0, spread * (map.pos_y[number - 1] - (top + bottom) / 2));
+        line.setScale(1 - map.diff_scale * static_cast<float>(count - number));
+        for (int column = 1; column <= line.columns; ++column) {
+            Node& cell = line.cell({1, column});
+            const char* plate = row["filled"].placeOf(0) == 0 ? "plate_gold.png" : "plate.png";
+            cell.add(std::make_shared<Sprite>(game_.getPicturePath(plate))).setScale(map.plate_base_scale);
+            auto& cookie = cell.add(
+                std::make_shared<Sprite>(game_.getCharPath(word[column - 1], row["color"].integer())));
+            cookie.setName("cookie");
+            cookie.setScale(map.char_base_scale);
+            if (row["filled"][column] == 1) continue;
+            cookie.setGrey(true);
+            cookie.setOpacity(105);
+        }
+    }
+    for (const Value& place : game_.getNewCharList().list())
+        if (Node* plate = plateAt(place[1], place[2]); plate && rows[place[1]]["filled"][place[2]] == 1)
+            game_.createSpine("new_tag", *plate, {22, 38});
+}
+
+Node* WordsMainDialog::plateAt(const Value& row, const Value& column) const
+{
+    return stage().find("tray.word_" + std::to_string(row.integer()) + ".cell_1_" +
+                        std::to_string(column.integer()));
+}
+
+void WordsMainDialog::showPacks()
+{
+    constexpr const char* kLines[] = {"A quick bite", "Best value", "They all fit!"};
+    std::vector<PickOne::Choice> packs;
+    for (int type = 1; const char* line : kLines) {
+        double price = game_.state()["pack_token_cost"][type].number() * game_.getTokenPerConsume();
+        packs.push_back({game_.getPicturePath(format("pack_%d.png", type)),
+                         game_.state()["pack_cookie_count"][type].toText() + " COOKIES", line,
+                         game_.getIconPath(), price, price <= game_.getToken()});
+        ++type;
+    }
+    PickOne::fill(stage().need("packs"), packs, [this](int type) { openPack(type); }).setName("row");
+}
+
+void WordsMainDialog::showCrumbs(double count) const
+{
+    double target = std::max(1.0, game_.getTokenByName("crumb_target"));
+    stage().need<SpriteBar>("jar.bar").setPercentage(100 * count / target);
+    stage().need<Label>("jar.count").setText(format("%.0f / %.0f", count, target));
+}
+
+// --- A pack ---
+
+void WordsMainDialog::openPack(int type)
+{
+    if (!beginMove(game_.state()["pack_token_cost"][type].number())) return;
+    stage().need<PickOne>("packs.row").showPicked(type);
+    game_.requestGetCookie(type, awaitMove([this, type](const Prize& prize) { playPack(type, prize); }));
+}
+
+void WordsMainDialog::playPack(int type, const Prize& prize)
+{
+    Value cookies = prize.reply()["cookie_list"], filled = Value::table();
+    for (const Value& cookie : cookies.list())
+        if (cookie.has("row")) filled.add(Value::list({cookie["row"], cookie["col"]}));
+    game_.setNewCharList(prize.reply().has("passed_level") ? Value() : filled);
+
+    Node& pack = stage().need<PickOne>("packs.row").picture(type);
+    Vec2 from = stage().fromWorld(pack.worldCenter());
+    pack.run(fadeOut(0.3));
+    game_.createSpine("start_tips_fx", stage().need("flying"), from);
+    double seconds = celebrateWords(prize.reply()["word_list"], dealCookies(cookies, from));
+    run(sequence(delay(seconds), call([this, prize] { finishMove(prize, stage().need("tray")); })));
+}
+
+/// The pack's cookies spread out in a row, and then go to their plates or into the jar, one after the other.
+double WordsMainDialog::dealCookies(const Value& cookies, Vec2 from)
+{
+    constexpr double kSpread = 0.55, kStep = 0.11, kFlight = 0.32;
+    constexpr float kRowY = -250, kPitch = 96, kShownScale = 0.7f;
+    Vec2 jar = stage().fromWorld(stage().need("jar.icon").worldCenter());
+    float x = kPitch / 2;
+    for (const Value& cookie : cookies.list()) x -= cookie.has("from_jar") ? 0 : kPitch / 2;
+
+    double wait = kSpread;
+    for (const Value& cookie : cookies.list()) {
+        auto& sprite = stage().need("flying").add(std::make_shared<Sprite>(
+            game_.getCharPath(cookie["char"].text("A")[0], cookie["color"].integer())));
+        sprite.setScale(0);
+        if (cookie.has("from_jar")) {
+            wait += kFlight; // until the cookie that fills the jar has landed
+            sprite.setPosition(jar);
+        } else {
+            sprite.setPosition(from);
+            sprite.run(eased(ease::backOut, together(moveTo(0.3, {x, kRowY}), scaleTo(0.3, kShownScale))));
+            x += kPitch;
+        }
+        Node* plate = plateAt(cookie["row"], cookie["col"]);
+        Vec2 to = plate ? stage().fromWorld(plate->toWorld({})) : jar;
+        sprite.run(sequence(
+            delay(wait), together(jumpTo(kFlight, to, 70, 1), scaleTo(kFlight, plate ? cookieScale_ : 0.25f)),
+            call([this, cookie] { land(cookie); }), removeSelf()));
+        wait += kStep;
+    }
+    return wait + kFlight + 0.15;
+}
+
+void WordsMainDialog::land(const Value& cookie)
+{
+    Node* plate = plateAt(cookie["row"], cookie["col"]);
+    BoardKit::playSound(plate ? "hit" : "miss");
+    BoardKit::pulse(plate ? *plate : stage().need("jar.icon"));
+    if (cookie.has("crumb")) showCrumbs(cookie["crumb"].number());
+    if (!plate) return;
+    plate->need("cookie").setGrey(false);
+    plate->need("cookie").setOpacity(255);
+}
+
+/// The letters of each finished word jump in a wave.
+double WordsMainDialog::celebrateWords(const Value& words, double wait)
+{
+    for (const Value& row : words.list()) {
+        for (int column = 1; Node* plate = plateAt(row, column); ++column)
+            plate->run(sequence(delay(wait + 0.05 * column), jumpBy(0.3, {}, 30, 1),
+                                call([this, plate] { game_.createSpine("mainfx", *plate); })));
+    }
+    if (words.empty()) return wait;
+    run(sequence(delay(wait), call([] { BoardKit::playSound("win"); })));
+    return wait + 0.9;
+}

@@ -1,0 +1,70 @@
+#include "src/Systems/Activity/Boards/BoardKit.h"
+
+#include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameRulesDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
+
+namespace {
+
+template <class Dialog>
+std::shared_ptr<CreatorNode> makeGameDialog(MiniGameController& game, const Value& data)
+{
+    return std::make_shared<Dialog>(game, data);
+}
+
+constexpr struct {
+    const char* key;
+    std::shared_ptr<CreatorNode> (*make)(MiniGameController&, const Value&);
+} kKitDialogs[] = {
+    {"GUIDE_DIALOG", makeGameDialog<GameGuideDialog>},
+    {"CHOOSE_LEVEL_DIALOG", makeGameDialog<GameLevelsDialog>},
+    {"COLLECT_LEVEL_DIALOG", makeGameDialog<GamePrizeDialog>},
+    {"COLLECT_ROUND_DIALOG", makeGameDialog<GamePrizeDialog>},
+    {"REPLAY_DIALOG", GameNoticeDialog::replay},
+    {"TOKEN_SALE_DIALOG", GameNoticeDialog::outOfTokens},
+    {"CHIPS_BUY_TOKEN_DIALOG", makeGameDialog<TokenShopDialog>},
+    {"CONVERT_DIALOG", GameNoticeDialog::tokensBought},
+};
+
+} // namespace
+
+void BoardKit::install(MiniGameController& game, MiniGameController::MakeDialog board,
+                       std::vector<Rule> rules)
+{
+    game.addDialog("MAIN_DIALOG", std::move(board));
+    game.addDialog("RULE_DIALOG", [&game, rules = std::move(rules)](const Value& data) {
+        return std::make_shared<GameRulesDialog>(game, data, rules);
+    });
+    for (const auto& [key, make] : kKitDialogs)
+        if (game.hasDialog(key)) game.addDialog(key, std::bind_front(make, std::ref(game)));
+}
+
+std::string BoardKit::tokenSource(const MiniGameController& game)
+{
+    if (game.descriptor().progressKey.empty())
+        return "Win tokens as prizes of the challenge above the reels.";
+    return "Spin any slot to earn tokens. Higher bets earn more.";
+}
+
+Node& BoardKit::fitInto(Node& node, float side)
+{
+    node.setScale(side / std::max({node.width(), node.height(), 1.f}));
+    return node;
+}
+
+void BoardKit::pulse(Node& node, float scale)
+{
+    constexpr int kPulseTag = 7301;
+    node.stop(kPulseTag);
+    node.setScale(scale * 1.1f);
+    node.run(sequence(scaleTo(0.06, scale * 1.25f), eased(ease::backOut, scaleTo(0.22, scale))), kPulseTag);
+}
+
+void BoardKit::playSound(std::string_view name)
+{
+    Jukebox::playMusic(name, {.resPath = "game_boards/sounds/"});
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+
+/// Gives a mini-game its screens, with one call in its controller's constructor. The game's package brings
+/// `background.png` (720 x 1560), `logo.png`, `hero.png` and its token in "nopack".
+///
+/// The game gets those of the kit's dialogs that its descriptor's `popupNameEnum` names:
+///
+///     RULE_DIALOG, GUIDE_DIALOG
+///     CHOOSE_LEVEL_DIALOG       the levels and their prizes
+///     COLLECT_LEVEL_DIALOG      a level's prize; the last level's too, unless there is a
+///     COLLECT_ROUND_DIALOG REPLAY_DIALOG             after the last level TOKEN_SALE_DIALOG         the
+///     tokens have run out CHIPS_BUY_TOKEN_DIALOG    tokens for chips; CONVERT_DIALOG then shows what was
+///     bought
+namespace BoardKit {
+
+/// One of the three sentences that explain a game, with a picture of its "nopack".
+struct Rule {
+    std::string picture, text;
+};
+
+void install(MiniGameController& game, MiniGameController::MakeDialog board, std::vector<Rule> rules);
+
+/// Where the game's tokens come from, as a sentence.
+std::string tokenSource(const MiniGameController& game);
+/// Scales the node so that its longer side is so long.
+Node& fitInto(Node& node, float side);
+/// Swells once. It ends at `scale`, also when it is interrupted by another.
+void pulse(Node& node, float scale = 1);
+/// A sound that all games share: "pick", "swap", "move", "hit", "miss", "win", "level" or "round".
+void playSound(std::string_view name);
+
+} // namespace BoardKit

@@ -1,0 +1,86 @@
+#include "src/Systems/Activity/Boards/Dialogs/ChooseModeDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/ActivityQueries.h"
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
+#include "src/Systems/CommonUI/Multipliers.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+std::shared_ptr<CreatorNode> makeChooseMode(const Value& data)
+{
+    MiniGameController* game = MiniGameController::find(ActivityQueries::idOf(data["act_type"]));
+    return game && !game->getMulList().empty() ? std::make_shared<ChooseModeDialog>(*game, data) : nullptr;
+}
+
+const Popup<CreatorNode> chooseModePopup(MiniGameController::kChoosePopup, {"common_choose_mode"},
+                                         makeChooseMode);
+
+} // namespace
+
+ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data)
+    : GameDialog(played, "common_choose_mode/ui/choose_mode", data)
+{
+    root().need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
+    root().need<Sprite>("token").setPicture(game.getIconPath());
+    std::vector<int> offered = game.getMulList();
+    auto count = static_cast<int>(offered.size());
+    auto& stars = BoardGrid::fill(root().need("stars"), 1, count, {std::min(150.f, 570.f / count), 130});
+    for (int column = 1; int multiplier : offered) {
+        Node& cell = stars.cell({1, column++});
+        cell.setName("star_" + std::to_string(multiplier));
+        cell.add(std::make_shared<ChooseMultiStar>(multiplier, [this, multiplier] { select(multiplier); }))
+            .setName("star");
+        if (multiplier == game.getSuggestMul())
+            root().need("suggested").setPosition(cell.x(), root().need("suggested").y());
+    }
+    bool hasSuggestion = std::ranges::count(offered, game.getSuggestMul()) > 0;
+    root().need("suggested").setVisible(hasSuggestion);
+    select(hasSuggestion ? game.getSuggestMul() : offered.front());
+    UICommonButton::create(root().need("play_node"), {"PLAY", [this] { confirm(); }});
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::QUIT_CHOOSE_MODE,
+        [this](const Value&) {
+            if (!game.isNeedChooseMul()) hide();
+        },
+        *this);
+}
+
+void ChooseModeDialog::select(int multiplier)
+{
+    selected_ = multiplier;
+    for (const auto& star : root().need("stars.grid").children()) {
+        bool isSelected = star->name() == "star_" + std::to_string(multiplier);
+        star->stopAll();
+        star->run(eased(ease::backOut, scaleTo(0.15, isSelected ? 1.35f : 0.95f)));
+        star->setOpacity(isSelected ? 255 : 170);
+        if (isSelected) root().need("glow").setPosition(star->x(), root().need("stars").y());
+    }
+    double factor = multiplier / (game.getGrandUp() ? game.getTokenPerConsume() : 1);
+    setText("grand", FONTS::format(game.getGrandPrize() * factor, true));
+    BoardKit::pulse(root().need("grand"));
+    setText("cost",
+            format("%d a move. You have %s.", multiplier, FONTS::format(game.getToken(), true).c_str()));
+    bool isGolden = multiplier >= game.getGoldenCardMul();
+    root().need("golden_card").setGrey(!isGolden);
+    setText("golden", isGolden ? "With a golden card pack!"
+                               : format("Golden cards from X%d on.", game.getGoldenCardMul()));
+}
+
+void ChooseModeDialog::confirm()
+{
+    root().need<Button>("play_node.btn").setEnabled(false);
+    auto failed = [button = Handle<Button>(root().need<Button>("play_node.btn"))] {
+        if (!button) return;
+        button->setEnabled(true);
+        Banner::show("That did not work. Please try again.");
+    };
+    game.sendChooseMulti(selected_, {[] {}, failed});
+}

@@ -1,0 +1,41 @@
+#include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/text/Label.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/UI/ActionTools.h"
+
+GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& data)
+    : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/guide", data)
+{
+    useCommonResolution = false;
+    if (auto target = data["node"].object<Node>()) target_ = *target;
+    root().need<Sprite>("speech.hero").setPicture(game.getPicturePath("hero.png"));
+    root().need<Label>("speech.text").setText(data["text"].text());
+    onClick("root.btn_next", [this] { hide(); });
+}
+
+/// The speech stands in the half of the screen that the node leaves free.
+void GameGuideDialog::playShow()
+{
+    Node& speech = root().need("speech");
+    if (target_) {
+        float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
+        speech.setPosition(0, y < 0 ? y + gap : y - gap);
+        lifted_.lift(*target_, root().need("lifted"));
+    }
+    ActionTools::scaleShow(speech, 0, 0.2);
+}
+
+double GameGuideDialog::playHide()
+{
+    lifted_.putBack();
+    return 0;
+}
+
+void GameGuideDialog::onExit()
+{
+    lifted_.putBack();
+    ActivityBaseDialogCreator::onExit();
+}

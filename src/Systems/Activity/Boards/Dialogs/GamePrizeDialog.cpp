@@ -1,0 +1,34 @@
+#include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
+
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/UICommonButton.h"
+
+GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
+    : GameDialog(played, "game_boards/ui/prize", {{"ignore_left_time", true}}),
+      prize_(PrizeParcel::unwrap(data["prize"]))
+{
+    Value level = prize_.reply()["passed_level"];
+    setText("title",
+            data["title"].text(prize_.reply().has("round_over") ? "GRAND PRIZE!"
+                                                                : "LEVEL " + level.toText() + " DONE!"));
+    CommonRewardLayout::fill(root().need("items"), prize_.rewards(),
+                             {.cell = {.size = 150}, .maxWidth = 560});
+    UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
+    root().need("rays").run(forever(rotateBy(12, 360)));
+}
+
+void GamePrizeDialog::onShow()
+{
+    BoardKit::playSound(prize_.reply().has("round_over") ? "round" : "level");
+    ActionTools::scaleShow(root().need("items"), 0.2);
+}
+
+void GamePrizeDialog::collect()
+{
+    root().need<Button>("collect_node.btn").setEnabled(false);
+    prize_.flyFrom(
+        root().need("items"), [this] { hide(); },
+        {.chain = {.from = "act_" + std::to_string(activityID)}, .activityId = game.descriptor().passId});
+}

@@ -1,0 +1,52 @@
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
+
+#include "src/Common/FONTS.h"
+#include "src/Model/User.h"
+#include "src/Ports/Store.h"
+#include "src/Systems/Activity/Boards/PickOne.h"
+#include "src/UI/Banner.h"
+
+TokenShopDialog::TokenShopDialog(MiniGameController& played, const Value& data)
+    : GameDialog(played, "game_boards/ui/token_shop", data)
+{
+    game.updateOpenBoosterEndTs();
+    showOffers();
+}
+
+void TokenShopDialog::showOffers()
+{
+    isBuying_ = false;
+    double chips = User::getInstance().getChips();
+    std::vector<PickOne::Choice> choices;
+    for (const Value& offer : game.state()["token_booster_list"].list())
+        choices.push_back(
+            {game.getIconPath(), FONTS::format(offer["token"].number(), true) + " TOKENS",
+             offer["booster"].number() > 0 ? "+ " + offer["booster"].toText() + " boosters" : "",
+             "game_boards/nopack/chips.png", offer["chips"].number(), offer["chips"].number() <= chips});
+    PickOne::fill(root().need("offers"), choices, [this](int index) { buy(index); }).setName("row");
+    setText("chips", FONTS::format(chips, true));
+}
+
+void TokenShopDialog::buy(int index)
+{
+    if (isBuying_) return;
+    Value offer = game.state()["token_booster_list"][index];
+    if (offer["chips"].number() > User::getInstance().getChips()) {
+        hide();
+        return Ports::Store::openChipStore();
+    }
+    isBuying_ = true;
+    root().need<PickOne>("offers.row").showPicked(index);
+    Handle<Node> self(*this);
+    auto bought = [self, this, offer](const Value&) {
+        if (!self) return;
+        BoardKit::playSound("win");
+        if (game.hasDialog("CONVERT_DIALOG")) game.openDialogByKey("CONVERT_DIALOG", offer, takeClosed());
+        hide();
+    };
+    game.requestConverseToken(index, {bought, [self, this] {
+                                          if (!self) return;
+                                          Banner::show("That did not work. Please try again.");
+                                          showOffers();
+                                      }});
+}

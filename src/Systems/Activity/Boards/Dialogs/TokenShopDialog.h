@@ -1,0 +1,15 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
+
+/// Sells the offers of the game's `token_booster_list` for chips.
+class TokenShopDialog : public GameDialog {
+public:
+    TokenShopDialog(MiniGameController& played, const Value& data);
+
+private:
+    void showOffers();
+    void buy(int index);
+
+    bool isBuying_ = false;
+};

@@ -1,0 +1,250 @@
+#include "src/Systems/Activity/Boards/GameBoard.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Boards/PrizeTrack.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/Systems/CommonUI/Multipliers.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/CoverableScene.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/PopupController.h"
+
+GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data)
+    : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/frame", data), game_(game),
+      stage_(&root().need("stage").add(CreatorUITools::getInstance().createUi(stageLayout)).need("root")),
+      track_(root().need("top.track_node").add(std::make_shared<PrizeTrack>(game))),
+      tokens_(root().need<Label>("top.tokens.count"))
+{
+    useCommonResolution = false;
+    Node& top = root().need("top");
+    CountDownLabel::start(top.need<Label>("time.label"), [this] {
+        return ActivityCenterControl::getInstance().getActivityLeftTime(activityName);
+    });
+    root().need<Sprite>("background").setPicture(game.getPicturePath("background.png"));
+    top.need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
+    top.need<Sprite>("tokens.icon").setPicture(game.getIconPath());
+    top.need("stamp_node").add(CardStampChallengeController::createEntrance(activityID));
+    top.need("star_node").setVisible(game.descriptor().hasMultiplier);
+    top.need("star_node")
+        .add(std::make_shared<ChooseMultiStar>(1, [this] { game_.onClickChooseMultiStar(); }))
+        .setName("star");
+    LabelNumRoll::of(tokens_).nrInit(0, 25, [](double count) { return FONTS::format(count, true); });
+
+    onClick("root.top.btn_close", [this] { close(); });
+    onClick("root.top.btn_rules", [this] { game_.openDialogByKey("RULE_DIALOG"); });
+    onClick("root.top.tokens.btn_more", [this] {
+        if (!isBusy_) openOver("CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value&) { settle(); });
+    }).setVisible(game.hasDialog("CHIPS_BUY_TOKEN_DIALOG"));
+    onClick("root.top.btn_levels", [this] {
+        game_.openDialogByKey("CHOOSE_LEVEL_DIALOG");
+    }).setVisible(game.hasDialog("CHOOSE_LEVEL_DIALOG"));
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
+        [this](const Value& changed) {
+            if (!isBusy_ && isCounted_ && changed["act_id"].number(activityID) == activityID) settle();
+        },
+        tokens_);
+    onScreenResize();
+}
+
+// --- Opening and closing ---
+
+void GameBoard::onShowStart()
+{
+    isCounted_ = true;
+    game_.addDialogCount();
+    game_.playBgMusic();
+    game_.updateSystemEndTs();
+    LabelNumRoll::of(tokens_).nrSetCurValue(game_.getCurToken()); // it rolls up to what was earned since
+    showFrame();
+    showState();
+}
+
+void GameBoard::playShow()
+{
+    node().setOpacity(0);
+    node().run(sequence(fadeIn(0.15), call([this] {
+                            if (isHiding()) return;
+                            coverScene(true);
+                            if (!isBusy_) settle();
+                        })));
+}
+
+double GameBoard::playHide()
+{
+    constexpr double kFade = 0.15;
+    coverScene(false);
+    node().run(fadeOut(kFade));
+    return kFade;
+}
+
+void GameBoard::onExit()
+{
+    if (std::exchange(isCounted_, false)) {
+        coverScene(false);
+        game_.reduceDialogCount();
+        game_.recoverLastMusic();
+    }
+    ActivityBaseDialogCreator::onExit();
+}
+
+void GameBoard::coverScene(bool covers)
+{
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
+                           {{"is_show", !covers}, {"from_tag", activityName}});
+}
+
+void GameBoard::onScreenResize()
+{
+    constexpr float kTopHeight = 350, kFullSizeFrom = 1250;
+    float height = Screen::height(), topScale = std::min(1.f, height / kFullSizeFrom);
+    Node &top = root().need("top"), &holder = root().need("stage"), &background = root().need("background");
+    top.setPosition(0, height / 2);
+    top.setScale(topScale);
+    holder.setPosition(0, -kTopHeight * topScale / 2);
+    holder.setScale(std::min(1.f, (height - kTopHeight * topScale) / kStage.height));
+    background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));
+}
+
+// --- The frame ---
+
+void GameBoard::showFrame()
+{
+    showTokens(game_.getToken());
+    root().need<ChooseMultiStar>("top.star_node.star").setMultiplier(game_.getChoseMulti());
+    track_.show();
+    Node& light = root().need("top.tokens.light");
+    root().need("top.tokens.booster").setVisible(game_.hasBooster());
+    light.setVisible(game_.hasBooster());
+    if (light.isVisible() && light.children().empty()) game_.createSpine("token_light", light);
+}
+
+void GameBoard::showTokens(double count)
+{
+    auto& roll = LabelNumRoll::of(tokens_);
+    if (count > game_.getCurToken()) {
+        roll.nrStartRoll({}, count, 0.6);
+    } else if (count < game_.getCurToken()) {
+        roll.nrOverRoll();
+        roll.nrSetCurValue(count);
+    }
+    game_.updateToken(count);
+}
+
+void GameBoard::settle()
+{
+    if (isHiding()) return;
+    if (game_.isEmptyData()) return close(true);
+    if (game_.isNeedChooseMul()) return chooseMultiplier();
+    isBusy_ = false;
+    showFrame();
+    showState();
+    onIdle();
+}
+
+void GameBoard::openOver(std::string_view dialogKey, const Value& data,
+                         std::function<void(const Value&)> then)
+{
+    if (!game_.hasDialog(dialogKey)) return then({});
+    isBusy_ = true;
+    auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
+        if (self && !isHiding()) then(result);
+    };
+    game_.openDialogByKey(dialogKey, data, {closed, [closed] { closed({}); }});
+}
+
+bool GameBoard::guide(int step, Node& node, const std::string& text)
+{
+    if (step <= guidedUpTo_ || game_.hasSeenGuide(step)) return false;
+    guidedUpTo_ = step;
+    game_.markGuideSeen(step);
+    openOver("GUIDE_DIALOG", {{"node", Value(node.shared_from_this())}, {"text", text}},
+             [this](const Value&) { settle(); });
+    return true;
+}
+
+// --- Moves ---
+
+bool GameBoard::beginMove(double plays)
+{
+    if (isBusy_) return false;
+    double left = game_.getToken() - plays * game_.getTokenPerConsume();
+    if (left < 0) {
+        offerTokens();
+        return false;
+    }
+    isBusy_ = true;
+    showTokens(left);
+    BoardKit::pulse(root().need("top.tokens.icon"));
+    BoardKit::playSound("move");
+    return true;
+}
+
+void GameBoard::offerTokens()
+{
+    ActionTools::redBlinkNode(tokens_);
+    const char* dialog =
+        game_.hasDialog("TOKEN_SALE_DIALOG") ? "TOKEN_SALE_DIALOG" : "CHIPS_BUY_TOKEN_DIALOG";
+    if (!game_.hasDialog(dialog)) return Banner::show(BoardKit::tokenSource(game_));
+    openOver(dialog, {}, [this](const Value& choice) {
+        if (choice == "spin") return close(true);
+        if (choice != "chips") return settle();
+        openOver("CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value&) { settle(); });
+    });
+}
+
+Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
+{
+    Handle<Node> self(*this);
+    auto answered = [self, this, play](const Prize& prize) {
+        if (self && !isHiding()) prize.isRefused() ? settle() : play(prize);
+    };
+    return {answered, [self, this] {
+                if (self) settle();
+            }};
+}
+
+void GameBoard::finishMove(const Prize& prize, Node& source)
+{
+    if (isHiding()) return;
+    if (prize.reply().has("passed_level")) return collectLevel(prize);
+    prize.flyFrom(source, {}, {.activityId = game_.descriptor().passId});
+    settle();
+}
+
+void GameBoard::collectLevel(const Prize& prize)
+{
+    bool isLast = prize.reply().has("round_over");
+    track_.showPassed(static_cast<int>(prize.reply()["passed_level"].integer()));
+    bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
+    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
+             [this, isLast](const Value&) {
+                 if (isLast)
+                     return openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {
+                         choice == "later" ? close(true) : settle();
+                     });
+                 stage().setOpacity(0);
+                 stage().run(fadeIn(0.3));
+                 settle();
+             });
+}
+
+void GameBoard::chooseMultiplier()
+{
+    isBusy_ = true;
+    auto closed = [self = Handle<Node>(*this), this](const Value&) {
+        if (self) game_.isNeedChooseMul() ? close(true) : settle();
+    };
+    PopupController::getInstance().popupDialogDirectly(
+        MiniGameController::kChoosePopup, {{"act_type", activityID}}, {closed, [closed] { closed({}); }});
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/CommonRewards/Prize.h"
+
+class PrizeTrack;
+
+/// Base of a mini-game's main dialog: the frame with title, tokens, multiplier, countdown, prize track, rules
+/// and close, around a stage. A game draws its state on the stage, and plays each move in three steps:
+///
+///     if (!beginMove()) return;
+///     shake(box);                                    // at once, before the server has answered
+///     game.cut(pos, awaitMove([this](const Prize& prize) {
+///         run(sequence(openBox(prize.reply()), call([this, prize] { finishMove(prize, box); })));
+///     }));
+///
+/// However the move ends, showState() follows, and the board takes the next tap.
+class GameBoard : public ActivityBaseDialogCreator {
+public:
+    /// Of the stage, around its origin. It shrinks on a low screen.
+    static constexpr Size kStage{720, 1100};
+
+    GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data);
+
+protected:
+    /// Draws the stored state anew: at the start, after each move, and when the server corrects it.
+    virtual void showState() = 0;
+    /// The board waits for the player. The place for guide().
+    virtual void onIdle() {}
+
+    /// The layout's `root`.
+    Node& stage() const { return *stage_; }
+    /// A move or one of the board's dialogs is under way.
+    bool isBusy() const { return isBusy_; }
+
+    /// Takes the cost of so many plays off the counter. False while the board is busy, and when the tokens do
+    /// not suffice; the player is then told how to get more.
+    bool beginMove(double plays = 1);
+    /// The callback for the move's Claim. `play` runs only for an accepted move while the board is open, and
+    /// must lead to finishMove().
+    Once<Prize> awaitMove(std::function<void(const Prize&)> play);
+    /// Pays the move: a passed level in its dialog, anything else from `source`.
+    void finishMove(const Prize& prize, Node& source);
+
+    /// Points at the node, unless the player has seen this step. True when it does; onIdle() follows then.
+    bool guide(int step, Node& node, const std::string& text);
+
+    void playShow() override;
+    double playHide() override;
+    void onShowStart() override;
+    void onScreenResize() override;
+    void onExit() override;
+
+private:
+    void showFrame();
+    void showTokens(double count);
+    void settle();
+    /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
+    void openOver(std::string_view dialogKey, const Value& data,
+                  std::function<void(const Value& result)> then);
+    void offerTokens();
+    void collectLevel(const Prize& prize);
+    void chooseMultiplier();
+    void coverScene(bool covers);
+
+    MiniGameController& game_;
+    Node* stage_;
+    PrizeTrack& track_;
+    Label& tokens_;
+    int guidedUpTo_ = 0; // the server may not have confirmed it yet
+    bool isBusy_ = false, isCounted_ = false;
+};

@@ -1,0 +1,196 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/io/Files.h"
+#include "server/Levels.h"
+#include "server/commands/MiniGame/GameTurn.h"
+#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+constexpr int kTurkeyGame = 5002202, kFloralGame = 5003702, kWordGame = 5004302, kCatalogGame = 99902;
+
+const TokenGame catalogGame(
+    {.id = kCatalogGame, .moves = {1}, .deal = [](GameTurn&) {}, .catalogSets = 2, .catalogPieces = 3});
+const Command catalogMove(
+    "test_find_piece",
+    [](Call& call) {
+        GameTurn turn(call, catalogGame);
+        turn.findCatalogPiece();
+        return turn.reply();
+    },
+    Command::Grants);
+
+/// A player of level 100 in one game, who asks the server directly.
+struct Gamer {
+    explicit Gamer(int game) : id(game)
+    {
+        Clock::useVirtual(1767225600);
+        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), 60);
+        guest = server.enter([this](std::string_view, const Value& fields) { latest = fields.deepCopy(); });
+        ask("login", {{"uuid", "phone"}});
+        Levels::startAt(player(), 100);
+    }
+    Value ask(const char* command, const Value& fields = Value::table())
+    {
+        server.receive(*guest, Value::list({command, fields.deepCopy()}));
+        return latest;
+    }
+    void choose(int multiplier) { ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}}); }
+    Player& player() const { return *guest->player; }
+    Value state() const { return player().of("activity_data")[std::to_string(id)]; }
+
+    int id;
+    Value latest;
+    GameServer server{Files::temporaryFolder("games"), 3};
+    std::shared_ptr<Guest> guest;
+};
+
+/// The first order that agrees with all marks on the board.
+Value sensibleGuess(const Value& state)
+{
+    std::vector<int64_t> order;
+    for (const Value& item : state["item_list"].list()) order.push_back(item.integer());
+    auto agrees = [&] {
+        for (const Value& tried : state["try_list"].list())
+            for (int place = 0; place < std::ssize(order); ++place) {
+                auto distance =
+                    std::abs(static_cast<int>(tried["guess_list"].placeOf(order[place])) - 1 - place);
+                if (tried["mark_list"][Value(tried["guess_list"].placeOf(order[place]))] !=
+                    std::max(0, 2 - distance))
+                    return false;
+            }
+        return true;
+    };
+    while (!agrees()) std::next_permutation(order.begin(), order.end());
+    Value guess = Value::table();
+    for (int64_t item : order) guess.add(item);
+    return {{"guess_list", guess}};
+}
+
+/// Large packs first, and golden ones for the last quarter.
+Value sensiblePack(const Value& state)
+{
+    int plates = 0, empty = 0;
+    for (const Value& row : state["map"]["rows"].list()) {
+        for (char letter : row["word"].text())
+            EXPECT_NE(WordsMiniGameConfig::Char[row["color"].integer() - 1].find(letter),
+                      std::string_view::npos)
+                << row["word"].text() << " has a letter without a cookie";
+        for (const Value& filled : row["filled"].list()) ++plates, empty += filled == 0;
+    }
+    return {{"pack_type", empty * 4 > plates ? 2 : 3}};
+}
+
+TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
+{
+    constexpr int kRounds = 6;
+    const struct {
+        int id;
+        const char* command;
+        Value (*move)(const Value& state);
+    } games[] = {{kTurkeyGame, "turkey_sorting_guess", sensibleGuess},
+                 {kWordGame, "words_game_get_cookie", sensiblePack}};
+    for (const auto& [id, command, move] : games) {
+        SCOPED_TRACE(command);
+        Gamer gamer(id);
+        const TokenGame& game = *TokenGame::find(id);
+        gamer.state().set("token", 1e6);
+        double coins = gamer.player().coins;
+        for (int round = 0; round < kRounds; ++round) {
+            gamer.choose(10);
+            while (!gamer.ask(command, move(gamer.state()))["round_over"])
+                ASSERT_EQ(gamer.latest["error"].text(), "");
+        }
+        double spent = 1e6 - gamer.state()["token"].number();
+        double planned =
+            kRounds * 10 * std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
+        double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
+        EXPECT_NEAR(spent / planned, 1, 0.2);
+        EXPECT_NEAR((gamer.player().coins - coins) / worth, 1, 0.25);
+    }
+}
+
+TEST(GameRules, refusedRequestsChangeNothing)
+{
+    const struct {
+        int id;
+        bool hasChosen;
+        const char *command, *fields, *error;
+    } cases[] = {
+        {kTurkeyGame, false, "turkey_sorting_guess", R"({"guess_list": [1, 2, 3]})", "no_tokens"},
+        {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [1, 2, 2]})", "bad_guess"},
+        {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [1, 2, 3, 4]})", "bad_guess"},
+        {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [2, 1, 3]})", "bad_guess"},
+        {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [1, 3, 2]})", "already_tried"},
+        {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": "x"})", "bad_guess"},
+        {kTurkeyGame, true, "floral_sorting_guess", R"({"guess_list": []})", "no_activity"},
+        {kTurkeyGame, true, "b_system_choose_multi", R"({"id": 5002202, "chosen_multi": 20})",
+         "already_chosen"},
+        {kTurkeyGame, false, "b_system_choose_multi", R"({"id": 5002202, "chosen_multi": 1000})",
+         "not_offered"},
+        {kTurkeyGame, true, "consume_chips", R"({"type": "b_system", "id": 5002202, "index": 2})",
+         "no_chips"},
+        {kTurkeyGame, true, "consume_chips", R"({"type": "b_system", "id": 5002202, "index": 4})",
+         "no_offer"},
+        {kFloralGame, true, "consume_chips", R"({"type": "b_system", "id": 5003702, "index": 1})",
+         "no_offer"},
+        {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
+    };
+    for (const auto& [id, hasChosen, command, fields, error] : cases) {
+        Gamer gamer(id);
+        if (hasChosen) gamer.choose(1);
+        gamer.player().chips = 299;
+        Value board = json::parse(R"({"item_list": [1, 2, 3], "found_list": [1, 0, 0],
+                                      "try_list": [{"guess_list": [1, 3, 2]}]})")
+                          .value;
+        for (const auto& [name, value] : board.fields()) gamer.state().set(name, value);
+        Value before = gamer.state().deepCopy();
+        EXPECT_EQ(gamer.ask(command, json::parse(fields).value)["error"].text(), error) << fields;
+        EXPECT_TRUE(gamer.state().sameAs(before)) << fields;
+        EXPECT_EQ(gamer.player().chips, 299);
+    }
+}
+
+TEST(GameRules, aFullBarPaysTheCurvesTokensAndABoosterDoublesThem)
+{
+    Gamer gamer(kTurkeyGame);
+    gamer.choose(1);
+    gamer.ask("enter_theme", {{"theme_id", 1}});
+    gamer.state().set("booster", 1);
+    auto spin = [&](double bet) {
+        gamer.player().coins = 1e12;
+        gamer.player().experience = 0;
+        gamer.server.lay("batch_spin",
+                         json::parse(R"({"list": [{"free_game": false, "bonus_game": false}]})").value);
+        return gamer.ask("batch_spin", {{"bet", bet}})["list"][1];
+    };
+    EXPECT_FALSE(spin(5e7).has("delta_turkey_sorting_progress"));
+    std::vector<double> paid;
+    for (int i = 0; i < 20 && paid.size() < 3; ++i)
+        if (Value tokens = spin(2e8)["delta_turkey_token"]) paid.push_back(tokens.number());
+    EXPECT_EQ(paid, (std::vector<double>{38, 19, 19}));
+}
+
+TEST(GameRules, aCataloguePaysEachSetOnceAndThenBeginsAgain)
+{
+    Gamer gamer(kCatalogGame);
+    int sets = 0;
+    double promised = 0, coins = gamer.player().coins;
+    for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) {
+        Value reply = gamer.ask("test_find_piece");
+        sets += reply.has("catalog_set_reward");
+        promised +=
+            reply["catalog_set_reward"]["coins"].number() + reply["catalog_grand_reward"]["coins"].number();
+    }
+    EXPECT_EQ(sets, 2);
+    EXPECT_TRUE(gamer.latest.has("catalog_grand_reward"));
+    EXPECT_EQ(gamer.player().coins - coins, promised);
+    EXPECT_EQ(gamer.state()["catalog"][1].placeOf(1), 0u);
+}
+
+} // namespace

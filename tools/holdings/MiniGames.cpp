@@ -1,0 +1,64 @@
+#include "engine/core/Clock.h"
+#include "server/commands/MiniGame/GameTurn.h"
+#include "src/Model/DataCenter.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/Trial.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+/// A game that was never played counts as none, since the client hears of a new run some seconds later.
+Value miniGamesIn(const Value& states)
+{
+    Value games = Value::table();
+    for (const auto& [id, game] : TokenGame::all()) {
+        Value state = states[std::to_string(id)];
+        double end = std::max(state["end_ts"].number(), state["end_time"].number());
+        if (end > Clock::wall() && (state["confirm_flag"] == 0 || state["round"] != 1))
+            games.set(std::to_string(id), Value::list({state["token"], state["booster"], state["round"],
+                                                       state["cur_level"], state["chosen_multi"]}));
+    }
+    return games;
+}
+
+const Holding miniGameHolding(
+    "mini-games' tokens and levels", [] { return miniGamesIn(DataCenter::get("user.activity_data")); },
+    [](const Player& player) { return miniGamesIn(player.data["activity_data"]); });
+
+void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, const Value& fields)
+{
+    Guest guest({});
+    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+    Call call(server, guest, "", {});
+    GameTurn turn(call, game);
+    if (!turn.state) throw std::runtime_error("the game is not running");
+    if (Value multiplier = fields["chosen_multi"]) turn.chooseMultiplier(multiplier.number());
+    if (Value level = fields["cur_level"]) {
+        turn.state.set("cur_level", level);
+        game.rules.deal(turn);
+    }
+    for (const auto& [name, value] : fields.fields())
+        if (name != "secret") turn.state.set(name, value.deepCopy());
+    for (const auto& [name, value] : fields["secret"].fields()) turn.secret.set(name, value.deepCopy());
+}
+
+const bool miniGameSteps = [] {
+    Scenario::addStep(
+        "game",
+        "game NAME FIELDS: changes a mini-game on the server; after event, before start. `chosen_multi` is "
+        "chosen, `cur_level` is dealt, `secret` has what the client is not told, and other fields (token) "
+        "are "
+        "written into the state",
+        [](Scenario& scenario, Scenario::Line& line) {
+            const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
+            if (!game) throw std::runtime_error("this is no mini-game");
+            scenario.server().change(
+                [&server = scenario.server(), game, fields = line.value()](Player& player) {
+                    arrangeMiniGame(server.server(), player, *game, fields);
+                });
+        });
+    return true;
+}();
+
+} // namespace
