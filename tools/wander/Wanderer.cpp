@@ -8,6 +8,7 @@
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/BigGuyClash/Clash.h"
+#include "server/commands/MiniGame/TokenGame.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Model/ClashRules.h"
 #include "src/Model/User.h"
@@ -158,6 +159,8 @@ void Wanderer::turn()
     if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
     bool isFault = isRough_ && random_.chance(0.15);
     bool isPlaying = !isFault && played_ < playsUntil_ && random_.chance(0.85);
+    bool isInGame = played_ < gamesUntil_ && PopupController::getInstance().getDialogCount() > 0;
+    if (isInGame && !isFault && random_.chance(0.9)) return perform(playGame());
     bool isHunting = hunts_ && !isFault && random_.chance(0.2);
     std::string step = isHunting ? hunt() : isPlaying ? playOn() : draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
@@ -380,6 +383,7 @@ std::string Wanderer::openEvent()
     bool mayOpen = event_ && CurrentScene::isInLobby() &&
                    ActivityCenterControl::getInstance().canPlay(event_) &&
                    PopupController::getInstance().getDialogCount() == 0;
+    if (mayOpen && TokenGame::find(event_)) gamesUntil_ = played_ + random_.between(30, 300);
     return mayOpen ? format("open %d", event_) : "";
 }
 
@@ -387,6 +391,17 @@ std::string Wanderer::hunt()
 {
     if (random_.chance(0.3)) return AchievementHunt::drawDeed(random_);
     return played_ < playsUntil_ ? "" : AchievementHunt::nextStep(random_, targets_);
+}
+
+/// Any button but those that close. A level takes many moves, which chance alone would hardly ever make.
+std::string Wanderer::playGame()
+{
+    if (const auto& all = targets_.all(); !all.empty()) {
+        const auto& found = all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))];
+        if (found.node->name().find("close") == std::string::npos)
+            perform(format("touch %.0f %.0f", found.place.x, found.place.y));
+    }
+    return format("step %.2f", random_.between(0.05, 0.8));
 }
 
 std::string Wanderer::link()

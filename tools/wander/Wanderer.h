@@ -59,6 +59,7 @@ private:
     std::string playOn();
     std::string openEvent();
     std::string hunt();
+    std::string playGame();
     std::string link();
     std::string drawFrame();
 
@@ -102,6 +103,7 @@ private:
     double played_ = 0;
     double weatherEnds_ = 0;
     double playsUntil_ = 0; // until then it mostly spins
+    double gamesUntil_ = 0; // until then it stays in the mini-game that it has opened
     bool isRough_ = false;  // faults are injected
     bool isUp_ = true;      // the network is up
     bool isBare_ = false;   // packages are downloaded

@@ -241,6 +241,7 @@ void GameBoard::collectLevel(const Prize& prize)
 
 void GameBoard::chooseMultiplier()
 {
+    if (game_.yieldToChooser()) return close(true);
     isBusy_ = true;
     auto closed = [self = Handle<Node>(*this), this](const Value&) {
         if (self) game_.isNeedChooseMul() ? close(true) : settle();

@@ -32,7 +32,6 @@ void MiniGameController::showDialog(const Value& data, Once<Value> callback, boo
 void MiniGameController::showGameDialog(const Value& data, Once<Value> callback)
 {
     if (!canPlay()) return callback({});
-    if (descriptor().yieldsToChooser && Ports::MiniGames::openChooserIfAnyFinished()) return;
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("style",
                 std::ranges::find(descriptor().styles, Placement::AtOnce) - descriptor().styles.begin() + 1);
@@ -42,7 +41,7 @@ void MiniGameController::showGameDialog(const Value& data, Once<Value> callback)
 void MiniGameController::openMainDialog(const Value& data, Once<Value> callback)
 {
     auto placement = placementOf(data);
-    if (!placement) return;
+    if (!placement || yieldToChooser()) return;
     if (descriptor().closesEventsCenter == MiniGameDescriptor::ClosesCenter::Always)
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
     if (isNeedChooseMul()) {
@@ -53,6 +52,11 @@ void MiniGameController::openMainDialog(const Value& data, Once<Value> callback)
     }
     if (!descriptor().opensOnce || !tryGetRecordMainDialog())
         openDialogByKey("MAIN_DIALOG", data, std::move(callback), *placement);
+}
+
+bool MiniGameController::yieldToChooser() const
+{
+    return descriptor().yieldsToChooser && Ports::MiniGames::openChooserIfAnyFinished();
 }
 
 void MiniGameController::openAfterChoice(const Value& data, Once<Value> callback, Placement placement)

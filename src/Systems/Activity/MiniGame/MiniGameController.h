@@ -30,12 +30,17 @@ public:
     void showDialog(const Value& data = {}, Once<Value> callback = {}, bool overlap = true) override;
     /// The multiplier popup first, when a choice is due. `data.style` says where both open.
     void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
+    /// Opens the chooser when the player has to pick a game first, and says whether it did.
+    bool yieldToChooser() const;
     /// Null unless it is open.
     std::shared_ptr<CreatorNode> tryGetRecordMainDialog() const;
 
     // --- Dialogs, by the keys of the descriptor's `popupNameEnum`. Any other key is a popup key itself ---
 
-    bool hasDialog(std::string_view dialogKey) const { return descriptor().popupNameEnum.contains(dialogKey); }
+    bool hasDialog(std::string_view dialogKey) const
+    {
+        return descriptor().popupNameEnum.contains(dialogKey);
+    }
     std::string popupKeyOf(std::string_view dialogKey) const;
     /// Enters the dialog's popup, which waits for the game's package. Call it in the constructor.
     void addDialog(std::string_view dialogKey, MakeDialog make) const;

@@ -17,7 +17,7 @@ namespace {
 std::shared_ptr<CreatorNode> makeChooseMode(const Value& data)
 {
     MiniGameController* game = MiniGameController::find(ActivityQueries::idOf(data["act_type"]));
-    return game && !game->getMulList().empty() ? std::make_shared<ChooseModeDialog>(*game, data) : nullptr;
+    return game ? std::make_shared<ChooseModeDialog>(*game, data) : nullptr;
 }
 
 const Popup<CreatorNode> chooseModePopup(MiniGameController::kChoosePopup, {"common_choose_mode"},
@@ -31,6 +31,7 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
     root().need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
     root().need<Sprite>("token").setPicture(game.getIconPath());
     std::vector<int> offered = game.getMulList();
+    if (offered.empty()) offered = {1};
     auto count = static_cast<int>(offered.size());
     auto& stars = BoardGrid::fill(root().need("stars"), 1, count, {std::min(150.f, 570.f / count), 130});
     for (int column = 1; int multiplier : offered) {
