@@ -1,6 +1,8 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
+#include "engine/text/Label.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
@@ -28,6 +30,9 @@ constexpr struct {
     {"TOKEN_SALE_DIALOG", GameNoticeDialog::outOfTokens},
     {"CHIPS_BUY_TOKEN_DIALOG", makeGameDialog<TokenShopDialog>},
     {"CONVERT_DIALOG", GameNoticeDialog::tokensBought},
+    {"CATALOG_DIALOG", makeGameDialog<GameCatalogDialog>},
+    {"COLLECT_SET_DIALOG", makeGameDialog<GamePrizeDialog>},
+    {"COLLECT_CATALOG_DIALOG", makeGameDialog<GamePrizeDialog>},
 };
 
 } // namespace
@@ -54,6 +59,16 @@ Node& BoardKit::fitInto(Node& node, float side)
 {
     node.setScale(side / std::max({node.width(), node.height(), 1.f}));
     return node;
+}
+
+Label& BoardKit::addText(Node& parent, std::string_view text, float size, float width)
+{
+    auto& label = parent.add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", size));
+    label.setOutline(Color::hex(0x1A1030), 3);
+    label.setAlign(HAlign::Center, VAlign::Center);
+    label.shrinkToWidth(width);
+    label.setText(text);
+    return label;
 }
 
 void BoardKit::pulse(Node& node, float scale)

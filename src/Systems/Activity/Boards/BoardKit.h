@@ -2,6 +2,8 @@
 
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
+class Label;
+
 /// Gives a mini-game its screens, with one call in its controller's constructor. The game's package brings
 /// `background.png` (720 x 1560), `logo.png`, `hero.png` and its token in "nopack".
 ///
@@ -9,10 +11,13 @@
 ///
 ///     RULE_DIALOG, GUIDE_DIALOG
 ///     CHOOSE_LEVEL_DIALOG       the levels and their prizes
-///     COLLECT_LEVEL_DIALOG      a level's prize; the last level's too, unless there is a
-///     COLLECT_ROUND_DIALOG REPLAY_DIALOG             after the last level TOKEN_SALE_DIALOG         the
-///     tokens have run out CHIPS_BUY_TOKEN_DIALOG    tokens for chips; CONVERT_DIALOG then shows what was
-///     bought
+///     COLLECT_LEVEL_DIALOG      a level's prize
+///     COLLECT_ROUND_DIALOG      the last level's prize, if it has a key of its own
+///     REPLAY_DIALOG             after the last level
+///     TOKEN_SALE_DIALOG         the tokens have run out
+///     CHIPS_BUY_TOKEN_DIALOG    tokens for chips
+///     CONVERT_DIALOG            what was bought
+///     CATALOG_DIALOG            with COLLECT_SET_DIALOG and COLLECT_CATALOG_DIALOG
 namespace BoardKit {
 
 /// One of the three sentences that explain a game, with a picture of its "nopack".
@@ -26,6 +31,8 @@ void install(MiniGameController& game, MiniGameController::MakeDialog board, std
 std::string tokenSource(const MiniGameController& game);
 /// Scales the node so that its longer side is so long.
 Node& fitInto(Node& node, float side);
+/// A centred line in the boards' heavy letters, no wider than `width`.
+Label& addText(Node& parent, std::string_view text, float size, float width);
 /// Swells once. It ends at `scale`, also when it is interrupted by another.
 void pulse(Node& node, float scale = 1);
 /// A sound that all games share: "pick", "swap", "move", "hit", "miss", "win", "level" or "round".

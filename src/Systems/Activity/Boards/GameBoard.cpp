@@ -8,6 +8,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonUI/Multipliers.h"
@@ -54,7 +55,22 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
             if (!isBusy_ && isCounted_ && changed["act_id"].number(activityID) == activityID) settle();
         },
         tokens_);
+    if (game.hasDialog("CATALOG_DIALOG")) addCatalog();
     onScreenResize();
+}
+
+/// The prize track makes room for the book.
+void GameBoard::addCatalog()
+{
+    Node& top = root().need("top");
+    for (const char* name : {"track_node", "btn_levels"}) {
+        top.need(name).setScale(0.84f);
+        top.need(name).setPosition(-56, top.need(name).y());
+    }
+    catalog_ = &top.add(std::make_shared<CatalogButton>(game_, [this] {
+        if (!isBusy_) openOver("CATALOG_DIALOG", {}, [this](const Value&) { settle(); });
+    }));
+    catalog_->setPosition(298, top.need("track_node").y());
 }
 
 // --- Opening and closing ---
@@ -123,6 +139,7 @@ void GameBoard::showFrame()
     showTokens(game_.getToken());
     root().need<ChooseMultiStar>("top.star_node.star").setMultiplier(game_.getChoseMulti());
     track_.show();
+    if (catalog_) catalog_->show();
     Node& light = root().need("top.tokens.light");
     root().need("top.tokens.booster").setVisible(game_.hasBooster());
     light.setVisible(game_.hasBooster());
@@ -217,9 +234,23 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
 void GameBoard::finishMove(const Prize& prize, Node& source)
 {
     if (isHiding()) return;
-    if (prize.reply().has("passed_level")) return collectLevel(prize);
+    const Value& reply = prize.reply();
+    double flight =
+        catalog_ && reply.has("catalog_piece") ? catalog_->flyIn(reply["catalog_piece"], source) : 0;
+    if (reply.has("passed_level")) return collectLevel(prize);
+    if (catalog_ && (reply.has("catalog_set_reward") || reply.has("catalog_grand_reward")))
+        return run(sequence(delay(flight), call([this, prize] { collectSet(prize); })));
     prize.flyFrom(source, {}, {.activityId = game_.descriptor().passId});
     settle();
+}
+
+void GameBoard::collectSet(const Prize& prize)
+{
+    if (isHiding()) return;
+    bool isLast = prize.reply().has("catalog_grand_reward");
+    openOver(isLast ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
+             {{"prize", PrizeParcel::wrap(prize)}, {"title", isLast ? "ALL COLLECTED!" : "SET COMPLETE!"}},
+             [this](const Value&) { settle(); });
 }
 
 void GameBoard::collectLevel(const Prize& prize)

@@ -4,6 +4,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/CommonRewards/Prize.h"
 
+class CatalogButton;
 class PrizeTrack;
 
 /// Base of a mini-game's main dialog: the frame with title, tokens, multiplier, countdown, prize track, rules
@@ -40,8 +41,15 @@ protected:
     /// The callback for the move's Claim. `play` runs only for an accepted move while the board is open, and
     /// must lead to finishMove().
     Once<Prize> awaitMove(std::function<void(const Prize&)> play);
-    /// Pays the move: a passed level in its dialog, anything else from `source`.
+    /// Pays the move: a passed level or a completed set in its dialog, anything else from `source`. From
+    /// there also flies the reply's `catalog_piece`.
     void finishMove(const Prize& prize, Node& source);
+
+    /// Shows the stored state, and takes taps again.
+    void settle();
+    /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
+    void openOver(std::string_view dialogKey, const Value& data,
+                  std::function<void(const Value& result)> then);
 
     /// Points at the node, unless the player has seen this step. True when it does; onIdle() follows then.
     bool guide(int step, Node& node, const std::string& text);
@@ -53,13 +61,11 @@ protected:
     void onExit() override;
 
 private:
+    void addCatalog();
     void showFrame();
     void showTokens(double count);
-    void settle();
-    /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
-    void openOver(std::string_view dialogKey, const Value& data,
-                  std::function<void(const Value& result)> then);
     void offerTokens();
+    void collectSet(const Prize& prize);
     void collectLevel(const Prize& prize);
     void chooseMultiplier();
     void coverScene(bool covers);
@@ -67,6 +73,7 @@ private:
     MiniGameController& game_;
     Node* stage_;
     PrizeTrack& track_;
+    CatalogButton* catalog_ = nullptr;
     Label& tokens_;
     int guidedUpTo_ = 0; // the server may not have confirmed it yet
     bool isBusy_ = false, isCounted_ = false;

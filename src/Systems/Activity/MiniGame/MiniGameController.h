@@ -56,6 +56,10 @@ public:
     std::string getUiPath(std::string_view layout) const { return packagePath("ui/", layout); }
     std::string getPicturePath(std::string_view file) const { return packagePath("nopack/", file); }
     std::string getIconPath() const { return getPicturePath(descriptor().tokenIcon); }
+    virtual std::string getCatalogPicture(int set, int piece) const
+    {
+        return getPicturePath("catalog_" + std::to_string(set) + "_" + std::to_string(piece) + ".png");
+    }
     /// Plays one of the descriptor's `spines` on the node; null for any other name.
     Skeleton* createSpine(std::string_view name, Node& node, Vec2 pos = {}) const;
 

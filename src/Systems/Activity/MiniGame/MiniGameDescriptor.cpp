@@ -12,7 +12,8 @@ MiniGameDescriptor namedGame(std::string name, std::string events)
 
 } // namespace
 
-MiniGameDescriptor MiniGameDescriptor::framework(std::string name, std::string events, const std::string& popups)
+MiniGameDescriptor MiniGameDescriptor::framework(std::string name, std::string events,
+                                                 const std::string& popups)
 {
     MiniGameDescriptor game = namedGame(std::move(name), std::move(events));
     game.MAIN_DIALOG = popups + "_MainDialog";
@@ -46,7 +47,8 @@ MiniGameDescriptor MiniGameDescriptor::arcade(std::string name, std::string even
     return game;
 }
 
-MiniGameDescriptor MiniGameDescriptor::tokenBoard(std::string name, std::string events, const std::string& popups)
+MiniGameDescriptor MiniGameDescriptor::tokenBoard(std::string name, std::string events,
+                                                  const std::string& popups)
 {
     MiniGameDescriptor game = framework(std::move(name), std::move(events), popups);
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", popups + "_ChooseLevelDialog"},
@@ -80,4 +82,13 @@ void MiniGameDescriptor::earnsBySpins(const std::string& stem)
 {
     progressKey = "delta_" + stem + "_progress";
     tokenKey = "delta_" + stem + "_token";
+}
+
+void MiniGameDescriptor::hasCatalog(std::string title, std::vector<std::string> setNames)
+{
+    catalogTitle = std::move(title);
+    catalogSetNames = std::move(setNames);
+    popupNameEnum.insert({{"CATALOG_DIALOG", name + "_catalog"},
+                          {"COLLECT_SET_DIALOG", name + "_set_complete"},
+                          {"COLLECT_CATALOG_DIALOG", name + "_catalog_complete"}});
 }

@@ -8,8 +8,8 @@
 ///     game.guideType = "ws";
 ///     game.earnsBySpins("wool_swipe");
 struct MiniGameDescriptor : ActivityBaseConfig {
-    /// The families: the word and egg games; the sorting, hotel, matching and yarn games; the puzzle, merge and
-    /// shooting games; code guessing, board jump and brick mining; the boards with a reward theme.
+    /// The families: the word and egg games; the sorting, hotel, matching and yarn games; the puzzle, merge
+    /// and shooting games; code guessing, board jump and brick mining; the boards with a reward theme.
     /// `events` is the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
     static MiniGameDescriptor framework(std::string name, std::string events, const std::string& popups);
     static MiniGameDescriptor seasonal(std::string name, std::string events);
@@ -42,7 +42,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
 
     // --- Tokens ---
 
-    std::string currency = "token"; // the block's field that moves are paid from
+    std::string currency = "token";                // the block's field that moves are paid from
     std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
@@ -63,6 +63,14 @@ struct MiniGameDescriptor : ActivityBaseConfig {
         Slots  // each step has a value at "user.activity_guide.<guideType>.s<step>"
     } guideForm = GuideForm::Value;
 
+    // --- Catalogue ---
+
+    /// Gives the board a book, and enters CATALOG_DIALOG, COLLECT_SET_DIALOG and COLLECT_CATALOG_DIALOG
+    /// unless `popupNameEnum` has them. The package brings "nopack/catalog_<set>_<piece>.png".
+    void hasCatalog(std::string title, std::vector<std::string> setNames);
+    std::string catalogTitle = {};
+    std::vector<std::string> catalogSetNames = {};
+
     // --- Screens ---
 
     /// Popup keys by dialog key, such as "RULE_DIALOG". MAIN_DIALOG and PROMO_DIALOG are members of the base.
@@ -73,11 +81,11 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     std::string afterChoice = "MAIN_DIALOG";
     bool choiceClearsNewMark = true; // of the sidebar's icon
     enum class ClosesCenter { Always, AfterChoice, Never } closesEventsCenter = ClosesCenter::Always;
-    bool downloadsFirst = false; // showDialog() waits for a missing package instead of calling back
-    bool opensOnce = false;      // nothing opens while the main dialog is open
+    bool downloadsFirst = false;  // showDialog() waits for a missing package instead of calling back
+    bool opensOnce = false;       // nothing opens while the main dialog is open
     bool yieldsToChooser = false; // once a game of the chooser is finished, the chooser opens instead
 
-    std::string music = "bgm"; // in the package's "sounds"
+    std::string music = "bgm";         // in the package's "sounds"
     bool musicOutlastsDialogs = false; // it plays until the last counted dialog has closed
     struct Spine {
         std::string path, animation = "animation"; // below the package's "spines"

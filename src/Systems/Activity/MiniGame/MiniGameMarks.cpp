@@ -11,7 +11,8 @@ std::string MiniGameMarks::markerKey(std::string_view name) const
 
 bool MiniGameMarks::isUnmarked(std::string_view suffix) const
 {
-    return runEnd() > static_cast<double>(libMM::getIntegerForKey(markerKey("_end_ts") + std::string(suffix)));
+    return runEnd() >
+           static_cast<double>(libMM::getIntegerForKey(markerKey("_end_ts") + std::string(suffix)));
 }
 
 void MiniGameMarks::setMarker(std::string_view suffix) const
@@ -40,22 +41,28 @@ std::string MiniGameMarks::candyKey(int set, int piece) const
            std::to_string(state()["catalog_round"].integer(1)) + std::to_string(set) + std::to_string(piece);
 }
 
+bool MiniGameMarks::isUnSeePiece(int set, int piece) const
+{
+    return getCatalogSets()[set][piece] == 1 && libMM::getIntegerForKey(candyKey(set, piece)) == 0;
+}
+
 bool MiniGameMarks::isUnSeeCandy(int set) const
 {
-    for (int piece = 0; const Value& found : state()["catalog"][set].list())
-        if (++piece; found == 1 && libMM::getIntegerForKey(candyKey(set, piece)) == 0) return true;
+    Value pieces = getCatalogSets()[set];
+    for (int piece = 1; pieces[piece]; ++piece)
+        if (isUnSeePiece(set, piece)) return true;
     return false;
 }
 
 void MiniGameMarks::markSeeCandy(int set) const
 {
-    for (int piece = 0; const Value& found : state()["catalog"][set].list())
+    for (int piece = 0; const Value& found : getCatalogSets()[set].list())
         if (++piece; found.number() > 0) libMM::setIntegerForKey(candyKey(set, piece), 1);
 }
 
 bool MiniGameMarks::isSetCandyComplete(int set) const
 {
-    return state()["catalog"][set].placeOf(0) == 0;
+    return getCatalogSets()[set].placeOf(0) == 0;
 }
 
 // --- Guide ---

@@ -1,0 +1,76 @@
+#include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
+
+#include "engine/core/Text.h"
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+
+namespace {
+constexpr int kSetsPerPage = 5;
+}
+
+GameCatalogDialog::GameCatalogDialog(MiniGameController& played, const Value& data)
+    : GameDialog(played, "game_boards/ui/catalog", data)
+{
+    setText("title", game.descriptor().catalogTitle);
+    onClick("root.btn_previous", [this] { turnTo(page_ - 1); });
+    onClick("root.btn_next", [this] { turnTo(page_ + 1); });
+    for (int set = static_cast<int>(game.getCatalogSets().length()); set > 0; --set)
+        if (game.isUnSeeCandy(set)) page_ = (set - 1) / kSetsPerPage + 1;
+    showCatalog();
+}
+
+void GameCatalogDialog::turnTo(int page)
+{
+    constexpr float kListHeight = 680, kRowHeight = 136;
+    int sets = static_cast<int>(game.getCatalogSets().length());
+    int pages = std::max(1, (sets + kSetsPerPage - 1) / kSetsPerPage);
+    page_ = std::clamp(page, 1, pages);
+    root().need("btn_previous").setVisible(page_ > 1);
+    root().need("btn_next").setVisible(page_ < pages);
+    setText("hint", "ROUND " + game.state()["catalog_round"].toText("1") + "\nFind the pieces as you play.");
+    CommonRewardLayout::fill(root().need("grand"), Rewards::described(game.state()["catalog_grand"]),
+                             {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
+
+    int before = (page_ - 1) * kSetsPerPage, rows = std::min(kSetsPerPage, sets - before);
+    float pitch = pages > 1 ? kRowHeight : kListHeight / static_cast<float>(std::max(3, rows));
+    auto& grid = BoardGrid::fill(root().need("sets"), rows, 1, {590, pitch});
+    for (int row = 1; row <= rows; ++row) {
+        showSet(grid.cell({row, 1}), before + row);
+        game.markSeeCandy(before + row);
+    }
+}
+
+void GameCatalogDialog::showSet(Node& row, int set) const
+{
+    CreatorUITools::getInstance().createUi("game_boards/ui/catalog_row", row);
+    const auto& names = game.descriptor().catalogSetNames;
+    row.need<Label>("name").setText(set <= std::ssize(names) ? names[set - 1] : format("SET %d", set));
+    row.need("tick").setVisible(game.isSetCandyComplete(set));
+    Rewards prize = Rewards::described(game.state()["catalog_set"][set]);
+    CommonRewardLayout::fill(row.need("prize"), prize,
+                             {.cell = {.size = 96, .num_scale = 1.3f}, .spacing = 0, .maxWidth = 116});
+
+    Value pieces = game.getCatalogSets()[set];
+    int count = static_cast<int>(pieces.length());
+    float pitch = (prize.empty() ? 560.f : 450.f) / static_cast<float>(std::max(1, count));
+    auto& grid = BoardGrid::fill(row.need("pieces"), 1, count, {pitch, 90});
+    grid.setPosition(prize.empty() ? 0 : -55, 0);
+    for (int piece = 1; piece <= count; ++piece) {
+        Node& cell = grid.cell({1, piece});
+        Node& picture = BoardKit::fitInto(
+            cell.add(std::make_shared<Sprite>(game.getCatalogPicture(set, piece))), std::min(90.f, pitch));
+        if (pieces[piece].number() <= 0) {
+            picture.setGrey(true);
+            picture.setOpacity(80);
+        }
+        if (pieces[piece].number() > 1)
+            BoardKit::addText(cell, "x" + pieces[piece].toText(), 22, 60).setPosition(28, -30);
+        if (!game.isUnSeePiece(set, piece)) continue;
+        Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
+        tag.setName("new");
+        tag.setPosition(16, 28);
+        ActionTools::respirationNode(tag);
+    }
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
+
+/// A game's catalogue: the grand prize, and a row for each set with its pieces and its prize. What it shows
+/// counts as seen. A game whose player collects the grand prize by hand derives from it, and puts a button
+/// into the root's `collect_node`, in place of the label `hint`.
+class GameCatalogDialog : public GameDialog {
+public:
+    GameCatalogDialog(MiniGameController& played, const Value& data);
+
+protected:
+    /// Draws the stored catalogue anew.
+    void showCatalog() { turnTo(page_); }
+
+private:
+    void turnTo(int page);
+    void showSet(Node& row, int set) const;
+
+    int page_ = 1;
+};
