@@ -190,6 +190,22 @@ TEST_F(EventKit, aSwitchThatAppearsDuringASpinWaitsForItsEnd)
     EXPECT_TRUE(button.isTouchable());
 }
 
+TEST(EventLayout, shrinkingAndMovingCanStartFromTheNodesOwnScale)
+{
+    auto root = std::make_shared<Node>(), other = std::make_shared<Node>();
+    Node& child = root->add(std::make_shared<Node>());
+    child.setSize({600, 10});
+    root->setScale(0.5f);
+    EventLayout::shrinkRootContent(*root, 800);
+    EXPECT_FLOAT_EQ(root->scale().x, 0.5f);
+    EventLayout::shrinkRootContent(*root, 300);
+    EXPECT_FLOAT_EQ(root->scale().x, 0.25f);
+    child.setPosition(100, 0);
+    EventLayout::changeParentKeepingOwnScale(child, *other, 2);
+    EXPECT_FLOAT_EQ(child.x(), 25);
+    EXPECT_FLOAT_EQ(child.scale().x, 2);
+}
+
 TEST(EventLayout, aRowIsAlignedAndShrinksOnlyWhenTooWide)
 {
     struct Case {

@@ -25,6 +25,17 @@ const Command catalogMove(
     },
     Command::Grants);
 
+const TokenGame
+    listingGame({.id = 99903, .listsGrandPrize = true, .moves = {2, 3}, .deal = [](GameTurn&) {}});
+const Command listingMove(
+    "test_pass_level",
+    [](Call& call) {
+        GameTurn turn(call, listingGame);
+        turn.passLevel();
+        return turn.reply();
+    },
+    Command::Grants);
+
 /// A player of level 100 in one game, who asks the server directly.
 struct Gamer {
     explicit Gamer(int game) : id(game)
@@ -174,6 +185,19 @@ TEST(GameRules, aFullBarPaysTheCurvesTokensAndABoosterDoublesThem)
     for (int i = 0; i < 20 && paid.size() < 3; ++i)
         if (Value tokens = spin(2e8)["delta_turkey_token"]) paid.push_back(tokens.number());
     EXPECT_EQ(paid, (std::vector<double>{38, 19, 19}));
+}
+
+TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)
+{
+    Gamer gamer(listingGame.rules.id);
+    gamer.choose(2);
+    Value prizes = gamer.state()["pass_level_reward"].deepCopy();
+    ASSERT_EQ(prizes.length(), 3u);
+    double expected = gamer.player().coins;
+    for (const Value& prize : prizes.list()) expected += prize["coins"].number();
+    EXPECT_FALSE(gamer.ask("test_pass_level").has("grand_reward"));
+    EXPECT_TRUE(gamer.ask("test_pass_level")["grand_reward"].sameAs(prizes[3]));
+    EXPECT_EQ(gamer.player().coins, expected);
 }
 
 TEST(GameRules, aCataloguePaysEachSetOnceAndThenBeginsAgain)

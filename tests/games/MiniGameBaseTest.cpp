@@ -107,6 +107,53 @@ TEST_F(MiniGameBase, redPointAndChoiceByFamily)
     }
 }
 
+TEST_F(MiniGameBase, aListedGrandPrizeIsNoLevel)
+{
+    Descriptor yarn = Descriptor::seasonal("wool_swipe", "");
+    yarn.listsGrandPrize = true;
+    MiniGameController game(yarn);
+    EXPECT_EQ(game.getMaxLevel(), 0);
+    give(game, R"({"pass_level_reward": [{"coins": 1}, {"coins": 2}, {"coins": 30}]})");
+    EXPECT_EQ(game.getMaxLevel(), 2);
+    EXPECT_EQ(game.getGrandPrize(), 30);
+}
+
+TEST_F(MiniGameBase, aChoiceIsCompletedByAnyReplyButARefusal)
+{
+    MiniGameController game(Descriptor::seasonal("wool_swipe", ""));
+    give(game, R"({"confirm_flag": 1})");
+    int chosen = 0;
+    for (const char* reply : {R"({"error": "locked"})", "{}"}) {
+        EXPECT_TRUE(game.isNeedChooseMul());
+        game.sendChooseMulti(5, [&] { ++chosen; });
+        hear("b_system_choose_multi", json::parse(reply).value);
+    }
+    hear("b_system_choose_multi", Value::table());
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(game.getChoseMulti(), 5);
+    EXPECT_FALSE(game.isNeedChooseMul());
+}
+
+TEST_F(MiniGameBase, whatChipsBuyReplacesTheBlockAndIsAnnouncedByItsType)
+{
+    Descriptor yarn = Descriptor::seasonal("wool_swipe", "WOOL_SWIPE");
+    yarn.storing = Descriptor::Storing::Deep;
+    MiniGameController game(yarn);
+    auto &conversions = record("WOOL_SWIPE.ON_COLLECT_CONVERSE_TOKEN"),
+         &others = record("WOOL_SWIPE.ON_CONSUME_CHIPS");
+    int bought = 0;
+    for (const Value& type : {Value("b_system"), Value(), Value("wing")}) {
+        give(game, R"({"map": [5, 6]})");
+        game.requestConsumeChips({{"id", 5006302}}, [&](const Value&) { ++bought; });
+        hear("consume_chips",
+             {{"type", type}, {"activity_data", {{"5006302", {{"map", Value::list({9})}}}}}});
+        EXPECT_EQ(game.state()["map"].length(), 1u);
+    }
+    EXPECT_EQ(bought, 3);
+    EXPECT_EQ(conversions.size(), 2u);
+    EXPECT_EQ(others.size(), 1u);
+}
+
 TEST_F(MiniGameBase, markersLastForOneRun)
 {
     MiniGameController game(Descriptor::arcade("block_blast", ""));

@@ -108,6 +108,10 @@ void GameTurn::passLevel()
         state.set("cur_level", level() + 1);
         return deal();
     }
+    if (Value grand = state["pass_level_reward"][level() + 1]) {
+        win(grand);
+        told_.set("grand_reward", grand);
+    }
     told_.set("round_over", 1);
     ChooseMiniGame::finishRound(call, game.rules.id);
     beginRound();
@@ -211,10 +215,12 @@ void GameTurn::priceLevels() const
 {
     constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
     bool hasPass = isPassRunning(call, game.rules.pass);
+    double grandTokens = multiplier() * movesOfRound(game) * kGrandShare;
     Value prizes = Value::table();
     for (int level = 1; double moves : game.rules.moves) {
         bool isLast = level == std::ssize(game.rules.moves);
-        double tokens = multiplier() * (moves * kLevelShare + isLast * movesOfRound(game) * kGrandShare);
+        double tokens =
+            multiplier() * moves * kLevelShare + (isLast && !game.rules.listsGrandPrize) * grandTokens;
         double dollars = multiplier() * moves * game.tokenWorth();
         Value prize{{"coins", coinsFor(tokens)}};
         if (level % 2 == 0) prize.set("chips", std::ceil(dollars * kChipsPerDollar));
@@ -224,6 +230,7 @@ void GameTurn::priceLevels() const
         prizes.add(prize);
         ++level;
     }
+    if (game.rules.listsGrandPrize) prizes.add({{"coins", coinsFor(grandTokens)}});
     state.set("pass_level_reward", prizes);
 }
 

@@ -47,7 +47,8 @@ public:
     /// again.
     void findCatalogPiece();
     /// Pays the level and deals the next: the reply gets `passed_level` and `pass_level_reward`. After the
-    /// last level it also gets `round_over`, and the next round waits for its multiplier.
+    /// last level it also gets `round_over` and a listed `grand_reward`, and the next round waits for its
+    /// multiplier.
     void passLevel();
 
     /// Both carry the state. reply() books all that was won.

@@ -32,8 +32,9 @@ Value tokenOffers(const TokenGame& game)
 
 void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
 {
-    if (game.rules.sellsTokens) state.set("token_booster_list", tokenOffers(game));
+    if (game.rules.sellsTokens) state.set(game.rules.offersField, tokenOffers(game));
     if (!game.rules.progressKey) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
+    state.set("ab_type", 1); // the test group whose curve fillTokenBar() pays
     GameTurn(call, game, state).beginRun();
 }
 
@@ -109,7 +110,7 @@ Value sellGameTokens(Call& call)
     const TokenGame* game = TokenGame::find(call.fields["id"].integer());
     if (!game) return call.refuse("no_activity");
     GameTurn turn(call, *game);
-    Value offer = turn.state["token_booster_list"][call.fields["index"]];
+    Value offer = turn.state[game->rules.offersField][call.fields["index"]];
     if (!offer) return turn.refuse("no_offer");
     if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
     turn.addTokens(offer["token"].number());

@@ -29,6 +29,10 @@ public:
         /// The fields of a spin's reply. Without them, the challenge ladder pays the tokens.
         const char *progressKey = nullptr, *tokenKey = nullptr;
         bool sellsTokens = true;
+        const char* offersField = "token_booster_list";
+        /// The grand prize is an entry of its own at the end of `pass_level_reward`, not part of the last
+        /// level's.
+        bool listsGrandPrize = false;
         int pass = 0; // while this pass runs, levels pay its tokens
         /// For each level, the moves that it usually takes. Its prize follows from that.
         std::vector<double> moves;

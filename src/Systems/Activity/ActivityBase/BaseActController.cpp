@@ -146,6 +146,7 @@ std::optional<bool> BaseActController::getUserGuide(int step) const
 
 void BaseActController::setUserGuide(int step) const
 {
+    if (config_.guideMaxStep <= 1) return requestRecordUserGuide(step); // such a guide keeps the step itself
     int steps = 0;
     for (int i = 1; i <= config_.guideMaxStep; ++i)
         if (i == step || *getUserGuide(i)) steps |= 1 << (i - 1);

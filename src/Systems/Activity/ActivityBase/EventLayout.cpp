@@ -29,6 +29,13 @@ void EventLayout::changeNodeListParentWithNoPositionChange(const std::vector<Nod
         if (node) changeParentWithNoPositionChange(*node, parent);
 }
 
+void EventLayout::changeParentKeepingOwnScale(Node& node, Node& parent, float factor)
+{
+    Vec2 own = node.scale();
+    changeParentWithNoPositionChange(node, parent);
+    node.setScale(own.x * factor, own.y * factor);
+}
+
 void EventLayout::adaptRootContent(Node& root, float maxWidth, float spacing, int align)
 {
     auto widthOf = [](const Node& child) { return child.width() * child.scale().x; };
@@ -43,6 +50,14 @@ void EventLayout::adaptRootContent(Node& root, float maxWidth, float spacing, in
         child->setPosition(left + widthOf(*child) / 2, child->y());
         left += widthOf(*child) + spacing;
     }
+}
+
+void EventLayout::shrinkRootContent(Node& root, float maxWidth, float spacing)
+{
+    float before = root.scale().x;
+    root.setScale(1);
+    adaptRootContent(root, maxWidth, spacing);
+    root.setScale(before * root.scale().x);
 }
 
 void EventLayout::adaptRootContentVertical(Node& root, float maxHeight, float spacing)

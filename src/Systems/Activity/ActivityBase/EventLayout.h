@@ -14,11 +14,15 @@ void setLocalZOrderRecursion(Node& node);
 /// in which they were numbered.
 void changeParentWithNoPositionChange(Node& node, Node& parent);
 void changeNodeListParentWithNoPositionChange(const std::vector<Node*>& nodes, Node& parent);
+/// The same, but the node keeps its own scale, times `factor`, and so takes on the new parent's.
+void changeParentKeepingOwnScale(Node& node, Node& parent, float factor = 1);
 
 /// Puts the children in a row, and shrinks the root when the row is wider than `maxWidth`. `align` is -1 for
 /// left, 0 for the middle and 1 for right.
 void adaptRootContent(Node& root, float maxWidth, float spacing = 0, int align = 0);
-/// The same for a column, whose first child is the lowest.
+/// A centred row whose root shrinks from the scale that it has.
+void shrinkRootContent(Node& root, float maxWidth, float spacing = 0);
+/// The same as adaptRootContent() for a column, whose first child is the lowest.
 void adaptRootContentVertical(Node& root, float maxHeight, float spacing = 0);
 
 } // namespace EventLayout

@@ -35,6 +35,8 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     struct Missing {
         double confirm_flag = 1, chosen_multi = 0, suggest_multi = 0, system_mul_1m = 1'000'000, cost = 10;
     } missing = {};
+    /// `pass_level_reward` has the grand prize as an entry after the last level's.
+    bool listsGrandPrize = false;
     std::string END_TIME_FIELD = "end_time";
     std::string markerPrefix = "b_activity_"; // of the account's first-view markers
     int UNLOCK_LEVEL = 100;
@@ -49,6 +51,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
     bool readsAbType = false; // the block's `ab_type` holds over it
+    std::string offersField = "token_booster_list"; // the block's offers of tokens for chips
     /// The fields of a spin's reply; empty for a game that spins earn nothing for.
     std::string progressKey = {}, tokenKey = {};
     void earnsBySpins(const std::string& stem);

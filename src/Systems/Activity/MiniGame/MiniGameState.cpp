@@ -203,8 +203,8 @@ int MiniGameState::getCurLevel() const
 
 int MiniGameState::getMaxLevel() const
 {
-    return descriptor_.maxLevel > 0 ? descriptor_.maxLevel
-                                    : static_cast<int>(state()["pass_level_reward"].length());
+    if (descriptor_.maxLevel > 0) return descriptor_.maxLevel;
+    return std::max(0, static_cast<int>(state()["pass_level_reward"].length()) - descriptor_.listsGrandPrize);
 }
 
 Value MiniGameState::getLevelPrize(int level) const
@@ -215,7 +215,8 @@ Value MiniGameState::getLevelPrize(int level) const
 
 double MiniGameState::getGrandPrize() const
 {
-    if (state().has("pass_level_reward")) return getLevelPrize(getMaxLevel())["coins"].number();
+    if (state().has("pass_level_reward"))
+        return getLevelPrize(getMaxLevel() + descriptor_.listsGrandPrize)["coins"].number();
     Value prizes = state()["grand_reward"];
     return prizes[static_cast<int>(prizes.length())]["coins"].number();
 }

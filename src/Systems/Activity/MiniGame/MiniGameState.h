@@ -15,7 +15,8 @@ public:
     Value getData(bool is_new = false);
     /// Stores a block as the descriptor says.
     void mergeRemoteData(const Value& block) const override;
-    /// Stores all blocks in the reply's `activity_data` and announces them. False when the game's own is missing.
+    /// Stores all blocks in the reply's `activity_data` and announces them. False when the game's own is
+    /// missing.
     bool storeReply(const Value& reply) const;
 
     // --- Tokens ---
@@ -67,7 +68,7 @@ public:
     int getMaxLevel() const;
     /// A copy of the descriptor, with its cash as coins; empty for a level without one.
     Value getLevelPrize(int level) const;
-    /// The coins of the last level.
+    /// The coins of the last prize in the list.
     virtual double getGrandPrize() const;
     bool getGrandUp() const { return state()["grand_up"] == 1; }
 

@@ -30,6 +30,15 @@ std::string MiniGameTokens::eventName(std::string_view name) const
     return descriptor().eventGroup + "." + std::string(name);
 }
 
+/// These replies bring the whole block, also for a game whose moves are merged.
+bool MiniGameTokens::storeNewBlock(const Value& reply) const
+{
+    Value block = reply["activity_data"][std::to_string(getActId())];
+    if (!block.isTable()) return false;
+    if (descriptor().storing == MiniGameDescriptor::Storing::Deep) BaseActController::mergeRemoteData(block);
+    return storeReply(reply);
+}
+
 // --- Multiplier ---
 
 void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
@@ -42,8 +51,14 @@ void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
 
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
 {
-    if (!reply["activity_data"].has(std::to_string(getActId()))) return;
-    storeReply(reply);
+    if (!storeNewBlock(reply)) {
+        if (!choice_.waiting() || reply.has("error") || isEmptyData()) return;
+        // The server has agreed without telling the block. The prizes of this multiplier come with the
+        // refresh.
+        state().set("chosen_multi", _recordSelectMulti);
+        state().set("confirm_flag", 0);
+        Balance::getInstance().refresh();
+    }
     if (isNeedChooseMul()) return;
     choice_.finish();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, {{"act_id", getActId()}});
@@ -63,29 +78,25 @@ void MiniGameTokens::onChooseMulti()
 void MiniGameTokens::requestConverseToken(int index, Once<Value> bought)
 {
     _recordSendConverseTokenIndex = index;
-    conversion_.send("consume_chips", {{"type", "b_system"}, {"id", getActId()}, {"index", index}},
-                     {[bought](const Value& reply) { bought(reply); }, [] { Balance::getInstance().refresh(); }});
+    requestConsumeChips({{"type", "b_system"}, {"id", getActId()}, {"index", index}}, std::move(bought));
 }
 
-void MiniGameTokens::requestConsumeChips(const Value& fields)
+void MiniGameTokens::requestConsumeChips(const Value& fields, Once<Value> bought)
 {
-    if (!fields.empty()) Socket::getInstance().send("consume_chips", fields);
+    if (fields.empty()) return;
+    conversion_.send(
+        "consume_chips", fields,
+        {[bought](const Value& reply) { bought(reply); }, [] { Balance::getInstance().refresh(); }});
 }
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 {
-    std::string key = std::to_string(getActId());
-    if (!reply["activity_data"].has(key)) return;
-    storeReply(reply);
-    if (reply.has("error")) return;
+    if (!storeNewBlock(reply) || reply.has("error")) return;
     Value told = reply.deepCopy();
-    told["activity_data"].set(key, {});
-    if (reply["type"] != "b_system") {
-        EventCenter::pushEvent(eventName("ON_CONSUME_CHIPS"), told);
-        return;
-    }
-    told.set("sendConverseTokenIndex", _recordSendConverseTokenIndex);
-    EventCenter::pushEvent(eventName("ON_COLLECT_CONVERSE_TOKEN"), told);
+    told["activity_data"].set(std::to_string(getActId()), {});
+    bool isConversion = reply["type"].text("b_system") == "b_system";
+    if (isConversion) told.set("sendConverseTokenIndex", _recordSendConverseTokenIndex);
+    EventCenter::pushEvent(eventName(isConversion ? "ON_COLLECT_CONVERSE_TOKEN" : "ON_CONSUME_CHIPS"), told);
     conversion_.finish(told);
 }
 
@@ -132,7 +143,8 @@ void MiniGameTokens::showTokenTips()
     auto& sidebar = ActivitySidebarController::getInstance();
     if (isNeedPopTips1(before, after)) {
         updatePopTips01Ts();
-        sidebar.addTips(descriptor().tips + "_first_get_token", {{"line", "You have won tokens. Tap to play!"}});
+        sidebar.addTips(descriptor().tips + "_first_get_token",
+                        {{"line", "You have won tokens. Tap to play!"}});
     } else if (before < getMaxToken() && isNeedPopTips2(before, after)) {
         sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"},
                                                               {"progress", std::min(after, getMaxToken())},

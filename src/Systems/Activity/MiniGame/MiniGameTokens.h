@@ -19,11 +19,11 @@ public:
     /// The multiplier that was sent last.
     int getRecordSelectMulti() const { return _recordSelectMulti; }
 
-    /// Buys the offer with this place in the block's `token_booster_list`. `bought` gets the reply, as the event
+    /// Buys the offer with this place in the block's list of offers. `bought` gets the reply, as the event
     /// ON_COLLECT_CONVERSE_TOKEN does; it is dropped after a refusal and without a reply.
     void requestConverseToken(int index, Once<Value> bought = {});
-    /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS.
-    static void requestConsumeChips(const Value& fields);
+    /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS, and `bought` ends as above.
+    void requestConsumeChips(const Value& fields, Once<Value> bought = {});
 
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
     void onCheckSpin();
@@ -36,6 +36,8 @@ protected:
     virtual void onChooseMulti();
 
 private:
+    /// Returns whether the reply has the game's block.
+    bool storeNewBlock(const Value& reply) const;
     void onBatchSpin(const Value& reply);
     void onReceiveChooseMulti(const Value& reply);
     void onReceiveConverseToken(const Value& reply);

@@ -9,7 +9,7 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
     : GameDialog(played, "game_boards/ui/levels", data)
 {
     constexpr int kMostRows = 6;
-    int levels = game.getMaxLevel(), rows = std::min(kMostRows, levels);
+    int levels = game.getMaxLevel() + game.descriptor().listsGrandPrize, rows = std::min(kMostRows, levels);
     int first = std::min(game.getCurLevel(), levels - rows + 1);
     auto& grid = BoardGrid::fill(root().need("levels"), rows, 1, {580, 124});
     for (int row = 1; row <= rows; ++row)
@@ -26,8 +26,8 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
 void GameLevelsDialog::showLevel(Node& cell, int level) const
 {
     CreatorUITools::getInstance().createUi("game_boards/ui/level_row", cell);
-    cell.need<Label>("name").setText(level == game.getMaxLevel() ? "GRAND\nPRIZE"
-                                                                 : "LEVEL " + std::to_string(level));
+    bool isGrand = level == game.getMaxLevel() + game.descriptor().listsGrandPrize;
+    cell.need<Label>("name").setText(isGrand ? "GRAND\nPRIZE" : "LEVEL " + std::to_string(level));
     cell.need("current").setVisible(level == game.getCurLevel());
     cell.need("tick").setVisible(level < game.getCurLevel());
     CommonRewardLayout::fill(cell.need("prize"), Rewards::described(game.getLevelPrize(level)),

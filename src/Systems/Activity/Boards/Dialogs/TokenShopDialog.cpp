@@ -18,7 +18,7 @@ void TokenShopDialog::showOffers()
     isBuying_ = false;
     double chips = User::getInstance().getChips();
     std::vector<PickOne::Choice> choices;
-    for (const Value& offer : game.state()["token_booster_list"].list())
+    for (const Value& offer : game.state()[game.descriptor().offersField].list())
         choices.push_back(
             {game.getIconPath(), FONTS::format(offer["token"].number(), true) + " TOKENS",
              offer["booster"].number() > 0 ? "+ " + offer["booster"].toText() + " boosters" : "",
@@ -30,7 +30,7 @@ void TokenShopDialog::showOffers()
 void TokenShopDialog::buy(int index)
 {
     if (isBuying_) return;
-    Value offer = game.state()["token_booster_list"][index];
+    Value offer = game.state()[game.descriptor().offersField][index];
     if (offer["chips"].number() > User::getInstance().getChips()) {
         hide();
         return Ports::Store::openChipStore();

@@ -2,7 +2,7 @@
 
 #include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
 
-/// Sells the offers of the game's `token_booster_list` for chips.
+/// Sells the game's offers of tokens for chips.
 class TokenShopDialog : public GameDialog {
 public:
     TokenShopDialog(MiniGameController& played, const Value& data);
