@@ -32,7 +32,7 @@ bool isWholeGuess(const Value& state, const Value& guess)
     return true;
 }
 
-/// {guess_list}. The reply has the `mark_list`.
+/// {guess_list}. The reply has the `mark_list`, and as `find_coins` what each item found has won.
 Value guessOrder(Call& call, const TokenGame& game)
 {
     constexpr double kPlaysPerFind = 0.1;
@@ -44,17 +44,18 @@ Value guessOrder(Call& call, const TokenGame& game)
     if (!turn.pay()) return turn.refuse("no_tokens");
 
     Value marks = Value::table();
+    double findCoins = 0;
     for (int place = 1; guess[place]; ++place) {
         int distance = std::abs(static_cast<int>(turn.secret["order"].placeOf(guess[place])) - place);
         marks.add(std::max(0, 2 - distance));
         if (distance > 0 || found[place] != 0) continue;
         found.set(place, guess[place]);
-        turn.winCoins(kPlaysPerFind);
+        findCoins = turn.winCoins(kPlaysPerFind);
     }
     tries.add({{"guess_list", guess.deepCopy()}, {"mark_list", marks}});
     if (tries.length() > kKeptTries) tries.removeItem(1);
     if (found.placeOf(0) == 0) turn.passLevel();
-    return turn.reply({{"mark_list", marks}});
+    return turn.reply({{"mark_list", marks}, {"find_coins", findCoins}});
 }
 
 const TokenGame turkeyGame({.id = 5002202,

@@ -98,8 +98,8 @@ struct CookiePack {
             cookie.set("row", plate.row);
             cookie.set("col", plate.column);
             if (filled.placeOf(0) > 0) return cookie;
-            words.add(plate.row);
-            turn.winCoins(kPlaysPerLetter * static_cast<double>(filled.length()));
+            double coins = turn.winCoins(kPlaysPerLetter * static_cast<double>(filled.length()));
+            words.add({{"row", plate.row}, {"coins", coins}});
             return cookie;
         }
         turn.state.set("crumb", turn.state["crumb"].number() + 1);
@@ -120,8 +120,8 @@ struct CookiePack {
     Value rows = turn.state["map"]["rows"], cookies = Value::table(), words = Value::table();
 };
 
-/// {pack_type}. The reply has the rows that were finished as `word_list`, and the `cookie_list`: {char,
-/// color}, with the `row` and `col` of the plate, the jar's `crumb` count where it has changed, and
+/// {pack_type}. The reply has the finished words as `word_list`: {row, coins}, and the `cookie_list`:
+/// {char, color}, with the `row` and `col` of the plate, the jar's `crumb` count where it has changed, and
 /// `from_jar`.
 Value getCookie(Call& call)
 {

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
 #include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
@@ -9,6 +10,7 @@
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameRulesDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
+#include "src/UI/CreatorUITools.h"
 
 namespace {
 
@@ -53,6 +55,18 @@ std::string BoardKit::tokenSource(const MiniGameController& game)
     if (game.descriptor().progressKey.empty())
         return "Win tokens as prizes of the challenge above the reels.";
     return "Spin any slot to earn tokens. Higher bets earn more.";
+}
+
+void BoardKit::showGain(Node& node, Vec2 at, double coins)
+{
+    if (coins <= 0) return;
+    Node& gain = node.add(CreatorUITools::getInstance().createUi("game_boards/ui/gain"), 10);
+    gain.setName("gain");
+    gain.need<Label>("coins").setText("+" + FONTS::format(coins, false, false, 3));
+    gain.setPosition(at);
+    gain.setScale(0);
+    gain.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), moveBy(0.7, {0, 30}),
+                      together(moveBy(0.25, {0, 20}), fadeOut(0.25)), removeSelf()));
 }
 
 Node& BoardKit::fitInto(Node& node, float side)

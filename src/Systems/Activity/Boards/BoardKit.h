@@ -29,6 +29,8 @@ void install(MiniGameController& game, MiniGameController::MakeDialog board, std
 
 /// Where the game's tokens come from, as a sentence.
 std::string tokenSource(const MiniGameController& game);
+/// The coins that a find has won rise from this point of the node, and fade.
+void showGain(Node& node, Vec2 at, double coins);
 /// Scales the node so that its longer side is so long.
 Node& fitInto(Node& node, float side);
 /// A centred line in the boards' heavy letters, no wider than `width`.

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/SortingGame/SortingBoard.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/SortingGame/SortingGameController.h"
 #include "src/UI/ActionTools.h"
@@ -31,12 +32,27 @@ SortingBoard::SortingBoard(SortingGameController& game, const Value& data)
 void SortingBoard::showState()
 {
     order_ = game_.getArrangement();
-    pitch_ = std::min(136.f, 672.f / std::max<float>(1, static_cast<float>(order_.size())));
+    fitWidth();
     selected_ = 0;
     stage().need<Label>("cost").setText(FONTS::format(game_.getTokenPerConsume(), true));
     showShelf();
     showTries();
     showRow();
+}
+
+void SortingBoard::onScreenResize()
+{
+    GameBoard::onScreenResize();
+    if (!isBusy() && !order_.empty()) showState();
+}
+
+/// On a low screen the stage shrinks, and the shelves grow into the room that this leaves at its sides.
+void SortingBoard::fitWidth()
+{
+    float width = std::min(1060.f, Screen::width() / root().need("stage").scale().x);
+    for (auto [name, margin] : {std::pair{"shelf_board", 4.f}, {"row_board", 4.f}, {"tries.bg", 20.f}})
+        stage().need(name).setSize({width - margin, stage().need(name).height()});
+    pitch_ = std::min(136.f, (width - 48) / std::max<float>(1, static_cast<float>(order_.size())));
 }
 
 void SortingBoard::onIdle()
@@ -102,6 +118,7 @@ void SortingBoard::showTries()
     Value tries = game_.state()["try_list"];
     auto& grid = BoardGrid::fill(stage().need("tries.rows"), kShownTries, static_cast<int>(order_.size()),
                                  {pitch_, kRowHeight});
+    stage().need("tries.hint").setVisible(tries.empty());
     for (int row = 1; row <= kShownTries; ++row) {
         Value tried = tries[static_cast<int>(tries.length()) - kShownTries + row];
         for (int place = 1; place <= grid.columns; ++place) {
@@ -206,18 +223,20 @@ void SortingBoard::check()
 void SortingBoard::playGuess(const Prize& prize)
 {
     constexpr double kFirst = 0.25, kStep = 0.17, kLastFlight = 0.65;
+    double coins = prize.reply()["find_coins"].number();
     double wait = kFirst;
     for (int place = 1; place <= std::ssize(order_); ++place) {
         if (!item(place).isVisible()) continue;
-        run(sequence(delay(wait),
-                     call([this, place, mark = prize.reply()["mark_list"][place]] { reveal(place, mark); })));
+        run(sequence(delay(wait), call([this, place, coins, mark = prize.reply()["mark_list"][place]] {
+                         reveal(place, mark, coins);
+                     })));
         wait += kStep;
     }
     run(sequence(delay(wait + kLastFlight),
                  call([this, prize] { finishMove(prize, stage().need("shelf")); })));
 }
 
-void SortingBoard::reveal(int place, const Value& mark)
+void SortingBoard::reveal(int place, const Value& mark, double coins)
 {
     Node &shown = item(place), &cell = *shown.parent();
     shown.stopAll();
@@ -231,9 +250,11 @@ void SortingBoard::reveal(int place, const Value& mark)
     Node& home = stage().need<BoardGrid>("shelf.grid").cell({1, place});
     game_.createSpine("flower_down_spine", cell);
     home.need("item").run(sequence(delay(0.15), together(moveBy(0.3, {0, 90}), fadeOut(0.3))));
-    shown.run(
-        sequence(eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))), call([this, &home] {
-                     game_.createSpine("flower_up_spine", home);
-                     showTicks(found_ + 1);
-                 })));
+    shown.run(sequence(
+        eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))), call([this, &home, coins] {
+            BoardKit::showGain(stage(), stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - 60})),
+                               coins);
+            game_.createSpine("flower_up_spine", home);
+            showTicks(found_ + 1);
+        })));
 }

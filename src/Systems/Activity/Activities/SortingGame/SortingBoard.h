@@ -16,6 +16,8 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
+    void fitWidth();
     void showShelf();
     void showTicks(size_t found);
     void showTries();
@@ -31,7 +33,7 @@ private:
 
     void check();
     void playGuess(const Prize& prize);
-    void reveal(int place, const Value& mark);
+    void reveal(int place, const Value& mark, double coins);
 
     SortingGameController& game_;
     std::vector<int> order_; // the item at each place

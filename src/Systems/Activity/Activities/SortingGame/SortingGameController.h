@@ -8,8 +8,9 @@
 ///
 ///     item_list     the level's items
 ///     found_list    for each place the item that was found there, or 0
-///     try_list      the latest guesses: {guess_list, mark_list}; a mark is 2 right, 1 one place off, 0
-///     further
+///     try_list      the latest guesses: {guess_list, mark_list}
+///
+/// A mark is 2 for right, 1 for one place off, 0 for further.
 class SortingGameController : public MiniGameController {
 public:
     /// The family's values, with the dialogs that both games have.

@@ -36,7 +36,7 @@ void WordsMainDialog::onIdle()
 
 void WordsMainDialog::showTray()
 {
-    constexpr float kTrayHeight = 640, kPlateSide = 100;
+    constexpr float kTraySide = 640, kPlateSide = 100, kLargest = 1.3f;
     Value rows = game_.getMap()["rows"];
     const auto& map =
         game_.getMap()["type"] == "special" ? WordsMiniGameConfig::special : WordsMiniGameConfig::normal;
@@ -44,9 +44,13 @@ void WordsMainDialog::showTray()
     float top = map.pos_y[0], bottom = map.pos_y[count - 1];
     Node& tray = stage().need("tray");
     tray.removeAllChildren();
-    tray.setScale(std::min(1.f, kTrayHeight / (top - bottom + kPlateSide)));
-    float spread =
-        std::clamp(kTrayHeight / (top - bottom + 2 * kPlateSide), 1.f, 1.6f); // few rows get more air
+    size_t longest = 1;
+    for (const Value& row : rows.list()) longest = std::max(longest, row["word"].text().size());
+    float scale = std::min({kLargest, kTraySide / (top - bottom + kPlateSide),
+                            kTraySide / (map.spacing_x * static_cast<float>(longest))});
+    tray.setScale(scale);
+    // Few rows get more air.
+    float spread = std::clamp(kTraySide / scale / (top - bottom + 2 * kPlateSide), 1.f, 1.6f);
     cookieScale_ = tray.scale().x * map.char_base_scale;
 
     for (int number = 1; number <= count; ++number) {
@@ -64,9 +68,8 @@ void WordsMainDialog::showTray()
                 std::make_shared<Sprite>(game_.getCharPath(word[column - 1], row["color"].integer())));
             cookie.setName("cookie");
             cookie.setScale(map.char_base_scale);
-            if (row["filled"][column] == 1) continue;
-            cookie.setGrey(true);
-            cookie.setOpacity(105);
+            // An empty plate hints at the letter and colour that it takes.
+            if (row["filled"][column] != 1) cookie.setOpacity(115);
         }
     }
     for (const Value& place : game_.getNewCharList().list())
@@ -164,14 +167,20 @@ void WordsMainDialog::land(const Value& cookie)
     BoardKit::pulse(plate ? *plate : stage().need("jar.icon"));
     if (cookie.has("crumb")) showCrumbs(cookie["crumb"].number());
     if (!plate) return;
-    plate->need("cookie").setGrey(false);
     plate->need("cookie").setOpacity(255);
 }
 
-/// The letters of each finished word jump in a wave.
+/// The letters of each finished word jump in a wave, and its coins rise from it.
 double WordsMainDialog::celebrateWords(const Value& words, double wait)
 {
-    for (const Value& row : words.list()) {
+    for (const Value& word : words.list()) {
+        Value row = word["row"];
+        if (Node* first = plateAt(row, 1)) {
+            Vec2 at = stage().fromWorld(first->parent()->toWorld({}));
+            run(sequence(delay(wait + 0.3), call([this, at, word] {
+                             BoardKit::showGain(stage(), at, word["coins"].number());
+                         })));
+        }
         for (int column = 1; Node* plate = plateAt(row, column); ++column)
             plate->run(sequence(delay(wait + 0.05 * column), jumpBy(0.3, {}, 30, 1),
                                 call([this, plate] { game_.createSpine("mainfx", *plate); })));

@@ -44,11 +44,11 @@ MiniGameDescriptor describeWordGame()
 
 WordsMiniGameController::WordsMiniGameController() : MiniGameController(describeWordGame())
 {
-    BoardKit::install(*this,
-                      [this](const Value& data) { return std::make_shared<WordsMainDialog>(*this, data); },
-                      {{"pack_2.png", "Open packs of letter cookies. Each word that you fill pays coins."},
-                       {"jar.png", "Spare cookies go into the jar. A full jar bakes one that you need."},
-                       {"pack_3.png", "Golden cookies always fit. Fill the tray to win the level's prize."}});
+    BoardKit::install(
+        *this, [this](const Value& data) { return std::make_shared<WordsMainDialog>(*this, data); },
+        {{"pack_2.png", "Open packs of cookies. Letter and colour must match. Each word pays coins."},
+         {"jar.png", "Spare cookies go into the jar. A full jar bakes one that you need."},
+         {"pack_3.png", "The star pack always fits. Fill the tray to win the level's prize."}});
 }
 
 bool WordsMiniGameController::checkExtraUnlockConditions() const
@@ -65,8 +65,12 @@ void WordsMiniGameController::requestGetCookie(int pack_type, Once<Prize> answer
 
 void WordsMiniGameController::responseGetCookie(const Value& reply) const
 {
-    storeReply(reply);
+    std::string key = std::to_string(getActId());
+    Value own = Value::table(), others = Value::table();
+    for (const auto& [id, block] : reply["activity_data"].fields()) (id == key ? own : others).set(id, block);
+    storeReply({{"activity_data", own}});
     EventCenter::pushEvent(eventName("ON_GET_COOKIE"), reply);
+    storeReply({{"activity_data", others}});
 }
 
 std::string WordsMiniGameController::getCharPath(char letter, int64_t color)

@@ -6,14 +6,16 @@
 
 /// The word game: packs of letter cookies fill the words on a baking tray. The state has:
 ///
-///     map                                   {type, rows}; a row is {word, color, filled}, a flag for each
-///     letter pack_token_cost, pack_cookie_count    for each pack type; the cost is in plays crumb,
-///     crumb_target                   the cookies that did not fit; so many make one that does
+///     map                 {type, rows}; a row is {word, color, filled}, with a flag for each letter
+///     pack_token_cost     for each pack type, in plays
+///     pack_cookie_count   for each pack type
+///     crumb               the cookies that did not fit
+///     crumb_target        so many of them make one that does
 class WordsMiniGameController : public MiniGameController, public Single<WordsMiniGameController> {
 public:
     WordsMiniGameController();
 
-    /// The reply is also pushed as ON_GET_COOKIE.
+    /// The reply is also pushed as ON_GET_COOKIE, after the game's state is stored and before its pass's.
     void requestGetCookie(int pack_type, Once<Prize> answered);
     /// In debug runs, the next pack holds the cookies of these plates: a list of [row, column].
     void setWordsCheat(const Value& cheat) { cheat_ = cheat; }
