@@ -1,12 +1,16 @@
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
+#include "server/Levels.h"
+#include "src/Common/FONTS.h"
 #include "src/Model/libMM.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/MiniGame/BaseMiniGameSideBar.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "tests/activity/Events.h"
+#include "tools/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 
@@ -147,6 +151,16 @@ TEST_F(GameIcon, showsBoosterFullMarkHintAndTime)
           "expect shown icon_eggs_pick_game.root.time_node", "until 6 shown game.progress_node"});
 }
 
+TEST_F(GameIcon, theNewMarkGivesWayToTheBar)
+{
+    run({{kEggs, {{"end_time", now() + 200'000}}, game.state().deepCopy()}});
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
+    play({"step 1", "expect shown game.newly_node.newly_opened", "expect hidden game.progress_node"});
+    enterTheme();
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
+    play({"step 1", "expect hidden game.newly_node.newly_opened", "expect shown game.progress_node"});
+}
+
 TEST_F(GameIcon, bubblesComeAtThresholdsAndWhenFull)
 {
     enterTheme();
@@ -188,6 +202,31 @@ TEST_F(GameIcon, thePromotionIsAlsoAPageThatClosesTheEventsCenter)
     auto& closings = record(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
     EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
     EXPECT_FALSE(closings.empty());
+}
+
+using GamePromotion = Events;
+
+TEST_F(GamePromotion, namesThePrizeThatTheServerPaysAtThatMultiplier)
+{
+    play({"event words_mini_game", "until 10 data user.activity_data.5004302.confirm_flag 1", "settle 20"});
+    MiniGameController& game = *MiniGameController::find("words_mini_game");
+    Levels::startAt(*scenario.server().player(), 200); // the prizes grow until the choice
+    scenario.server().player()->coins = 1e12;
+    Balance::getInstance().refresh();
+    play({"step 1", "settle 20", "visit 1", "until 10 rest",
+          R"(answer batch_spin {"list": [{"base_win": 0, "free_game": null, "bonus_game": null}]})",
+          "tap spin_btn", "step 3", "settle 20"});
+    auto promised = [&] {
+        game.openPromoDialog();
+        play({"until 3 popup Words_Mini_Game_PromoDialog", R"(until 20 text label_mul "X3")", "step 0.6",
+              "expect shown Node_Reward.raise"});
+        return Stage::shared().scene()->findDeep("Node_CoinLabel")->need<Label>("Label_Coin").text();
+    };
+    std::string before = promised();
+    game.sendChooseMulti(3);
+    play({"back", "until 2 popup none", "expect data user.activity_data.5004302.chosen_multi 3"});
+    EXPECT_EQ(before, FONTS::formatCoinsByCount(std::round(game.getGrandPrize() / 1.05)));
+    EXPECT_EQ(promised(), before);
 }
 
 } // namespace

@@ -88,13 +88,13 @@ TEST_F(IconRows, ofEveryEventShowAnIconThatOpensItOrStayHidden)
         ASSERT_TRUE(hasSlot(key));
         BaseTipItem* icon = sidebar().getSideBarItemNode(key);
         ASSERT_TRUE(icon);
-        EXPECT_EQ(icon->find("root.newly_opened") != nullptr, entry.newly_opened.has_value());
+        EXPECT_EQ(icon->findDeep("newly_opened") != nullptr, entry.newly_opened.has_value());
 
         if (standIn && typeid(*icon) == typeid(SidebarItem)) { // a feature's own tests tap its own
             icon->onEnterBtnClick();
             scenario.step(0.05);
             EXPECT_GT(popups().getDialogCount(), 0) << "its icon leads nowhere";
-            EXPECT_FALSE(icon->find("root.newly_opened"));
+            EXPECT_FALSE(icon->findDeep("newly_opened"));
             for (const auto& dialog : popups().openDialogs()) dialog->removeFromParent();
             scenario.step(0.05);
         }

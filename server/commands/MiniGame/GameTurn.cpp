@@ -148,7 +148,7 @@ void GameTurn::beginRun()
     state.set("token", kWelcomeTokens);
     state.set("token_count", movesOfRound(game) * kUsualMultiplier);
     for (const char* count : {"spin_progress", "booster", "round"}) state.set(count, 0);
-    state.set("grand_up", 1); // the prizes are already multiplied
+    state.set("grand_up", 1);
     state.set("multi_list", Value::table());
     for (int offered : game.rules.multipliers) state["multi_list"].add(offered);
     if (game.rules.catalogSets > 0) beginCatalog();
@@ -236,8 +236,11 @@ void GameTurn::priceLevels() const
 
 /// The player's dollar is worth more than any bet, so the events count bets by a smaller one: the usual bet
 /// is half a dollar, and the one below it still earns tokens.
-void GameTurn::updateScale() const
+bool GameTurn::updateScale() const
 {
-    for (const char* field : {"one_dollar_coins", "system_mul_1m"})
-        state.set(field, 2 * Levels::defaultBet(call.player()));
+    double dollar = 2 * Levels::defaultBet(call.player());
+    if (state["system_mul_1m"] == dollar) return false;
+    for (const char* field : {"one_dollar_coins", "system_mul_1m"}) state.set(field, dollar);
+    if (!isOpen()) priceLevels();
+    return true;
 }

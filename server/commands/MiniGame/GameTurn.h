@@ -60,8 +60,9 @@ public:
     void beginRun();
     void addTokens(double tokens) const;
     void chooseMultiplier(double multiplier) const;
-    /// Keeps the event's dollar in step with the player's bets.
-    void updateScale() const;
+    /// Keeps the event's dollar in step with the player's bets, and so the prizes of a round that has not
+    /// begun. True when it has changed.
+    bool updateScale() const;
 
 private:
     void beginRound();

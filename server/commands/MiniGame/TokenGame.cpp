@@ -95,12 +95,12 @@ void earnGameTokens(Call& call, const Value& reply)
 {
     if (call.stake.paid <= 0) return;
     for (const auto& [id, game] : tokenGames()) {
-        if (!game->rules.progressKey || call.player().level < game->rules.level || !call.activity(id))
-            continue;
+        if (!call.activity(id)) continue;
         GameTurn turn(call, *game);
-        fillTokenBar(turn, reply["list"][1]);
-        turn.updateScale();
-        EventRules::tell(call, id, reply["list"][1], "activity_data_updated");
+        bool earns = game->rules.progressKey && call.player().level >= game->rules.level;
+        if (earns) fillTokenBar(turn, reply["list"][1]);
+        if (turn.updateScale() || earns)
+            EventRules::tell(call, id, reply["list"][1], "activity_data_updated");
     }
 }
 

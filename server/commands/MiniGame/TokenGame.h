@@ -18,7 +18,8 @@ class GameTurn;
 ///     one_dollar_coins, system_mul_1m       the bet that the event counts as a dollar
 ///     confirm_flag, multi_list, suggest_multi, chosen_multi
 ///     round, cur_level, pass_level_reward   both from 1, and a descriptor for each level
-///     ladder                                what the challenge ladder pays: {tokens, from_level}
+///     grand_up                              1: these have the multiplier in them, and the last a raise of 5
+///     % ladder                                what the challenge ladder pays: {tokens, from_level}
 ///     token_booster_list                    the offers for chips: {chips, token, booster}
 class TokenGame {
 public:
@@ -42,7 +43,7 @@ public:
         void (*begin)(GameTurn& turn) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
-        std::vector<int> multipliers = {1, 2, 5, 10, 20};
+        std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
     };
 
     explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());

@@ -72,8 +72,9 @@ void BaseMiniGamePromoDialog::initCommonMultiNode()
 {
     constexpr double kInterval = 5, kFade = 15 / 30.0;
     int chosen = ActCtrl.state().has("chosen_multi") ? ActCtrl.getChoseMulti() : 10;
-    double base = getBaseRewardCoin(chosen);
+    double base = getBaseRewardCoin(ActCtrl.descriptor().hasMultiplier ? chosen : 1);
     root().need("Node_Reward").setVisible(base > 0);
+    root().need("Node_Reward.raise").setVisible(ActCtrl.getGrandUp()); // it comes on top of the shown coins
     if (!ActCtrl.descriptor().hasMultiplier) {
         prizeRow_.setPosition(0, prizeRow_.y());
         return showCoins(base);

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/MiniGame/BaseMiniGameSideBar.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/FONTS.h"
@@ -40,7 +41,8 @@ const ClassRegistry::Entry gameSidebarItem("Systems/Activity/MiniGame/SidebarIte
 
 BaseMiniGameSideBar::BaseMiniGameSideBar(MiniGameController& game, const Value& params)
     : SidebarItem(game.getActivityName()), ActCtrl(game), parts_(addGameIconParts(root())),
-      time_node(root().need("time_node")), progress_node(parts_.need("progress_node")), play_(parts_)
+      time_node(root().need("time_node")), progress_node(parts_.need("progress_node")),
+      newly_node(parts_.need("newly_node")), play_(parts_)
 {
     isTemp = params["is_temp"].boolean();
     wasLocked_ = !_isUnlock();
@@ -195,8 +197,11 @@ void BaseMiniGameSideBar::setTokenMaxAndBoosterState()
 void BaseMiniGameSideBar::playUnlockAni()
 {
     if (!std::exchange(wasLocked_, !_isUnlock()) || wasLocked_) return;
-    Node& lock = root().need("lock");
-    lock.setVisible(true);
+    // A copy, since the base hides its lock at each update.
+    auto& lock = root().add(std::make_shared<Sprite>("#sidebar/textures/sidebar/lock.png"));
+    lock.setName("opening_lock");
+    lock.setSize(root().need("lock").size());
+    lock.setPosition(root().need("lock").position());
     ActionTools::scaleHide(lock);
     initCornerNode();
     startChangeAction();
@@ -210,23 +215,25 @@ void BaseMiniGameSideBar::startChangeAction()
     bool showsBar = hasProgress() && CurrentScene::inTheme() && _isUnlock();
     stopChangeAction(!showsBar);
     if (!showsBar || ServerClock::getTsLeftTimeNew(ActCtrl.getEndTs()) >= kLastDay) return;
-    auto swap = [](Node& shown, Node& next) {
-        auto turn = [&shown, &next] {
-            shown.run(scaleTo(kTurn, 0, 1));
-            next.run(sequence(delay(kTurn / 2), scaleTo(kTurn, 1, 1)));
+    auto swap = [this](bool toTime) {
+        auto turn = [this, toTime] {
+            for (Node* part : {&progress_node, &time_node, &newly_node})
+                part->run(toTime == (part == &progress_node)
+                              ? scaleTo(kTurn, 0, 1)
+                              : sequence(delay(kTurn / 2), scaleTo(kTurn, 1, 1)));
         };
         return sequence(delay(4), call(turn), delay(1));
     };
-    root().run(forever(sequence(swap(progress_node, time_node), swap(time_node, progress_node))), TAG_CHANGE);
+    root().run(forever(sequence(swap(true), swap(false))), TAG_CHANGE);
 }
 
 void BaseMiniGameSideBar::stopChangeAction(bool show_time_node)
 {
     root().stop(TAG_CHANGE);
-    time_node.stopAll();
-    progress_node.stopAll();
-    time_node.setScale(show_time_node ? 1 : 0, 1);
-    progress_node.setScale(show_time_node ? 0 : 1, 1);
+    for (Node* part : {&progress_node, &time_node, &newly_node}) {
+        part->stopAll();
+        part->setScale(show_time_node == (part == &progress_node) ? 0 : 1, 1);
+    }
 }
 
 // --- Fly-ins ---
@@ -241,7 +248,6 @@ void BaseMiniGameSideBar::onSidebarAction(Once<> callback)
 {
     if (!play_.hasWaiting()) return playRestOfAction(callback);
     stopChangeAction(false);
-    hideNewlyOpened(); // it would cover the bar
     collectBActivityToken({IconFlights::tokenPictureOf(activityName)},
                           [this, callback] { onReelTokenArrived(callback); });
 }

@@ -65,6 +65,7 @@ private:
     void showSidebarTip();
 
     Node &parts_, &time_node, &progress_node;
+    Node& newly_node; // holds the NEW mark, which stands in for the time
     TokenBarPlay play_;
     Handle<Node> raiseBetNode;
     std::optional<Tip> WSideTipData;

@@ -135,8 +135,10 @@ void BaseTipItem::updateNewlyOpened(const NewlyOpened& mark)
         (mark.hideOnLastDay && isActivityWithinLastDays(mark.lastDays)))
         return hideNewlyOpened();
     if (!newMark_) {
+        Node* holder = root_.findDeep("newly_node");
         newMark_ =
-            root_.add(std::make_shared<Sprite>("#sidebar/textures/sidebar/newly_opened.png"), kNewMarkZ);
+            (holder ? *holder : root_)
+                .add(std::make_shared<Sprite>("#sidebar/textures/sidebar/newly_opened.png"), kNewMarkZ);
         newMark_->setName("newly_opened");
     }
     newMark_->setPosition(mark.newlyPos);

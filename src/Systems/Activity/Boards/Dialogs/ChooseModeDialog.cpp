@@ -39,6 +39,8 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
         cell.setName("star_" + std::to_string(multiplier));
         cell.add(std::make_shared<ChooseMultiStar>(multiplier, [this, multiplier] { select(multiplier); }))
             .setName("star");
+        cell.need("star").setScale(
+            std::min(1.f, stars.pitch.width / 126)); // room for the selected one to grow
         if (multiplier == game.getSuggestMul())
             root().need("suggested").setPosition(cell.x(), root().need("suggested").y());
     }
