@@ -3,6 +3,7 @@
 #include "engine/io/Files.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/PairsTable.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 
 #include <gtest/gtest.h>
@@ -97,6 +98,21 @@ Value sensiblePack(const Value& state)
     return {{"pack_type", empty * 4 > plates ? 2 : 3}};
 }
 
+/// A whole level's tries of a player who forgets nothing.
+Value sensiblePairs(const Value& state)
+{
+    PairsTable table(state["map"]);
+    Value cards = table.cardsThatAre(PairsTable::Hidden), seen = Value::table(), tries = Value::table();
+    for (int next = 1; Value first = cards[next]; ++next) {
+        Value known = seen[table.faceAt(first)], second = known ? known : cards[++next];
+        tries.add(Value::list({first, second}));
+        if (table.faceAt(first) == table.faceAt(second)) continue;
+        if (Value partner = seen[table.faceAt(second)]) tries.add(Value::list({second, partner}));
+        for (const Value& pos : {first, second}) seen.set(table.faceAt(pos), pos);
+    }
+    return {{"matching_list", tries}};
+}
+
 TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
 {
     constexpr int kRounds = 6;
@@ -105,6 +121,7 @@ TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
         const char* command;
         Value (*move)(const Value& state);
     } games[] = {{kTurkeyGame, "turkey_sorting_guess", sensibleGuess},
+                 {5003102, "matching_loves_matching", sensiblePairs},
                  {kWordGame, "words_game_get_cookie", sensiblePack}};
     for (const auto& [id, command, move] : games) {
         SCOPED_TRACE(command);
@@ -148,6 +165,12 @@ TEST(GameRules, refusedRequestsChangeNothing)
          "no_chips"},
         {kTurkeyGame, true, "consume_chips", R"({"type": "b_system", "id": 5002202, "index": 4})",
          "no_offer"},
+        {5006002, true, "matching_loves_matching", R"({"matching_list": [[[1, 1], [1, 2]], [[1, 4]]]})",
+         "no_such_card"},
+        {5006002, true, "matching_loves_matching", R"({"matching_list": [[[1, 1], [1, 1]]]})",
+         "no_such_card"},
+        {5003102, true, "matching_loves_matching", R"({"matching_list": [[[1, 1], "x"]]})", "no_such_card"},
+        {5003102, false, "matching_loves_matching", R"({"matching_list": [[[1, 1]]]})", "no_tokens"},
         {kFloralGame, true, "consume_chips", R"({"type": "b_system", "id": 5003702, "index": 1})",
          "no_offer"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},

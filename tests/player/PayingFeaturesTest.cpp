@@ -67,6 +67,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(set user.activity_guide.ts {"s1": 1, "s2": 1, "s3": 1})"
      "\nopen 5002202",
      "check_node.btn", "step 3\nclose", 22'000'000},
+    {"matching_loves_matching",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006002\n"
+     R"(game 5006002 {"chosen_multi": 10, "guide_once": 1, "map": [[[2, 1], [2, 0], [3, 0], [3, 0]]]})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5006002",
+     "cell_1_2.btn", "step 3\nclose", 34'000'000},
     {"words_game_get_cookie",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"

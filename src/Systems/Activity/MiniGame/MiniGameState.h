@@ -21,7 +21,7 @@ public:
 
     // --- Tokens ---
 
-    double getToken() const { return getTokenByName(descriptor_.currency); }
+    virtual double getToken() const { return getTokenByName(descriptor_.currency); }
     double getTokenByName(std::string_view name) const { return state()[name].number(); }
     /// The full mark of the token bar.
     double getMaxToken() const;

@@ -1,0 +1,229 @@
+// Both editions of the matching game. The client's PairsGameController describes the state.
+
+#include "server/Levels.h"
+#include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/LoveNotes.h"
+#include "src/Config/PairsTable.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int kNotesEdition = 5006002, kKeepsakeEdition = 5003102;
+constexpr int kPairFaces = 16, kKeepsakes = 11;
+constexpr struct {
+    int rows, columns;
+} kPairBoards[] = {{3, 2}, {4, 3}, {4, 4}, {4, 4}, {5, 4}, {5, 4}, {6, 4}, {6, 5}};
+
+bool hasNotes(const GameTurn& turn)
+{
+    return turn.game.rules.id == kNotesEdition;
+}
+
+Value albumOf(const GameTurn& turn)
+{
+    return turn.state[hasNotes(turn) ? "catalog" : "illustrated_list"];
+}
+
+Value albumPrize(const GameTurn& turn, double tokens)
+{
+    return {
+        {"coins", std::round(tokens * turn.game.tokenWorth() * Levels::oneDollarCoins(turn.call.player()))}};
+}
+
+// --- Dealing ---
+
+/// Some cards carry a piece of the album. Keepsakes are always missing ones; one note in four may be a
+/// double.
+void hideAlbumPieces(GameTurn& turn, const Value& cards)
+{
+    Value album = albumOf(turn), hidden = Value::table();
+    std::vector<int> places = turn.shuffled(static_cast<int>(cards.length()));
+    size_t wanted = hasNotes(turn) ? 3 : 1;
+    for (int id : turn.shuffled(static_cast<int>(album.length()))) {
+        if (album[id] != 0 && !(hasNotes(turn) && turn.call.random().chance(0.25))) continue;
+        hidden.set(std::to_string(id), cards[places[hidden.count()]]);
+        if (hidden.count() == wanted) break;
+    }
+    turn.state.set("note_heart_info", hidden);
+}
+
+/// Every second level has a pair of magnifiers.
+void dealPairs(GameTurn& turn)
+{
+    auto [rows, columns] = kPairBoards[turn.level() - 1];
+    std::vector<int> faces = turn.shuffled(kPairFaces), order = turn.shuffled(rows * columns);
+    std::erase(faces, PairsTable::kMagnifier);
+    if (turn.level() % 2 == 0) faces.front() = PairsTable::kMagnifier;
+    Value map = Value::table();
+    for (int place = 0; int card : order) {
+        if (place % columns == 0) map.add(Value::table());
+        map[place++ / columns + 1].add(Value::list({faces[(card - 1) / 2], PairsTable::Hidden}));
+    }
+    turn.state.set("map", map);
+    turn.state.set("level", turn.level());
+    hideAlbumPieces(turn, PairsTable(map).cardsThatAre(PairsTable::Hidden));
+}
+
+/// Doubles count for the next album.
+void beginNotesAlbum(GameTurn& turn)
+{
+    constexpr double kPrizeTokens[] = {8, 16, 40};
+    Value counts = Value::table(), prizes = Value::table();
+    for (int id = 1; id <= LoveNotes::kCount; ++id) counts.add(std::max(0.0, albumOf(turn)[id].number() - 1));
+    int64_t round = turn.state["catalog_round"].integer() + 1;
+    for (double tokens : kPrizeTokens) prizes.add(albumPrize(turn, tokens * LoveNotes::cardMul(round)));
+    turn.state.set("catalog", counts);
+    turn.state.set("catalog_round", round);
+    turn.state.set("catalog_grand", prizes);
+    turn.state.set("catalog_collected", 0);
+    turn.state.set("pop_up", round > 1 ? 1 : 0);
+}
+
+void beginKeepsakeAlbum(GameTurn& turn)
+{
+    constexpr double kPrizeTokens = 50;
+    turn.state.set("illustrated_list", Value::table());
+    for (int id = 1; id <= kKeepsakes; ++id) albumOf(turn).add(0);
+    turn.state.set("illustrated_prize", albumPrize(turn, kPrizeTokens));
+}
+
+void beginPairsGame(GameTurn& turn)
+{
+    turn.state.set("act_wild", 2);
+    turn.state.set("ab_type", 1);
+    hasNotes(turn) ? beginNotesAlbum(turn) : beginKeepsakeAlbum(turn);
+}
+
+TokenGame::Rules pairsRules(int id, const char* guide, int pass)
+{
+    return {.id = id,
+            .guide = guide,
+            .progressKey = "delta_matching_loves_progress",
+            .tokenKey = "delta_matching_loves_token",
+            .sellsTokens = id == kNotesEdition,
+            .offersField = "ht_token_booster_list",
+            .listsGrandPrize = true,
+            .pass = pass,
+            .moves = {5, 10, 13, 13, 17, 17, 20, 25},
+            .deal = dealPairs,
+            .begin = beginPairsGame};
+}
+
+const TokenGame notesGame(pairsRules(kNotesEdition, "ml2", 5006003));
+const TokenGame keepsakeGame(pairsRules(kKeepsakeEdition, "ml", 5003103));
+
+/// The requests do not name their edition, so the calendar never runs both. Where a trial does, the one that
+/// the player has begun is meant.
+const TokenGame& editionOf(Call& call)
+{
+    Value newer = call.activity(kNotesEdition), earlier = call.activity(kKeepsakeEdition);
+    bool isEarlier = earlier && (!newer || (newer["confirm_flag"] == 1 && earlier["confirm_flag"] != 1));
+    return isEarlier ? keepsakeGame : notesGame;
+}
+
+// --- Moves ---
+
+/// Pays the pairs that were found. The reply has them as `pair_list`, and the album's pieces that were on
+/// them as `note_heart_info`. The earlier edition pays a full album (`illustrated_reward`) and the level at
+/// once.
+Value payPairs(GameTurn& turn, const PairsTable& table)
+{
+    constexpr double kPlaysPerPair = 0.2;
+    turn.state.set("map", table.map);
+    for (const Value& pair : table.pairs.list()) {
+        turn.winCoins(kPlaysPerPair);
+        if (table.faceAt(pair[1]) == PairsTable::kMagnifier)
+            turn.state.set("act_wild", turn.state["act_wild"].number() + 1);
+    }
+    Value found = Value::table(), left = Value::table(), album = albumOf(turn);
+    for (const auto& [id, pos] : turn.state["note_heart_info"].fields())
+        (table.stateAt(pos) == PairsTable::Found ? found : left).set(id, pos);
+    for (const auto& [id, pos] : found.fields()) album.set(id.toNumber(), album[id.toNumber()].number() + 1);
+    turn.state.set("note_heart_info", left);
+
+    Value told{{"pair_list", table.pairs}, {"note_heart_info", found}};
+    if (hasNotes(turn)) return turn.reply(told);
+    if (album.placeOf(0) == 0) {
+        told.set("illustrated_reward", turn.state["illustrated_prize"]);
+        turn.win(told["illustrated_reward"]);
+        beginKeepsakeAlbum(turn);
+    }
+    if (table.isCleared()) turn.passLevel();
+    return turn.reply(told);
+}
+
+/// Turns up the open card's partner, or else the first pair.
+void findPair(PairsTable& table)
+{
+    Value hidden = table.cardsThatAre(PairsTable::Hidden),
+          first = table.openCard() ? table.openCard() : hidden[1];
+    for (const Value& pos : hidden.list())
+        if (table.faceAt(pos) == table.faceAt(first) && table.play(Value::list({first, pos}))) return;
+}
+
+/// {matching_list}. The list holds as a whole or not at all.
+Value matchPairs(Call& call)
+{
+    GameTurn turn(call, editionOf(call));
+    PairsTable table(turn.state["map"]);
+#ifdef VEXA_QA
+    if (call.fields["map"].isTable()) table = PairsTable(call.fields["map"]);
+    if (call.fields["cheat_flag"] == 1 && turn.isOpen()) {
+        for (size_t left = table.cardsThatAre(PairsTable::Hidden).length(); left > 0; --left) findPair(table);
+        return payPairs(turn, table);
+    }
+#endif
+    Value list = call.fields["matching_list"];
+    if (list.length() == 0) return turn.refuse("no_picks");
+    for (const Value& entry : list.list())
+        if (!table.play(entry)) return turn.refuse("no_such_card");
+    if (!turn.pay(table.plays)) return turn.refuse("no_tokens");
+    return payPairs(turn, table);
+}
+
+Value useMagnifier(Call& call)
+{
+    GameTurn turn(call, editionOf(call));
+    PairsTable table(turn.state["map"]);
+    if (!turn.isOpen() || table.isCleared()) return turn.refuse("no_such_card");
+    if (turn.state["act_wild"].number() < 1) return turn.refuse("no_magnifier");
+    turn.state.set("act_wild", turn.state["act_wild"].number() - 1);
+    findPair(table);
+    return payPairs(turn, table);
+}
+
+Value collectPairsLevel(Call& call)
+{
+    GameTurn turn(call, notesGame);
+    if (!turn.isOpen() || !PairsTable(turn.state["map"]).isCleared()) return turn.refuse("not_cleared");
+    turn.passLevel();
+    return turn.reply();
+}
+
+Value collectLoveNotes(Call& call)
+{
+    GameTurn turn(call, notesGame);
+    if (!LoveNotes::isPrizeDue(turn.state)) return turn.refuse("not_reached");
+    int milestone = static_cast<int>(turn.state["catalog_collected"].integer()) + 1;
+    turn.win(turn.state["catalog_grand"][milestone]);
+    turn.state.set("catalog_collected", milestone);
+    if (milestone == std::ssize(LoveNotes::kMilestones)) beginNotesAlbum(turn);
+    return turn.reply();
+}
+
+Value seeNewNotesAlbum(Call& call)
+{
+    GameTurn turn(call, notesGame);
+    if (!turn.state) return turn.refuse("no_activity");
+    turn.state.set("pop_up", 0);
+    return {{"activity_data", {{std::to_string(kNotesEdition), {{"pop_up", 0}}}}}};
+}
+
+const Command matchPairsCommand("matching_loves_matching", matchPairs, Command::Grants);
+const Command magnifierCommand("matching_loves_note", useMagnifier, Command::Grants);
+const Command pairsLevelCommand("matching_loves_collect_pass_reward", collectPairsLevel, Command::Grants);
+const Command loveNotesCommand("matching_loves_collect_catalog", collectLoveNotes, Command::Grants);
+const Command seeNotesAlbumCommand("matching_loves_see_pop_up", seeNewNotesAlbum);
+
+} // namespace

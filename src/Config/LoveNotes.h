@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/Value.h"
+
+/// The album of the newer matching game, for client and server.
+namespace LoveNotes {
+
+inline constexpr int kCount = 25;
+/// So many different notes win the entries of `catalog_grand`.
+inline constexpr int kMilestones[] = {8, 16, kCount};
+
+/// The factor on the prizes of the album with this number.
+inline double cardMul(int64_t catalog_round)
+{
+    return catalog_round >= 3 ? 1.2 : catalog_round == 2 ? 1.1 : 1;
+}
+
+inline int different(const Value& counts)
+{
+    int owned = 0;
+    for (const Value& count : counts.list()) owned += count.number() > 0;
+    return owned;
+}
+
+/// The next milestone of the game's state is reached.
+inline bool isPrizeDue(const Value& state)
+{
+    int64_t collected = state["catalog_collected"].integer();
+    return collected >= 0 && collected < std::ssize(kMilestones) &&
+           different(state["catalog"]) >= kMilestones[collected];
+}
+
+} // namespace LoveNotes

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "src/Systems/Activity/Activities/MatchingPairs/PairsBoard.h"
+
+class ValentineDayMiniGameControl;
+
+/// The newer edition's board. It asks for a level's prize and offers the album's by itself, once; after a
+/// failure the player has a button for each.
+class LoveNotesBoard : public PairsBoard {
+public:
+    LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& data);
+
+private:
+    std::string cardBack() const override;
+    void onCardTurned(Node& cell, bool isSecond, bool isPair) override;
+    void finishPairs(const Prize& prize, Node& source) override;
+    void openAlbum() override;
+    void onIdle() override;
+    void collectLevelPrize();
+
+    ValentineDayMiniGameControl& game_;
+    bool offersAlbum_ = true, collectsLevel_ = true, tellsOfNewAlbum_ = true;
+};

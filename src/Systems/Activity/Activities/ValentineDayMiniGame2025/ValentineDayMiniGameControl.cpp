@@ -1,0 +1,138 @@
+#include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/ValentineDayMiniGameControl.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "src/Common/Feature.h"
+#include "src/Config/LoveNotes.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
+#include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/LoveNotesBoard.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+
+namespace {
+
+const Feature<ValentineDayMiniGameControl> loveNotesFeature;
+const CardStampChallengeConfig::Game loveNotesStamps(5006002, {"matching_loves_matching"});
+
+MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
+{
+    game.passId = 5006003;
+    game.guideType = "ml2";
+    game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"},
+                               {"NEW_ALBUM_DIALOG", game.name + "_new_album"}});
+    game.spines = {{"lion_hander", {"lion_hand/gonghuixiaoshou", "idle", 999}},
+                   {"dis_card", {"zjm/1zjm_hide", "animation", 1, false}},
+                   {"notes_mega", {"_4Candy/mega", "animation", 1}},
+                   {"notes_minor", {"_4Candy/minor", "animation", 1}},
+                   {"notes_mini", {"_4Candy/mini", "animation", 1}},
+                   {"love_heart", {"_9Main/xin", "ani_idle", 1}},
+                   {"show_note_star", {"_4Candy/bianqian", "animation", 1, false}}};
+    return game;
+}
+
+} // namespace
+
+ValentineDayMiniGameControl::ValentineDayMiniGameControl()
+    : PairsGameController(withLoveNotes(describe("valentine_day_mini_game_2025", "VALENTINE_DAY_2025")), true)
+{
+    on("matching_loves_see_pop_up", &ValentineDayMiniGameControl::onSeePopUp);
+    installScreens([this](const Value& data) { return std::make_shared<LoveNotesBoard>(*this, data); },
+                   "Cards with a letter hold love notes. Collect them for three more prizes.");
+    addDialog("ALBUM_DIALOG", [this](const Value& data) {
+        auto album = std::make_shared<PairsAlbumDialog>(*this, data);
+        loadCardMulNode(album->bonusBadge());
+        return album;
+    });
+    addDialog("NEW_ALBUM_DIALOG", [this](const Value&) {
+        auto text =
+            format("New cards and new notes! This album's prizes are %.0f%% higher than the first one's.",
+                   (getCardMul() - 1) * 100);
+        return std::make_shared<GameNoticeDialog>(
+            *this,
+            GameNoticeDialog::Notice{"A NEW ALBUM!", getPicturePath("hero.png"), text, {"PLAY", "play"}});
+    });
+}
+
+void ValentineDayMiniGameControl::reset()
+{
+    PairsGameController::reset();
+    clearCardCatalogRound();
+}
+
+void ValentineDayMiniGameControl::sendLoveSee() const
+{
+    Socket::getInstance().send("matching_loves_see_pop_up");
+}
+
+void ValentineDayMiniGameControl::onSeePopUp(const Value& reply)
+{
+    Value block = reply["activity_data"][std::to_string(getActId())];
+    if (block.isTable() && !isEmptyData()) DataCenter::mergeInto(state(), block.deepCopy());
+}
+
+// --- Love notes ---
+
+PairsGameController::Album ValentineDayMiniGameControl::getAlbum(bool)
+{
+    constexpr const char* kSpines[] = {"notes_mini", "notes_minor", "notes_mega"};
+    Album album{
+        "LOVE NOTES", getLoveNotesCatalog(), getNewLoveNotesCatalog(), {}, LoveNotes::isPrizeDue(state())};
+    for (int place = 0; int pieces : LoveNotes::kMilestones) {
+        album.milestones.push_back({pieces, state()["catalog_grand"][place + 1],
+                                    place < state()["catalog_collected"].integer(), kSpines[place]});
+        ++place;
+    }
+    return album;
+}
+
+void ValentineDayMiniGameControl::markAlbumSeen()
+{
+    if (getLoveNotesCatalog().isTable())
+        libMM::setTableForKey(deviceKey("catalog"), getLoveNotesCatalog().deepCopy());
+}
+
+Value ValentineDayMiniGameControl::getCacheLoveNotesCatalog() const
+{
+    return seenCounts(deviceKey("catalog"), getLoveNotesCatalog(), LoveNotes::kCount);
+}
+
+std::vector<int> ValentineDayMiniGameControl::getNewLoveNotesCatalog() const
+{
+    Value counts = getLoveNotesCatalog(), seen = getCacheLoveNotesCatalog();
+    std::vector<int> ids;
+    for (int id = 1; counts[id]; ++id)
+        if (counts[id].number() > seen[id].number()) ids.push_back(id);
+    return ids;
+}
+
+bool ValentineDayMiniGameControl::isShowLoveHeart(bool is_pairs, bool pairs_success)
+{
+    return !is_pairs || pairs_success || Random(static_cast<uint64_t>(Clock::wall())).whole(1, 2) == 1;
+}
+
+// --- The cards' style ---
+
+int64_t ValentineDayMiniGameControl::getGameCardCatalogRound()
+{
+    if (!catalog_round) catalog_round = std::max<int64_t>(1, state()["catalog_round"].integer());
+    return *catalog_round;
+}
+
+double ValentineDayMiniGameControl::getCardMul()
+{
+    return LoveNotes::cardMul(getGameCardCatalogRound());
+}
+
+void ValentineDayMiniGameControl::loadCardMulNode(Node& node)
+{
+    constexpr double kGoldenAbove = 15;
+    double percent = (getCardMul() - 1) * 100;
+    node.setVisible(percent > 0);
+    node.need<Label>("Label_Mul").setText(format("+%.0f%%", percent));
+    if (percent > kGoldenAbove) node.need<Sprite>("Sprite_Bg").setPicture(getPicturePath("illustrated6.png"));
+}
