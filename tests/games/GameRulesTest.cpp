@@ -113,6 +113,26 @@ Value sensiblePairs(const Value& state)
     return {{"matching_list", tries}};
 }
 
+/// The boxes of goods that have been seen, and else those far from the edge and from opened ones.
+Value sensibleCut(const Value& state)
+{
+    Value map = state["map"], seen = Value::table(), best;
+    for (const Value& row : map.list())
+        for (const Value& cell : row.list())
+            if (cell[1] == 0 && cell[3] != 0) seen.set(cell[3], true);
+    for (int row = 1, most = -1; map[row]; ++row)
+        for (int column = 1; Value cell = map[row][column]; ++column) {
+            int promise = seen.has(cell[3]) ? 10 : 0;
+            for (const Value& near :
+                 {map[row - 1][column], map[row + 1][column], map[row][column - 1], map[row][column + 1]})
+                promise += near[1].number() > 0;
+            if (cell[1] == 0 || promise <= most) continue;
+            most = promise;
+            best = Value::list({row, column});
+        }
+    return {{"pos", best}, {"level", state["level"]}};
+}
+
 TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
 {
     constexpr int kRounds = 6;
@@ -122,24 +142,27 @@ TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
         Value (*move)(const Value& state);
     } games[] = {{kTurkeyGame, "turkey_sorting_guess", sensibleGuess},
                  {5003102, "matching_loves_matching", sensiblePairs},
+                 {5005402, "package_tracker_cut", sensibleCut},
                  {kWordGame, "words_game_get_cookie", sensiblePack}};
     for (const auto& [id, command, move] : games) {
         SCOPED_TRACE(command);
         Gamer gamer(id);
         const TokenGame& game = *TokenGame::find(id);
         gamer.state().set("token", 1e6);
-        double coins = gamer.player().coins;
+        double won = 0; // without what the card album pays for the packs
         for (int round = 0; round < kRounds; ++round) {
             gamer.choose(10);
-            while (!gamer.ask(command, move(gamer.state()))["round_over"])
-                ASSERT_EQ(gamer.latest["error"].text(), "");
+            do {
+                ASSERT_EQ(gamer.ask(command, move(gamer.state()))["error"].text(), "");
+                won += gamer.latest["win"].number();
+            } while (!gamer.latest["round_over"]);
         }
         double spent = 1e6 - gamer.state()["token"].number();
         double planned =
             kRounds * 10 * std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
         double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
         EXPECT_NEAR(spent / planned, 1, 0.2);
-        EXPECT_NEAR((gamer.player().coins - coins) / worth, 1, 0.25);
+        EXPECT_NEAR(won / worth, 1, 0.25);
     }
 }
 
@@ -156,6 +179,9 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [2, 1, 3]})", "bad_guess"},
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [1, 3, 2]})", "already_tried"},
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": "x"})", "bad_guess"},
+        {5005402, true, "package_tracker_cut", R"({"pos": [5, 1], "level": 1})", "no_such_place"},
+        {5005402, true, "package_tracker_cut", R"({"pos": [1, 1], "level": 2})", "other_level"},
+        {5005402, false, "package_tracker_cut", R"({"pos": [1, 1], "level": 1})", "no_tokens"},
         {kTurkeyGame, true, "floral_sorting_guess", R"({"guess_list": []})", "no_activity"},
         {kTurkeyGame, true, "b_system_choose_multi", R"({"id": 5002202, "chosen_multi": 20})",
          "already_chosen"},

@@ -72,6 +72,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5006002 {"chosen_multi": 10, "guide_once": 1, "map": [[[2, 1], [2, 0], [3, 0], [3, 0]]]})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5006002",
      "cell_1_2.btn", "step 3\nclose", 34'000'000},
+    {"package_tracker_cut",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005402\n"
+     R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005402",
+     "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"words_game_get_cookie",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"

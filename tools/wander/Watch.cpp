@@ -103,6 +103,7 @@ void Watch::readSent(Scenario& scenario)
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";
+        if (command == "consume_chips") disturb(); // the client takes the price from the reply's balance
         if (auto fault = faults_.extract(command)) {
             if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
             isMisinformed_ |= fault.mapped();

@@ -207,6 +207,15 @@ bool GameBoard::beginMove(double plays)
     return true;
 }
 
+bool GameBoard::extendMove()
+{
+    double left = game_.getCurToken() - game_.getTokenPerConsume();
+    if (left < 0) return false;
+    showTokens(left);
+    BoardKit::playSound("move");
+    return true;
+}
+
 void GameBoard::offerTokens()
 {
     ActionTools::redBlinkNode(tokens_);

@@ -19,6 +19,7 @@ GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& da
 /// The speech stands in the half of the screen that the node leaves free.
 void GameGuideDialog::playShow()
 {
+    if (isHiding()) return; // closed in the frame in which it opened
     Node& speech = root().need("speech");
     if (target_) {
         float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
@@ -30,6 +31,7 @@ void GameGuideDialog::playShow()
 
 double GameGuideDialog::playHide()
 {
+    enableButtons(true); // hide() has also switched off those of the lifted node
     lifted_.putBack();
     return 0;
 }

@@ -1,0 +1,321 @@
+#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingController.h"
+#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingEvents.h"
+#include "src/Systems/Activity/Boards/CatalogButton.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+
+ShoppingMainDialog::ShoppingMainDialog(ShoppingController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game)
+{
+    using namespace EVENTNAMES::SHOPPING_MINI_GAME;
+    auto listen = [this](const char* event, EventCenter::Listener listener) {
+        EventCenter::registerObjectEvent(event, std::move(listener), stage());
+    };
+    // A cut of a board that was closed must not switch this one off.
+    auto isOff = [this](const Value& order) { return isCutting_ && order["disable_btn"]; };
+    auto& candies = book().need<Button>("btn");
+    listen(MAIN_BOX_BTN_ENABLE, [this, isOff](const Value& order) { areBoxesOff_ = isOff(order); });
+    listen(MAIN_BOX_BTN_ENABLE2, [this, isOff](const Value& order) { isLevelOver_ = isOff(order); });
+    listen(MAIN_BTN_ENABLE, [&candies, isOff](const Value& order) { candies.setEnabled(!isOff(order)); });
+    listen(HIDE_GUIDE2, [this](const Value&) { stage().need("hand").setVisible(false); });
+    listen(SCISSORS_CUT_END, [this](const Value& scissors) {
+        if (playing_)
+            playScissors(game_.placeOf(scissors["coordinate"]), static_cast<int>(scissors["way"].integer()));
+    });
+    game.createSpine("mat", stage().need("shelf"));
+    ActionTools::floatingBreathNode(stage().need("hand"));
+}
+
+// --- The state ---
+
+void ShoppingMainDialog::showState()
+{
+    Value state = game_.getData(true);
+    game_.setObjMain(*this);
+    game_.clearScissorsList();
+    isCutting_ = areBoxesOff_ = isLevelOver_ = false;
+    book().need<Button>("btn").setEnabled(true);
+
+    Node& holder = stage().need("map");
+    holder.removeAllChildren();
+    view_ = &holder.add(std::make_shared<ShoppingMapView>(game_, [this](Place place) { cut(place); }));
+    constexpr float kRim = 22;
+    float pitch = view_->grid().pitch.width * view_->scale().x;
+    stage().need("crate").setSize({pitch * static_cast<float>(view_->grid().columns) + 2 * kRim,
+                                   pitch * static_cast<float>(view_->grid().rows) + 2 * kRim});
+    int before = std::exchange(level, static_cast<int>(state["level"].integer()));
+    if (before != level) showGiftBox();
+    if (before != level && before != 0) game_.createSpine("change_level", stage().need("fly_node"));
+    listCoverBoxes();
+    showWishList();
+    showGiftCount(state["gift_count"].number());
+}
+
+CatalogButton& ShoppingMainDialog::book() const
+{
+    return root().need<CatalogButton>("top.catalog");
+}
+
+void ShoppingMainDialog::listCoverBoxes()
+{
+    Value state = game_.getData();
+    goods_list.clear();
+    for (const Value& goods : state["goods_list"].list())
+        goods_list.push_back({static_cast<int>(goods["goods_index"].integer()), {}});
+    layers_ = Value::table();
+    for (int row = 1; row <= view_->grid().rows; ++row) {
+        layers_.add(Value::table());
+        for (int column = 1; column <= view_->grid().columns; ++column) {
+            int box = view_->boxAt({row, column});
+            layers_[row].add(box == ShoppingBoard::TwoLayers ? 2 : box != ShoppingBoard::Open);
+            for (Goods& goods : goods_list)
+                if (box != ShoppingBoard::Open && state["map"][row][column][3] == goods.goods_index)
+                    goods.cover_box_list.push_back({row, column});
+        }
+    }
+}
+
+/// All goods are drawn at one scale, on as many squares as they cover.
+void ShoppingMainDialog::showWishList() const
+{
+    constexpr Size kRoom{470, 152};
+    constexpr float kGap = 60, kLargest = 0.5f;
+    Node& list = stage().need("wishes.list");
+    list.removeAllChildren();
+    float width = -kGap, height = 1;
+    for (const Value& goods : game_.getData()["goods_list"].list()) {
+        auto& wish = list.add(view_->makeGoods(goods));
+        Size size = wish.need("mat").size();
+        wish.setPosition(width + kGap + size.width / 2, 0);
+        width += kGap + size.width;
+        height = std::max(height, size.height);
+        auto& tick = wish.add(std::make_shared<Sprite>(game_.getPicturePath("tick.png")), 1);
+        tick.setName("tick");
+        tick.setScale(3);
+        tick.setVisible(view_->isFree(goods["goods_index"]));
+    }
+    float scale = std::min({kLargest, kRoom.width / std::max(width, 1.f), kRoom.height / height});
+    list.setScale(scale);
+    list.setPosition(-width * scale / 2, list.y());
+}
+
+void ShoppingMainDialog::showGiftBox() const
+{
+    Node& light = stage().need("gift.light");
+    light.removeAllChildren();
+    if (Skeleton* rays = game_.createSpine("giftBox_light", light))
+        rays->play(game_.getMapConfig().giftBox_light_ani, true);
+    stage()
+        .need<Sprite>("gift.icon")
+        .setPicture(game_.getPicturePath(format("gift_%s.png", game_.getMapConfig().color)));
+}
+
+void ShoppingMainDialog::showGiftCount(double count)
+{
+    giftCount_ = count;
+    stage().need<Label>("gift.label").setText(count > 0 ? format("+%.0f%%", 10 * count) : "GIFT");
+}
+
+void ShoppingMainDialog::onIdle()
+{
+    if (guide(1, stage().need("wishes"), "These goods are hidden in the boxes. Mind their shapes!")) return;
+    if (guide(2, stage().need("map"), "Tap a box to cut it open. Boxes with straps take two cuts.")) {
+        stage().need("hand").setVisible(true);
+        return;
+    }
+    if (!hasCut_) return;
+    if (guide(3, book(), "Some boxes hold candies. Each full set pays a prize.")) return;
+    if (guide(4, stage().need("gift"), "Free all the goods, and this gift is yours!")) return;
+    if (game_.getTokenByName("gift_count") > 0)
+        guide(5, stage().need("gift"), "A gift card! Each one adds 10% to the coins in this gift.");
+}
+
+// --- Cuts ---
+
+void ShoppingMainDialog::cut(Place place)
+{
+    int layers = static_cast<int>(layers_[place.row][place.column].integer());
+    if (layers == 0 || areBoxesOff_ || isLevelOver_) return;
+    if (isCutting_ ? game_.isLevelUp() || !extendMove() : !beginMove()) return;
+    isCutting_ = true;
+    view_->shake(place, game_.isLastCoverBox(place));
+    layers_[place.row].set(place.column, layers - 1);
+    game_.refreshCoverBoxLists(layers - 1, place);
+
+    ++unanswered_;
+    auto ended = [self = Handle<Node>(*this), this](const Prize& prize) {
+        if (!self || isHiding()) return;
+        --unanswered_;
+        if (!prize.isRefused()) answers_.push_back(prize);
+        playNextCut();
+    };
+    game_.sendPackageTrackerCut({{"pos", Value::list({place.row, place.column})}, {"level", level}},
+                                layers == 2, {ended, [ended] { ended({}); }});
+}
+
+void ShoppingMainDialog::playNextCut()
+{
+    constexpr double kCutSeconds = 0.12, kRest = 0.5;
+    constexpr int kRestTag = 1;
+    if (playing_) return;
+    stage().stop(kRestTag);
+    if (answers_.empty()) {
+        // The last box flies off before the map is drawn anew; a tap meanwhile continues the move.
+        auto rested = [this] {
+            if (unanswered_ > 0) return;
+            isCutting_ = false;
+            finishMove(std::exchange(levelPrize_, {}), stage());
+        };
+        return stage().run(sequence(delay(levelPrize_.isRefused() ? kRest : 2 * kRest), call(rested)),
+                           kRestTag);
+    }
+    playing_ = answers_.front();
+    answers_.pop_front();
+    hasCut_ = true;
+    Value reply = playing_->reply();
+    Place place = game_.placeOf(reply["pos"]);
+    if (view_->boxAt(place) == ShoppingBoard::TwoLayers)
+        view_->cutFirstLayer(place);
+    else
+        openBox(place);
+    for (const Value& scissors : reply["prize_info"]["scissors"].list())
+        game_.addScissorsList(scissors["pos"], static_cast<int>(scissors["way"].integer()));
+    run(sequence(delay(kCutSeconds), call([this] { continueCut(); })));
+}
+
+void ShoppingMainDialog::continueCut()
+{
+    if (!isHiding() && !game_.checkScissorsList()) endCut();
+}
+
+/// A candy set or a level pays all of its reply in a dialog; anything else flies from the box.
+void ShoppingMainDialog::endCut()
+{
+    auto goOn = [this] {
+        playing_.reset();
+        playNextCut();
+    };
+    Value reply = playing_->reply();
+    if (reply.has("catalog_set_reward")) return collectCandySet(*playing_, goOn);
+    if (reply.has("passed_level")) {
+        levelPrize_ = *playing_;
+    } else {
+        Node& source = stage().need("source");
+        Value pos = reply["prize_info"]["prize"][1]["pos"];
+        source.setPosition(spotOf(game_.placeOf(pos ? pos : reply["pos"])));
+        playing_->flyFrom(source, {},
+                          {.chain = {.from = activityName}, .activityId = game_.descriptor().passId});
+    }
+    goOn();
+}
+
+Vec2 ShoppingMainDialog::spotOf(Place place) const
+{
+    return stage().fromWorld(view_->grid().toWorld(view_->grid().positionOf(place)));
+}
+
+void ShoppingMainDialog::openBox(Place place)
+{
+    if (view_->boxAt(place) == ShoppingBoard::Open) return;
+    layers_[place.row].set(place.column, 0);
+    game_.refreshCoverBoxLists(0, place);
+    if (Node* tick = stage().find(format("wishes.list.goods_%d.tick", view_->open(place))))
+        ActionTools::scaleShow(*tick);
+    showFindsAt(place);
+}
+
+/// A pair of scissors runs from the place to each edge that its way names, opening the boxes that it passes.
+void ShoppingMainDialog::playScissors(Place from, int way)
+{
+    constexpr double kWindUp = 0.45, kStep = 0.11;
+    constexpr struct {
+        int way, down, right;
+        float degrees;
+    } kRuns[] = {{ShoppingBoard::AlongRow, 0, 1, 90},
+                 {ShoppingBoard::AlongRow, 0, -1, -90},
+                 {ShoppingBoard::AlongColumn, 1, 0, 180},
+                 {ShoppingBoard::AlongColumn, -1, 0, 0}};
+    game_.playSound("scissors");
+    int longest = 0;
+    for (const auto& [along, down, right, degrees] : kRuns) {
+        if ((way & along) == 0) continue;
+        Node& pair = stage().need("fly_node").add(std::make_shared<Node>());
+        game_.createSpine("scissors", pair);
+        pair.setPosition(spotOf(from));
+        pair.setScale(0);
+        std::vector<Action> steps{
+            together(eased(ease::backOut, scaleTo(kWindUp, 1)), rotateTo(kWindUp, degrees))};
+        int length = 0;
+        for (Place at{from.row + down, from.column + right}; layers_[at.row][at.column];
+             at = {at.row + down, at.column + right}, ++length)
+            steps.push_back(sequence(moveTo(kStep, spotOf(at)), call([this, at] { openBox(at); })));
+        steps.push_back(sequence(fadeOut(0.2), removeSelf()));
+        pair.run(sequenceOf(std::move(steps)));
+        longest = std::max(longest, length);
+    }
+    run(sequence(delay(kWindUp + kStep * (longest + 2)), call([this] { continueCut(); })));
+}
+
+// --- Finds ---
+
+void ShoppingMainDialog::showFindsAt(Place place)
+{
+    for (const auto& [kind, finds] : playing_->reply()["prize_info"].fields())
+        for (const Value& found : finds.list()) {
+            if (game_.placeOf(found["pos"]) != place || found.has("way")) continue;
+            BoardKit::playSound("pick");
+            Node& find = stage().need("fly_node").add(std::make_shared<Node>());
+            find.setPosition(spotOf(place));
+            find.setScale(0);
+            find.run(eased(ease::backOut, scaleTo(0.25, 1)));
+            if (kind == "gift") {
+                flyGiftCard(find);
+                continue;
+            }
+            if (kind == "candy")
+                flyCandy(find);
+            else
+                CommonRewardLayout::fill(find, Rewards::described(found["prize"]), {.cell = {.size = 120}});
+            find.run(sequence(moveBy(0.9, {0, 30}), fadeOut(0.25), removeSelf()));
+        }
+}
+
+void ShoppingMainDialog::flyCandy(Node& find) const
+{
+    Value piece = playing_->reply()["catalog_piece"];
+    book().flyIn(piece, find);
+    if (game_.getData()["catalog"][piece[1]][piece[2]] == 0) game_.createSpine("new", find, {0, -100});
+}
+
+void ShoppingMainDialog::flyGiftCard(Node& find)
+{
+    game_.createSpine("gift_card", find);
+    game_.createSpine("gift_card_light", find);
+    Node& gift = stage().need("gift.icon");
+    showGiftCount(giftCount_ + 1);
+    find.run(
+        sequence(delay(0.55),
+                 together(jumpTo(0.45, stage().fromWorld(gift.worldCenter()), 90, 1), scaleTo(0.45, 0.4f)),
+                 call([&gift] { BoardKit::pulse(gift); }), removeSelf()));
+}
+
+void ShoppingMainDialog::collectCandySet(const Prize& prize, const std::function<void()>& then)
+{
+    constexpr double kCandyLands = 1.1;
+    bool isGrand = prize.reply().has("catalog_grand_reward");
+    auto open = [this, prize, isGrand, then] {
+        if (isHiding()) return;
+        openOver(isGrand ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
+                 {{"prize", PrizeParcel::wrap(prize)}, {"title", isGrand ? "ALL CANDIES!" : "SET COMPLETE!"}},
+                 [then](const Value&) { then(); });
+    };
+    run(sequence(delay(kCandyLands), call(open)));
+}
