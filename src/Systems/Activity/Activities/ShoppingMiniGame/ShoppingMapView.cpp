@@ -29,18 +29,19 @@ ShoppingMapView::ShoppingMapView(const ShoppingController& game, const std::func
         std::min(kMapRoom.width / static_cast<float>(columns), kMapRoom.height / static_cast<float>(rows)) /
         kBoxSide);
     grid_ = &add(std::make_shared<BoardGrid>(rows, columns, Size{kBoxSide, kBoxSide}), 2);
+    grid_->listen({tapped});
     std::string floor = game.getPicturePath(format("floor_%s.png", game.getMapConfig().color));
     for (int row = 1; row <= rows; ++row)
         for (int column = 1; column <= columns; ++column) {
             Place place{row, column};
             add(std::make_shared<Sprite>(floor)).setPosition(grid_->positionOf(place));
             int box = boxAt(place);
+            grid_->cell(place).need("btn").setVisible(box != ShoppingBoard::Open);
             if (box == ShoppingBoard::Open) continue;
             std::string picture = format("box_%d.png", std::clamp<int>(box, 1, ShoppingBoard::SecondLayer));
             grid_->cell(place).add(std::make_shared<Sprite>(game.getPicturePath(picture))).setName("box");
         }
     for (const Value& goods : game.state()["goods_list"].list()) addGoods(goods);
-    grid_->listen({tapped});
 }
 
 std::shared_ptr<Node> ShoppingMapView::makeGoods(const Value& goods) const
