@@ -166,6 +166,45 @@ TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
     }
 }
 
+TEST(GameRules, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
+{
+    Gamer gamer(5005702);
+    Value state = gamer.state();
+    state.set("token", 1e6);
+    double won = 0; // without the coins of the album's sets
+    auto play = [&](const char* command, const Value& fields) {
+        Value reply = gamer.ask(command, fields);
+        if (reply["error"]) throw std::runtime_error(command + (": " + reply["error"].text()));
+        won += reply["win"].number();
+        return reply;
+    };
+    int duds = 0;
+    for (int round = 0; round < 8; ++round) {
+        gamer.choose(10);
+        for (int door = 1; state["confirm_flag"] == 0; ++door) {
+            while (state["act_wild"].number() >= 10) {
+                play("wish_hotel_make_a_wish", {{"index", 6}});
+                play("wish_hotel_pull", Value::table());
+            }
+            Value room = play("wish_hotel_choose_door", {{"pos", door}})["room"];
+            if (room == "detective" || room == "firework") {
+                EXPECT_EQ(gamer.ask("wish_hotel_choose_door", {{"pos", door + 1}})["error"].text(),
+                          "door_game_unfinished");
+            }
+            for (int box = 1; state["door"][door][2] == 2; ++box)
+                duds += (room == "detective" ? play("wish_hotel_play_detective", {{"pos", box}})
+                                             : play("wish_hotel_play_firework", {{"pos", 1}}))
+                            .has("failed");
+            if (room == "lift") door = 0;
+        }
+    }
+    double worth = (1e6 - state["token"].number()) * TokenGame::find(gamer.id)->tokenWorth();
+    EXPECT_NEAR(won / Levels::oneDollarCoins(gamer.player()) / worth, 1, 0.2);
+    EXPECT_GT(duds, 0);
+    EXPECT_GT(state["catalog_round"].number(), 2);
+    EXPECT_DOUBLE_EQ(state["catalog_grand"]["cash"].number(), 1.2 * 12 * 0.008);
+}
+
 TEST(GameRules, refusedRequestsChangeNothing)
 {
     const struct {
@@ -200,6 +239,11 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {kFloralGame, true, "consume_chips", R"({"type": "b_system", "id": 5003702, "index": 1})",
          "no_offer"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
+        {5005702, true, "wish_hotel_choose_door", R"({"pos": 4})", "no_such_door"},
+        {5005702, false, "wish_hotel_choose_door", R"({"pos": 1})", "no_tokens"},
+        {5005702, true, "wish_hotel_play_firework", R"({"pos": 1})", "no_door_game"},
+        {5005702, true, "wish_hotel_make_a_wish", R"({"index": 2})", "no_such_wish"},
+        {5005702, true, "wish_hotel_pull", "{}", "no_wishes"},
     };
     for (const auto& [id, hasChosen, command, fields, error] : cases) {
         Gamer gamer(id);

@@ -181,6 +181,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"fishing frenzy", "Fishing Game"},
     {"follow rewards whatsapp", "Follow Us"},
     {"gow act", "New Year Game"},
+    {"new year mini game", "New Year Hotel"},
     {"guide check", "First Week Gifts"},
     {"guide pass", "Starter Pass"},
     {"hero levelup", "Hero Level Up"},

@@ -1,0 +1,145 @@
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelLotteryDialog.h"
+
+#include "engine/core/Text.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishCounter.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/UICommonButton.h"
+
+HotelLotteryDialog::HotelLotteryDialog(NewYearController& played, const Value&)
+    : HotelRoomDialog(played, "lottery", "lottery_bgm")
+{
+    hotel.refreshLotteryRedPointTs();
+    onClick("root.wish.btn_wish", [this] { makeWish(); }).setPressedNode(root().need("wish"));
+    onClick("root.candy.btn_candy", [this] { openCatalog(); }).setPressedNode(root().need("candy"));
+    UICommonButton::create(root().need("pull_node"), {"PULL", [this] { pull(); }, 2});
+}
+
+Rewards HotelLotteryDialog::multiplied(const NewYearController& hotel, const Value& prize)
+{
+    if (prize.has("game_card")) return {};
+    Rewards rewards = Rewards::described(prize);
+    for (Reward& reward : rewards)
+        if (reward.kind == RewardKind::Coins || reward.kind == RewardKind::Chips)
+            reward.amount *= hotel.getTokenPerConsume();
+    return rewards;
+}
+
+// --- The state ---
+
+bool HotelLotteryDialog::isUnderWay() const
+{
+    return !hotel.isEmptyData();
+}
+
+void HotelLotteryDialog::showState()
+{
+    Value data = hotel.getData(true);
+    bool hasWish = !data["wish"].empty();
+    CommonRewardLayout::fill(root().need("wish.items"), multiplied(hotel, data["wish"][2]),
+                             {.cell = {.size = 130}});
+    root().need("wish.empty").setVisible(!hasWish);
+    setText("wish.caption", hasWish ? "YOUR WISH" : "MAKE A WISH");
+    int pulls = static_cast<int>(data["pulls_to_wish"].integer());
+    setText("promise", pulls > 1 ? format("Your wish comes true within %d pulls!", pulls)
+                                 : "The next pull makes your wish come true!");
+    setText("price", format("%.0f", hotel.getTokenPerConsume()));
+    root().need("globe").stopAll();
+    root().need("globe").setRotation(0);
+    showPool(data["reward_pool"]);
+    showCandy();
+}
+
+void HotelLotteryDialog::showPool(const Value& pool)
+{
+    for (int tier = 3; std::vector<Value> entries : NewYearController::splitRewardPool(pool)) {
+        NewYearController::sortRewardPool(entries);
+        Rewards prizes;
+        for (const Value& entry : entries)
+            std::ranges::copy(multiplied(hotel, entry[2]), std::back_inserter(prizes));
+        CommonRewardLayout::fill(root().need(format("tier_%d.items", tier++)), prizes,
+                                 {.cell = {.size = 104, .num_scale = 1.15f}, .spacing = 24, .maxWidth = 380});
+    }
+}
+
+void HotelLotteryDialog::showCandy()
+{
+    hotel.clearCardCatalogRound();
+    hotel.clearCardIndex();
+    int found = 0, all = 0;
+    bool hasNews = false;
+    for (int set = 1; Value candies = hotel.state()["catalog"][set]; ++set) {
+        for (const Value& flag : candies.list()) ++all, found += flag != 0;
+        hasNews |= hotel.isUnSeeCandy(set, hotel.isSetCandyComplete(set));
+    }
+    Node& candy = root().need("candy");
+    setText("candy.caption", format("CANDY %d/%d", found, all));
+    candy.need<Sprite>("picture").setPicture(hotel.getCatalogPicture(1, 1));
+    BoardKit::fitInto(candy.need("picture"), 130);
+    candy.need("bonus").setVisible(hotel.getCardMul() > 1);
+    hotel.loadCardMulNode(candy.need("bonus"));
+    candy.need("news").removeAllChildren();
+    if (hasNews) hotel.createSpine("new", candy.need("news"));
+}
+
+void HotelLotteryDialog::showAfterFunc()
+{
+    if (isBusy() || hotel.getGuideList()[2] > 0) return;
+    hotel.setGuideStep(1, 3);
+    guide(root().need("wish"),
+          "Wish for a five-star prize. Each pull brings a candy, and may make it come true!");
+}
+
+// --- Taps ---
+
+void HotelLotteryDialog::makeWish()
+{
+    if (!isBusy()) openOver("LOTTERY_WISH_DIALOG", {}, [this](const Value&) { settle(); });
+}
+
+void HotelLotteryDialog::openCatalog()
+{
+    if (!isBusy()) openOver("CATALOG_DIALOG", {}, [this](const Value&) { settle(); });
+}
+
+void HotelLotteryDialog::pull()
+{
+    if (isBusy()) return;
+    if (hotel.state()["wish"].empty()) return makeWish();
+    double left = hotel.getWishes() - hotel.getTokenPerConsume();
+    if (left < 0) {
+        ActionTools::redBlinkNode(wishes.need("Label_Wish"));
+        return Banner::show("Find more wishes behind the hotel's doors.");
+    }
+    wishes.setActWild(left);
+    root().need("globe").run(forever(sequence(rotateTo(0.07, 7), rotateTo(0.07, -7))));
+    hotel.sendWishHotelPull(awaitMove([this](const Prize& prize) {
+        hotel.createSpine("refresh_result", root().need("fly_node"), root().need("globe").position());
+        run(sequence(delay(0.5), call([this, prize] { showResult(prize); })));
+    }));
+}
+
+/// A pull that completes a set is paid together with the set.
+void HotelLotteryDialog::showResult(const Prize& prize)
+{
+    root().need("globe").stopAll();
+    Value reply = prize.reply();
+    if (!reply.has("catalog_set_reward"))
+        return openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}, {"prize", PrizeParcel::wrap(prize)}},
+                        [this, reply](const Value&) { endPull(reply); });
+    openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}}, [this, prize, reply](const Value&) {
+        const char* title = reply.has("catalog_grand_reward") ? "ALL CANDIES!" : "SET COMPLETE!";
+        openOver("COLLECT_SET_DIALOG", {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
+                 [this, reply](const Value&) { endPull(reply); });
+    });
+}
+
+void HotelLotteryDialog::endPull(const Value& reply)
+{
+    if (reply.has("catalog_grand_reward")) hotel.clearCacheCandySee();
+    if (hotel.state()["wish"].empty()) hotel.clearLotteryRedPointTs();
+    settle();
+}

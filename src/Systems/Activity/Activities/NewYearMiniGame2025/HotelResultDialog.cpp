@@ -1,0 +1,43 @@
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelResultDialog.h"
+
+#include "engine/core/Text.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/UICommonButton.h"
+
+HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data)
+    : GameDialog(hotel, hotel.getUiPath("result"), {{"ignore_left_time", true}}),
+      prize_(data.has("prize") ? PrizeParcel::unwrap(data["prize"]) : Prize())
+{
+    Value reply = data["reply"], candy = reply["catalog_piece"];
+    auto& picture = root()
+                        .need("cards.card_1.items")
+                        .add(std::make_shared<Sprite>(hotel.getCatalogPicture(
+                            static_cast<int>(candy[1].integer()), static_cast<int>(candy[2].integer()))));
+    BoardKit::fitInto(picture, 150);
+    for (int number = 1; number <= 3; ++number) {
+        Node& card = root().need(format("cards.card_%d", number));
+        Value result = reply["result_list"][number - 1];
+        int tier = static_cast<int>(std::clamp<int64_t>(result[1].integer(), 3, 5));
+        if (result)
+            CommonRewardLayout::fill(card.need("items"), Rewards::described(result[2]),
+                                     {.cell = {.size = 150}});
+        card.need<Sprite>("stars").setPicture(hotel.getPicturePath(format("stars_%d.png", tier)));
+        hotel.createSpine(format("and_reward_light%d", tier - 2), card.need("light"));
+        ActionTools::scaleShow(card, 0.18 * number, 0.25, [&hotel, &card, tier] {
+            BoardKit::playSound(tier == 5 ? "level" : "hit");
+            if (tier == 5) hotel.createSpine("shield_down", card);
+        });
+        if (tier == 5) setText("title", "WISH GRANTED!");
+    }
+    UICommonButton::create(root().need("collect_node"),
+                           {data.has("prize") ? "COLLECT" : "NEXT", [this] { collect(); }});
+}
+
+void HotelResultDialog::collect()
+{
+    root().need<Button>("collect_node.btn").setEnabled(false);
+    prize_.flyFrom(root().need("cards"), [this] { hide(); }, {.chain = {.from = activityName}});
+}

@@ -1,0 +1,94 @@
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelRoomDialog.h"
+
+#include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishCounter.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+
+HotelRoomDialog::HotelRoomDialog(NewYearController& played, const char* layout, std::string music)
+    : GameDialog(played, played.getUiPath(layout), {}), hotel(played),
+      wishes(root().need("wish_node").add(std::make_shared<HotelWishCounter>(played))),
+      music_(std::move(music))
+{
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
+        [this](const Value& changed) {
+            if (!isBusy_ && changed["act_id"].number(activityID) == activityID) settle();
+        },
+        root());
+}
+
+void HotelRoomDialog::onShowStart()
+{
+    playsMusic_ = true;
+    hotel.playMusic(music_);
+    showState();
+}
+
+void HotelRoomDialog::onExit()
+{
+    if (std::exchange(playsMusic_, false)) hotel.recoverLastMusic(music_);
+    GameDialog::onExit();
+}
+
+Once<Prize> HotelRoomDialog::awaitMove(std::function<void(const Prize&)> play)
+{
+    isBusy_ = true;
+    BoardKit::playSound("move");
+    Handle<Node> self(*this);
+    auto answered = [self, this, play](const Prize& prize) {
+        if (self && !isHiding()) prize.isRefused() ? settle() : play(prize);
+    };
+    return {answered, [self, this] {
+                if (self) settle();
+            }};
+}
+
+void HotelRoomDialog::settle()
+{
+    if (isHiding()) return;
+    if (!isUnderWay()) return hide();
+    isBusy_ = false;
+    wishes.setActWild(hotel.getWishes());
+    showState();
+}
+
+void HotelRoomDialog::openOver(const char* dialogKey, const Value& data,
+                               std::function<void(const Value&)> then)
+{
+    if (isHiding()) return;
+    isBusy_ = true;
+    auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
+        if (self && !isHiding()) then(result);
+    };
+    hotel.openDialogByKey(dialogKey, data, {closed, [closed] { closed({}); }});
+}
+
+void HotelRoomDialog::leaveFor(const char* dialogKey, const char* title, const Prize& prize,
+                               const Node& source)
+{
+    double flight =
+        wishes.collectWildReward(source, root().need("fly_node"), prize.reply()["delta_wish"].number());
+    run(sequence(delay(std::max(flight, 0.4)), call([=, this] {
+                     if (isHiding()) return;
+                     hotel.openDialogByKey(dialogKey, {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
+                                           takeClosed());
+                     hide();
+                 })));
+}
+
+void HotelRoomDialog::guide(Node& node, const char* text)
+{
+    openOver("GUIDE_DIALOG", {{"node", Value(node.shared_from_this())}, {"text", text}},
+             [this](const Value&) { settle(); });
+}
+
+void HotelRoomDialog::showPrize(Node& node, const Value& prize)
+{
+    node.need<Label>("coins").setText(
+        FONTS::formatByCount4(Rewards::described(prize).amountOf(RewardKind::Coins), 5, true));
+    node.need<Label>("wishes").setText(FONTS::format(prize["wishes"].number(), true));
+}

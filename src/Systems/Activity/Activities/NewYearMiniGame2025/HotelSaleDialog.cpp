@@ -1,0 +1,41 @@
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelSaleDialog.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/FONTS.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/UI/UICommonButton.h"
+
+HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
+    : GameDialog(hotel, hotel.getUiPath("sale"), data)
+{
+    setResult("later");
+    Value offers = hotel.getData(true)["wh_token_booster_list"];
+    for (int number = 0; const auto& card : root().need("cards").children()) {
+        Value offer = offers[++number], benefits = offer["benefits"];
+        card->setVisible(offer.exists());
+        card->need<Label>("keys").setText(benefits["5005702_token"].toText() + " KEYS");
+        card->need<Label>("more").setText(offer["booster"].toText() + " boosters\n" +
+                                          FONTS::formatByCount4(benefits["coins"].number(), 5, true) +
+                                          " coins");
+        card->need<Label>("price").setText(format("$%.2f", offer["price"].number()));
+        card->need<Button>("btn").setPressedNode(*card);
+        card->need<Button>("btn").onClick([this, offer] {
+            auto bought = [self = Handle<Node>(*this), this](const Value&) {
+                if (!self) return;
+                delegateCallbackToPurchaseQueue();
+                hide();
+            };
+            PurchaseControl::getInstance().betterBuy(
+                {.item_id = offer["item_id"].integer(), .callback = bought});
+        });
+    }
+    auto answer = [this](const char* result) {
+        return [this, result] {
+            setResult(result);
+            hide();
+        };
+    };
+    UICommonButton::create(root().need("other_node"), {"USE CHIPS", answer("chips"), 2, "violet"});
+    UICommonButton::create(root().need("main_node"), {"GO SPIN", answer("spin"), 2, "violet"});
+}

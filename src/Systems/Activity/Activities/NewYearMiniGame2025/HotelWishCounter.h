@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class NewYearController;
+
+/// Shows the player's wishes, and takes in those that he wins. Flights may overlap.
+class HotelWishCounter : public Node {
+public:
+    explicit HotelWishCounter(const NewYearController& hotel);
+
+    /// The count that is shown once all flights have landed.
+    double getActWild() const { return wishes_; }
+    void setActWild(double count);
+    /// Flies so many wishes in from the node, and returns the seconds that it takes. Meanwhile the counter
+    /// lies on `fly_node`. With `from` "final_reward", its own star makes way.
+    double collectWildReward(const Node& start_node, Node& fly_node, double add_num,
+                             std::string_view from = "");
+
+private:
+    void endFlight();
+
+    const NewYearController& hotel_;
+    double wishes_ = 0;
+    int flights_ = 0;
+    Handle<Node> home_;
+};
