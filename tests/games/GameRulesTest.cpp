@@ -5,6 +5,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/PairsTable.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
+#include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>
 
@@ -36,31 +37,6 @@ const Command listingMove(
         return turn.reply();
     },
     Command::Grants);
-
-/// A player of level 100 in one game, who asks the server directly.
-struct Gamer {
-    explicit Gamer(int game) : id(game)
-    {
-        Clock::useVirtual(1767225600);
-        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), 60);
-        guest = server.enter([this](std::string_view, const Value& fields) { latest = fields.deepCopy(); });
-        ask("login", {{"uuid", "phone"}});
-        Levels::startAt(player(), 100);
-    }
-    Value ask(const char* command, const Value& fields = Value::table())
-    {
-        server.receive(*guest, Value::list({command, fields.deepCopy()}));
-        return latest;
-    }
-    void choose(int multiplier) { ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}}); }
-    Player& player() const { return *guest->player; }
-    Value state() const { return player().of("activity_data")[std::to_string(id)]; }
-
-    int id;
-    Value latest;
-    GameServer server{Files::temporaryFolder("games"), 3};
-    std::shared_ptr<Guest> guest;
-};
 
 /// The first order that agrees with all marks on the board.
 Value sensibleGuess(const Value& state)

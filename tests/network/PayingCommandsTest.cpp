@@ -73,6 +73,24 @@ void beginGame(Payer& payer, int id, const char* board)
     payer.player().of("game_secrets").set(std::to_string(id), state["secret"]);
 }
 
+/// A bingo card whose first row lacks its last number, 5. A line pays 700 coins and each sector 300.
+void beginBingoCard(Payer& payer)
+{
+    beginGame(
+        payer, 5004802,
+        R"({"map": [[[1, 1], [2, 1], [3, 1], [4, 1], [5, 0]]], "line_list": [], "line_reward": [{"coins": 700}],
+                                  "secret": {"draws": [[1, 2, 3, 4, 5]]}})");
+    Value state = payer.player().of("activity_data")["5004802"];
+    while (state["map"].length() < 5)
+        state["map"].add(json::parse("[[9, 0], [9, 0], [9, 0], [9, 0], [9, 0]]").value);
+    for (int sector = 1; sector <= 8; ++sector) state["wheel_list"].set(sector, {{"coins", 300}});
+}
+
+void setBingo(Payer& payer, const char* field, const Value& value)
+{
+    payer.player().of("activity_data")["5004802"].set(field, value);
+}
+
 constexpr const char* kSortingBoard = R"({"item_list": [1, 2, 3], "secret": {"order": [1, 2, 3]}})";
 
 // clang-format off
@@ -153,6 +171,16 @@ const Paying kPaying[] = {
     {"wish_hotel_pull", {},
      [](Payer& p) { beginGame(p, 5005702, R"({"act_wild": 19, "reward_pool": [[3, {"chips": 1}], [4, {"chips": 1}], [5, {"chips": 1}]]})"); },
      [](Payer& p) { p.ask("wish_hotel_make_a_wish", {{"index", 3}}); }, 0, 20},
+    {"beer_bingo_bash_spin", {{"type", 1}}, beginBingoCard,
+     [](Payer& p) { setBingo(p, "token", 10); }, 700},
+    {"beer_bingo_bash_use_wild", {{"index", 5}, {"pos", 5}}, beginBingoCard,
+     [](Payer& p) { setBingo(p, "spin_res", Value::list({1, 2, 3, 4, 101})); }, 700},
+    {"beer_bingo_bash_wheel_spin", {}, beginBingoCard,
+     [](Payer& p) { setBingo(p, "wheel_spin", 1); }, 300},
+    {"beer_bingo_bash_next_card", {}, beginBingoCard,
+     [](Payer& p) { setBingo(p, "spin", 12); }, 0},
+    {"beer_bingo_bash_collect_pass", {{"type", 1}, {"index", 1}}, beginBingoCard,
+     [](Payer& p) { setBingo(p, "bingo_count", 1); }, 240'000'000},
     {"collect_gift", {{"gift_id", 2}},
      [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 1}, {"prize", {{"coins", 100}}}}); },
      [](Payer& p) { p.player().of("gift_list").add({{"gift_id", 2}, {"prize", {{"coins", 200}}}}); }, 200},

@@ -88,6 +88,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005702 {"chosen_multi": 10, "door": [["detective", 2]], "box": [[7, 0]], "secret": {"jewel": 7}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005702\nstep 1.5\ntap root.btn_next",
      "case_1.btn", "step 4\ntap collect_node.btn\nstep 4", 154'000'000},
+    {"beer_bingo_bash_collect_pass",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004802\n"
+     R"(game 5004802 {"chosen_multi": 10, "guide_once": 255, "bingo_count": 1})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004802\nstep 1\ntap challenge.btn",
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",

@@ -232,6 +232,7 @@ void GameTurn::priceLevels() const
     }
     if (game.rules.listsGrandPrize) prizes.add({{"coins", coinsFor(grandTokens)}});
     state.set("pass_level_reward", prizes);
+    if (game.rules.price) game.rules.price(*this);
 }
 
 /// The player's dollar is worth more than any bet, so the events count bets by a smaller one: the usual bet

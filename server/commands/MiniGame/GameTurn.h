@@ -34,6 +34,8 @@ public:
     bool isOpen() const { return state && state["confirm_flag"] != 1; }
     /// The numbers 1 to `count` in any order.
     std::vector<int> shuffled(int count) const;
+    /// What so many tokens are worth.
+    double coinsFor(double tokens) const;
 
     /// Takes the tokens of so many plays, and counts them for the card-stamp challenge. False, and nothing is
     /// taken, unless the game is open and the player has them.
@@ -70,7 +72,6 @@ private:
     void beginCatalog() const;
     void priceLevels() const;
     void suggestMultiplier() const;
-    double coinsFor(double tokens) const;
 
     Value won_ = Value::table(), told_ = Value::table();
     double spent_ = 0;

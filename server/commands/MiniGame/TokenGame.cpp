@@ -3,6 +3,7 @@
 #include "server/Levels.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "server/commands/Pass/PassMail.h"
 #include "src/Config/TokenCurve.h"
 
 namespace {
@@ -46,6 +47,12 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     double dollars = state["token"].number() * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
     if (coins > 0) mail.set("prize", {{"coins", mail["prize"]["coins"].number() + coins}});
+    int reached = game.rules.reachedLevels ? game.rules.reachedLevels(state) : 0;
+    for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level) {
+        Value prize = state["pass_level_reward"][level].deepCopy();
+        prize.set("pass", {}); // the pass ends with the game
+        PassMail::add(call, mail, "prize", prize);
+    }
 }
 
 EventRules::Hooks hooksOfGame(const TokenGame& game)
@@ -64,8 +71,12 @@ void grantGameTokens(const TokenGame& game, Call& call, const Value& tokens, con
 {
     GameTurn turn(call, game);
     if (!turn.state) return;
-    turn.addTokens(tokens.number());
-    reply.set("delta_" + std::to_string(game.rules.id) + "_token", tokens);
+    // Without a bar to fill, it is these tokens that a booster doubles.
+    bool isBoosted = !game.rules.progressKey && turn.state["booster"].number() > 0;
+    if (isBoosted) turn.state.set("booster", turn.state["booster"].number() - 1);
+    double paid = tokens.number() * (isBoosted ? 2 : 1);
+    turn.addTokens(paid);
+    reply.set("delta_" + std::to_string(game.rules.id) + "_token", paid);
     EventRules::tell(call, game.rules.id, reply, "activity_data_updated");
 }
 

@@ -41,6 +41,11 @@ public:
         void (*deal)(GameTurn& turn);
         /// Adds the game's own fields to the state of a new run.
         void (*begin)(GameTurn& turn) = nullptr;
+        /// Writes the game's own prizes into the state, whenever the multiplier changes.
+        void (*price)(const GameTurn& turn) = nullptr;
+        /// For a game whose levels are collected by hand: the last one that is due. At the end of the run,
+        /// those from `cur_level` to it go to the inbox.
+        int (*reachedLevels)(const Value& state) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};

@@ -44,8 +44,8 @@ struct MiniGameDescriptor : ActivityBaseConfig {
 
     // --- Tokens ---
 
-    std::string currency = "token";                // the block's field that moves are paid from
-    std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
+    std::string currency = "token";                 // the block's field that moves are paid from
+    std::string tokenIcon = "challenge_token.png";  // in the package's "nopack"
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.

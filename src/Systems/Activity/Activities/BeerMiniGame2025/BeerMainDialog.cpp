@@ -1,0 +1,239 @@
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Config/BingoCard.h"
+#include "src/Model/User.h"
+#include "src/Ports/Store.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActController.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerCard.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerChallengePanel.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/RedPointTools.h"
+#include "src/UI/UICommonButton.h"
+
+BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game),
+      card_(stage()
+                .need("card_node")
+                .add(std::make_shared<BeerCard>(game, [this](int place) { useWild(place); }))),
+      challenge_(stage().add(std::make_shared<BeerChallengePanel>(game, [this](int type) { collect(type); })))
+{
+    UICommonButton::create(stage().need("main_node"), {"SPIN", [this] { onMainButton(); }});
+    stage().need<Button>("gold.btn").onClick([this] {
+        game_.getGoldToken() > 0 ? spin(BingoCard::kGoldSpin) : offerGoldTokens();
+    });
+    stage().need<Button>("btn_auto").onClick([this] { toggleAuto(); });
+    stage().need<Button>("btn_next_card").onClick([this] { nextCard(); });
+    stage().need<Button>("wheel.btn").onClick([this] { openWheel(); });
+    stage().need<Button>("challenge.btn").onClick([this] {
+        if (isAuto_) toggleAuto();
+        challenge_.open();
+    });
+    game.createSpine("wheelEffect", stage().need("wheel.light"));
+}
+
+// --- The state ---
+
+void BeerMainDialog::showState()
+{
+    card_.show();
+    challenge_.show();
+    showGoals();
+    showButtons();
+}
+
+void BeerMainDialog::showGoals()
+{
+    Value state = game_.state();
+    int level = game_.getCurLevel(), due = BingoCard{state}.reachedLevels() - level + 1;
+    double count = state["bingo_count"].number(),
+           target = std::max(1.0, state["target_list"][level].number());
+    stage()
+        .need<Label>("challenge.count")
+        .setText(due > 0 ? "COLLECT!" : format("BINGOS %.0f / %.0f", count, target));
+    stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * count / target));
+    RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), std::max(0, due));
+
+    bool hasWheel = state["wheel_spin"].number() > 0;
+    int64_t perWheel = std::max<int64_t>(1, state["wheel_target"].integer());
+    stage()
+        .need<Label>("wheel.count")
+        .setText(hasWheel ? "SPIN!"
+                          : Value(state["bingo_count"].integer() % perWheel).toText() + " / " +
+                                std::to_string(perWheel));
+    stage().need("wheel.light").setVisible(hasWheel);
+
+    Value next = state["line_reward"][Value(state["line_list"].length() + 1)];
+    stage().need<Label>("line.name").setText(next ? "NEXT BINGO" : "FULL HOUSE");
+    stage()
+        .need<Label>("line.coins")
+        .setText(FONTS::format((next ? next : state["line_reward"][BingoCard::kLines])["coins"].number(),
+                               false, false, 3));
+}
+
+void BeerMainDialog::showButtons()
+{
+    BingoCard card{game_.getActData()};
+    bool hasWild = card.hasWild(), isOver = card.isOver() && !hasWild;
+    bool isExtra = card.hasUsedSpins() && !isOver && !hasWild;
+    std::string hint = format("SPINS LEFT: %.0f", BingoCard::kSpins - card.state["spin"].number());
+    if (isExtra)
+        hint = format("EXTRA SPINS LEFT: %.0f", BingoCard::kExtraSpins - card.state["extra_spin"].number());
+    if (isOver) hint = "THIS CARD IS DONE";
+    if (hasWild) hint = "WILD! TAP A FRAMED NUMBER";
+    stage().need<Label>("hint").setText(hint);
+
+    auto& main = stage().need<UICommonButton>("main_node.btn");
+    main.setCaption(isOver ? "NEW CARD" : isExtra ? "EXTRA SPIN" : "SPIN");
+    main.setEnabled(!hasWild);
+    stage().need("btn_next_card").setVisible(isExtra);
+    stage().need("btn_auto").setVisible(!isExtra && !isOver);
+    stage().need("auto_light").setVisible(isAuto_);
+    stage().need("gold").setVisible(!isOver);
+    stage().need<Button>("gold.btn").setEnabled(!hasWild);
+    stage()
+        .need<Label>("gold.count")
+        .setText(game_.getGoldToken() > 0 ? format("GOLD x%.0f", game_.getGoldToken()) : "GET MORE");
+}
+
+/// Automatic spins go on after a wild and the wheel, and end with the card's normal spins.
+void BeerMainDialog::onIdle()
+{
+    BingoCard card{game_.state()};
+    bool isStuck = std::exchange(awaitsDraw_, false) || game_.getToken() < game_.getTokenPerConsume();
+    if (isAuto_ && (isStuck || card.hasUsedSpins() || card.isOver())) toggleAuto();
+    if (challenge_.isVisible() || guideOn() || card.hasWild()) return;
+    if (hasNewLines_ && card.state["wheel_spin"].number() > 0) return openWheel();
+    if (std::exchange(hasNewLines_, false) && card.reachedLevels() >= game_.getMaxLevel()) {
+        if (isAuto_) toggleAuto();
+        return challenge_.open();
+    }
+    if (isAuto_) spin(BingoCard::kNormalSpin);
+}
+
+bool BeerMainDialog::guideOn()
+{
+    BingoCard card{game_.state()};
+    if (card.state["spin_res"].placeOf(BingoCard::kColumnWild) > 0)
+        return guide(3, card_, "A wild! Tap any framed number of its column.");
+    if (card.hasWild()) return guide(4, card_, "A gold wild! Tap any number of the card.");
+    if (card.isOver()) return false;
+    if (card.hasUsedSpins())
+        return guide(6, stage().need("btn_next_card"),
+                     "Close to a bingo? Take extra spins. Or begin a new card!");
+    if (card.reachedLevels() >= game_.getCurLevel())
+        return guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
+    if (card.state["spin"] == 0)
+        return guide(1, stage().need("main_node"),
+                     "Welcome to my tent! Spin to draw a number for each column.");
+    if (guide(2, stage().need("line"), "Five mugs in a line are a bingo. Each one pays more than the last!"))
+        return true;
+    return card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&
+           guide(8, stage().need("gold"), "A spin with a gold token always has a gold wild.");
+}
+
+// --- The card ---
+
+void BeerMainDialog::onMainButton()
+{
+    BingoCard{game_.state()}.isOver() ? nextCard() : spin(BingoCard::kNormalSpin);
+}
+
+void BeerMainDialog::toggleAuto()
+{
+    isAuto_ = !isAuto_;
+    stage().need("auto_light").setVisible(isAuto_);
+    if (!isAuto_ || isBusy() || BingoCard{game_.state()}.hasWild()) return;
+    spin(BingoCard::kNormalSpin);
+}
+
+void BeerMainDialog::spin(int type)
+{
+    if (!beginMove()) return;
+    awaitsDraw_ = true;
+    card_.startReels(isAuto_);
+    game_.requestSpin(type, awaitMove([this](const Prize& prize) {
+                          awaitsDraw_ = false;
+                          card_.stopReels(isAuto_, [this, prize] { celebrate(prize); });
+                      }));
+}
+
+void BeerMainDialog::useWild(int place)
+{
+    int reel = BingoCard{game_.state()}.wildFor(place);
+    if (reel == 0 || !beginMove(0)) return;
+    card_.playWild(reel, place);
+    game_.requestUseWild(reel, place, awaitMove([this](const Prize& prize) {
+                             run(sequence(delay(0.3), call([this, prize] { celebrate(prize); })));
+                         }));
+}
+
+void BeerMainDialog::celebrate(const Prize& prize)
+{
+    hasNewLines_ |= !prize.reply()["new_lines"].empty();
+    run(sequence(delay(card_.playLines(prize.reply()["new_lines"])),
+                 call([this, prize] { finishMove(prize, card_); })));
+}
+
+void BeerMainDialog::nextCard()
+{
+    if (!beginMove(0)) return;
+    game_.requestNextCard(awaitMove([this](const Prize& prize) {
+        finishMove(prize, card_);
+        card_.playDeal();
+    }));
+}
+
+// --- Prizes ---
+
+void BeerMainDialog::openWheel()
+{
+    if (isBusy()) return;
+    if (game_.getTokenByName("wheel_spin") < 1) return ActionTools::redBlinkNode(stage().need("wheel.count"));
+    openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
+        if (!won) {
+            hasNewLines_ = false;
+            return settle();
+        }
+        Prize prize = PrizeParcel::unwrap(won);
+        if (prize.empty()) BoardKit::pulse(stage().need("gold"));
+        finishMove(prize, card_);
+    });
+}
+
+void BeerMainDialog::offerGoldTokens()
+{
+    Value offer = game_.state()["wild_product_list"][1];
+    if (isBusy() || !offer) return;
+    openOver("TOKEN_SALE_DIALOG", {{"offer", offer}}, [this, offer](const Value& choice) {
+        if (choice != "buy") return settle();
+        if (offer["chips"].number() > User::getInstance().getChips()) {
+            if (isAuto_) toggleAuto();
+            settle();
+            return Ports::Store::openChipStore();
+        }
+        auto ended = [self = Handle<Node>(*this), this] {
+            if (self) settle();
+        };
+        game_.requestGoldTokens(1, {[ended](const Value&) { ended(); }, ended});
+    });
+}
+
+/// The last level ends the round, so the player first gets what the card still holds for him.
+void BeerMainDialog::collect(int type)
+{
+    if (isBusy()) return;
+    BingoCard card{game_.state()};
+    int last = type == BingoCard::kCollectAll ? card.reachedLevels() : game_.getCurLevel();
+    if (last == game_.getMaxLevel() && card.hasWild()) return challenge_.setVisible(false);
+    if (last == game_.getMaxLevel() && card.state["wheel_spin"].number() > 0) return openWheel();
+    if (!beginMove(0)) return;
+    game_.requestCollectChallenge(type, last, awaitMove([this](const Prize& prize) {
+                                      if (BingoCard{game_.state()}.reachedLevels() < game_.getCurLevel())
+                                          challenge_.setVisible(false);
+                                      finishMove(prize, challenge_);
+                                  }));
+}
