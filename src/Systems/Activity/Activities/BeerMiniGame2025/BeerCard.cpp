@@ -74,6 +74,7 @@ void BeerCard::show()
     for (int place = 1; place <= BingoCard::kPlaces; ++place) {
         showCell(place, card.cell(place)[1], !card.isOpen(place), isInLine[place]);
         if (isLastOfLine[place]) game_.createSpine("boardNumberAnti", face(place));
+        cell(place).need("btn").setVisible(card.wildFor(place) > 0);
         if (card.wildFor(place) == 0) continue;
         game_.createSpine("boardWildFrame", face(place));
         if (isLastOfLine[place]) game_.createSpine("boardWildArrow", face(place), {36, 34});
