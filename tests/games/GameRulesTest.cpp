@@ -109,6 +109,49 @@ Value sensibleCut(const Value& state)
     return {{"pos", best}, {"level", state["level"]}};
 }
 
+/// The egg that the numbers around it make the likeliest to hold a chick.
+Value sensibleEgg(const Value& state)
+{
+    auto isClosed = [&](int egg) { return state["map"][egg + 1].number() > 0; };
+    auto touch = [](int a, int b) { return std::abs(a / 5 - b / 5) <= 1 && std::abs(a % 5 - b % 5) <= 1; };
+    std::vector<double> chances(25, -1);
+    for (int egg = 0; egg < 25; ++egg) {
+        if (!isClosed(egg)) continue;
+        chances[egg] = 0.2;
+        for (int nest = 0; nest < 25 && chances[egg] > 0; ++nest) {
+            if (isClosed(nest) || !touch(egg, nest) || state["chick_list"].placeOf(nest + 1) > 0) continue;
+            int closed = 0;
+            for (int other = 0; other < 25; ++other) closed += isClosed(other) && touch(nest, other);
+            double share = state["hint_list"][nest + 1].number() / closed;
+            chances[egg] = share > 0 ? std::max(chances[egg], share) : 0;
+        }
+    }
+    return {{"pos", std::ranges::max_element(chances) - chances.begin() + 1}};
+}
+
+TEST(GameRules, anEggHuntWithItsShotsAndSpinsPaysWhatItsTokensAreWorth)
+{
+    constexpr int kRounds = 40, kEggHunt = 5005302;
+    Gamer gamer(kEggHunt);
+    gamer.state().set("token", 1e6);
+    double won = 0;
+    for (int round = 0; round < kRounds; ++round) {
+        gamer.choose(2);
+        do {
+            Value state = gamer.state();
+            gamer.ask(state["wheel_token"].number() >= 2 ? "eggs_pick_spin"
+                      : state["act_wild"].number() >= 2  ? "eggs_pick_shoot"
+                                                         : "eggs_pick_knock",
+                      sensibleEgg(state));
+            ASSERT_EQ(gamer.latest["error"].text(), "");
+            won += gamer.latest["win"].number();
+        } while (!gamer.latest["round_over"]);
+    }
+    double spent = 1e6 - gamer.state()["token"].number();
+    double worth = spent * TokenGame::find(kEggHunt)->tokenWorth() * Levels::oneDollarCoins(gamer.player());
+    EXPECT_NEAR(won / worth, 1, 0.15) << spent / 2 / kRounds << " knocks a round";
+}
+
 TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
 {
     constexpr int kRounds = 6;
@@ -214,6 +257,11 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {5003102, false, "matching_loves_matching", R"({"matching_list": [[[1, 1]]]})", "no_tokens"},
         {kFloralGame, true, "consume_chips", R"({"type": "b_system", "id": 5003702, "index": 1})",
          "no_offer"},
+        {5005302, true, "eggs_pick_knock", R"({"pos": 0})", "no_such_egg"},
+        {5005302, true, "eggs_pick_knock", R"({"pos": 26})", "no_such_egg"},
+        {5005302, false, "eggs_pick_knock", R"({"pos": 1})", "no_tokens"},
+        {5005302, true, "eggs_pick_shoot", "{}", "no_shots"},
+        {5005302, true, "eggs_pick_spin", "{}", "no_spins"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
         {5005702, true, "wish_hotel_choose_door", R"({"pos": 4})", "no_such_door"},
         {5005702, false, "wish_hotel_choose_door", R"({"pos": 1})", "no_tokens"},

@@ -49,6 +49,8 @@ protected:
 
     /// Shows the stored state, and takes taps again.
     void settle();
+    /// Tells the player how to get more tokens.
+    void offerTokens();
     /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
     void openOver(std::string_view dialogKey, const Value& data,
                   std::function<void(const Value& result)> then);
@@ -66,7 +68,6 @@ private:
     void addCatalog();
     void showFrame();
     void showTokens(double count);
-    void offerTokens();
     void collectSet(const Prize& prize);
     void collectLevel(const Prize& prize);
     void chooseMultiplier();
