@@ -15,14 +15,14 @@ struct EggHunt : Events {
 
 TEST_F(EggHunt, knocksOnlyEggsThatExistAndAnnouncesTheOutcomeWithoutTheState)
 {
-    Value heard;
+    Value announced;
     EventCenter::registerEvent("EGGS_PICK_GAME.ON_PICK_EGG", "test",
-                               [&heard](const Value& outcome) { heard = outcome; });
+                               [&announced](const Value& outcome) { announced = outcome; });
     play({R"(refuse eggs_pick_knock {"mark": 1, "activity_data": {"5005302": {"map": [2]}}})"});
     for (int egg : {0, 26, 25}) game.requestKnock(egg, {});
     play({R"(until 2 sent eggs_pick_knock {"pos": 25})", "step 1", "expect unsent eggs_pick_knock"});
-    EXPECT_EQ(heard["mark"], 1);
-    EXPECT_FALSE(heard.has("activity_data"));
+    EXPECT_EQ(announced["mark"], 1);
+    EXPECT_FALSE(announced.has("activity_data"));
     EXPECT_EQ(game.getEggLevel(1), 2);
 }
 
