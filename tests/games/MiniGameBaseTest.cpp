@@ -136,9 +136,7 @@ TEST_F(MiniGameBase, aChoiceIsCompletedByAnyReplyButARefusal)
 
 TEST_F(MiniGameBase, whatChipsBuyReplacesTheBlockAndIsAnnouncedByItsType)
 {
-    Descriptor yarn = Descriptor::seasonal("wool_swipe", "WOOL_SWIPE");
-    yarn.storing = Descriptor::Storing::Deep;
-    MiniGameController game(yarn);
+    MiniGameController& game = *MiniGameController::find("wool_swipe");
     auto &conversions = record("WOOL_SWIPE.ON_COLLECT_CONVERSE_TOKEN"),
          &others = record("WOOL_SWIPE.ON_CONSUME_CHIPS");
     int bought = 0;

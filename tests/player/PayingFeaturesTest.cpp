@@ -77,6 +77,13 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
+    {"wool_swipe_put_yarn_spool",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006302\n"
+     R"(game 5006302 {"chosen_multi": 10, "cur_level": 8, )"
+     R"("total_color": [{"color": 1, "left": 1}], "map": [[2, 1, 1, 1]]})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nset user.activity_guide.ws.s1 2\nopen "
+     "5006302",
+     "spool_1.btn", "step 4\nclose", 19'600'000},
     {"words_game_get_cookie",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"
