@@ -38,6 +38,19 @@ const Command listingMove(
     },
     Command::Grants);
 
+constexpr int kDiceGame = 99904;
+const TokenGame diceGame(
+    {.id = kDiceGame, .moves = {1}, .deal = [](GameTurn&) {}, .hasMultiplier = false, .currency = "cube"});
+const Command diceMove(
+    "test_roll",
+    [](Call& call) {
+        GameTurn turn(call, diceGame);
+        if (!turn.pay()) return turn.refuse("no_tokens");
+        turn.passLevel();
+        return turn.reply();
+    },
+    Command::Grants);
+
 /// The first order that agrees with all marks on the board.
 Value sensibleGuess(const Value& state)
 {
@@ -315,6 +328,16 @@ TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)
     EXPECT_FALSE(gamer.ask("test_pass_level").has("grand_reward"));
     EXPECT_TRUE(gamer.ask("test_pass_level")["grand_reward"].sameAs(prizes[3]));
     EXPECT_EQ(gamer.player().coins, expected);
+}
+
+TEST(GameRules, aGameWithoutAMultiplierIsPlayedAtOnceFromItsOwnCurrency)
+{
+    Gamer gamer(kDiceGame);
+    gamer.state().set("cube", 2);
+    gamer.choose(20);
+    for (const char* error : {"", "", "no_tokens"}) EXPECT_EQ(gamer.ask("test_roll")["error"].text(), error);
+    EXPECT_EQ(gamer.state()["round"], 3);
+    EXPECT_FALSE(gamer.state().has("token"));
 }
 
 TEST(GameRules, aCataloguePaysEachSetOnceAndThenBeginsAgain)

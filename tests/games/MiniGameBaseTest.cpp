@@ -1,5 +1,8 @@
 #include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/CommonRewards/Prize.h"
+#include "src/UI/Popup/CreatorNode.h"
 #include "tests/activity/Events.h"
 
 #include <gtest/gtest.h>
@@ -150,6 +153,53 @@ TEST_F(MiniGameBase, whatChipsBuyReplacesTheBlockAndIsAnnouncedByItsType)
     EXPECT_EQ(bought, 3);
     EXPECT_EQ(conversions.size(), 2u);
     EXPECT_EQ(others.size(), 1u);
+}
+
+TEST_F(MiniGameBase, theDialogAfterTheChoiceGetsTheCallersData)
+{
+    Descriptor merge = Descriptor::arcade("magic_merge", "");
+    merge.afterChoice = "magic_merge_select_level";
+    MiniGameController game(merge);
+    Value given;
+    game.addDialog(merge.afterChoice, [&given](const Value& data) {
+        given = data;
+        return std::make_shared<CreatorNode>("activity_common/ui/dialog");
+    });
+    run({{game.getActId(), {}, {{"confirm_flag", 1}, {"multi_list", Value::list({1})}}}});
+    game.showDialog({{"index", 4}});
+    play({"until 2 popup choose_mode_popup", "step 1"});
+    hear("b_system_choose_multi", {{"activity_data", {{"50086", {{"confirm_flag", 0}}}}}});
+    play({"until 2 popup magic_merge_select_level"});
+    EXPECT_EQ(given["from"].text(), "choose_mode");
+    EXPECT_EQ(given["index"].integer(), 4);
+}
+
+TEST_F(MiniGameBase, aNewRunForgetsTheReminderOnce)
+{
+    constexpr const char* kShown = "joyful_harvest_remind_dialog_show_ts";
+    MiniGameController game(Descriptor::featureBoard("joyful_harvest", "", ""));
+    Value end = {{"end_time", now() + 3600}};
+    for (const char* left : {"0", "77"}) {
+        libMM::setStringForKey(kShown, "77");
+        run({{game.getActId(), end}});
+        EXPECT_EQ(libMM::getStringForKey(kShown), left);
+    }
+}
+
+TEST_F(MiniGameBase, anEndedGameCollectsItsOwnMail)
+{
+    MiniGameController game(Descriptor::featureBoard("joyful_harvest", "HARVEST", ""));
+    auto& told = record("HARVEST.COLLECT_INBOX_REWARD");
+    for (std::string id : {"50071", "50058"}) {
+        play({R"(answer collect_inbox_expired_prize {"error": null, "inbox_expired_prize": {")" + id +
+              R"(": {"prize_dict": {"coins": 5}}}})"});
+        game.requestCollectInboxReward({});
+        play(
+            {"step 0.5",
+             R"(expect sent collect_inbox_expired_prize {"id": 50058, "prize_type": "1", "collect_type": 1})"});
+        EXPECT_EQ(told.size(), id == "50058" ? 1u : 0u);
+        EXPECT_EQ(game.getMailData().empty(), told.empty());
+    }
 }
 
 TEST_F(MiniGameBase, markersLastForOneRun)

@@ -16,8 +16,9 @@ Value miniGamesIn(const Value& states)
         Value state = states[std::to_string(id)];
         double end = std::max(state["end_ts"].number(), state["end_time"].number());
         if (end > Clock::wall() && (state["confirm_flag"] != 1 || state["round"] != 1))
-            games.set(std::to_string(id), Value::list({state["token"], state["booster"], state["round"],
-                                                       state["cur_level"], state["chosen_multi"]}));
+            games.set(std::to_string(id),
+                      Value::list({state[game->rules.currency], state["booster"], state["round"],
+                                   state["cur_level"], state["chosen_multi"]}));
     }
     return games;
 }

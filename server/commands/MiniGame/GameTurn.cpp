@@ -61,9 +61,10 @@ double GameTurn::coinsFor(double tokens) const
 bool GameTurn::pay(double plays)
 {
     double cost = plays * multiplier();
-    if (!isOpen() || state["token"].number() < cost) return false;
+    if (!isOpen() || tokensHeld() < cost) return false;
     addTokens(-cost);
     spent_ += cost;
+    state.set("confirm_flag", 0); // without a choice, the first move is what begins the round
     return true;
 }
 
@@ -145,7 +146,7 @@ void GameTurn::beginRun()
 {
     constexpr double kUsualMultiplier = 10, kWelcomeTokens = 25;
     state.set("end_time", state["end_ts"]);
-    state.set("token", kWelcomeTokens);
+    state.set(game.rules.currency, kWelcomeTokens);
     state.set("token_count", movesOfRound(game) * kUsualMultiplier);
     for (const char* count : {"spin_progress", "booster", "round"}) state.set(count, 0);
     state.set("grand_up", 1);
@@ -190,7 +191,7 @@ void GameTurn::beginCatalog() const
 
 void GameTurn::addTokens(double tokens) const
 {
-    state.set("token", state["token"].number() + tokens);
+    state.set(game.rules.currency, tokensHeld() + tokens);
     if (!isOpen()) suggestMultiplier();
 }
 
@@ -199,7 +200,7 @@ void GameTurn::suggestMultiplier() const
 {
     state.set("suggest_multi", game.rules.multipliers.front());
     for (int offered : game.rules.multipliers)
-        if (offered * movesOfRound(game) / 5 <= state["token"].number()) state.set("suggest_multi", offered);
+        if (offered * movesOfRound(game) / 5 <= tokensHeld()) state.set("suggest_multi", offered);
 }
 
 void GameTurn::chooseMultiplier(double chosen) const

@@ -30,8 +30,9 @@ public:
 
     int level() const { return static_cast<int>(state["cur_level"].integer(1)); }
     double multiplier() const { return state["chosen_multi"].number(1); }
+    double tokensHeld() const { return state[game.rules.currency].number(); }
     /// The game runs, and its multiplier is chosen. A move that costs nothing must ask this itself.
-    bool isOpen() const { return state && state["confirm_flag"] != 1; }
+    bool isOpen() const { return state && (!game.rules.hasMultiplier || state["confirm_flag"] != 1); }
     /// The numbers 1 to `count` in any order.
     std::vector<int> shuffled(int count) const;
     /// What so many tokens are worth.

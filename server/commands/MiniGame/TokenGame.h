@@ -49,6 +49,9 @@ public:
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
+        /// Without it the player chooses nothing, and all rounds are played at the first multiplier.
+        bool hasMultiplier = true;
+        const char* currency = "token"; // the state's field for the tokens
     };
 
     explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());

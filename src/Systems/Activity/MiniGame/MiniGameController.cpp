@@ -3,11 +3,19 @@
 #include "engine/skeleton/Skeleton.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
+#include "src/Model/DataCenter.h"
 #include "src/Ports/MiniGames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/SpineTools.h"
+
+MiniGameController::MiniGameController(MiniGameDescriptor descriptor) : MiniGameTokens(std::move(descriptor))
+{
+    on("collect_inbox_expired_prize", &MiniGameController::onReceiveInboxExpiredData);
+}
 
 MiniGameController* MiniGameController::find(std::string_view activityName)
 {
@@ -64,11 +72,10 @@ void MiniGameController::openAfterChoice(const Value& data, Once<Value> callback
     if (isNeedChooseMul() || !canPlay()) return callback({}); // the player has left without choosing
     if (descriptor().closesEventsCenter == MiniGameDescriptor::ClosesCenter::AfterChoice)
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
-    if (descriptor().afterChoice != "MAIN_DIALOG")
-        return openDialogByKey(descriptor().afterChoice, {{"from", "choose_multi"}}, std::move(callback));
+    if (descriptor().afterChoice != "MAIN_DIALOG") placement = Placement::AtOnce;
     Value options = data.isTable() ? data.deepCopy() : Value::table();
-    options.set("from", "choose_mode");
-    openDialogByKey("MAIN_DIALOG", options, std::move(callback), placement);
+    options.set("from", descriptor().choiceTag);
+    openDialogByKey(descriptor().afterChoice, options, std::move(callback), placement);
 }
 
 std::shared_ptr<CreatorNode> MiniGameController::tryGetRecordMainDialog() const
@@ -112,6 +119,28 @@ void MiniGameController::onClickChooseMultiStar() const
     openDialogByKey("RULE_DIALOG", {{"startIndex", descriptor().RULE_DIALOG_START_INDEX}});
 }
 
+// --- The inbox ---
+
+Value MiniGameController::getMailData() const
+{
+    Value mail = DataCenter::get("user.inbox_expired_prize")[std::to_string(getActId())];
+    return mail.isTable() ? mail.deepCopy() : Value::table();
+}
+
+void MiniGameController::requestCollectInboxReward(Once<Prize> answered, std::string_view prize_type,
+                                                   int collect_type) const
+{
+    InboxControl::getInstance().sendCollectExpire(
+        {{"id", getActId()}, {"prize_type", prize_type}, {"collect_type", collect_type}},
+        std::move(answered));
+}
+
+void MiniGameController::onReceiveInboxExpiredData(const Value& reply)
+{
+    if (reply["inbox_expired_prize"][std::to_string(getActId())].has("prize_dict"))
+        EventCenter::pushEvent(eventName("COLLECT_INBOX_REWARD"));
+}
+
 // --- The package's files ---
 
 std::string MiniGameController::packagePath(std::string_view folder, std::string_view name) const
@@ -119,16 +148,23 @@ std::string MiniGameController::packagePath(std::string_view folder, std::string
     return "activities/" + getActivityName() + "/" + std::string(folder) + std::string(name);
 }
 
+std::string MiniGameController::getSpinePath(std::string_view name) const
+{
+    std::string listed = BaseActController::getSpinePath(name);
+    return packagePath("spines/", listed.empty() ? name : listed);
+}
+
 Skeleton* MiniGameController::createSpine(std::string_view name, Node& node, Vec2 pos) const
 {
     auto found = descriptor().spines.find(name);
     if (found == descriptor().spines.end()) return nullptr;
-    const auto& [path, animation, z, loops] = found->second;
-    return SpineTools::addSpineAnimation(node, {.file = packagePath("spines/", path),
+    const auto& [path, animation, z, loops, isKept, isShared] = found->second;
+    return SpineTools::addSpineAnimation(node, {.file = isShared ? path : getSpinePath(path),
                                                 .animateName = animation,
                                                 .pos = pos,
                                                 .zOrder = z,
-                                                .isLoop = loops});
+                                                .isLoop = loops,
+                                                .isRetain = loops || isKept});
 }
 
 // --- Music ---
@@ -143,4 +179,14 @@ void MiniGameController::recoverLastMusic()
 {
     if (descriptor().musicOutlastsDialogs && dialog_count > 0) return;
     if (std::exchange(playing_music, false)) PopupMusic::recoverLastMusic(*this);
+}
+
+void MiniGameController::playLoop(std::string_view name) const
+{
+    if (!name.empty()) Jukebox::playMusic(name, {.resPath = packagePath("sounds/", ""), .loop = true});
+}
+
+void MiniGameController::stopMusic(std::string_view name)
+{
+    if (!name.empty()) Jukebox::stopMusic(name); // an empty name would stop the music
 }

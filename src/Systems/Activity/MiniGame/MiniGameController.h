@@ -4,6 +4,7 @@
 #include "src/Systems/Activity/MiniGame/MiniGameTokens.h"
 
 class CreatorNode;
+class Prize;
 class Skeleton;
 
 /// Base of every mini-game's controller. A game gives it a descriptor and adds its moves:
@@ -19,7 +20,7 @@ public:
     /// The multiplier popup, which gets {act_type, act_data}.
     static constexpr const char* kChoosePopup = "choose_mode_popup";
 
-    using MiniGameTokens::MiniGameTokens;
+    explicit MiniGameController(MiniGameDescriptor descriptor);
     /// Null when the activity is no mini-game of this build.
     static MiniGameController* find(std::string_view activityName);
     static MiniGameController* find(int activityId);
@@ -51,6 +52,13 @@ public:
     /// The rules' page on the multiplier.
     void onClickChooseMultiStar() const;
 
+    // --- What an ended run has left in the inbox ---
+
+    /// A copy of the game's entry; empty without one.
+    Value getMailData() const;
+    void requestCollectInboxReward(Once<Prize> answered, std::string_view prize_type = "1",
+                                   int collect_type = 1) const;
+
     // --- The package's files ---
 
     std::string getUiPath(std::string_view layout) const { return packagePath("ui/", layout); }
@@ -60,6 +68,8 @@ public:
     {
         return getPicturePath("catalog_" + std::to_string(set) + "_" + std::to_string(piece) + ".png");
     }
+    /// The skeleton of this file name, or of the one that the descriptor's `SpinePath` has for it.
+    std::string getSpinePath(std::string_view name) const;
     /// Plays one of the descriptor's `spines` on the node; null for any other name.
     Skeleton* createSpine(std::string_view name, Node& node, Vec2 pos = {}) const;
 
@@ -70,6 +80,13 @@ public:
     int getDialogCount() const { return dialog_count; }
     void playBgMusic();
     void recoverLastMusic();
+    /// Repeats a sound of the package until stopMusic().
+    void playLoop(std::string_view name) const;
+    static void stopMusic(std::string_view name);
+
+protected:
+    /// Hears every event's collect. Pushes COLLECT_INBOX_REWARD when the game's own entry has a `prize_dict`.
+    virtual void onReceiveInboxExpiredData(const Value& reply);
 
 private:
     std::string packagePath(std::string_view folder, std::string_view name) const;

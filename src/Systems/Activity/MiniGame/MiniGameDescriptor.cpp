@@ -35,6 +35,7 @@ MiniGameDescriptor MiniGameDescriptor::seasonal(std::string name, std::string ev
     game.markerPrefix = "c_activity_";
     game.tips = game.name;
     game.guideForm = GuideForm::Slots;
+    game.choiceTag = "choose_mode";
     game.closesEventsCenter = ClosesCenter::Never;
     game.musicOutlastsDialogs = true;
     return game;
@@ -74,6 +75,7 @@ MiniGameDescriptor MiniGameDescriptor::featureBoard(std::string name, std::strin
     game.missing.cost = 1;
     game.curve = Curve::None;
     game.hasMultiplier = false;
+    game.spines = {{"token_light", {.path = "commonEffect/sidebar_booster_spine/spine", .isShared = true}}};
     game.closesEventsCenter = ClosesCenter::Never;
     return game;
 }

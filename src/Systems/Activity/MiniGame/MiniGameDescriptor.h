@@ -39,18 +39,19 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     bool listsGrandPrize = false;
     std::string END_TIME_FIELD = "end_time";
     std::string markerPrefix = "b_activity_"; // of the account's first-view markers
+    int LEVEL_MINIMUM = 100;                  // the level that screens name to a player who is locked out
     int UNLOCK_LEVEL = 100;
     int maxLevel = 0; // 0: as many as `pass_level_reward` has
 
     // --- Tokens ---
 
-    std::string currency = "token";                 // the block's field that moves are paid from
-    std::string tokenIcon = "challenge_token.png";  // in the package's "nopack"
+    std::string currency = "token";                // the block's field that moves are paid from
+    std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
-    bool readsAbType = false; // the block's `ab_type` holds over it
+    bool readsAbType = false;                       // the block's `ab_type` holds over it
     std::string offersField = "token_booster_list"; // the block's offers of tokens for chips
     /// The fields of a spin's reply; empty for a game that spins earn nothing for.
     std::string progressKey = {}, tokenKey = {};
@@ -82,7 +83,8 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     bool hasMultiplier = true;
     /// The dialog that follows the choice of a multiplier. Any but the main one leads on to it.
     std::string afterChoice = "MAIN_DIALOG";
-    bool choiceClearsNewMark = true; // of the sidebar's icon
+    std::string choiceTag = "choose_multi"; // the `from` that this dialog gets
+    bool choiceClearsNewMark = true;        // of the sidebar's icon
     enum class ClosesCenter { Always, AfterChoice, Never } closesEventsCenter = ClosesCenter::Always;
     bool downloadsFirst = false;  // showDialog() waits for a missing package instead of calling back
     bool opensOnce = false;       // nothing opens while the main dialog is open
@@ -93,7 +95,9 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     struct Spine {
         std::string path, animation = "animation"; // below the package's "spines"
         int z = -1;
-        bool loops = true; // else it is removed at its end
+        bool loops = true;
+        bool isKept = false;   // one that does not loop stays after its end
+        bool isShared = false; // `path` is complete, and names another package
     };
     std::map<std::string, Spine, std::less<>> spines = {};
 };

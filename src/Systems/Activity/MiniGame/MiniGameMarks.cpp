@@ -23,6 +23,7 @@ void MiniGameMarks::setMarker(std::string_view suffix) const
 void MiniGameMarks::clearCustomCacheData()
 {
     libMM::setIntegerForKey(getActivityName() + "_first_tip", 0);
+    libMM::setStringForKey(getActivityName() + "_remind_dialog_show_ts", "0");
 }
 
 bool MiniGameMarks::isNeedPopTips2(double before, double after) const

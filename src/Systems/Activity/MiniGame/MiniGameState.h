@@ -76,6 +76,7 @@ public:
 
     double getEndTs() const;
     bool getIsActUnlock() const;
+    int getLevelMinimum() const { return descriptor_.LEVEL_MINIMUM; }
     /// It runs, is unlocked, and its packages are there.
     bool canPlay() const;
 

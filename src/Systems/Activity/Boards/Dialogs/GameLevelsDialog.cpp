@@ -15,7 +15,7 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
     for (int row = 1; row <= rows; ++row)
         showLevel(grid.cell({row, 1}), row == rows ? levels : first + row - 1);
 
-    bool isStart = getFromTag() == "choose_multi";
+    bool isStart = getFromTag() == game.descriptor().choiceTag;
     auto goOn = [this, isStart] {
         if (isStart) game.openMainDialog({{"style", 1}}, takeClosed());
         hide();
