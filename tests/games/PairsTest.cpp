@@ -56,6 +56,17 @@ TEST_F(MatchingPairs, nothingIsNewWhenAnotherAlbumHasBegun)
     EXPECT_TRUE(libMM::getTableForKey("5006002_catalog").sameAs(read("[0, 1, 1]")));
 }
 
+TEST_F(MatchingPairs, theCardsKeepTheirBacksUntilTheyAreClearedToo)
+{
+    newer.state().set("catalog_round", 3);
+    EXPECT_EQ(newer.getGameCardIndex(), 3);
+    newer.state().set("catalog_round", 4);
+    newer.clearCardCatalogRound();
+    EXPECT_EQ(newer.getGameCardIndex(), 3);
+    newer.clearCardIndex();
+    EXPECT_EQ(newer.getGameCardIndex(), 1);
+}
+
 TEST_F(MatchingPairs, changedKeepsakesLieBetweenTheFirstAndLastPlace)
 {
     const struct {

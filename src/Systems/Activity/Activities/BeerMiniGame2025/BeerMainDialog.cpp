@@ -173,6 +173,7 @@ void BeerMainDialog::useWild(int place)
 
 void BeerMainDialog::celebrate(const Prize& prize)
 {
+    showButtons();
     hasNewLines_ |= !prize.reply()["new_lines"].empty();
     run(sequence(delay(card_.playLines(prize.reply()["new_lines"])),
                  call([this, prize] { finishMove(prize, card_); })));

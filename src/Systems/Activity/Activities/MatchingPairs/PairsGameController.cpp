@@ -171,9 +171,11 @@ void PairsGameController::sendLoveMatching(Once<Prize> callback, const Cheat& ch
 void PairsGameController::sendLeftPicks()
 {
     sendLoveMatching([this](const Prize& prize) {
-        if (prize.reply().has("passed_level"))
-            openDialogByKey("COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}}, {},
-                            Placement::Tail);
+        bool isLevel = prize.reply().has("passed_level");
+        if (!isLevel && !prize.reply().has("illustrated_reward")) return;
+        Value data{{"prize", PrizeParcel::wrap(prize)}};
+        if (!isLevel) data.set("title", kFullAlbumTitle);
+        openDialogByKey("COLLECT_LEVEL_DIALOG", data, {}, Placement::Tail);
     });
 }
 

@@ -13,6 +13,9 @@
 ///     pass_level_reward  eight levels, and the grand prize
 class PairsGameController : public MiniGameController {
 public:
+    /// Over the prize of an album that a move has filled.
+    static constexpr const char* kFullAlbumTitle = "ALL KEEPSAKES!";
+
     struct Album {
         struct Milestone {
             int pieces;

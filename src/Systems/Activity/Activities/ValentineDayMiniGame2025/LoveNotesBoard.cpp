@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/ValentineDayMiniGameControl.h"
 #include "src/UI/UICommonButton.h"
@@ -10,8 +11,18 @@ LoveNotesBoard::LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& d
     : PairsBoard(game, data), game_(game)
 {
     game.clearCardCatalogRound();
+    game.clearCardIndex();
     UICommonButton::create(stage().need("cleared_node"), {"COLLECT", [this] { collectLevelPrize(); }});
     stage().need("cleared_node").setVisible(false);
+}
+
+void LoveNotesBoard::showState()
+{
+    PairsBoard::showState();
+    Node& badge = stage().need("album.factor");
+    badge.setVisible(game_.getCardMul() > 1);
+    badge.need<Label>("Label_Mul").setText(format("x%.1f", game_.getCardMul()));
+    game_.loadCardMulNode(badge, ValentineDayMiniGameControl::Badge::Multiplier);
 }
 
 std::string LoveNotesBoard::cardBack() const
@@ -55,7 +66,10 @@ void LoveNotesBoard::collectLevelPrize()
 {
     if (!beginMove(0)) return;
     stage().need("cleared_node").setVisible(false);
-    game_.sendLoveCollectPassReward(awaitMove([this](const Prize& prize) { finishMove(prize, stage()); }));
+    game_.sendLoveCollectPassReward(awaitMove([this](const Prize& prize) {
+        game_.clearCardIndex(); // new backs in mid-level would look like a shuffle
+        finishMove(prize, stage());
+    }));
 }
 
 void LoveNotesBoard::openAlbum()

@@ -11,6 +11,7 @@ public:
     LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& data);
 
 private:
+    void showState() override;
     std::string cardBack() const override;
     void onCardTurned(Node& cell, bool isSecond, bool isPair) override;
     void finishPairs(const Prize& prize, Node& source) override;

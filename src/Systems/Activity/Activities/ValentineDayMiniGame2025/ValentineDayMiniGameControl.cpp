@@ -45,13 +45,13 @@ ValentineDayMiniGameControl::ValentineDayMiniGameControl()
                    "Cards with a letter hold love notes. Collect them for three more prizes.");
     addDialog("ALBUM_DIALOG", [this](const Value& data) {
         auto album = std::make_shared<PairsAlbumDialog>(*this, data);
+        album->bonusBadge().setVisible(getCardMul() > 1);
         loadCardMulNode(album->bonusBadge());
         return album;
     });
     addDialog("NEW_ALBUM_DIALOG", [this](const Value&) {
-        auto text =
-            format("New cards and new notes! This album's prizes are %.0f%% higher than the first one's.",
-                   (getCardMul() - 1) * 100);
+        auto text = format("New notes to find! This album's prizes are %.0f%% higher than the first one's.",
+                           (getCardMul() - 1) * 100);
         return std::make_shared<GameNoticeDialog>(
             *this,
             GameNoticeDialog::Notice{"A NEW ALBUM!", getPicturePath("hero.png"), text, {"PLAY", "play"}});
@@ -62,6 +62,7 @@ void ValentineDayMiniGameControl::reset()
 {
     PairsGameController::reset();
     clearCardCatalogRound();
+    clearCardIndex();
 }
 
 void ValentineDayMiniGameControl::sendLoveSee() const
@@ -123,16 +124,24 @@ int64_t ValentineDayMiniGameControl::getGameCardCatalogRound()
     return *catalog_round;
 }
 
+int ValentineDayMiniGameControl::getGameCardIndex()
+{
+    if (!cardIndex_) cardIndex_ = static_cast<int>((getGameCardCatalogRound() - 1) % 3) + 1;
+    return *cardIndex_;
+}
+
 double ValentineDayMiniGameControl::getCardMul()
 {
     return LoveNotes::cardMul(getGameCardCatalogRound());
 }
 
-void ValentineDayMiniGameControl::loadCardMulNode(Node& node)
+void ValentineDayMiniGameControl::loadCardMulNode(Node& node, Badge type, std::optional<double> mul)
 {
     constexpr double kGoldenAbove = 15;
-    double percent = (getCardMul() - 1) * 100;
-    node.setVisible(percent > 0);
-    node.need<Label>("Label_Mul").setText(format("+%.0f%%", percent));
-    if (percent > kGoldenAbove) node.need<Sprite>("Sprite_Bg").setPicture(getPicturePath("illustrated6.png"));
+    auto* label = node.find<Label>("Label_Mul");
+    auto* ground = node.find<Sprite>("Sprite_Bg");
+    if (!label || !ground) return;
+    double percent = (mul.value_or(getCardMul()) - 1) * 100;
+    if (type == Badge::Ratio) label->setText(format("+%.0f%%", percent));
+    if (percent > kGoldenAbove) ground->setPicture(getPicturePath("illustrated6.png"));
 }

@@ -12,6 +12,8 @@
 ///     pop_up                              1 until the player has been told of a new album
 class ValentineDayMiniGameControl : public PairsGameController, public Single<ValentineDayMiniGameControl> {
 public:
+    enum class Badge { Ratio = 1, Multiplier };
+
     ValentineDayMiniGameControl();
 
     void sendLoveCollectPassReward(Once<Prize> answered) { level_.send({}, std::move(answered)); }
@@ -29,15 +31,16 @@ public:
     /// True for a first card and for a pair. A miss has one chance in two, drawn anew each second.
     static bool isShowLoveHeart(bool is_pairs, bool pairs_success);
 
-    /// The album's number is held until it is cleared, so that the cards keep their look while a prize is
-    /// shown.
+    /// The album's number is held until it is cleared, so that its factor stays while a prize is shown.
     int64_t getGameCardCatalogRound();
     void clearCardCatalogRound() { catalog_round.reset(); }
-    /// Which of the three backs the cards have.
-    int getGameCardIndex() { return static_cast<int>((getGameCardCatalogRound() - 1) % 3) + 1; }
+    /// Which of the three backs the cards have. It is held too, so that a table outlasts its album.
+    int getGameCardIndex();
+    void clearCardIndex() { cardIndex_.reset(); }
     double getCardMul();
-    /// Writes the factor as a percentage on a badge with `Label_Mul` and `Sprite_Bg`.
-    void loadCardMulNode(Node& node);
+    /// Dresses a badge with `Label_Mul` and `Sprite_Bg` for a factor, by default the album's. A Ratio reads
+    /// "+10%"; the text of a Multiplier is the caller's.
+    void loadCardMulNode(Node& node, Badge type = Badge::Ratio, std::optional<double> mul = {});
 
     void reset() override;
 
@@ -49,4 +52,5 @@ private:
     Claim catalog_{*this, "matching_loves_collect_catalog",
                    [this](const Value& reply) { onGameReply("COLLECT_CATALOG", reply); }};
     std::optional<int64_t> catalog_round;
+    std::optional<int> cardIndex_;
 };
