@@ -16,13 +16,14 @@
 
 namespace {
 
-/// A game that has nothing but a descriptor, and so the shared icon and promotion.
+/// A game that has nothing but a descriptor, and so the shared icon and promotion. It borrows the
+/// registry's row of an event that has no controller.
 struct GameIcon : Events {
-    static constexpr int kEggs = 5005302;
-    static MiniGameDescriptor eggs()
+    static constexpr int kMoon = 5004702;
+    static MiniGameDescriptor moon()
     {
-        auto game = MiniGameDescriptor::framework("eggs_pick_game", "EGGS", "Eggs");
-        game.earnsBySpins("eggs");
+        auto game = MiniGameDescriptor::framework("moon_mini_game", "MOON", "Moon");
+        game.earnsBySpins("moon");
         return game;
     }
 
@@ -31,7 +32,7 @@ struct GameIcon : Events {
         game.addDialog("MAIN_DIALOG", [](const Value&) {
             return std::make_shared<CreatorNode>("activity_common/ui/dialog");
         });
-        run({{kEggs,
+        run({{kMoon,
               {},
               json::parse(R"({"token": 10, "token_count": 100, "spin_progress": 0.8, "confirm_flag": 0,
                   "chosen_multi": 3, "one_dollar_coins": 1, "pass_level_reward": [{"coins": 5}, {"coins": 630000}]})")
@@ -42,12 +43,12 @@ struct GameIcon : Events {
     static ActivitySidebarController& sidebar() { return ActivitySidebarController::getInstance(); }
     static BaseMiniGameSideBar& icon()
     {
-        return dynamic_cast<BaseMiniGameSideBar&>(*sidebar().getSideBarItemNode("eggs_pick_game"));
+        return dynamic_cast<BaseMiniGameSideBar&>(*sidebar().getSideBarItemNode("moon_mini_game"));
     }
     void store(const Value& fields)
     {
         for (const auto& [key, value] : fields.fields()) game.state().set(key, value);
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", kEggs}});
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", kMoon}});
     }
     void spin(const MiniGameIcon::SpinGain& gain, double progressAfter)
     {
@@ -65,7 +66,7 @@ struct GameIcon : Events {
         icon().onSidebarAction([this] { ++actionsDone; });
     }
 
-    MiniGameController game{eggs()};
+    MiniGameController game{moon()};
     int actionsDone = 0;
 };
 
@@ -83,7 +84,7 @@ TEST_F(GameIcon, eachFullBarRollsTheCountAndALaterReplyWaitsItsTurn)
     EXPECT_EQ(shown(), "11 100%");
     play({"step 1.5"});
     EXPECT_EQ(shown(), "12 30%");
-    EXPECT_EQ(libMM::getIntegerForKey("eggs_pick_game_first_tip"), 1);
+    EXPECT_EQ(libMM::getIntegerForKey("moon_mini_game_first_tip"), 1);
     icon().prepareForFlyToken({127, 5});
     spin({43, 3}, 0);
     act();
@@ -103,7 +104,7 @@ TEST_F(GameIcon, ladderTokensAreCountedWhenTheyLandOrCannotFly)
         play({"step 3"});
         EXPECT_EQ(shown(), numberText(before + 2) + " 80%");
         Node& start = Stage::shared().scene()->add(std::make_shared<Node>());
-        icon().flyFromChallengePrepare({start, 30, kEggs});
+        icon().flyFromChallengePrepare({start, 30, kMoon});
         if (!canFly) start.removeFromParent();
         act();
         play({"step 2.5"});
@@ -117,7 +118,7 @@ TEST_F(GameIcon, aTapEndsThePlayAndTheCountFollowsTheGame)
     enterTheme();
     spin({150, 2}, 0.3);
     act();
-    play({"step 1", "tap icon_eggs_pick_game.root.enter_btn", "until 2 popup Eggs_MainDialog"});
+    play({"step 1", "tap icon_moon_mini_game.root.enter_btn", "until 2 popup Moon_MainDialog"});
     EXPECT_EQ(shown(), "12 30%");
     store({{"token", 2}});
     EXPECT_EQ(icon().getRedPointResult(), 0);
@@ -141,19 +142,19 @@ TEST_F(GameIcon, showsBoosterFullMarkHintAndTime)
     BaseMiniGameSideBar copy(game, {{"is_temp", true}, {"extra", {{"delta_count", 3}}}});
     EXPECT_EQ(shown(copy), "97 80%");
 
-    sidebar().sendSidebarPopUpInfo("eggs_pick_game");
+    sidebar().sendSidebarPopUpInfo("moon_mini_game");
     enterTheme();
     double bet = CurrentScene::getThemeCtl<BaseSlotControl>()->getCurBet();
     store({{"one_dollar_coins", bet / 0.19}});
     play({"expect shown raise_bet"});
     store({{"one_dollar_coins", bet * 5}});
     play({"expect hidden raise_bet", "until 6 hidden game.progress_node", "step 1",
-          "expect shown icon_eggs_pick_game.root.time_node", "until 6 shown game.progress_node"});
+          "expect shown icon_moon_mini_game.root.time_node", "until 6 shown game.progress_node"});
 }
 
 TEST_F(GameIcon, theNewMarkGivesWayToTheBar)
 {
-    run({{kEggs, {{"end_time", now() + 200'000}}, game.state().deepCopy()}});
+    run({{kMoon, {{"end_time", now() + 200'000}}, game.state().deepCopy()}});
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
     play({"step 1", "expect shown game.newly_node.newly_opened", "expect hidden game.progress_node"});
     enterTheme();
@@ -164,13 +165,13 @@ TEST_F(GameIcon, theNewMarkGivesWayToTheBar)
 TEST_F(GameIcon, bubblesComeAtThresholdsAndWhenFull)
 {
     enterTheme();
-    libMM::setIntegerForKey("eggs_pick_game_first_tip", 1);
+    libMM::setIntegerForKey("moon_mini_game_first_tip", 1);
     for (auto [token, flown, line] : {std::tuple(50, 20, "Your tokens are piling up!"),
                                       {60, 10, ""},
                                       {100, 40, "Tokens full. Play now!"}}) {
         store({{"token", token}});
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END,
-                               {{"act_id", kEggs}, {"delta_count", flown}});
+                               {{"act_id", kMoon}, {"delta_count", flown}});
         play({"step 1.5"});
         auto* bubble = dynamic_cast<Label*>(Stage::shared().scene()->findDeep("line"));
         EXPECT_EQ(bubble && bubble->isShown() ? bubble->text() : "", line);
@@ -182,20 +183,20 @@ TEST_F(GameIcon, bubblesComeAtThresholdsAndWhenFull)
 TEST_F(GameIcon, promotionCyclesThePrizesAndLeadsIntoTheGame)
 {
     game.openPromoDialog();
-    play({"until 2 popup Eggs_PromoDialog", "step 1", R"(expect text label_mul "X2")",
+    play({"until 2 popup Moon_PromoDialog", "step 1", R"(expect text label_mul "X2")",
           R"(expect text Label_Coin "1,260K")", "step 5.5", R"(expect text Label_Coin "1,890K")"});
     EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
     play({"until 2 popup none"});
 
     store({{"grand_up", 1}});
     game.openPromoDialog();
-    play({"until 2 popup Eggs_PromoDialog", "step 1", R"(expect text Label_Coin "400K")",
-          "tap Node_Redirect.btn", "step 1", "expect popup Eggs_MainDialog", "expect gone Node_Redirect"});
+    play({"until 2 popup Moon_PromoDialog", "step 1", R"(expect text Label_Coin "400K")",
+          "tap Node_Redirect.btn", "step 1", "expect popup Moon_MainDialog", "expect gone Node_Redirect"});
 }
 
 TEST_F(GameIcon, thePromotionIsAlsoAPageThatClosesTheEventsCenter)
 {
-    auto page = ActivityPackages::createObject<CreatorNode>("eggs_pick_game", "ActivityCenterDialog");
+    auto page = ActivityPackages::createObject<CreatorNode>("moon_mini_game", "ActivityCenterDialog");
     page->showInActivityCenter(Stage::shared().scene()->add(std::make_shared<Node>()));
     play({"step 1", "expect shown Node_Redirect"});
     EXPECT_FALSE(page->root().need("default_close").isShown());

@@ -51,14 +51,24 @@ void priceEggWheel(const GameTurn& turn)
     turn.state.set("grand_reward", prizes[Value(prizes.length())].deepCopy());
 }
 
+double savedEggMoves(const Value& state)
+{
+    double wheelPlays = 0;
+    for (const auto& slot : kEggWheel) wheelPlays += slot.plays + slot.shots * kHitsOfShot;
+    return state["act_wild"].number() * kHitsOfShot +
+           state["wheel_token"].number() * wheelPlays / std::size(kEggWheel);
+}
+
 const TokenGame eggHunt({.id = 5005302,
                          .guide = "ep",
                          .progressKey = "delta_eggs_pick_progress",
                          .tokenKey = "delta_eggs_pick_token",
                          .listsGrandPrize = true,
+                         .pass = 5005303,
                          .moves = {10, 12, 13},
                          .deal = layEggs,
-                         .price = priceEggWheel});
+                         .price = priceEggWheel,
+                         .savedMoves = savedEggMoves});
 
 /// Shots and spins are kept as tokens, so that those saved at a low multiplier are worth no more at a high
 /// one.

@@ -44,7 +44,9 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
 {
     call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
     if (state["confirm_flag"] == 1 && state["round"] == 1) return; // he has never played
-    double dollars = state[game.rules.currency].number() * game.tokenWorth() / 2;
+    double tokens = state[game.rules.currency].number();
+    if (game.rules.savedMoves) tokens += game.rules.savedMoves(state);
+    double dollars = tokens * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
     if (coins > 0) mail.set("prize", {{"coins", mail["prize"]["coins"].number() + coins}});
     int reached = game.rules.reachedLevels ? game.rules.reachedLevels(state) : 0;

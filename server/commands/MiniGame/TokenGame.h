@@ -46,6 +46,9 @@ public:
         /// For a game whose levels are collected by hand: the last one that is due. At the end of the run,
         /// those from `cur_level` to it go to the inbox.
         int (*reachedLevels)(const Value& state) = nullptr;
+        /// What the free moves that the player has saved are worth, in tokens. At the end of the run they
+        /// count as unspent tokens.
+        double (*savedMoves)(const Value& state) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};

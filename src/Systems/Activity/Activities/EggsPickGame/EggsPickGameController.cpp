@@ -20,6 +20,7 @@ constexpr const char* kEggSaleShownKey = "eggs_pick_game_first_sale_dialog";
 MiniGameDescriptor describeEggHunt()
 {
     auto game = MiniGameDescriptor::framework("eggs_pick_game", "EGGS_PICK_GAME", "Eggs_Pick_Game");
+    game.passId = 5005303;
     game.earnsBySpins("eggs_pick");
     game.END_TIME_FIELD = "end_ts";
     game.markerPrefix = "c_activity_";
@@ -49,7 +50,8 @@ EggsPickGameController::EggsPickGameController() : MiniGameController(describeEg
         *this, [this](const Value& data) { return std::make_shared<EggsPickMainDialog>(*this, data); },
         {{"chick.png", "Knock eggs open and find all chicks to win the level's prize."},
          {"hint.png", "A number counts the chicks still hidden around it. A bare shell means none."},
-         {"slingshot.png", "Blue eggs may hold a slingshot stone. Golden eggs hold a spin of the wheel."}});
+         {"slingshot.png",
+          "Blue eggs take 2 knocks and may hold a stone. Golden ones take 3 and hold a spin."}});
     addDialog("WHEEL_DIALOG", [this](const Value&) { return createWheelDialog(); });
 }
 
