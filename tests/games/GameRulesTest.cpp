@@ -214,7 +214,7 @@ TEST(GameRules, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
     for (int round = 0; round < 8; ++round) {
         gamer.choose(10);
         for (int door = 1; state["confirm_flag"] == 0; ++door) {
-            while (state["act_wild"].number() >= 10) {
+            while (state["act_wild"].number() > 0) {
                 play("wish_hotel_make_a_wish", {{"index", 6}});
                 play("wish_hotel_pull", Value::table());
             }
@@ -235,6 +235,25 @@ TEST(GameRules, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
     EXPECT_GT(duds, 0);
     EXPECT_GT(state["catalog_round"].number(), 2);
     EXPECT_DOUBLE_EQ(state["catalog_grand"]["cash"].number(), 1.2 * 12 * 0.008);
+}
+
+TEST(GameRules, aHotelWishIsOnePullAtTheMultiplierItWasWonAt)
+{
+    for (auto [wonAt, pulledAt] : {std::pair(20, 1), std::pair(1, 20)}) {
+        Gamer gamer(5005702);
+        Value state = gamer.state();
+        gamer.choose(wonAt);
+        state.set("cur_level", 20);
+        gamer.player().of("game_secrets")["5005702"].set("rooms", Value::list({"lift"}));
+        ASSERT_TRUE(gamer.ask("wish_hotel_choose_door", {{"pos", 1}}).has("round_over"));
+        gamer.choose(pulledAt);
+        for (int pull = 0; pull < 3; ++pull) { // the roof's wishes
+            state.set("pulls_to_wish", 1);
+            gamer.ask("wish_hotel_make_a_wish", {{"index", 7}}); // three chips
+            EXPECT_EQ(gamer.ask("wish_hotel_pull")["result_list"][2][2]["chips"].number(), 3 * wonAt);
+        }
+        EXPECT_EQ(gamer.ask("wish_hotel_pull")["error"].text(), "no_wishes");
+    }
 }
 
 TEST(GameRules, refusedRequestsChangeNothing)
@@ -340,20 +359,20 @@ TEST(GameRules, aGameWithoutAMultiplierIsPlayedAtOnceFromItsOwnCurrency)
     EXPECT_FALSE(gamer.state().has("token"));
 }
 
-TEST(GameRules, aCataloguePaysEachSetOnceAndThenBeginsAgain)
+TEST(GameRules, aCataloguePaysEachSetOnceAtThePlayersPresentLevelAndThenBeginsAgain)
 {
     Gamer gamer(kCatalogGame);
+    Levels::startAt(gamer.player(), 300);
     int sets = 0;
-    double promised = 0, coins = gamer.player().coins;
+    double coins = gamer.player().coins;
     for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) {
         Value reply = gamer.ask("test_find_piece");
         sets += reply.has("catalog_set_reward");
-        promised +=
-            reply["catalog_set_reward"]["coins"].number() + reply["catalog_grand_reward"]["coins"].number();
     }
     EXPECT_EQ(sets, 2);
     EXPECT_TRUE(gamer.latest.has("catalog_grand_reward"));
-    EXPECT_EQ(gamer.player().coins - coins, promised);
+    double dollars = (15 + 15 + 30) * catalogGame.tokenWorth();
+    EXPECT_NEAR(gamer.player().coins - coins, dollars * Levels::oneDollarCoins(gamer.player()), 2);
     EXPECT_EQ(gamer.state()["catalog"][1].placeOf(1), 0u);
 }
 

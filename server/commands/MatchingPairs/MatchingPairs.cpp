@@ -1,6 +1,5 @@
 // Both editions of the matching game. The client's PairsGameController describes the state.
 
-#include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Config/PairsTable.h"
@@ -27,8 +26,7 @@ Value albumOf(const GameTurn& turn)
 
 Value albumPrize(const GameTurn& turn, double tokens)
 {
-    return {
-        {"coins", std::round(tokens * turn.game.tokenWorth() * Levels::oneDollarCoins(turn.call.player()))}};
+    return {{"cash", tokens * turn.game.tokenWorth()}};
 }
 
 // --- Dealing ---

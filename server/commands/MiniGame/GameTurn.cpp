@@ -175,17 +175,18 @@ void GameTurn::deal()
     game.rules.deal(*this);
 }
 
+/// A catalogue outlasts rounds and player levels, so its prizes are in cash: they grow with the player.
 void GameTurn::beginCatalog() const
 {
     constexpr double kTokensPerPiece = 5;
-    double setTokens = kTokensPerPiece * game.rules.catalogPieces;
+    double setCash = kTokensPerPiece * game.rules.catalogPieces * game.tokenWorth();
     for (const char* list : {"catalog", "catalog_set"}) state.set(list, Value::table());
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
         state["catalog"].add(Value::table());
         for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state["catalog"][set].add(0);
-        state["catalog_set"].add({{"coins", coinsFor(setTokens)}});
+        state["catalog_set"].add({{"cash", setCash}});
     }
-    state.set("catalog_grand", {{"coins", coinsFor(setTokens * game.rules.catalogSets)}});
+    state.set("catalog_grand", {{"cash", setCash * game.rules.catalogSets}});
     state.set("catalog_round", state["catalog_round"].number() + 1);
 }
 

@@ -13,9 +13,9 @@ namespace {
 constexpr int kHotel = 5005702;
 enum DoorState { kDoorShut, kDoorOpen, kDoorInPlay };
 constexpr int kSuitcases = 9, kRockets = 4, kPullsToWish = 10;
-/// Coins are in plays, and wishes in pulls.
+/// Coins are in plays.
 struct RoomPrize {
-    double plays, pulls;
+    double plays, wishes;
 };
 constexpr RoomPrize kCoinRoom{0.2, 0}, kWishRoom{0, 1}, kRoofWishes{0, 3};
 constexpr RoomPrize kCaseByMisses[] = {{0.6, 2}, {0.35, 1}, {0.15, 1}};
@@ -54,21 +54,31 @@ Value cashOfPlays(double plays)
     return {{"cash", plays * hotelGame.tokenWorth()}};
 }
 
+/// A wish is one pull, and worth the multiplier at which it was won. Each pull pays its share of the
+/// `wish_worth` of all, so nothing is gained or lost by saving wishes for another round.
+void addWishes(const Value& state, double count, double worthOfEach)
+{
+    double wishes = state["act_wild"].number() + count;
+    double worth = state["wish_worth"].number() + count * worthOfEach;
+    state.set("act_wild", wishes);
+    state.set("wish_worth", worth);
+    state.set("pull_multi", wishes > 0 ? std::floor(worth / wishes) : 0);
+}
+
 /// Returns the wishes.
 double winRoomPrize(GameTurn& turn, RoomPrize prize)
 {
     if (prize.plays > 0) turn.winCoins(prize.plays);
-    double wishes = prize.pulls * turn.multiplier();
-    turn.state.set("act_wild", turn.state["act_wild"].number() + wishes);
-    return wishes;
+    addWishes(turn.state, prize.wishes, turn.multiplier());
+    return prize.wishes;
 }
 
 Value describeRoomPrizes(const GameTurn& turn, std::span<const RoomPrize> prizes)
 {
     Value list = Value::table();
-    for (const auto& [plays, pulls] : prizes) {
+    for (const auto& [plays, wishes] : prizes) {
         Value prize = cashOfPlays(plays * turn.multiplier());
-        prize.set("wishes", pulls * turn.multiplier());
+        prize.set("wishes", wishes);
         list.add(prize);
     }
     return list;
@@ -232,15 +242,15 @@ Value drawOfTier(const GameTurn& turn, int tier)
     return prizes[turn.call.random().whole(0, std::ssize(prizes) - 1)];
 }
 
-/// Costs as many wishes as the multiplier, and brings a candy and two prizes: the `result_list` of [tier,
-/// prize].
+/// Costs a wish, and brings a candy and two prizes: the `result_list` of [tier, prize].
 Value pullLottery(Call& call)
 {
     GameTurn turn(call, hotelGame);
     const Value& state = turn.state;
-    if (!turn.isOpen() || state["act_wild"].number() < turn.multiplier()) return turn.refuse("no_wishes");
+    if (!turn.isOpen() || state["act_wild"].number() < 1) return turn.refuse("no_wishes");
     if (state["wish"].empty()) return turn.refuse("no_wish");
-    state.set("act_wild", state["act_wild"].number() - turn.multiplier());
+    double multiplier = state["pull_multi"].number();
+    addWishes(state, -1, multiplier);
     state.set("pulls_to_wish", state["pulls_to_wish"].number() - 1);
     bool comesTrue = state["pulls_to_wish"].number() <= 0 || call.random().chance(0.05);
 
@@ -249,7 +259,7 @@ Value pullLottery(Call& call)
         int tier = isWish ? 5 : call.random().chance(0.15) ? 4 : 3;
         Value prize = (isWish ? state["wish"][2] : drawOfTier(turn, tier)).deepCopy();
         for (const char* kind : {"cash", "chips"})
-            if (prize.has(kind)) prize.set(kind, prize[kind].number() * turn.multiplier());
+            if (prize.has(kind)) prize.set(kind, prize[kind].number() * multiplier);
         turn.win(prize);
         results.add(Value::list({tier, prize}));
     }
@@ -290,7 +300,7 @@ void beginHotel(GameTurn& turn)
 {
     const Value& state = turn.state;
     for (const char* list : {"wish", "box", "ans", "wh_token_booster_list"}) state.set(list, Value::table());
-    state.set("act_wild", 0);
+    for (const char* count : {"act_wild", "wish_worth", "pull_multi"}) state.set(count, 0);
     state.set("pulls_to_wish", kPullsToWish);
     state.set("reward_pool", lotteryPool());
     priceCandy(turn);

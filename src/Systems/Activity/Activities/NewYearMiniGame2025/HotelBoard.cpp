@@ -83,7 +83,7 @@ void HotelBoard::showRoom(Node& door, const Value& kind) const
 
 void HotelBoard::showLotteryBadge()
 {
-    auto pulls = static_cast<int>(std::min(hotel_.getWishes() / hotel_.getTokenPerConsume(), 100.0));
+    auto pulls = static_cast<int>(std::min(hotel_.getWishes(), 100.0));
     RedPointTools::updateCommonRedCount(stage().need("lottery.badge"),
                                         pulls > 0 ? pulls : hotel_.getLotteryRedPointCnt());
 }

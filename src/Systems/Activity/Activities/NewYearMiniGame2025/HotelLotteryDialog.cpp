@@ -24,7 +24,7 @@ Rewards HotelLotteryDialog::multiplied(const NewYearController& hotel, const Val
     Rewards rewards = Rewards::described(prize);
     for (Reward& reward : rewards)
         if (reward.kind == RewardKind::Coins || reward.kind == RewardKind::Chips)
-            reward.amount *= hotel.getTokenPerConsume();
+            reward.amount *= hotel.getPullMultiplier();
     return rewards;
 }
 
@@ -46,7 +46,6 @@ void HotelLotteryDialog::showState()
     int pulls = static_cast<int>(data["pulls_to_wish"].integer());
     setText("promise", pulls > 1 ? format("Your wish comes true within %d pulls!", pulls)
                                  : "The next pull makes your wish come true!");
-    setText("price", format("%.0f", hotel.getTokenPerConsume()));
     root().need("globe").stopAll();
     root().need("globe").setRotation(0);
     showPool(data["reward_pool"]);
@@ -109,7 +108,7 @@ void HotelLotteryDialog::pull()
 {
     if (isBusy()) return;
     if (hotel.state()["wish"].empty()) return makeWish();
-    double left = hotel.getWishes() - hotel.getTokenPerConsume();
+    double left = hotel.getWishes() - 1;
     if (left < 0) {
         ActionTools::redBlinkNode(wishes.need("Label_Wish"));
         return Banner::show("Find more wishes behind the hotel's doors.");

@@ -65,6 +65,11 @@ const char* NewYearState::getUnfinishedDoorGame() const
 
 // --- The lottery ---
 
+double NewYearState::getPullMultiplier() const
+{
+    return getWishes() > 0 ? getTokenByName("pull_multi") : getTokenPerConsume();
+}
+
 std::array<std::vector<Value>, 3> NewYearState::splitRewardPool(const Value& pool)
 {
     std::array<std::vector<Value>, 3> tiers;

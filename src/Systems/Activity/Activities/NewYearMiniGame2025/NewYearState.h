@@ -5,12 +5,11 @@
 
 /// The part of the NewYearController that answers from the wish hotel's state:
 ///
-///     door                              [kind, state] for each: state 0 is shut, 1 open, 2 an unfinished
-///     door game box, ans, case_prizes             the detective's suitcases [number, opened], his clues
-///     [kind, number], and
-///                                       the prize for each number of misses
+///     door                              [kind, state] for each: 0 is shut, 1 open, 2 an unfinished game
+///     box, ans                          the detective's suitcases [number, opened] and clues [kind, number]
+///     case_prizes                       his prize for each number of misses
 ///     firework_stage, firework_prizes   the rockets that went up, and the pot after each
-///     act_wild                          the wishes; a pull costs as many as the multiplier
+///     act_wild, pull_multi              the wishes, one for a pull, and the multiplier they were won at
 ///     reward_pool, wish                 [tier, prize at X1] for each entry, and [entry, prize] or nothing
 ///     pulls_to_wish                     after so many pulls the wish comes true at the latest
 ///     wh_token_booster_list             the offers of the sale
@@ -27,6 +26,8 @@ public:
 
     // --- The lottery ---
 
+    /// The factor on the next pull's coins and chips.
+    double getPullMultiplier() const;
     /// The entries of tiers 3, 4 and 5.
     static std::array<std::vector<Value>, 3> splitRewardPool(const Value& pool);
     /// By the kind of prize: candy, coins, chips, packs, stamps.

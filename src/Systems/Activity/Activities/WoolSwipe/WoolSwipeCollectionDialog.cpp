@@ -4,6 +4,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/CommonRewards/Rewards.h"
 
 WoolSwipeCollectionDialog::WoolSwipeCollectionDialog(MiniGameController& played, const Value& data)
     : GameCatalogDialog(played, data)
@@ -18,7 +19,8 @@ std::shared_ptr<CreatorNode> WoolSwipeCollectionDialog::createPage(MiniGameContr
 {
     const auto& names = played.descriptor().catalogSetNames;
     int set = static_cast<int>(std::clamp<int64_t>(data["set"].integer(), 1, std::ssize(names)));
-    std::string coins = FONTS::format(played.state()["catalog_set"][set]["coins"].number(), true);
+    Rewards prize = Rewards::described(played.state()["catalog_set"][set]);
+    std::string coins = FONTS::format(prize.amountOf(RewardKind::Coins), true);
     auto page = std::make_shared<GameNoticeDialog>(
         played, GameNoticeDialog::Notice{names[set - 1],
                                          played.getIconPath(),
