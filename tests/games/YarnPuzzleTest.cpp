@@ -60,17 +60,25 @@ TEST(YarnPuzzle, everyKnitUnravelsBySpoolsAloneInThePlannedMoves)
     Knitter knitter;
     const TokenGame& game = *TokenGame::find(5006302);
     knitter.state().set("token", 1e6);
-    double won = 0, planned = 0;
+    double won = 0, planned = 0, catalogs = 0;
     for (int round = 0; round < kRounds; ++round, knitter.choose())
         for (double moves : game.rules.moves) {
             planned += 10 * moves;
             do {
                 won += knitter.put(knitter.commonestLooseEnd())["win"].number();
                 ASSERT_EQ(knitter.latest["error"].text(), "");
+                const Value& told = knitter.latest;
+                ASSERT_FALSE(told.has("passed_level") && told.has("catalog_piece"));
+                if (!told.has("catalog_all_reward")) continue;
+                ++catalogs;
+                double set = told["catalog_set_reward"][told["catalog_piece"][1].toText()]["win"].number();
+                EXPECT_GT(set, 0);
+                EXPECT_GE(told["win"].number(), set + told["catalog_all_reward"]["win"].number());
             } while (!knitter.latest["passed_level"]);
         }
     EXPECT_EQ(1e6 - knitter.state()["token"].number(), planned);
-    EXPECT_GT(knitter.state()["catalog_round"].number(), 1);
+    EXPECT_GT(catalogs, 0);
+    EXPECT_EQ(knitter.state()["catalog_round"].number(), catalogs + 1);
     double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(*knitter.guest->player);
     EXPECT_NEAR(won / worth, 1, 0.25);
 }

@@ -52,10 +52,11 @@ const TokenGame yarnGame({.id = 5006302,
                           .catalogSets = 3,
                           .catalogPieces = 4});
 
-/// Each further spool that one move fills pays more. A move opens one chest at most.
-void payFullSpools(GameTurn& turn, const Value& steps, const Value& told)
+/// Each further spool that one move fills pays more. A move opens one chest at most. The chest of a level's
+/// last move holds scissors, so that a set's prize is never hidden in the level's.
+void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Value& told)
 {
-    constexpr double kPlaysPerSpool = 0.1, kScissorsChance = 0.25;
+    constexpr double kPlaysPerSpool = 0.1, kScissorsChance = 0.15;
     Value chest = turn.state["chest"];
     for (int chain = 0; const Value& step : steps.list()) {
         if (!step["full"]) continue;
@@ -64,9 +65,24 @@ void payFullSpools(GameTurn& turn, const Value& steps, const Value& told)
     }
     if (chest["progress"].number() < kSpoolsPerChest) return;
     chest.set("progress", chest["progress"].number() - kSpoolsPerChest);
-    if (!turn.call.random().chance(kScissorsChance)) return turn.findCatalogPiece();
+    if (!endsLevel && !turn.call.random().chance(kScissorsChance)) return turn.findCatalogPiece();
     turn.state.set("act_wild", turn.state["act_wild"].number() + turn.multiplier());
     told.set("delta_wild", turn.multiplier());
+}
+
+/// This game tells `catalog_set_reward` as {set id: {win}}, and the whole catalogue's as
+/// `catalog_all_reward`.
+Value withCatalogWins(Value reply)
+{
+    if (Value prize = reply["catalog_set_reward"]) {
+        Value sets = Value::table();
+        sets.set(reply["catalog_piece"][1].toText(), {{"win", prize["coins"]}});
+        reply.set("catalog_set_reward", sets);
+    }
+    if (Value prize = reply["catalog_grand_reward"])
+        reply.set("catalog_all_reward", {{"win", prize["coins"]}});
+    reply.set("catalog_grand_reward", {});
+    return reply;
 }
 
 Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
@@ -74,13 +90,13 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
     Value told{{"step_list", steps}};
     knit.store(turn.state);
     if (!isPractice(turn)) {
-        payFullSpools(turn, steps, told);
+        payFullSpools(turn, steps, knit.isUnravelled(), told);
         if (knit.isUnravelled()) turn.passLevel();
     } else if (knit.isUnravelled()) {
         turn.state.set("practice", 0);
         castOn(turn);
     }
-    return turn.reply(told);
+    return withCatalogWins(turn.reply(told));
 }
 
 Value replyWithKnit(const GameTurn& turn)

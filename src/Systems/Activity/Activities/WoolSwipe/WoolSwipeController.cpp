@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeCollectionDialog.h"
 #include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeConfig.h"
 #include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeMainGame.h"
+#include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeSetCompleteDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/UI/RedPointTools.h"
 
@@ -63,6 +64,12 @@ WoolSwipeController::WoolSwipeController()
     installScreens();
 }
 
+void WoolSwipeController::reset()
+{
+    MiniGameController::reset();
+    updateWildBuff();
+}
+
 void WoolSwipeController::installScreens()
 {
     BoardKit::install(
@@ -76,6 +83,9 @@ void WoolSwipeController::installScreens()
     addDialog("CATALOG_DIALOG",
               [this](const Value& data) { return std::make_shared<WoolSwipeCollectionDialog>(*this, data); });
     addDialog("CATALOG_PAGE_DIALOG", std::bind_front(WoolSwipeCollectionDialog::createPage, std::ref(*this)));
+    addDialog("COLLECT_SET_DIALOG", [this](const Value& data) {
+        return std::make_shared<WoolSwipeSetCompleteDialog>(*this, data);
+    });
     auto addNotice = [this](const char* key, GameNoticeDialog::Notice notice) {
         addDialog(key,
                   [this, notice](const Value&) { return std::make_shared<GameNoticeDialog>(*this, notice); });
@@ -84,6 +94,10 @@ void WoolSwipeController::installScreens()
                                    getPicturePath("hero.png"),
                                    "Now for the prizes! From here on, each spool costs tokens.",
                                    {"PLAY", "play"}});
+    addNotice("COLLECT_CATALOG_DIALOG", {"ALL COLLECTED!",
+                                         getPicturePath("chest.png"),
+                                         "You have found every gift! The book starts again, with new prizes.",
+                                         {"PLAY", "play"}});
     addNotice("RESET_DIALOG", {"NEW KNIT?",
                                getPicturePath("icon2.png"),
                                "This level starts again. The tokens that you have spent on it are lost.",
@@ -142,8 +156,14 @@ void WoolSwipeController::sendResetGame(Once<Prize> answered)
     reset_.send({}, std::move(answered));
 }
 
-void WoolSwipeController::receiveGameData(const Value& reply) const
+void WoolSwipeController::receiveGameData(const Value& reply)
 {
+    reward_list = Value::table();
+    for (const auto& [id, reward] : reply["catalog_set_reward"].fields())
+        reward_list.add({{"id", id}, {"win", reward["win"]}});
+    if (Value all = reply["catalog_all_reward"]; all && !reward_list.empty())
+        reward_list.add({{"id", "all"}, {"win", all["win"]}});
+    updateWildBuff();
     storeReply(reply);
     EventCenter::pushEvent(eventName("UPDATE_TOKEN"));
     if (Value prize = reply["pass_level_reward"])

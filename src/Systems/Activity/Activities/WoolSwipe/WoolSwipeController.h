@@ -38,7 +38,12 @@ public:
 
     static std::optional<Color> getColorById(int64_t color_id);
     int getCurLevel() const override;
-    double getWildBuff() const { return getTokenByName("act_wild"); }
+    double getWildBuff() const { return act_wild.value_or(getTokenByName("act_wild")); }
+    /// The count that holds until the next reply. Without one, the state's holds again.
+    void updateWildBuff(std::optional<double> buff = {}) { act_wild = buff; }
+    /// How far the board's stage is scaled down to fit the screen.
+    void setShrinkScale(float scale) { shrink_scale = scale; }
+    float getShrinkScale() const { return shrink_scale; }
     Value getChestData() const { return state()["chest"].isTable() ? state()["chest"] : Value::table(); }
     int getRedPointCnt() const override;
     /// Keeps it on the device, and pushes ENABLE_DOUBLE_BOOSTER when it has changed.
@@ -52,13 +57,21 @@ public:
 
     bool isUnSeePiece(int set, int piece) const override;
     void markSeeCandy(int set) const override;
+    /// {id, win} for each set that the latest move has completed; last, "all" for the whole catalogue.
+    const Value& getRewardList() const { return reward_list; }
+
+protected:
+    void reset() override;
 
 private:
     void installScreens();
-    void receiveGameData(const Value& reply) const;
+    void receiveGameData(const Value& reply);
     void onResetGame(const Value& reply) const;
     /// The sets as they were shown last. Each run begins without any.
     Value getSeenCatalog() const;
 
     Claim put_, delete_, cut_, reset_;
+    std::optional<double> act_wild;
+    float shrink_scale = 1;
+    Value reward_list;
 };

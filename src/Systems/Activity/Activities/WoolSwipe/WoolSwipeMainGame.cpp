@@ -35,13 +35,14 @@ WoolSwipeMainGame::WoolSwipeMainGame(WoolSwipeController& game, const Value& dat
 
 void WoolSwipeMainGame::showState()
 {
+    game_.setShrinkScale(root().need("stage").scale().x);
     showKnit();
     showPlatform();
     showTray();
     chestProgress_ = game_.getChestData()["progress"].number();
     showChest();
-    stage().need<Label>("scissors.count").setText(std::to_string(cutsLeft()));
-    stage().need("scissors.btn").setGrey(cutsLeft() == 0);
+    game_.updateWildBuff();
+    showScissors();
     for (const char* tool : {"chest", "scissors", "btn_reset"})
         stage().need(tool).setVisible(!game_.checkGuideGame());
     stage().need("practice").setVisible(game_.checkGuideGame());
@@ -50,7 +51,9 @@ void WoolSwipeMainGame::showState()
 
 void WoolSwipeMainGame::onIdle()
 {
-    if (game_.checkGuideGame()) {
+    if (std::exchange(hasFinishedCatalog_, false)) {
+        openOver("COLLECT_CATALOG_DIALOG", {}, [this](const Value&) { settle(); });
+    } else if (game_.checkGuideGame()) {
         guide(1, stage().need("tray"), "Tap a spool! It winds the lowest stitches of its colour.");
     } else if (game_.getGuideStep(1) < WoolSwipeController::kGuideGameDone) {
         game_.setGuideStepWithDelay(1, WoolSwipeController::kGuideGameDone);
@@ -59,7 +62,7 @@ void WoolSwipeMainGame::onIdle()
         game_.setLevelChosen();
         openOver("CHOOSE_LEVEL_DIALOG", {}, [this](const Value&) { settle(); });
     } else if (freeSlot() == 0) {
-        guide(2, stage().need("platform"), "No room left! Tap a spool here to take it off.");
+        guide(2, stage().need("platform"), "No room left! Tap a spool on the shelf to take it off.");
     }
 }
 
@@ -150,6 +153,12 @@ void WoolSwipeMainGame::showChest() const
     stage().need<Label>("chest.count").setText(format("%.0f / %.0f", shown, target));
 }
 
+void WoolSwipeMainGame::showScissors() const
+{
+    stage().need<Label>("scissors.count").setText(std::to_string(cutsLeft()));
+    stage().need("scissors.btn").setGrey(cutsLeft() == 0);
+}
+
 Node& WoolSwipeMainGame::addSpool(Node& parent, int64_t color) const
 {
     Node& spool = parent.add(std::make_shared<Node>());
@@ -224,7 +233,10 @@ void WoolSwipeMainGame::cutRow()
 {
     if (isBusy()) return;
     if (cutsLeft() == 0) return Banner::show("Find scissors in the chest.");
-    if (beginMove(0)) game_.sendCutBottomRow(awaitMove([this](const Prize& prize) { playCut(prize); }));
+    if (!beginMove(0)) return;
+    game_.updateWildBuff(game_.getWildBuff() - game_.getTokenPerConsume());
+    showScissors();
+    game_.sendCutBottomRow(awaitMove([this](const Prize& prize) { playCut(prize); }));
 }
 
 void WoolSwipeMainGame::askForNewKnit()
@@ -319,7 +331,8 @@ void WoolSwipeMainGame::sendOff(const Value& step, int chain)
         return spool->run(sequence(together(moveBy(0.25, {0, 70}), fadeOut(0.25)), removeSelf()));
 
     if (chain > 1) {
-        Label& combo = BoardKit::addText(flying, format("COMBO x%d", chain), 48, 260);
+        Label& combo =
+            BoardKit::addText(flying, format("COMBO x%d", chain), 48 / game_.getShrinkScale(), 420);
         combo.setColor(Color::hex(0xFFE08A));
         combo.setPosition(std::clamp(spool->x(), -220.f, 220.f), spool->y() + 100);
         combo.run(sequence(moveBy(0.6, {0, 110}), fadeOut(0.2), removeSelf()));
@@ -345,5 +358,6 @@ void WoolSwipeMainGame::openChest(const Prize& prize)
         scissors.run(sequence(jumpTo(0.6, onStage(holder), 200, 1),
                               call([&holder] { BoardKit::pulse(holder); }), removeSelf()));
     }
+    hasFinishedCatalog_ = prize.reply().has("catalog_all_reward") && !game_.getRewardList().empty();
     finishMove(prize, chest);
 }

@@ -18,6 +18,7 @@ private:
     void showPlatform();
     void showTray();
     void showChest() const;
+    void showScissors() const;
     Node& addSpool(Node& parent, int64_t color) const;
     void showWound(Node& spool, int64_t count) const;
     /// Null for a place that the board does not have.
@@ -40,5 +41,6 @@ private:
     void openChest(const Prize& prize);
 
     WoolSwipeController& game_;
-    double chestProgress_ = 0; // as it is shown
+    double chestProgress_ = 0;        // as it is shown
+    bool hasFinishedCatalog_ = false; // and the player has not been told yet
 };

@@ -8,7 +8,8 @@
 
 namespace {
 constexpr int kSetsPerPage = 5;
-}
+constexpr Vec2 kTagPlace{16, 28};
+} // namespace
 
 GameCatalogDialog::GameCatalogDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/catalog", data)
@@ -67,10 +68,10 @@ void GameCatalogDialog::showSet(Node& row, int set) const
         }
         if (pieces[piece].number() > 1)
             BoardKit::addText(cell, "x" + pieces[piece].toText(), 22, 60).setPosition(28, -30);
-        if (!game.isUnSeePiece(set, piece)) continue;
+        if (!game.isUnSeePiece(set, piece) || game.createSpine("new_tag", cell, kTagPlace)) continue;
         Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
         tag.setName("new");
-        tag.setPosition(16, 28);
+        tag.setPosition(kTagPlace);
         ActionTools::respirationNode(tag);
     }
 }
