@@ -11,6 +11,7 @@
 #include "src/UI/CreatorUI/AnimationClip.h"
 #include "src/UI/CreatorUITools.h"
 
+#include <span>
 #include <stdexcept>
 
 namespace {
@@ -58,15 +59,17 @@ void MemoryWatch::look()
 void MemoryWatch::compare() const
 {
     constexpr size_t kParts = 4, kLeast = 2; // stretches in a part
-    size_t size = least_.size() / kParts;
+    if (least_.empty()) return;
+    auto stretches = std::span(least_).subspan(1); // the first has the login screen, and nothing loaded
+    size_t size = stretches.size() / kParts;
     if (size < kLeast) return;
     for (int kind = 0; kind < kKinds; ++kind) {
         std::array<double, kParts> least;
         bool grows = true;
         for (size_t part = 0; part < kParts; ++part) {
-            least[part] = least_[part * size][kind];
+            least[part] = stretches[part * size][kind];
             for (size_t i = 1; i < size; ++i)
-                least[part] = std::min(least[part], least_[part * size + i][kind]);
+                least[part] = std::min(least[part], stretches[part * size + i][kind]);
             grows &= part == 0 || least[part] > least[part - 1] * kShare + kinds[kind].slack;
         }
         if (grows)

@@ -260,8 +260,9 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
     auto weight = [&](const TouchTargets::Target& target) {
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
-        if (3 * habit.ways > habit.touches)
-            return played_ < stays_ && !(theme_ && isPoor()) && !watch_.isGettingStuck() ? kReluctance : 3;
+        bool isWayOut = 3 * habit.ways > habit.touches;
+        if (watch_.isGettingStuck() && (isWayOut || habit.touches == 0)) return isWayOut ? 1000.0 : 30.0;
+        if (isWayOut) return played_ < stays_ && !(theme_ && isPoor()) ? kReluctance : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
     };
     double sum = 0;

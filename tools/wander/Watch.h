@@ -40,7 +40,7 @@ public:
     /// How often the player entered or left a theme.
     size_t moves() const { return moves_; }
     /// Several touches in a row have changed nothing.
-    bool isGettingStuck() const { return touches_ >= 6; }
+    bool isGettingStuck() const { return touches_ >= 5; }
 
 private:
     void readSent(Scenario& scenario);

@@ -3,6 +3,7 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/DataFile.h"
 #include "src/Common/Feature.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -55,6 +56,9 @@ void LobbyControl::sendEnterLobby(const Value& request)
 {
     constexpr double kTimeToAnswer = 3;
     if (request["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", request);
+    // A spin whose reply is missing may have earned more than coins.
+    if (auto theme = RunningTheme::get(); theme && theme->isSpinOrFeatureState())
+        Balance::getInstance().refresh();
     holdCount_ = Balance::getInstance().holdCount();
     auto open = [this] {
         if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
