@@ -1,7 +1,10 @@
 // The yarn puzzle. The client's WoolSwipeController describes its state.
 
+#include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/WoolSwipe/Knit.h"
+
+#include <cmath>
 
 namespace {
 
@@ -72,15 +75,17 @@ void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Val
 
 /// This game tells `catalog_set_reward` as {set id: {win}}, and the whole catalogue's as
 /// `catalog_all_reward`.
-Value withCatalogWins(Value reply)
+Value withCatalogWins(const Player& player, Value reply)
 {
+    auto winOf = [&](const Value& prize) -> Value {
+        return {{"win", std::round(prize["cash"].number() * Levels::oneDollarCoins(player))}};
+    };
     if (Value prize = reply["catalog_set_reward"]) {
         Value sets = Value::table();
-        sets.set(reply["catalog_piece"][1].toText(), {{"win", prize["coins"]}});
+        sets.set(reply["catalog_piece"][1].toText(), winOf(prize));
         reply.set("catalog_set_reward", sets);
     }
-    if (Value prize = reply["catalog_grand_reward"])
-        reply.set("catalog_all_reward", {{"win", prize["coins"]}});
+    if (Value prize = reply["catalog_grand_reward"]) reply.set("catalog_all_reward", winOf(prize));
     reply.set("catalog_grand_reward", {});
     return reply;
 }
@@ -96,7 +101,7 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
         turn.state.set("practice", 0);
         castOn(turn);
     }
-    return withCatalogWins(turn.reply(told));
+    return withCatalogWins(turn.call.player(), turn.reply(told));
 }
 
 Value replyWithKnit(const GameTurn& turn)
