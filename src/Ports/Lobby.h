@@ -7,6 +7,8 @@ namespace Ports::Lobby {
 
 /// Asks the server for the lobby. The request says where the player comes `from`.
 inline const Port<void(const Value& request)> sendEnterLobby{};
+/// Asks the server for the balances and all blocks, once no spin or prize is under way.
+inline const Port<void()> refreshBalance{};
 /// Opens the lobby. `stopMusic` is false when the lobby's music plays already.
 inline const Port<void(const std::string& fromSceneName, bool stopMusic)> initScene{};
 /// The lobby's packages are on the device.

@@ -1,10 +1,8 @@
 // The yarn puzzle. The client's WoolSwipeController describes its state.
 
-#include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "server/commands/Pass/PassMail.h"
 #include "server/commands/WoolSwipe/Knit.h"
-
-#include <cmath>
 
 namespace {
 
@@ -75,10 +73,12 @@ void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Val
 
 /// This game tells `catalog_set_reward` as {set id: {win}}, and the whole catalogue's as
 /// `catalog_all_reward`.
-Value withCatalogWins(const Player& player, Value reply)
+Value withCatalogWins(Call& call, Value reply)
 {
     auto winOf = [&](const Value& prize) -> Value {
-        return {{"win", std::round(prize["cash"].number() * Levels::oneDollarCoins(player))}};
+        Value paid = Value::table();
+        PassMail::merge(call, paid, prize);
+        return {{"win", paid["coins"]}};
     };
     if (Value prize = reply["catalog_set_reward"]) {
         Value sets = Value::table();
@@ -101,7 +101,7 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
         turn.state.set("practice", 0);
         castOn(turn);
     }
-    return withCatalogWins(turn.call.player(), turn.reply(told));
+    return withCatalogWins(turn.call, turn.reply(told));
 }
 
 Value replyWithKnit(const GameTurn& turn)

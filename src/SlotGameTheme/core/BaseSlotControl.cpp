@@ -214,6 +214,8 @@ void BaseSlotControl::onExit()
 {
     if (isLeft_) return;
     int themeid = getThemeId();
+    // A spin whose reply is missing may have earned more than coins.
+    if (isSpinOrFeatureState()) Ports::Lobby::refreshBalance();
     onSceneGone();
     PopupController::getInstance().clearPopupList();
     Ports::Lobby::setCurrentThemeId(-1);

@@ -3,7 +3,6 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/DataFile.h"
 #include "src/Common/Feature.h"
-#include "src/Common/RunningTheme.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -37,6 +36,7 @@ LobbyControl::LobbyControl() : Controller(ResetTurn::LobbyControl)
 {
     on("enter_lobby", &LobbyControl::onEnterLobby);
     on("batch_spin", &LobbyControl::onBatchSpin);
+    Ports::Lobby::refreshBalance.provide(*this, [] { Balance::getInstance().refresh(); });
     Ports::Lobby::sendEnterLobby.provide(*this, &LobbyControl::sendEnterLobby);
     Ports::Lobby::initScene.provide(*this, &LobbyControl::initScene);
     Ports::Lobby::playLobbyMusic.provide(*this, &LobbyControl::playLobbyMusic);
@@ -56,9 +56,6 @@ void LobbyControl::sendEnterLobby(const Value& request)
 {
     constexpr double kTimeToAnswer = 3;
     if (request["from"] != kFromTheme) return Socket::getInstance().send("enter_lobby", request);
-    // A spin whose reply is missing may have earned more than coins.
-    if (auto theme = RunningTheme::get(); theme && theme->isSpinOrFeatureState())
-        Balance::getInstance().refresh();
     holdCount_ = Balance::getInstance().holdCount();
     auto open = [this] {
         if (CurrentScene::inTheme()) initScene(CurrentScene::kTheme, true);
