@@ -160,7 +160,7 @@ void Wanderer::turn()
     bool isFault = isRough_ && random_.chance(0.15);
     bool isPlaying = !isFault && played_ < playsUntil_ && random_.chance(0.85);
     bool isInGame = played_ < gamesUntil_ && PopupController::getInstance().getDialogCount() > 0;
-    if (isInGame && !isFault && random_.chance(0.9)) return perform(playGame());
+    if (isInGame && !isFault && !watch_.isGettingStuck() && random_.chance(0.9)) return perform(playGame());
     bool isHunting = hunts_ && !isFault && random_.chance(0.2);
     std::string step = isHunting ? hunt() : isPlaying ? playOn() : draw(isFault ? faults : player);
     if (!step.empty()) perform(step);
