@@ -70,20 +70,6 @@ const TokenGame eggHunt({.id = 5005302,
                          .price = priceEggWheel,
                          .savedMoves = savedEggMoves});
 
-/// Shots and spins are kept as tokens, so that those saved at a low multiplier are worth no more at a high
-/// one.
-void addEggBonus(const GameTurn& turn, const char* tokens, double uses)
-{
-    turn.state.set(tokens, turn.state[tokens].number() + uses * turn.multiplier());
-}
-
-bool useEggBonus(const GameTurn& turn, const char* tokens)
-{
-    if (!turn.isOpen() || turn.state[tokens].number() < turn.multiplier()) return false;
-    addEggBonus(turn, tokens, -1);
-    return true;
-}
-
 bool isEggClosed(const GameTurn& turn, int64_t egg)
 {
     return turn.state["map"][Value(egg)].number() > 0;
@@ -124,10 +110,10 @@ Value hitEgg(GameTurn& turn, int egg)
         hit.set("coins", turn.winCoins(kPlaysPerChick));
     }
     if (state["shell_list"][egg] == kGoldenShell) {
-        addEggBonus(turn, "wheel_token", 1);
+        turn.saveMoves("wheel_token", 1);
         hit.set("bonus", "spin");
     } else if (turn.secret["stones"].placeOf(egg) > 0) {
-        addEggBonus(turn, "act_wild", 1);
+        turn.saveMoves("act_wild", 1);
         hit.set("bonus", "shot");
     }
     return hit;
@@ -154,7 +140,7 @@ Value knockEgg(Call& call)
 Value shootEggs(Call& call)
 {
     GameTurn turn(call, eggHunt);
-    if (!useEggBonus(turn, "act_wild")) return turn.refuse("no_shots");
+    if (!turn.useMove("act_wild")) return turn.refuse("no_shots");
     Value hits = Value::table();
     for (int egg : turn.shuffled(kNests))
         if (isEggClosed(turn, egg) && hits.length() < kHitsOfShot && !areAllChicksFound(turn))
@@ -166,11 +152,11 @@ Value shootEggs(Call& call)
 Value spinEggWheel(Call& call)
 {
     GameTurn turn(call, eggHunt);
-    if (!useEggBonus(turn, "wheel_token")) return turn.refuse("no_spins");
+    if (!turn.useMove("wheel_token")) return turn.refuse("no_spins");
     turn.state.set("wheel_res",
                    call.random().whole(1, static_cast<int64_t>(turn.state["wheel_list"].length())));
     Value prize = turn.state["wheel_list"][turn.state["wheel_res"]];
-    prize.has("shots") ? addEggBonus(turn, "act_wild", prize["shots"].number()) : turn.win(prize);
+    prize.has("shots") ? turn.saveMoves("act_wild", prize["shots"].number()) : turn.win(prize);
     return turn.reply({{"shots", prize["shots"]}});
 }
 

@@ -68,6 +68,18 @@ bool GameTurn::pay(double plays)
     return true;
 }
 
+void GameTurn::saveMoves(const char* field, double moves) const
+{
+    state.set(field, state[field].number() + moves * multiplier());
+}
+
+bool GameTurn::useMove(const char* field) const
+{
+    if (!isOpen() || state[field].number() < multiplier()) return false;
+    saveMoves(field, -1);
+    return true;
+}
+
 void GameTurn::win(const Value& prize)
 {
     PassMail::merge(call, won_, prize);

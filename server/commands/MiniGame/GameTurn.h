@@ -41,6 +41,11 @@ public:
     /// Takes the tokens of so many plays, and counts them for the card-stamp challenge. False, and nothing is
     /// taken, unless the game is open and the player has them.
     [[nodiscard]] bool pay(double plays = 1);
+    /// Keeps free moves in a field of the state. They are counted as tokens, so that those saved at a low
+    /// multiplier are worth no more at a high one.
+    void saveMoves(const char* field, double moves) const;
+    /// Takes one of them. False unless the game is open and has one.
+    [[nodiscard]] bool useMove(const char* field) const;
     /// Adds a reward descriptor to what the reply pays.
     void win(const Value& prize);
     /// Adds the coins that so many plays are worth, and returns them.

@@ -67,7 +67,7 @@ void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Val
     if (chest["progress"].number() < kSpoolsPerChest) return;
     chest.set("progress", chest["progress"].number() - kSpoolsPerChest);
     if (!endsLevel && !turn.call.random().chance(kScissorsChance)) return turn.findCatalogPiece();
-    turn.state.set("act_wild", turn.state["act_wild"].number() + turn.multiplier());
+    turn.saveMoves("act_wild", 1);
     told.set("delta_wild", turn.multiplier());
 }
 
@@ -130,9 +130,7 @@ Value putSpool(Call& call)
 Value cutKnitRow(Call& call)
 {
     GameTurn turn(call, yarnGame);
-    double wildsLeft = turn.state["act_wild"].number() - turn.multiplier();
-    if (!turn.isOpen() || wildsLeft < 0) return turn.refuse("no_wild");
-    turn.state.set("act_wild", wildsLeft);
+    if (!turn.useMove("act_wild")) return turn.refuse("no_wild");
     Knit knit(turn.state);
     Value steps = knit.cutRow();
     return replyToWinding(turn, knit, steps);
