@@ -37,7 +37,7 @@ Node& fitInto(Node& node, float side);
 Label& addText(Node& parent, std::string_view text, float size, float width);
 /// Swells once. It ends at `scale`, also when it is interrupted by another.
 void pulse(Node& node, float scale = 1);
-/// A sound that all games share: "pick", "swap", "move", "hit", "miss", "win", "level" or "round".
+/// A sound that all games share: "pick", "swap", "move", "step", "hit", "miss", "win", "level" or "round".
 void playSound(std::string_view name);
 
 } // namespace BoardKit
