@@ -43,12 +43,12 @@ class Product {
 public:
     struct Hooks {
         /// What this player can buy now. An offer that is not listed is refused.
-        std::vector<Offer> (*offers)(Call& call);
+        std::function<std::vector<Offer>(Call& call)> offers;
         /// The payment is verified: marks the offer as bought, or unlocks it. It may change the order's
         /// benefits, and add to the verification reply, but not grant.
-        void (*verified)(Call& call, Order& order, const Value& reply) = nullptr;
+        std::function<void(Call& call, Order& order, const Value& reply)> verified = nullptr;
         /// The benefits have been granted: adds the feature's block to the reply of "collect_store".
-        void (*collected)(Call& call, const Order& order, const Value& reply) = nullptr;
+        std::function<void(Call& call, const Order& order, const Value& reply)> collected = nullptr;
     };
 
     /// Hears every verified purchase, after the product's own hook: `const Product::Listener cashback(note);`

@@ -1,3 +1,4 @@
+#include "server/slots/FeatureGames.h"
 #include "server/slots/Grimvale.h"
 #include "server/slots/Machine.h"
 #include "server/slots/SlotRules.h"
@@ -87,13 +88,15 @@ SlotRules::TestTheme::TestTheme(int64_t id, Kind kind)
 
 bool SlotRules::has(int64_t theme)
 {
-    return theme == Grimvale::kTheme || testThemes().contains(theme);
+    return theme == Grimvale::kTheme || FeatureGames::isTheme(theme) || testThemes().contains(theme);
 }
 
 const SlotRules& SlotRules::of(int64_t theme)
 {
     static const MachineRules featureless(plain(kUsual)), usual(kUsual);
     static const Grimvale grimvale;
+    static const FeatureGames featureGames;
     if (theme == Grimvale::kTheme) return grimvale;
+    if (FeatureGames::isTheme(theme)) return featureGames;
     return testThemes().at(theme) == TestTheme::Plain ? featureless : usual;
 }

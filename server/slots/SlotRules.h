@@ -19,6 +19,8 @@ public:
     virtual Value spin(const Turn& turn) const = 0;
     /// Adds theme-specific fields to the reply when a player enters the theme.
     virtual void welcome(const Value& /*memory*/, const Value& /*reply*/) const {}
+    /// The theme is open only while a feature waits in it.
+    virtual bool needsFeature() const { return false; }
 
     /// Whether the server has this theme. 0, which stands for no theme, is not one.
     static bool has(int64_t theme);

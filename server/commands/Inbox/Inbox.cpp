@@ -1,5 +1,6 @@
 #include "server/Achievements.h"
 #include "server/EventRules.h"
+#include "server/commands/FeatureTrip/FeatureTrip.h"
 
 namespace {
 
@@ -37,8 +38,11 @@ Value collectExpiredPrize(Call& call)
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[key];
     if (!mail.isTable()) return withInbox(call, call.refuse("no_mail"));
 
+    const FeatureTrip* trip = FeatureTrip::find(id);
     auto collect = EventRules::of(id).collectMail;
-    Value reply = (collect ? collect : EventRules::payPrize)(call, mail);
+    Value reply = trip && call.fields["prize_type"] == "1"
+                      ? trip->collectMail(call, mail)
+                      : (collect ? collect : EventRules::payPrize)(call, mail);
     if (mail.empty()) inbox.set(key, {});
     reply.set("id", call.fields["id"]);
     return withInbox(call, reply);

@@ -89,6 +89,7 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     double dollars = turn.call.stake.bet / state["one_dollar_coins"].number();
     double tokens = TokenCurve::current(dollars, turn.game.ratio());
     if (tokens <= 0) return;
+    if (turn.game.rules.hasSwitch && turn.call.fields["extra_rate"].number() > 1) tokens *= 2;
     double before = std::round(state["spin_progress"].number() * 100);
     double gain = static_cast<double>(turn.call.random().whole(25, 50)), over = before + gain - 100;
     double saved = state["saved_token"].number() + tokens * std::min(gain, 100 - before) / 100;

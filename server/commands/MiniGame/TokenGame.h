@@ -29,6 +29,7 @@ public:
         const char* guide = nullptr; // its `gtype`
         /// The fields of a spin's reply. Without them, the challenge ladder pays the tokens.
         const char *progressKey = nullptr, *tokenKey = nullptr;
+        bool hasSwitch = false; // spins at the raised rate earn twice the tokens
         bool sellsTokens = true;
         const char* offersField = "token_booster_list";
         /// The grand prize is an entry of its own at the end of `pass_level_reward`, not part of the last

@@ -2,6 +2,7 @@
 
 #include "server/Levels.h"
 #include "server/commands/ChargeBonus/Boosters.h"
+#include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/ZezuRerez/ZezuRerez.h"
 #include "server/slots/SlotRules.h"
 
@@ -92,6 +93,7 @@ Value spin(Call& call)
     Visit visit(player);
     if (!SlotRules::has(visit.theme)) return refuseSpin(call, "cs_error");
     bool isFree = visit.hasFreeSpin();
+    if (!isFree && SlotRules::of(visit.theme).needsFeature()) return refuseSpin(call, "cs_error");
     double bet = (isFree ? visit.features["free_game"] : call.fields)["bet"].number();
     double rate = call.fields["extra_rate"].number(1);
     if (!isFree && (!isAllowed(player, bet, rate) || !visit.features.empty()))
@@ -130,7 +132,9 @@ Value collect(Call& call)
     player.coins += win;
     if (!isBonus || !visit.features["free_game"]) call.stake = {visit.theme, game["bet"].number(), 0, win};
     if (game) visit.features.set(name, {});
-    return {{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
+    Value reply{{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
+    if (game && !isBonus) FeatureTrip::finish(call, visit.theme, game, reply);
+    return reply;
 }
 
 Value enterTheme(Call& call)
@@ -138,6 +142,8 @@ Value enterTheme(Call& call)
     Player& player = call.player();
     int64_t theme = call.fields["theme_id"].integer();
     if (!SlotRules::has(theme)) return call.refuse("no_theme");
+    if (SlotRules::of(theme).needsFeature() && ofTheme(player, "slot_features", theme).empty())
+        return call.refuse("no_feature");
     player.of("slots").set("theme", theme);
     player.of("slots").set("high", call.fields["high"].number() == 1);
     Visit visit(player);
@@ -176,7 +182,8 @@ double Slots::minBet(const Player& player)
 bool Slots::canSpin(const Player& player)
 {
     Visit visit(player);
-    return SlotRules::has(visit.theme) && visit.features.empty();
+    return SlotRules::has(visit.theme) && !SlotRules::of(visit.theme).needsFeature() &&
+           visit.features.empty();
 }
 
 Value Slots::giftSpin(Call& call)

@@ -61,7 +61,8 @@ std::string ThemeArt::listed(const char* folder, const char* list, std::string_v
     Value file = tables_.resourceConfig[list][key];
     if (!file.isText())
         throw std::runtime_error(tables_.folder + ": " + list + " has no " + std::string(key));
-    return tables_.folder + folder + file.text();
+    std::string name = file.text();
+    return name.starts_with('/') ? name.substr(1) : tables_.folder + folder + name; // of several themes
 }
 
 std::string ThemeArt::getParticleFile(std::string_view key) const

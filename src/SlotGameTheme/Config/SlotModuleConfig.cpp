@@ -6,6 +6,7 @@
 #include "src/SlotGameTheme/Managers/SlotFooterManager.h"
 #include "src/SlotGameTheme/Managers/SlotHeaderManager.h"
 #include "src/SlotGameTheme/Managers/SlotProtocolManager.h"
+#include "src/SlotGameTheme/Managers/SlotRewardThemeManager.h"
 #include "src/SlotGameTheme/Managers/SlotSpecialTypeManager.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
@@ -20,6 +21,7 @@ std::vector<ThemeModuleEntry> slotModuleConfig()
         themeModule<SlotSystemManager>("systemManager"),
         themeModule<SlotSpecialTypeManager>("specialTypeManager"),
         themeModule<RaroDozuvManager>("raroDozuvManager"),
+        themeModule<SlotRewardThemeManager>(SlotRewardThemeManager::kKey),
         themeModule<SlotDebugManager>("debugManager"),
 #ifdef VEXA_QA
         themeModule<CheatMenuManager>("cheatMenuManager"),

@@ -49,7 +49,7 @@ void SlotFreeBehaviorManager::MsgProcessor_UIFreespinCollectConfirm(const Value&
 void SlotFreeBehaviorManager::collect(const Value& theme)
 {
     if (!theme["not_clear_symbol_animation"]) dispatchEvent(Events::BEHAVIOR_STEP::STOP_DRAW_ANIMATION);
-    if (slotDataManager.isRewardTheme())
+    if (slotDataManager.isSpecialTheme())
         return dispatchEvent(Events::COLLECT_REWARD_THEME, {{"collect_type", 0}});
     openPopup({{"ui_name", theme["name"].text("freespin_collect")},
                {"parent", "dialogLayer"},

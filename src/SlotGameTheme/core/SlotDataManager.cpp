@@ -91,11 +91,12 @@ void SlotDataManager::setReconnectState()
 
 // --- A spin ---
 
+/// Several events may answer, in any order: the highest rate holds.
 void SlotDataManager::broadCastIsAnyExtraCoinRate()
 {
     anyExtraCoinRate_ = 1;
     Value answer = Value::function([this](const Value& rate) {
-        setAnyExtraCoinRate(rate);
+        if (rate.toNumber(1) > anyExtraCoinRate_) setAnyExtraCoinRate(rate);
         return Value();
     });
     EventCenter::pushEvent(EVENTNAMES::THEME::IS_ANY_EXTRA_COIN_RATE, answer);

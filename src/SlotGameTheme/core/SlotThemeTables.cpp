@@ -9,6 +9,9 @@
 
 namespace {
 
+/// The events' themes differ in their art alone. Their layouts are there too.
+constexpr const char* kTablesOfActivityThemes = "common_theme/reward_game/Config/";
+
 /// The same with numbers for keys that are written as such.
 Value withNumberKeys(const Value& table)
 {
@@ -73,12 +76,13 @@ void SlotThemeTables::loadTables(int themeid, bool isQuest, const std::string& f
     isQuest_ = isQuest;
     std::string theme = folder.empty() ? "theme" + std::to_string(baseThemeid_) : folder;
     themeResourcePath_ = (folder.empty() ? "theme_resource/" : "") + theme + "/";
-    std::string tables = (folder.empty() ? "theme_loading/" : "") + theme + "/Config/";
+    std::string own = (folder.empty() ? "theme_loading/" : "") + theme + "/Config/";
+    std::string tables = isActivityTheme() ? kTablesOfActivityThemes : own;
     resourceConfig_ = needTable(tables, "ResourceConfig");
     symbolConfig_ = needTable(tables, "SymbolConfig");
     reelConfig_ = needTable(tables, "ReelConfig");
     themeConfig_ = optionalTable(tables, "ThemeConfig");
-    customConfig_ = optionalTable(tables, "CustomConfig");
+    customConfig_ = optionalTable(own, "CustomConfig");
     listSymbolSprites(theme);
 }
 

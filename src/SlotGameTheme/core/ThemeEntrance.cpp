@@ -11,6 +11,7 @@
 #include "src/Ports/Theme.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ ThemeEntrance::ThemeEntrance()
                                                                      const std::string&, const Value& reply) {
         if (self) self->onEnterTheme(reply);
     });
-    onEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value&) { toLobby(); });
+    onEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value& way) { quit(way["from"] == "lobby"); });
     Ports::Theme::enterFrom.provide(*this, [this] { return scene_ ? Value(scene_->from()) : Value(); });
     Ports::Theme::isLounge.provide(*this, [] { return SlotDataManager::getInstance().getIsLoungeTheme(); });
 }
@@ -38,6 +39,7 @@ ThemeEntrance::ThemeEntrance()
 bool ThemeEntrance::enterTheme(int themeid, const std::string& from, bool isLounge)
 {
     if (!ClassRegistry::has(controllerOf(themeid))) return false;
+    wayBack_.reset();
     isLoaded_ = false;
     reply_ = {};
     fields_ = {{"theme_id", themeid}, {"enter_from", from}, {"high", isLounge ? 1 : 0}};
@@ -45,6 +47,20 @@ bool ThemeEntrance::enterTheme(int themeid, const std::string& from, bool isLoun
         request();
     else
         toLobby();
+    return true;
+}
+
+bool ThemeEntrance::toNewPlayScene(int themeid, const std::string& from,
+                                   std::function<void(const Once<>& next)> back)
+{
+    if (!scene_ || !scene_->theme || scene_->theme->isLeft()) return false;
+    WayBack way{scene_->theme->getThemeId(), scene_->from(),
+                SlotDataManager::getInstance().getIsLoungeTheme(), std::move(back)};
+    // A spin whose reply is missing may have earned more than coins.
+    if (scene_->theme->isSpinOrFeatureState()) Ports::Lobby::refreshBalance();
+    PopupController::getInstance().clearPopupList();
+    if (!enterTheme(themeid, from)) return false;
+    wayBack_ = std::move(way);
     return true;
 }
 
@@ -93,6 +109,18 @@ void ThemeEntrance::tryEnter()
     if (!isLoaded_ || !reply_ || !scene_ || !scene_->theme) return;
     Value reply = std::exchange(reply_, {});
     if (!errors::guard("entering a theme", [&] { scene_->theme->onEnter(reply); })) toLobby();
+}
+
+void ThemeEntrance::quit(bool wantsLobby)
+{
+    auto way = std::exchange(wayBack_, {});
+    if (!way || wantsLobby || !scene_ || !scene_->theme || scene_->theme->isLeft()) return toLobby();
+    if (!enterTheme(way->themeid, way->from, way->isLounge)) return toLobby();
+    if (!scene_ || !scene_->theme || scene_->theme->isLeft()) return;
+    scene_->theme->registerEnterThemeCallFunc(Value::function([arrived = way->arrived](const Value& next) {
+        arrived([next] { next(); });
+        return Value();
+    }));
 }
 
 void ThemeEntrance::toLobby()

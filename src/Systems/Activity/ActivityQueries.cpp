@@ -200,7 +200,7 @@ bool ActivityQueries::getIsAnyExtraCoinRateActivityAvailable()
     auto rate = std::make_shared<double>(1); // a listener may keep the function
     EventCenter::pushEvent(EVENTNAMES::THEME::IS_ANY_EXTRA_COIN_RATE,
                            Value::function([rate](const Value& answer) {
-                               *rate = answer.number();
+                               *rate = std::max(*rate, answer.number());
                                return Value();
                            }));
     return *rate == 1.1;

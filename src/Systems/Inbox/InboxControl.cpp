@@ -39,6 +39,15 @@ InboxMail mailOfEntry(const std::string& key)
             DataCenter::get("user.inbox_expired_prize")[key].deepCopy(), ownMailClassOf(name)};
 }
 
+/// Free games that wait beside the entry's prize.
+InboxMail mailOfFeature(InboxMail mail)
+{
+    mail.request.set("prize_type", "1");
+    mail.content.set("activity_name", mail.activityName);
+    mail.ownClass = "Systems/Activity/MiniGame/FeatureMailItem";
+    return mail;
+}
+
 } // namespace
 
 const Feature<InboxControl> inboxFeature;
@@ -84,9 +93,11 @@ std::vector<InboxMail> InboxControl::getMails() const
 {
     std::vector<InboxMail> mails;
     Value entries = DataCenter::get("user.inbox_expired_prize"), gifts = DataCenter::get("user.gift_list");
-    for (const auto& [key, entry] : entries.fields())
-        if (InboxMail mail = mailOfEntry(key.toText()); holdsPrize(mail.content) || !mail.ownClass.empty())
-            mails.push_back(std::move(mail));
+    for (const auto& [key, entry] : entries.fields()) {
+        InboxMail mail = mailOfEntry(key.toText());
+        if (entry["features"].length() > 0) mails.push_back(mailOfFeature(mail));
+        if (holdsPrize(mail.content) || !mail.ownClass.empty()) mails.push_back(std::move(mail));
+    }
     for (const Value& gift : gifts.list())
         if (holdsPrize(gift))
             mails.push_back(

@@ -1,6 +1,7 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
 #include "src/Common/Feature.h"
+#include "src/Common/ThemeIds.h"
 #include "src/Config/ThemeList.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Controllers/Login/LoginControl.h"
@@ -59,7 +60,7 @@ void LobbyThemeControl::reset()
 void LobbyThemeControl::setCurrentThemeId(int theme_id)
 {
     currentThemeId_ = theme_id;
-    if (theme_id < 0) return;
+    if (theme_id < 0 || ThemeIds::checkIsActThemeID(theme_id)) return; // an event's theme is in no list
     Value played = LoginControl::getInstance().loadPlayedThemes();
     if (size_t place = played.placeOf(theme_id)) played.removeItem(place);
     played.insert(1, theme_id);

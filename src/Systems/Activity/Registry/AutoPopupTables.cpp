@@ -178,7 +178,9 @@ const std::vector<RewardThemeAct>& RewardThemeActAutoPopConfig()
 bool RewardThemeAct::RemindPlayAutoPop() const
 {
     auto* event = controllerOfEvent(*this);
-    return tipDialog && event && event->checkRemindPlay() && !event->checkResumeFeature();
+    // Back from its theme, the player finds the event's board open.
+    return tipDialog && event && event->checkRemindPlay() && !event->checkResumeFeature() &&
+           !PopupController::getInstance().checkPopupListHasAct(mainDialog);
 }
 
 void RewardThemeAct::RemindPlayPop() const

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "server/EventRules.h"
+#include "server/Product.h"
+
+#include <optional>
+
+/// The features that an event's board wins: free games, played in a reward theme of the event's own
+/// (server/slots/FeatureGames.h). One line beside the board's rules does all but winning them:
+///
+///     const FeatureTrip carnivalTrip({5004902, 30006, "circus_journey_collect_feature"});
+///     ...
+///     carnivalTrip.award(call, {.bet = bet, .games = 5, .rows = 4});
+///
+/// A feature waits until its coins have been collected in the theme, however often the player comes and goes.
+/// Until then the event's state has:
+///
+///     feature_state              the feature's type; 0 when none waits
+///     bet, row, fg_num, hammer   how it is played
+///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}
+///
+/// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
+/// `prize_dict` then tells their state: {"1": 2}.
+class FeatureTrip {
+public:
+    struct Rules {
+        int id;                               // of the event
+        int64_t theme;                        // of its own: no two events share one
+        const char* command;                  // the client's, which takes the player there
+        double price = 4.99;                  // of the higher bet, in US dollars
+        void (*played)(Call& call) = nullptr; // the feature is paid, and the event still runs
+    };
+    struct Feature {
+        double bet;
+        int games = 5, rows = 3, hammers = 0;
+        int type = 1; // 1 or more; the board gives it its meaning
+    };
+
+    explicit FeatureTrip(Rules own, std::source_location where = std::source_location::current());
+    /// Null for an event without features.
+    static const FeatureTrip* find(int id);
+
+    /// False, and nothing changes, while another feature waits.
+    bool award(Call& call, const Feature& feature) const;
+    static bool waits(const Value& state) { return state["feature_state"].number() != 0; }
+
+    // --- For the commands that all events share ---
+
+    /// Opens the theme for the feature that waits in the event.
+    Value collect(Call& call) const;
+    void moveToMail(const Value& state, const Value& mail) const;
+    /// The same for the first of the mail's features.
+    Value collectMail(Call& call, const Value& mail) const;
+    /// These free games of the theme are paid. A theme without events does nothing.
+    static void finish(Call& call, int64_t theme, const Value& game, const Value& reply);
+
+    const Rules rules;
+
+private:
+    std::vector<Offer> offers(Call& call) const;
+    void raiseBet(Call& call) const;
+    void open(Call& call, const Value& feature, bool isFromMail) const;
+
+    Command command_;
+    Product higherBet_;
+};

@@ -1,0 +1,85 @@
+#include "src/Systems/Activity/Boards/Dialogs/FeatureNoticeDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Systems/Activity/Boards/FeatureBetRow.h"
+#include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/UICommonButton.h"
+
+FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject subject)
+    : GameDialog(played, "game_boards/ui/notice", {}), event_(played)
+{
+    root().need<Sprite>("picture").setPicture(subject == Tokens ? event_.getIconPath()
+                                                                : event_.getPicturePath("hero.png"));
+    ActionTools::respirationNode(BoardKit::fitInto(root().need("picture"), 260));
+    if (subject == Feature) showFeature();
+    if (subject == Tokens) showTokens();
+    if (subject == Boost) showBoost();
+}
+
+void FeatureNoticeDialog::showFeature()
+{
+    Value feature = event_.state(), offer = event_.getHighBetOffer();
+    setText("title", "FREE GAMES!");
+    setText("text",
+            format("%s free games on %s rows, at a bet of %s.", feature["fg_num"].toText("5").c_str(),
+                   feature["row"].toText("3").c_str(), FONTS::format(event_.getFeatureBet(), true).c_str()));
+    addButton(
+        "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
+    if (!offer) return;
+    std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
+    double factor = offer["bet"].number() / std::max(1.0, event_.getFeatureBet());
+    addButton(
+        "other_node", format("X%.0f BET: %s", factor, price.c_str()),
+        [this] {
+            event_.buyHighBet();
+            hide(); // the purchase leads to the feature
+        },
+        -145);
+}
+
+void FeatureNoticeDialog::showTokens()
+{
+    setText("title", "YOUR TURN!");
+    setText("text", format("You have %s of these to play with.", FONTS::format(event_.getToken(), true).c_str()));
+    addButton("main_node", "PLAY", [this] {
+        event_.openMainDialog({{"style", 1}}, takeClosed());
+        hide();
+    });
+}
+
+void FeatureNoticeDialog::showBoost()
+{
+    EActivityRemindManager::getInstance().noteShown(event_.getActId());
+    setText("title", "EARN MORE!");
+    setText("text", event_.features().boostText);
+    FeatureBetRow::addSwitch(root().need("other_node"), event_).setPosition(-145, 0);
+    addButton(
+        "main_node", "OK", [this] { hide(); }, 145);
+}
+
+void FeatureNoticeDialog::addButton(const char* holder, const std::string& caption,
+                                    std::function<void()> tapped, float x)
+{
+    UICommonButton::create(root().need(holder), {.label_str = caption,
+                                                 .touchFunc = std::move(tapped),
+                                                 .btn_size = x == 0 ? 1.0 : 2.0,
+                                                 .btn_color = x < 0 ? "violet" : "green",
+                                                 .btn_pos = {x, 0},
+                                                 .isCommonSpine = x >= 0});
+}
+
+void FeatureNoticeDialog::playFeature()
+{
+    enableButtons(false);
+    event_.requestCollectFeature({[] {},
+                                  [self = Handle<FeatureNoticeDialog>(*this)] {
+                                      if (!self) return;
+                                      self->enableButtons(true);
+                                      Banner::show("That did not work. Please try again.");
+                                  }});
+}

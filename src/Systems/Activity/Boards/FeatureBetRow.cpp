@@ -1,0 +1,26 @@
+#include "src/Systems/Activity/Boards/FeatureBetRow.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "src/Systems/Activity/ActivityBase/SwitchButtonComponent.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/UI/CreatorUITools.h"
+
+FeatureBetRow::FeatureBetRow(FeatureBoardController& event)
+{
+    CreatorUITools::getInstance().createUi("game_boards/ui/bet_row", *this);
+    setName("feature_row");
+    need<Sprite>("icon").setPicture(event.getIconPath());
+    BoardKit::fitInto(need("icon"), 92);
+    need<Label>("text").setText(event.features().boostText);
+    addSwitch(need("switch_node"), event);
+}
+
+Node& FeatureBetRow::addSwitch(Node& parent, FeatureBoardController& event)
+{
+    Node& holder = parent.add(CreatorUITools::getInstance().createUi("game_boards/ui/boost_switch"));
+    holder.setName("boost_switch");
+    holder.attach(std::make_shared<SwitchButtonComponent>(event)).initUI();
+    return holder;
+}

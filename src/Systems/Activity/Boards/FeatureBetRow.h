@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class FeatureBoardController;
+
+/// The row of an event with a reward theme on the bet board: what its switch buys, and the switch.
+class FeatureBetRow : public Node {
+public:
+    explicit FeatureBetRow(FeatureBoardController& event);
+    /// Adds the event's switch to a screen.
+    static Node& addSwitch(Node& parent, FeatureBoardController& event);
+};

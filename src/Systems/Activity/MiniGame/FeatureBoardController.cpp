@@ -1,0 +1,216 @@
+#include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+
+#include "src/Common/CurrentScene.h"
+#include "src/Controllers/Download/ThemeDownloads.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Boards/Dialogs/FeatureNoticeDialog.h"
+#include "src/Systems/Activity/Boards/FeatureBetRow.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
+#include "src/Systems/Inbox/InboxControl.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+constexpr const char* kFeatureMail = "1"; // the `prize_type` of a feature, and its field in `prize_dict`
+
+} // namespace
+
+FeatureBoardDescriptor::FeatureBoardDescriptor(std::string activityName, std::string events,
+                                               const std::string& popups)
+    : MiniGameDescriptor(featureBoard(std::move(activityName), std::move(events), popups))
+{
+    REWARD_EXTRA_DATA_KEY = "extra." + popups + "_Reward_Extra_Data";
+    for (auto [key, dialog] : {std::pair("REMIND_DIALOG", "_RemindDialog"),
+                               {"TIP_DIALOG", "_TipDialog"},
+                               {"RESUME_FEATURE_DIALOG", "_ResumeFeatureDialog"},
+                               {"BUY_BET_DIALOG", "_BuyBetDialog"}})
+        popupNameEnum[key] = popups + dialog;
+}
+
+FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor)
+    : MiniGameController(descriptor), features_(std::move(descriptor))
+{
+    on(features_.collectCommand, [this](const Value& reply) {
+        if (storeReply(reply) && !reply.has("error")) collect_.finish();
+    });
+    onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
+            [this](const Value& request) { judgeActSpecialTop(request); });
+    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { recoverToLobbyDialog(); });
+    addFeatureDialogs();
+}
+
+void FeatureBoardController::addFeatureDialogs()
+{
+    auto add = [this](const char* key, FeatureNoticeDialog::Subject subject) {
+        addDialog(key, [this, subject](const Value&) {
+            return std::make_shared<FeatureNoticeDialog>(*this, subject);
+        });
+    };
+    add("RESUME_FEATURE_DIALOG", FeatureNoticeDialog::Feature);
+    add("BUY_BET_DIALOG", FeatureNoticeDialog::Feature);
+    add("TIP_DIALOG", FeatureNoticeDialog::Tokens);
+    add("REMIND_DIALOG", FeatureNoticeDialog::Boost);
+}
+
+// --- The inbox ---
+
+int FeatureBoardController::getMailFeatureState() const
+{
+    return static_cast<int>(getMailData()["prize_dict"][kFeatureMail].integer());
+}
+
+bool FeatureBoardController::checkIsActMailActive() const
+{
+    constexpr int kPlayed = 1;
+    return getMailData()["prize_dict"].has(kFeatureMail) && getMailFeatureState() != kPlayed;
+}
+
+void FeatureBoardController::requestCollectMailFeature(Once<> entered)
+{
+    requestCollectInboxReward({[this, entered](const Prize& answer) {
+                                   answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
+                               },
+                               [entered] { entered.drop(); }},
+                              kFeatureMail);
+}
+
+// --- To the theme ---
+
+void FeatureBoardController::requestCollectFeature(Once<> entered)
+{
+    collect_.send(features_.collectCommand, Value::table(),
+                  {[this, entered] { tryEnterActTheme(entered); }, [entered] { entered.drop(); }});
+}
+
+bool FeatureBoardController::checkActRewardThemeDownloadEnd() const
+{
+    return ThemeDownloads::checkThemeLoadingImgAndCodeDownloadEnd(features_.REWARD_THEME_ID);
+}
+
+void FeatureBoardController::registerActRewardThemeDownloadEnd(Once<bool> ready) const
+{
+    if (checkActRewardThemeDownloadEnd()) return ready(true);
+    ThemeDownloads::StartThemeDownload(features_.REWARD_THEME_ID);
+    std::vector<PopupEntry::Package> packages;
+    for (const char* type : {"theme_loading", "theme_loading2"})
+        packages.push_back({type, features_.REWARD_THEME_ID});
+    auto stay = [ready] { ready(false); };
+    PopupController::getInstance().waitForPackages(packages, true,
+                                                   {[ready](bool isHere) { ready(isHere); }, stay});
+}
+
+void FeatureBoardController::tryEnterActTheme(const Once<>& entered)
+{
+    registerActRewardThemeDownloadEnd([this, entered](bool isHere) {
+        int theme = features_.REWARD_THEME_ID;
+        bool isUnderWay = isHere && CurrentScene::isInLobby();
+        if (isUnderWay)
+            LobbyThemeControl::getInstance().enterTheme(theme, "Lobby");
+        else if (isHere && CurrentScene::inTheme())
+            isUnderWay = ThemeEntrance::getInstance().toNewPlayScene(
+                theme, "Theme", [this](const Once<>& next) { comeBack(next); });
+        isUnderWay ? entered() : entered.drop();
+        checkBuyHighBetCallback();
+    });
+}
+
+// --- And back ---
+
+void FeatureBoardController::tryExitActTheme()
+{
+    bool isActive = checkIsActActive();
+    DataCenter::set(features_.REWARD_EXTRA_DATA_KEY,
+                    {{"bActive", true}, {"Act", isActive}, {"Mail", !isActive}});
+    EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
+}
+
+/// To the theme that the player came from.
+void FeatureBoardController::comeBack(const Once<>& next)
+{
+    DataCenter::set(features_.REWARD_EXTRA_DATA_KEY, {});
+    if (!checkIsActActive()) return next();
+    openMainDialog({{"style", 1}}, {[next](const Value&) { next(); }, [next] { next(); }});
+}
+
+void FeatureBoardController::recoverToLobbyDialog()
+{
+    Value record = DataCenter::get(features_.REWARD_EXTRA_DATA_KEY);
+    DataCenter::set(features_.REWARD_EXTRA_DATA_KEY, {});
+    checkBuyHighBetCallback();
+    if (record["Act"].boolean() && checkIsActActive()) openMainDialog({{"style", 3}, {"bAutoShow", true}});
+    if (record["Mail"].boolean()) {
+        InboxControl::getInstance().updateInboxData(true);
+        if (checkIsActMailActive()) InboxControl::getInstance().showInboxDialog();
+    }
+}
+
+// --- The higher bet ---
+
+Value FeatureBoardController::getHighBetOffer() const
+{
+    Value offer = state()["buy_bet"];
+    return offer["item_id"].exists() ? offer : Value();
+}
+
+void FeatureBoardController::buyHighBet()
+{
+    Value offer = getHighBetOffer();
+    if (!offer) return;
+    auto check = [this](const Value& purchase, const Value& collected, const Once<>& next) {
+        return checkBuyHighBet(purchase, collected, next);
+    };
+    PurchaseControl::getInstance().betterBuy(
+        {.item_id = offer["item_id"].integer(),
+         .prizeType = getActivityName(),
+         .payment_link_coins = offer["benefits"]["payment_link_coins"].number(),
+         .register_key = {kBuyHighBet},
+         .register_func = {{kBuyHighBet, check}}});
+}
+
+bool FeatureBoardController::checkBuyHighBet(const Value&, const Value&, const Once<>& next)
+{
+    purchaseCallback_ = next;
+    auto collect = [this](bool isHere) {
+        if (!isHere) return checkBuyHighBetCallback();
+        Once<> entered([] {}, [this] { checkBuyHighBetCallback(); });
+        checkIsActActive() ? requestCollectFeature(entered) : requestCollectMailFeature(entered);
+    };
+    registerActRewardThemeDownloadEnd(collect);
+    return true;
+}
+
+// --- Reminders and the switch ---
+
+bool FeatureBoardController::checkRemindPlay() const
+{
+    return features_.remindThreshold > 0 && getToken() >= features_.remindThreshold;
+}
+
+void FeatureBoardController::openTipDialog()
+{
+    openDialogByKey("TIP_DIALOG", {}, {}, Placement::Tail);
+}
+
+void FeatureBoardController::openRemindDialog(const Value& data, Once<Value> callback)
+{
+    openDialogByKey("REMIND_DIALOG", data, std::move(callback), Placement::Tail);
+}
+
+void FeatureBoardController::judgeActSpecialTop(const Value& remoteSpawnConfig)
+{
+    Value spawn = remoteSpawnConfig["spawnSpecialTopFunc"],
+          param = remoteSpawnConfig["actItemConstructParam"];
+    if (features_.boostText.empty() || !spawn || !param || !getIsActUnlock() || !canPlay()) return;
+    spawn(Value(std::shared_ptr<Object>(createActSpecialTop(param))));
+}
+
+std::shared_ptr<Node> FeatureBoardController::createActSpecialTop(const Value&)
+{
+    return std::make_shared<FeatureBetRow>(*this);
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "src/Systems/Activity/EActivities/EActivityRemindManager.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+
+/// What an event with a reward theme says of it, beside what every mini-game says.
+struct FeatureBoardDescriptor : MiniGameDescriptor {
+    /// `events` and `popups` as for MiniGameDescriptor::featureBoard().
+    FeatureBoardDescriptor(std::string activityName, std::string events, const std::string& popups);
+
+    int REWARD_THEME_ID = 0;
+    std::string REWARD_EXTRA_DATA_KEY; // in the DataCenter: how the player comes back
+    std::string collectCommand;        // opens the theme for the feature that waits; without fields
+    double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
+    std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
+};
+
+/// Base of the events whose boards win features: free games in a reward theme of the event's own. The trip
+/// there and back is all done here. The board calls one of these, and shows what the state then says:
+///
+///     openOver("RESUME_FEATURE_DIALOG", {}, [this](const Value&) { settle(); }); // with PLAY and the higher
+///     bet game.requestCollectFeature({[] {}, [this] { settle(); }});                 // at once
+///
+/// The player comes back to the board, or to the theme from which he left. A feature waits in the event's
+/// state, and after the event's end in the inbox, until the server has paid it: whatever fails, it is offered
+/// again.
+class FeatureBoardController : public MiniGameController, public EActivityRemindManager::Event {
+public:
+    static constexpr const char* kBuyHighBet = "feature_high_bet"; // the check that follows the purchase
+
+    explicit FeatureBoardController(FeatureBoardDescriptor descriptor);
+    const FeatureBoardDescriptor& features() const { return features_; }
+
+    // --- The feature that waits ---
+
+    virtual int getFeatureState() const { return static_cast<int>(state()["feature_state"].integer()); }
+    double getFeatureBet() const { return state()["bet"].number(); }
+    bool checkResumeFeature() const override { return getFeatureState() != 0; }
+    /// 0 without a mail; 1 once it has been played.
+    int getMailFeatureState() const;
+    virtual bool checkIsActMailActive() const;
+
+    // --- The trip ---
+
+    /// `entered` is dropped when the player stays where he is, for whatever reason.
+    virtual void requestCollectFeature(Once<> entered = {});
+    /// The same for a feature in the inbox.
+    void requestCollectMailFeature(Once<> entered = {});
+    /// Fetches the theme if need be, behind a mark that the player may close, and enters it.
+    void tryEnterActTheme(const Once<>& entered = {});
+    /// The feature is over: the theme lets the player go.
+    virtual void tryExitActTheme();
+    bool checkActRewardThemeDownloadEnd() const;
+    /// `ready` says whether the theme can be entered. It always runs.
+    void registerActRewardThemeDownloadEnd(Once<bool> ready) const;
+
+    // --- The higher bet ---
+
+    /// {item_id, price, benefits, bet}; empty when none is offered.
+    Value getHighBetOffer() const;
+    void buyHighBet();
+    /// Follows the purchase: takes the player to the feature, and calls `next` once he is under way or stays.
+    virtual bool checkBuyHighBet(const Value& purchaseData, const Value& collectStoreData,
+                                 const Once<>& next);
+    void checkBuyHighBetCallback() { std::exchange(purchaseCallback_, {})(); }
+
+    // --- Reminders ---
+
+    bool checkRemindPlay() const override;
+    void openTipDialog() override;
+    void openRemindDialog(const Value& data, Once<Value> callback) override;
+
+protected:
+    /// The event's row on the bet board.
+    virtual std::shared_ptr<Node> createActSpecialTop(const Value& param);
+
+private:
+    void addFeatureDialogs();
+    void judgeActSpecialTop(const Value& remoteSpawnConfig);
+    void comeBack(const Once<>& next);
+    void recoverToLobbyDialog();
+
+    FeatureBoardDescriptor features_;
+    Pending<> collect_;
+    Once<> purchaseCallback_;
+};

@@ -1,0 +1,52 @@
+#include "engine/core/Text.h"
+#include "engine/draw/NineSlice.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+/// The inbox's row for free games that an ended event has left.
+class FeatureMailItem : public Node {
+public:
+    explicit FeatureMailItem(const Value& content)
+    {
+        constexpr Size kSize{620, 216};
+        constexpr Vec2 kMotifAt{-216, 4};
+        std::string name = content["activity_name"].text();
+        ActivityLook look = ActivityLook::of(name);
+        Node& root = add(CreatorUITools::getInstance().createUi("inbox/ui/mail_item")).need("root");
+        root.need<Label>("title").setText(look.title);
+        for (const char* part : {"well", "collect_node.check"}) root.need(part).setVisible(false);
+        Node& dress = root.need("dress");
+        ActivityDress::addBackdrop(dress, look, {kSize.width - 16, kSize.height - 16}, kMotifAt, 300);
+        dress.add(std::make_shared<NineSlice>("activity_common/nopack/poster_frame.png")).setSize(kSize);
+        ActivityDress::addMotifs(dress, look, kMotifAt, 140);
+
+        Value feature = content["features"][1];
+        std::string text = format("%s FREE GAMES\nBET %s", feature["fg_num"].toText("5").c_str(),
+                                  FONTS::format(feature["bet"].number(), true).c_str());
+        BoardKit::addText(root, text, 28, 220).setPosition(-22, -26);
+        auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
+        play.onClick([&play, name] {
+            auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
+            if (!event) return;
+            play.setEnabled(false);
+            event->requestCollectMailFeature({[] {},
+                                              [button = Handle<Button>(play)] {
+                                                  if (button) button->setEnabled(true);
+                                              }});
+        });
+    }
+};
+
+const ClassRegistry::Entry featureMailItem("Systems/Activity/MiniGame/FeatureMailItem",
+                                           [](const Value& content, const Once<>&) {
+                                               return std::make_shared<FeatureMailItem>(content);
+                                           });
+
+} // namespace
