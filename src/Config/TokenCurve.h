@@ -25,6 +25,7 @@ inline const std::map<int, double>& ratios()
         {5004302, 10},  // words_mini_game
         {5004602, 20},  // labor_mini_game_2025
         {5004802, 8},   // beer_mini_game_2025
+        {5004902, 1},   // circus_carnival_game
         {5005102, 6},   // haunt_the_house_mini_game_2025
         {5005302, 4},   // eggs_pick_game
         {5005402, 10},  // shopping_mini_game

@@ -1,0 +1,92 @@
+#include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalController.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalConfig.h"
+#include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalMainDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+
+namespace {
+
+const Feature<CircusCarnivalController> circusCarnivalFeature;
+const CardStampChallengeConfig::Game circusCarnivalStamps(5004902, {"circus_journey_spin"});
+
+FeatureBoardDescriptor describeDiceRoad()
+{
+    FeatureBoardDescriptor game("circus_carnival_game", "CIRCUS_CARNIVAL_GAME", "Circus_Carnival_Game");
+    game.REWARD_THEME_ID = 30006;
+    game.collectCommand = "circus_journey_collect_feature";
+    game.remindThreshold = 15;
+    game.boostText = "Spins cost 10% more and earn twice the dice!";
+    game.switchCacheTag = "circus_carnival_game_switch_state";
+    game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004902";
+    game.LOBBY_ADV = "CircusCarnivalLobbyAdv";
+    game.currency = "cube";
+    game.passId = 5004903;
+    game.earnsBySpins("circus_carnival");
+    game.guideType = "cj";
+    game.popupNameEnum.insert({{"WHEEL_DIALOG", "Circus_Carnival_Game_WheelDialog"},
+                               {"SHOW_CHANCE_CARD_DIALOG", "Circus_Carnival_Game_ShowChanceCardDialog"},
+                               {"COLLECT_LEVEL_DIALOG", "Circus_Carnival_Game_CollectionRewardDialog"},
+                               {"REPLAY_DIALOG", "Circus_Carnival_Game_ReplayDialog"},
+                               {"TOKEN_SALE_DIALOG", "Circus_Carnival_Game_TokenSaleDialog"},
+                               {"CHIPS_BUY_TOKEN_DIALOG", "Circus_Carnival_Game_ChipsBuyTokenDialog"}});
+    return game;
+}
+
+} // namespace
+
+CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(describeDiceRoad())
+{
+    BoardKit::install(
+        *this, [this](const Value& data) { return std::make_shared<CircusCarnivalMainDialog>(*this, data); },
+        {{"challenge_token.png", "Roll the die: I walk to the next cell of its colour."},
+         {"games.png", "On the way I collect free games, rows and hammers for the show."},
+         {"tent.png", "At the road's end the show begins: play your free games in the big top!"}});
+    addDrawDialogs();
+}
+
+/// Both show what the roll has already brought: the wheel's `prize` and slot, and the card's place.
+void CircusCarnivalController::addDrawDialogs()
+{
+    addDialog("WHEEL_DIALOG", [this](const Value& data) {
+        GameWheelDialog::Wheel wheel{
+            .requestSpin = [prize = PrizeParcel::unwrap(data["prize"])](
+                               const Once<Prize>& answered) { answered(prize); },
+            .wonSector = [slot = data["slot"].integer(1)](const Value&) { return slot; }};
+        for (const CircusRoad::Find& find : CircusRoad::kWheel)
+            wheel.sectors.push_back(
+                {getPicturePath(std::string(CircusCarnivalConfig::findOf(find.kind)->picture)),
+                 format(find.kind == std::string_view("win") ? "X%d" : "+%d", find.amount)});
+        return std::make_shared<GameWheelDialog>(*this, std::move(wheel));
+    });
+    addDialog("SHOW_CHANCE_CARD_DIALOG", [this](const Value& data) {
+        auto place = std::clamp<int64_t>(data["card"].integer(1), 1, std::ssize(CircusRoad::kCards));
+        const CircusRoad::Find& card = CircusRoad::kCards[place - 1];
+        const auto& find = *CircusCarnivalConfig::findOf(card.kind);
+        return std::make_shared<GameNoticeDialog>(
+            *this, GameNoticeDialog::Notice{"LUCKY CARD!",
+                                            getPicturePath(std::string(find.picture)),
+                                            format(find.sentence, card.amount),
+                                            {"TAKE IT", "take"}});
+    });
+}
+
+void CircusCarnivalController::requestSpinCube(Once<Prize> answered)
+{
+    Value fields = Value::table();
+    if (int value = std::exchange(cheat_, 0)) fields.set("cheat", value);
+    spin_.send(fields, std::move(answered));
+}
+
+void CircusCarnivalController::onReceiveSpinCube(const Value& reply) const
+{
+    if (!storeReply(reply)) return;
+    Value outcome = reply.deepCopy();
+    outcome.set("activity_data", {});
+    EventCenter::pushEvent(eventName("ON_SPIN_CUBE"), outcome);
+}
