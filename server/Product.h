@@ -20,6 +20,8 @@ struct Order {
     Payment payment = Payment::Store;
     bool isFirst = false; // of this player
     Value request;        // what the client added: `coupon_id`, `pay_tag`, its `optArgs`; not to be trusted
+    /// Set by `verified` when the player has what he bought, also if the event ends before the collect.
+    bool isDelivered = false;
 
     bool isPaidOnTheWeb() const { return payment == Payment::Link || payment == Payment::WebShop; }
 };
@@ -38,7 +40,8 @@ struct Order {
 ///
 /// The feature tells the client `rafflePack.list(call)` in a block of its own. Whichever way the player pays,
 /// each hook runs once for a purchase. An offer that is gone when its payment arrives, or whose event ends
-/// before it is collected, runs no further hook and pays its coins and chips, at least the price's worth.
+/// before it is collected, runs no further hook and pays its coins and chips, at least the price's worth
+/// unless `verified` has delivered it.
 class Product {
 public:
     struct Hooks {

@@ -11,6 +11,8 @@
 /// The data: seconds `delayBeforeSpin`, `upBounceTime`, `speedUpTime`, `rotateTime` (at full speed),
 /// `speedDownTime` and `downBounceTime`; degrees `upBounce` (it draws back first), `downBounce` (it
 /// overshoots) and `endAngle`; `maxSpeed` in degrees a second; `direction` 1 is clockwise, -1 the other way.
+/// With `enableFakeMiss` it first rests `fakeMissAngle` degrees before the end, for `fakeMissDelayTime`
+/// seconds, and then moves on in `fakeMissBounceTime`.
 class BaseWheelExtend : public Component {
 public:
     BaseWheelExtend(const Value& wheelData, std::function<void()> stopped);

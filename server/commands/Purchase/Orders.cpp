@@ -111,7 +111,8 @@ Value collectStore(Call& call)
 
     Order order = orderOf(held);
     bool isOver = held["reply"]["act_id"] && !isEventRunning(call, held);
-    Value reply = call.grant(isOver ? converted(call.player(), order.offer) : order.offer.benefits);
+    bool isConverted = isOver && !held["is_delivered"];
+    Value reply = call.grant(isConverted ? converted(call.player(), order.offer) : order.offer.benefits);
     for (const char* field : {"orderId", "item_id", "type", "index", "price", "act_id"})
         reply.set(field, held["reply"][field]);
     const Product* product = Product::ofItem(reply["item_id"].integer());
@@ -213,8 +214,9 @@ Value Orders::accept(Call& call, const std::string& id, int64_t item, Order::Pay
     benefits = fixedBenefits(call.player(), order);
     reply.set("buy_coins", benefits["coins"]);
 
-    Value held{{"reply", reply.deepCopy()}, {"benefits", benefits}, {"payment", payment},
-               {"is_first", order.isFirst}, {"request", request},   {"event_start", event["start_ts"]}};
+    Value held{{"reply", reply.deepCopy()},        {"benefits", benefits}, {"payment", payment},
+               {"is_first", order.isFirst},        {"request", request},   {"event_start", event["start_ts"]},
+               {"is_delivered", order.isDelivered}};
     held["reply"].set("activity_data_updated", {}); // it would be out of date when sent again
     ledger(call, "held").add(held);
     tellEvent(call, held, reply);

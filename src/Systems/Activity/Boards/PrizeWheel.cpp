@@ -58,7 +58,8 @@ void PrizeWheel::addSector(const Sector& sector, size_t index, size_t count)
         wedge.push_back({kWheelRadius * std::sin(angle), kWheelRadius * std::cos(angle)});
     }
     size_t colours = count % 4 == 0 || count % 5 == 1 ? 4 : 5; // the last sector differs from the first
-    addTurned(turn, 0).add(std::make_shared<Shape>()).polygon(wedge, {Color::hex(kColours[index % colours])});
+    Color colour = sector.colour.value_or(Color::hex(kColours[index % colours]));
+    addTurned(turn, 0).add(std::make_shared<Shape>()).polygon(wedge, {colour});
     addTurned(turn + share / 2, 1)
         .add(std::make_shared<Sprite>("game_boards/nopack/wheel_spoke.png"))
         .setAnchor(0.5f, 0);

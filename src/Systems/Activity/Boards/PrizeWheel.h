@@ -14,6 +14,7 @@ public:
         std::string picture, text;
         /// The wheel's angle at which it rests on this sector; an even share of the circle unless given.
         std::optional<double> angle = {};
+        std::optional<Color> colour = {};
     };
     /// The first reward of a descriptor, with its amount.
     static Sector sectorOf(const Value& descriptor);

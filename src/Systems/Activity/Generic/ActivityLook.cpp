@@ -78,6 +78,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"watermelon", "summer", "watermelon"},
     {"beach|ball", "summer", "ball"},
     {"egg|eggs", "spring", "egg"},
+    {"totem", "spring", "totem"},
     {"clover|lucky pot", "spring", "clover"},
     {"ingot|fortune god", "festival", "ingot"},
     {"lantern", "night", "lantern"},

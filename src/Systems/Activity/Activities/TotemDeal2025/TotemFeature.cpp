@@ -1,0 +1,83 @@
+#include "src/Systems/Activity/Activities/TotemDeal2025/TotemFeature.h"
+
+#include <algorithm>
+
+using namespace TotemDealBoard;
+
+double TotemFeature::coinsOfCash(double cash) const
+{
+    double all = block_.at("wheel.wheel_cash").number() + block_.at("respin_bonus.respin_cash").number();
+    return all > 0 ? coins() * cash / all : 0;
+}
+
+double TotemFeature::coinsOfPoints(double points) const
+{
+    return coinsOfCash(points / 100 * block_["c_bet"].number());
+}
+
+std::vector<TotemFeature::WheelPrize> TotemFeature::sectors() const
+{
+    std::vector<WheelPrize> sectors;
+    for (const Value& sector : block_.at("wheel.display.1").list())
+        sectors.push_back({static_cast<int>(sector["totem"][1].integer()), sector["cash"].number()});
+    return sectors;
+}
+
+int TotemFeature::stopOf(int spin) const
+{
+    return static_cast<int>(block_.at("wheel.stop")[spin + 1].integer());
+}
+
+int TotemFeature::totemOf(int column) const
+{
+    return static_cast<int>(block_.at("respin_bonus.special_type_list")[column + 1].integer());
+}
+
+int TotemFeature::cell(int step, Place place) const
+{
+    return static_cast<int>(history()[step + 1][place.column + 1][place.row + 1].integer());
+}
+
+int TotemFeature::settledCell(int step, Place place) const
+{
+    if (step < 0 || cell(step, place) == 0) return 0;
+    return cell(std::min(step + 1, steps() - 1), place);
+}
+
+/// The last board is full, and only an elephant opens rows.
+int TotemFeature::rowsAfter(int step) const
+{
+    int rows = kFirstRows;
+    for (int earlier = 0; earlier <= step; ++earlier)
+        if (auto landing = landingIn(earlier); landing && landing->type == Elephant)
+            while (rows < kRows && cell(steps() - 1, {0, kRows - rows - 1}) != 0) ++rows;
+    return rows;
+}
+
+std::optional<TotemFeature::Landing> TotemFeature::landingIn(int step) const
+{
+    for (int column = 0; column < kColumns; ++column)
+        for (int row = 0; row < kRows; ++row) {
+            int type = cell(step, {column, row});
+            if (type == 0 || type >= kLeastCoin) continue;
+            Landing landing{type, {column, row}, {}, 0};
+            Value told = block_["respin_bonus"][type == Caiman ? "green_pos" : "red_pos"][column + 1];
+            for (const Value& item : told.list()) {
+                if (item.isTable())
+                    landing.targets.push_back(
+                        {static_cast<int>(item[1].integer()), static_cast<int>(item[2].integer())});
+                else
+                    landing.extra = static_cast<int>(item.integer());
+            }
+            return landing;
+        }
+    return {};
+}
+
+double TotemFeature::coinsAfter(int step) const
+{
+    double points = 0;
+    for (int column = 0; column < kColumns; ++column)
+        for (int row = 0; row < kRows; ++row) points += settledCell(step, {column, row});
+    return coinsOfPoints(points);
+}
