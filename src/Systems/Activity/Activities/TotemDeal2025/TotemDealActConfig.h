@@ -26,6 +26,7 @@ inline constexpr struct {
     std::array<float, 5> boardSizeList{470, 588, 706, 824, 943};
     float boardInitPositionY = -335, shrineInitPositionY = 271;
     float maxLevelPositionYOffset = -40;
+    float maxLevelScale = 0.92f; // below the buttons in the corners
 } BoardConfig;
 
 /// Data of BaseWheelExtend.

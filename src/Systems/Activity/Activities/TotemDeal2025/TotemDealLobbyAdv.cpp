@@ -10,6 +10,8 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 
+#include <cmath>
+
 namespace {
 
 /// The deal's advert for a slot of any size: the totems in the moonlight, with glowing eyes.
@@ -19,6 +21,7 @@ public:
     {
         constexpr float kRim = 8, kMoonBelowTop = 360;
         float w = size.width, h = size.height;
+        setName("totem_deal");
         bool isWide = w > 1.6f * h;
         Vec2 totems = isWide ? Vec2{-0.24f * w, 0} : Vec2{0, -0.12f * h};
 
@@ -27,7 +30,7 @@ public:
         view.setAnchor(0.5f, 0.5f);
         view.clipToBox();
         Node& night = view.add(std::make_shared<Sprite>(picture("background")));
-        float scale = std::max(w / night.width(), 0.5f);
+        float scale = std::max((w + 2 * std::abs(totems.x)) / night.width(), 0.5f);
         night.setAnchor(0.5f, 1 - kMoonBelowTop / night.height());
         night.setScale(scale);
         night.setPosition(w / 2 - kRim + totems.x, h / 2 - kRim + totems.y + 0.1f * h);
@@ -59,10 +62,10 @@ private:
     }
 };
 
-const ClassRegistry::Entry totemDealLobbyAdv("totem_deal_2025/TotemDealLobbyAdv", [](const Value& told,
+const ClassRegistry::Entry totemDealLobbyAdv("totem_deal_2025/TotemDealLobbyAdv", [](const Value& slot,
                                                                                      const Once<>&) {
-    return std::make_shared<TotemDealLobbyAdv>(Size{static_cast<float>(told["data"]["width"].number(321)),
-                                                    static_cast<float>(told["data"]["height"].number(255))});
+    return std::make_shared<TotemDealLobbyAdv>(
+        Size{static_cast<float>(slot["width"].number(321)), static_cast<float>(slot["height"].number(255))});
 });
 
 } // namespace

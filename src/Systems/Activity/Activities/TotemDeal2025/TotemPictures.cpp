@@ -33,11 +33,15 @@ Node& TotemPictures::addTotem(Node& parent, int type)
     std::string path = kFolder + "nopack/" + nameOf(type);
     Node& totem = parent.add(std::make_shared<Sprite>(path + ".png"));
     totem.setName("totem");
-    auto& eyes = totem.add(std::make_shared<Sprite>(path + "_eyes.png"));
-    eyes.setName("eyes");
-    eyes.setPosition(totem.width() / 2, totem.height() / 2);
-    eyes.setBlend(Canvas::Blend::Add);
-    eyes.run(forever(sequence(fadeTo(0.9, 130), fadeTo(0.9, 255))));
+    auto addEyes = [&]() -> Sprite& {
+        auto& eyes = totem.add(std::make_shared<Sprite>(path + "_eyes.png"));
+        eyes.setPosition(totem.width() / 2, totem.height() / 2);
+        return eyes;
+    };
+    addEyes();
+    Sprite& glow = addEyes();
+    glow.setBlend(Canvas::Blend::Add);
+    glow.run(forever(sequence(fadeTo(0.9, 40), fadeTo(0.9, 255))));
     return totem;
 }
 

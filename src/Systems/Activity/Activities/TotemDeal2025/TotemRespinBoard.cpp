@@ -93,7 +93,8 @@ void TotemRespinBoard::drawCell(Node& cell, int key) const
     if (key == 0) return;
     if (key < kLeastCoin) return void(BoardKit::fitInto(TotemPictures::addTotem(cell, key), 106));
     cell.add(std::make_shared<Sprite>(deal_.getPicturePath(key < 100 ? "coin_small" : "coin_large")));
-    BoardKit::addText(cell, FONTS::format(feature_.coinsOfPoints(key), false, false, 3), 38, 122)
+    BoardKit::addText(cell, FONTS::format(feature_.coinsOfPoints(key), false, false, 3), 38,
+                      key < 100 ? 104 : 122)
         .setColor(Color::hex(key < 100 ? 0xFFFFFF : 0xFFE98A));
 }
 
@@ -117,8 +118,10 @@ void TotemRespinBoard::showRows(int rows, double seconds)
             cell.setVisible(isOpen);
         }
     }
-    float offset = rows == kRows ? BoardConfig.maxLevelPositionYOffset : 0;
-    run(eased(ease::sineInOut, moveTo(seconds, {0, BoardConfig.boardInitPositionY + offset})));
+    bool isHighest = rows == kRows;
+    float offset = isHighest ? BoardConfig.maxLevelPositionYOffset : 0;
+    run(together(moveTo(seconds, {0, BoardConfig.boardInitPositionY + offset}),
+                 scaleTo(seconds, isHighest ? BoardConfig.maxLevelScale : 1)));
 }
 
 void TotemRespinBoard::showStep(int step)
