@@ -22,7 +22,7 @@ public:
         constexpr float kRim = 8, kMoonBelowTop = 360;
         float w = size.width, h = size.height;
         setName("totem_deal");
-        bool isWide = w > 1.6f * h;
+        bool isWide = w > 1.6f * h, hasRoomForAll = !isWide || w > 2.8f * h;
         Vec2 totems = isWide ? Vec2{-0.24f * w, 0} : Vec2{0, -0.12f * h};
 
         auto& view = add(std::make_shared<ClipNode>());
@@ -39,6 +39,7 @@ public:
         for (auto [type, x] : {std::pair{TotemDealBoard::Caiman, -0.62f},
                                {TotemDealBoard::Panther, 0.62f},
                                {TotemDealBoard::Elephant, 0.f}}) {
+            if (x != 0 && !hasRoomForAll) continue;
             Node& totem =
                 BoardKit::fitInto(TotemPictures::addTotem(*this, type), x == 0 ? side * 1.15f : side);
             totem.setPosition(totems + Vec2{x * side, x == 0 ? 0.05f * h : 0});

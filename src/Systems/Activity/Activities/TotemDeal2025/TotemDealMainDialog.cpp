@@ -67,7 +67,11 @@ TotemDealMainDialog::TotemDealMainDialog(const Value& data)
     for (const char* event :
          {EVENTNAMES::ACTIVITY_C::UPDATE_DATA, EVENTNAMES::TOTEM_DEAL_2025::ON_COLLECT_ACTIVITY})
         EventCenter::registerObjectEvent(
-            event, [this](const Value&) { refresh(); }, *this);
+            event,
+            [this](const Value& changed) {
+                if (changed["act_id"].number(activityID) == activityID) refresh();
+            },
+            *this);
     showOffer();
     TotemDealMainDialog::onScreenResize();
 }
@@ -150,14 +154,13 @@ void TotemDealMainDialog::showOffer()
     root().need("wheel.wheel_node").removeAllChildren();
     root().need("board").removeAllChildren();
     for (const char* part : {"offer", "time", "logo"}) root().need(part).setVisible(true);
-    root().need("logo").setOpacity(255);
     refresh();
 }
 
 void TotemDealMainDialog::refresh()
 {
-    if (feature_) return;
     Value state = deal_.getActData(), product = state["product"];
+    if (feature_ || state.empty()) return; // after the event's end it is about to close
     Node& button = root().need("offer.btn_main");
     button.removeAllChildren();
     bool isBought = state["chance"].number() > 0 || state["prize"];
@@ -316,7 +319,7 @@ void TotemDealMainDialog::showWheelPrize(int spin, bool isNew)
 
 void TotemDealMainDialog::openBoard()
 {
-    int step = part_ - feature_->spins() - 1;
+    int step = std::max(0, part_ - feature_->spins() - 1);
     root().need("wheel").setVisible(false);
     root().need("board").setVisible(true);
     root().need("logo").setVisible(false);
