@@ -15,7 +15,4 @@ struct Shape {
 inline constexpr Shape goodsConfig[] = {{1, 1}, {1, 1}, {2, 1}, {2, 1}, {3, 1}, {3, 1}, {4, 1},
                                         {4, 1}, {2, 2}, {2, 2}, {3, 2}, {4, 2}, {3, 3}};
 
-/// The `code` of a refused cut. An overtaken one was aimed at a box or level that an earlier cut has cleared.
-enum Refusal { NotAllowed = 1, Overtaken };
-
 } // namespace ShoppingBoard

@@ -77,6 +77,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
+    {"voduvi_ruvavur_knock",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004602\n"
+     R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004602",
+     "cell_1_1.btn", "step 4\nclose", 48'400'000},
     {"wool_swipe_put_yarn_spool",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006302\n"
      R"(game 5006302 {"chosen_multi": 10, "cur_level": 8, )"

@@ -39,10 +39,8 @@ void dealBingoCard(GameTurn& turn)
     for (const char* count : {"spin", "extra_spin"}) turn.state.set(count, 0);
 }
 
-/// A card outlasts the challenge's levels, but not its round.
-void dealBingoLevel(GameTurn& turn)
+void dealBingoRound(GameTurn& turn)
 {
-    if (turn.level() > 1) return;
     for (const char* count : {"bingo_count", "wheel_spin"}) turn.state.set(count, 0);
     dealBingoCard(turn);
 }
@@ -81,7 +79,8 @@ const TokenGame bingoGame({.id = 5004802,
                            .offersField = "bbb_token_booster_list",
                            .pass = 5004803,
                            .moves = {4, 8, 8, 12, 12, 16, 16, 20},
-                           .deal = dealBingoLevel,
+                           .deal = dealBingoRound,
+                           .levelsPerBoard = std::size(kBingoTargets),
                            .begin = beginBingo,
                            .price = priceBingo,
                            .reachedLevels = reachedBingoLevels});

@@ -94,17 +94,40 @@ double GameTurn::winCoins(double plays)
 
 void GameTurn::findCatalogPiece()
 {
-    Value catalog = state["catalog"];
+    Value catalog = state[game.rules.catalogField];
     Value set = call.random().whole(1, game.rules.catalogSets);
     Value piece = call.random().whole(1, game.rules.catalogPieces);
     told_.set("catalog_piece", Value::list({set, piece}));
     bool isNew = catalog[set][piece] == 0;
     catalog[set].set(piece, 1);
-    if (!isNew || catalog[set].placeOf(0) > 0) return;
-    told_.set("catalog_set_reward", state["catalog_set"][set]);
-    win(state["catalog_set"][set]);
-    for (const Value& pieces : catalog.list())
+    if (isNew && catalog[set].placeOf(0) == 0 && !game.rules.collectsSets) payCatalogSet(set);
+}
+
+bool GameTurn::isCatalogSetDue(const Value& set) const
+{
+    Value pieces = state[game.rules.catalogField][set];
+    return game.rules.collectsSets && pieces.isTable() && pieces.placeOf(0) == 0 &&
+           !state[game.rules.catalogSetField][set].empty();
+}
+
+bool GameTurn::collectCatalogSet(const Value& set)
+{
+    if (!isCatalogSetDue(set)) return false;
+    payCatalogSet(set);
+    return true;
+}
+
+void GameTurn::payCatalogSet(const Value& set)
+{
+    Value prizes = state[game.rules.catalogSetField], prize = prizes[set];
+    told_.set("catalog_set_reward", prize);
+    win(prize);
+    if (game.rules.collectsSets) prizes.set(set, Value::table());
+    for (const Value& pieces : state[game.rules.catalogField].list())
         if (pieces.placeOf(0) > 0) return;
+    if (game.rules.collectsSets)
+        for (const Value& left : prizes.list())
+            if (!left.empty()) return;
     told_.set("catalog_grand_reward", state["catalog_grand"]);
     win(state["catalog_grand"]);
     beginCatalog();
@@ -183,6 +206,7 @@ void GameTurn::beginRound()
 
 void GameTurn::deal()
 {
+    if ((level() - 1) % game.rules.levelsPerBoard != 0) return;
     secret.removeAll();
     game.rules.deal(*this);
 }
@@ -192,11 +216,12 @@ void GameTurn::beginCatalog() const
 {
     constexpr double kTokensPerPiece = 5;
     double setCash = kTokensPerPiece * game.rules.catalogPieces * game.tokenWorth();
-    for (const char* list : {"catalog", "catalog_set"}) state.set(list, Value::table());
+    const char *pieces = game.rules.catalogField, *prizes = game.rules.catalogSetField;
+    for (const char* list : {pieces, prizes}) state.set(list, Value::table());
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
-        state["catalog"].add(Value::table());
-        for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state["catalog"][set].add(0);
-        state["catalog_set"].add({{"cash", setCash}});
+        state[pieces].add(Value::table());
+        for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state[pieces][set].add(0);
+        state[prizes].add({{"cash", setCash}});
     }
     state.set("catalog_grand", {{"cash", setCash * game.rules.catalogSets}});
     state.set("catalog_round", state["catalog_round"].number() + 1);

@@ -54,6 +54,10 @@ public:
     /// `catalog_set_reward`, and the last one also `catalog_grand_reward`, after which the catalogue is empty
     /// again.
     void findCatalogPiece();
+    /// Pays a set that waits for it, as above. False when none does.
+    bool collectCatalogSet(const Value& set);
+    /// The set is complete, and its prize has not been collected.
+    bool isCatalogSetDue(const Value& set) const;
     /// Pays the level and deals the next: the reply gets `passed_level` and `pass_level_reward`. After the
     /// last level it also gets `round_over` and a listed `grand_reward`, and the next round waits for its
     /// multiplier.
@@ -76,6 +80,7 @@ private:
     void beginRound();
     void deal();
     void beginCatalog() const;
+    void payCatalogSet(const Value& set);
     void priceLevels() const;
     void suggestMultiplier() const;
 

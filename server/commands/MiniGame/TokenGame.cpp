@@ -49,6 +49,9 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     double dollars = tokens * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
     if (coins > 0) mail.set("prize", {{"coins", mail["prize"]["coins"].number() + coins}});
+    for (int set = 1; set <= game.rules.catalogSets; ++set)
+        if (GameTurn(call, game, state).isCatalogSetDue(set))
+            PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
     int reached = game.rules.reachedLevels ? game.rules.reachedLevels(state) : 0;
     for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level) {
         Value prize = state["pass_level_reward"][level].deepCopy();

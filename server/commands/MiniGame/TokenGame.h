@@ -40,6 +40,7 @@ public:
         std::vector<double> moves;
         /// Lays out the board of the turn's level.
         void (*deal)(GameTurn& turn);
+        int levelsPerBoard = 1;
         /// Adds the game's own fields to the state of a new run.
         void (*begin)(GameTurn& turn) = nullptr;
         /// Writes the game's own prizes into the state, whenever the multiplier changes.
@@ -52,6 +53,10 @@ public:
         double (*savedMoves)(const Value& state) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
+        /// The first and the third of these fields may have names of the game's own.
+        const char *catalogField = "catalog", *catalogSetField = "catalog_set";
+        /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
+        bool collectsSets = false;
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
         /// Without it the player chooses nothing, and all rounds are played at the first multiplier.
         bool hasMultiplier = true;

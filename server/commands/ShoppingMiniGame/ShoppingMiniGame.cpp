@@ -3,6 +3,7 @@
 
 #include "engine/core/Text.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/MoveRefusal.h"
 #include "src/Config/ShoppingBoard.h"
 
 #include <cmath>
@@ -178,16 +179,16 @@ Value cutBox(Call& call)
 {
     GameTurn turn(call, shoppingGame);
     Value pos = call.fields["pos"], cell = turn.state["map"][pos[1]][pos[2]];
-    auto refuse = [&](const char* reason, ShoppingBoard::Refusal code) {
+    auto refuse = [&](const char* reason, MoveRefusal code) {
         Value reply = turn.refuse(reason);
         reply.set("pos", pos);
         reply.set("code", code);
         return reply;
     };
-    if (call.fields["level"] != turn.level()) return refuse("other_level", ShoppingBoard::Overtaken);
-    if (!cell) return refuse("no_such_place", ShoppingBoard::NotAllowed);
-    if (cell[1] == Box::Open) return refuse("already_open", ShoppingBoard::Overtaken);
-    if (!turn.pay()) return refuse("no_tokens", ShoppingBoard::NotAllowed);
+    if (call.fields["level"] != turn.level()) return refuse("other_level", MoveOvertaken);
+    if (!cell) return refuse("no_such_place", MoveNotAllowed);
+    if (cell[1] == Box::Open) return refuse("already_open", MoveOvertaken);
+    if (!turn.pay()) return refuse("no_tokens", MoveNotAllowed);
 
     BoxCut cut{turn};
     if (cell[1] == Box::TwoLayers)

@@ -20,7 +20,8 @@ void CatalogButton::show()
     int found = 0, all = 0;
     bool hasNew = false;
     for (int set = 1; const Value& pieces : game_.getCatalogSets().list()) {
-        hasNew |= game_.isUnSeeCandy(set++);
+        hasNew |= game_.isUnSeeCandy(set) || game_.isSetDue(set);
+        ++set;
         for (const Value& count : pieces.list()) ++all, found += count.number() > 0;
     }
     need<Label>("count").setText(format("%d/%d", found, all));

@@ -182,8 +182,10 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
 
 bool GameBoard::guide(int step, Node& node, const std::string& text)
 {
-    if (step <= guidedUpTo_ || game_.hasSeenGuide(step)) return false;
-    guidedUpTo_ = step;
+    bool hasOrder = game_.descriptor().guideForm != MiniGameDescriptor::GuideForm::Bits;
+    if (hasOrder ? !guided_.empty() && step <= *guided_.rbegin() : guided_.contains(step)) return false;
+    if (game_.hasSeenGuide(step)) return false;
+    guided_.insert(step);
     game_.markGuideSeen(step);
     openOver("GUIDE_DIALOG", {{"node", Value(node.shared_from_this())}, {"text", text}},
              [this](const Value&) { settle(); });

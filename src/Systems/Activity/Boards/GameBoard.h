@@ -4,6 +4,8 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/CommonRewards/Prize.h"
 
+#include <set>
+
 class CatalogButton;
 class PrizeTrack;
 
@@ -78,6 +80,6 @@ private:
     PrizeTrack& track_;
     CatalogButton* catalog_ = nullptr;
     Label& tokens_;
-    int guidedUpTo_ = 0; // the server may not have confirmed it yet
+    std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
 };

@@ -8,9 +8,9 @@
 ///     game.guideType = "ws";
 ///     game.earnsBySpins("wool_swipe");
 struct MiniGameDescriptor : ActivityBaseConfig {
-    /// The families: the word and egg games; the sorting, hotel, matching and yarn games; the puzzle, merge
-    /// and shooting games; code guessing, board jump and brick mining; the boards with a reward theme.
-    /// `events` is the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
+    /// The families: the word, egg and mining games; the sorting, hotel, matching and yarn games; the puzzle,
+    /// merge and shooting games; code guessing and board jump; the boards with a reward theme. `events` is
+    /// the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
     static MiniGameDescriptor framework(std::string name, std::string events, const std::string& popups);
     static MiniGameDescriptor seasonal(std::string name, std::string events);
     static MiniGameDescriptor arcade(std::string name, std::string events);
@@ -74,6 +74,9 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     void hasCatalog(std::string title, std::vector<std::string> setNames);
     std::string catalogTitle = {};
     std::vector<std::string> catalogSetNames = {};
+    /// The block's fields for the sets' pieces and for their prizes.
+    std::string catalogField = "catalog", catalogSetField = "catalog_set";
+    bool collectsSets = false; // by hand; the prize of a set stays in the block until then
 
     // --- Screens ---
 

@@ -66,6 +66,12 @@ bool MiniGameMarks::isSetCandyComplete(int set) const
     return getCatalogSets()[set].placeOf(0) == 0;
 }
 
+bool MiniGameMarks::isSetDue(int set) const
+{
+    return descriptor().collectsSets && isSetCandyComplete(set) &&
+           !state()[descriptor().catalogSetField][set].empty();
+}
+
 // --- Guide ---
 
 std::string MiniGameMarks::slotPath(int slot) const

@@ -6,20 +6,33 @@
 #include "src/Config/BingoCard.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActController.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerCard.h"
-#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerChallengePanel.h"
+#include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
+
+using BeerActConfig::ChallengePosInfo;
 
 BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game),
       card_(stage()
                 .need("card_node")
                 .add(std::make_shared<BeerCard>(game, [this](int place) { useWild(place); }))),
-      challenge_(stage().add(std::make_shared<BeerChallengePanel>(game, [this](int type) { collect(type); })))
+      challenge_(stage().add(std::make_shared<ChallengePanel>(
+          game,
+          ChallengePanel::Challenge{
+              .title = "BINGO CHALLENGE",
+              .unit = "BINGOS",
+              .reachedLevels = [&game] { return BingoCard{game.state()}.reachedLevels(); },
+              .countFor = [&game](int) { return game.getTokenByName("bingo_count"); },
+              .collect =
+                  [this](bool isAll) { collect(isAll ? BingoCard::kCollectAll : BingoCard::kCollectOne); },
+              .firstRow = ChallengePosInfo.unitInitPos + Vec2{0, ChallengePosInfo.bottomHeight},
+              .rowPitch = ChallengePosInfo.unitDelatY})))
 {
     UICommonButton::create(stage().need("main_node"), {"SPIN", [this] { onMainButton(); }});
     stage().need<Button>("gold.btn").onClick([this] {
@@ -48,14 +61,14 @@ void BeerMainDialog::showState()
 void BeerMainDialog::showGoals()
 {
     Value state = game_.state();
-    int level = game_.getCurLevel(), due = BingoCard{state}.reachedLevels() - level + 1;
+    int level = game_.getCurLevel(), due = challenge_.dueLevels();
     double count = state["bingo_count"].number(),
            target = std::max(1.0, state["target_list"][level].number());
     stage()
         .need<Label>("challenge.count")
         .setText(due > 0 ? "COLLECT!" : format("BINGOS %.0f / %.0f", count, target));
     stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * count / target));
-    RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), std::max(0, due));
+    RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), due);
 
     bool hasWheel = state["wheel_spin"].number() > 0;
     int64_t perWheel = std::max<int64_t>(1, state["wheel_target"].integer());

@@ -4,7 +4,7 @@
 
 class BeerActController;
 class BeerCard;
-class BeerChallengePanel;
+class ChallengePanel;
 
 /// The board of the bingo game: the challenge and the wheel above the card, and the buttons below it.
 class BeerMainDialog : public GameBoard {
@@ -30,7 +30,7 @@ private:
 
     BeerActController& game_;
     BeerCard& card_;
-    BeerChallengePanel& challenge_;
+    ChallengePanel& challenge_;
     bool isAuto_ = false;
     bool awaitsDraw_ = false;  // still true at rest when the spin has failed
     bool hasNewLines_ = false; // what they have earned opens by itself, once

@@ -10,7 +10,7 @@
 namespace {
 
 const Feature<ShoppingController> shoppingFeature;
-const CardStampChallengeConfig::Game shoppingStamps(5005402, {ShoppingCutQueue::kCommand});
+const CardStampChallengeConfig::Game shoppingStamps(5005402, {ShoppingController::kCutCommand});
 
 MiniGameDescriptor describeShopping()
 {
@@ -62,7 +62,7 @@ bool bringsScissors(const Value& reply)
 
 ShoppingController::ShoppingController() : MiniGameController(describeShopping())
 {
-    on(ShoppingCutQueue::kCommand, [this](const Value& reply) { cuts_.onSendPackageTrackerCut(reply); });
+    on(kCutCommand, [this](const Value& reply) { cuts_.receive(reply); });
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<ShoppingMainDialog>(*this, data); },
         {{"box_1.png", "Cut boxes open and free all goods on your list to win the level's gift."},
@@ -97,7 +97,13 @@ void ShoppingController::playSound(std::string_view name) const
 void ShoppingController::sendPackageTrackerCut(const Value& request, bool is_two_layer_box,
                                                Once<Prize> answered)
 {
-    cuts_.sendPackageTrackerCut(request, is_two_layer_box, std::move(answered));
+    // Both cuts of a two-layer box have the same position; the first one's reply shows the second layer.
+    auto showsSecondLayer = [this, pos = request["pos"].deepCopy()](const Value& reply) {
+        Value map = reply["activity_data"][std::to_string(getActId())]["map"];
+        return map[pos[1]][pos[2]][1].toNumber(-1) == double{ShoppingBoard::SecondLayer};
+    };
+    cuts_.send(request, std::move(answered),
+               is_two_layer_box ? MoveQueue::IsOwn(showsSecondLayer) : MoveQueue::IsOwn());
 }
 
 void ShoppingController::onSendPackageTrackerCut2(const Prize& prize, const Once<Prize>& answered) const

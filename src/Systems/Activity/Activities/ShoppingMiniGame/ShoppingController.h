@@ -2,8 +2,8 @@
 
 #include "engine/core/Singles.h"
 #include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingConfig.h"
-#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingCutQueue.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/MoveQueue.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
 #include <deque>
@@ -20,6 +20,7 @@ class ShoppingMainDialog;
 class ShoppingController : public MiniGameController, public Single<ShoppingController> {
 public:
     using Place = BoardGrid::Place;
+    static constexpr const char* kCutCommand = "package_tracker_cut";
 
     ShoppingController();
 
@@ -58,7 +59,7 @@ private:
     /// Null where no goods lie.
     std::vector<Place>* coverBoxesAt(Place coordinate);
 
-    ShoppingCutQueue cuts_{std::bind_front(&ShoppingController::onSendPackageTrackerCut2, this)};
+    MoveQueue cuts_{kCutCommand, std::bind_front(&ShoppingController::onSendPackageTrackerCut2, this)};
     std::deque<Value> scissors_list;
     Handle<Node> objMain_;
 };

@@ -49,7 +49,7 @@ void GameCatalogDialog::showSet(Node& row, int set) const
     const auto& names = game.descriptor().catalogSetNames;
     row.need<Label>("name").setText(set <= std::ssize(names) ? names[set - 1] : format("SET %d", set));
     row.need("tick").setVisible(game.isSetCandyComplete(set));
-    Rewards prize = Rewards::described(game.state()["catalog_set"][set]);
+    Rewards prize = Rewards::described(game.state()[game.descriptor().catalogSetField][set]);
     CommonRewardLayout::fill(row.need("prize"), prize,
                              {.cell = {.size = 96, .num_scale = 1.3f}, .spacing = 0, .maxWidth = 116});
 

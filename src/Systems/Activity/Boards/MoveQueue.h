@@ -1,0 +1,49 @@
+#pragma once
+
+#include "src/Network/Waiters.h"
+#include "src/Systems/CommonRewards/Prize.h"
+
+#include <list>
+
+/// The moves that are under way, in a game whose player need not wait for one to make the next. It does for
+/// several requests what a Claim does for one, and applies their replies in the order of the requests, one
+/// every 1/30 s. A request has a `pos`, which its reply repeats; a refusal has a MoveRefusal as its `code`. A
+/// move without a reply holds back the later ones only until its time limit, a lost connection or a new
+/// login; the Balance is then refreshed.
+class MoveQueue : public Object {
+public:
+    using Apply = std::function<void(const Prize& prize, const Once<Prize>& answered)>;
+    /// Whether a reply for the move's place is its own, where several moves at one place differ.
+    using IsOwn = std::function<bool(const Value& reply)>;
+
+    MoveQueue(std::string command, Apply apply) : command_(std::move(command)), apply_(std::move(apply)) {}
+
+    /// `answered` is dropped when the move is refused or its reply is lost.
+    void send(const Value& request, Once<Prize> answered, IsOwn isOwn = {});
+    void receive(const Value& reply);
+    /// No move waits for its reply.
+    bool empty() const { return moves_.empty(); }
+    void clear();
+
+private:
+    struct Move {
+        Value pos;
+        IsOwn isOwn;
+        Once<Prize> answered;
+        int balanceNumber;
+        Balance::Hold hold;
+        Waiters::Ticket patience;
+
+        bool isOverdue() const { return !patience->ended; }
+        bool isSettledBy(const Value& reply) const;
+    };
+
+    void applyNext();
+    void giveUpHead();
+
+    std::string command_;
+    Apply apply_;
+    std::list<Move> moves_;
+    std::list<Value> replies_;
+    double replyOwedUntil_ = 0; // on the clock: the reply to a move that was given up may still come
+};
