@@ -35,7 +35,8 @@ MiniGameDescriptor describeMine()
                                {"COLLECT_ROUND_DIALOG", popups + "_ChallengeFinalDialog"},
                                {"CATALOG_DIALOG", popups + "_CollectionDialog"},
                                {"REPLAY_DIALOG", popups + "_ReplayDialog"}});
-    game.hasCatalog("MINER'S MUSEUM", {"LOST BY MINERS", "BURIED TREASURE", "RARE STONES"});
+    game.catalogTitle = "MINER'S MUSEUM";
+    game.catalogSetNames = {"LOST BY MINERS", "BURIED TREASURE", "RARE STONES"};
     game.catalogField = "catalog_point";
     game.catalogSetField = "catalog_reward";
     game.collectsSets = true;

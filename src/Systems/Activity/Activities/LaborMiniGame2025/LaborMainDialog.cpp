@@ -147,6 +147,7 @@ bool LaborMainDialog::showGuide()
 
 void LaborMainDialog::tapBrick(Place place)
 {
+    if (challenge_.isVisible()) return challenge_.setVisible(false); // beside it, on a low screen
     isAiming_ ? useTool(MineWall::kDrill, place.row - 1) : knock(place);
 }
 
