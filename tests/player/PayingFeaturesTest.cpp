@@ -60,6 +60,12 @@ const PayingFeature kPayingFeatures[] = {
      "kill\nexpect sent enter_lobby\nlevel 100\nevent card_stamp_challenge\nstart\nuntil 10 shown later_btn\n"
      "tap later_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",
      "level_1.level.root.free.btn", "step 3\nback", 310'000'000},
+    {"collect_jump_the_cake_bubble_prize",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5007804\n"
+     R"(cake {"guide": 1, "bubble_prize": [{"coins": 50000}]})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5007804\n"
+     "until 5 popup Act_5007804_PromoDialog\nstep 1\ntap gifts.collect_node.btn",
+     "root.collect_node.btn", "step 4\ntap btn_close\nstep 1", 10'050'000},
     {"turkey_sorting_guess",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5002202\n"
      R"(game 5002202 {"chosen_multi": 10, "item_list": [1, 2, 3], "secret": {"order": [1, 3, 2]}})"

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kPassRivals = 100;
+constexpr int kBoardPlaces = 100;
 constexpr int64_t kBandEnds[] = {1, 5, 10, 25, 50, 100};
 
 constexpr const char* kRivalWords[] = {"Lucky", "Big",   "Golden", "Wild", "Sunny", "Royal",
@@ -57,9 +57,10 @@ std::vector<Contestant> rivalsAt(const Value& state, int64_t time)
     int64_t start = state["start_ts"].integer(), length = state["end_ts"].integer() - start;
     int64_t firstName = random.whole(0, 999);
 
+    auto count = static_cast<int>(ranking["rivals"].integer(kBoardPlaces));
     std::vector<Contestant> rivals;
-    for (int i = 0; i < kPassRivals; ++i) {
-        double strength = std::pow(1 - static_cast<double>(i) / kPassRivals, 4) * random.between(0.85, 1.05);
+    for (int i = 0; i < count; ++i) {
+        double strength = std::pow(1 - static_cast<double>(i) / count, 4) * random.between(0.85, 1.05);
         double pace = random.between(0.6, 1.4), headStart = random.between(0.02, 0.08);
         int64_t interval = random.whole(60, 1800), played = std::max<int64_t>(0, time - start);
         played = played >= length ? length : played - played % interval;
@@ -106,7 +107,8 @@ void PassRanking::begin(Call& call, const Value& state, const Contest& contest)
     state.set("ranking", {{"seed", call.random().whole(1, 1 << 30)},
                           {"score_field", contest.scoreField},
                           {"least_score", contest.leastScore},
-                          {"leader_score", contest.leaderScore}});
+                          {"leader_score", contest.leaderScore},
+                          {"rivals", contest.rivals}});
 }
 
 Value PassRanking::standings(const Player& player, const Value& state, int64_t time)
@@ -120,7 +122,7 @@ Value PassRanking::standings(const Player& player, const Value& state, int64_t t
         all.insert(all.begin() + ahead, {score, entryOfPlayer(player)});
         focus.set("placing", ahead + 1);
     }
-    all.resize(kPassRivals);
+    if (all.size() > kBoardPlaces) all.resize(kBoardPlaces);
     for (const auto& [points, entry] : all) {
         entry.set("score", points);
         entry.set("placing", board.length() + 1);
@@ -130,12 +132,27 @@ Value PassRanking::standings(const Player& player, const Value& state, int64_t t
     return {{"leader_board", board}, {"focus", focus}};
 }
 
+Value PassRanking::bandEnds()
+{
+    Value ends = Value::table();
+    for (int64_t place : kBandEnds) ends.add(place);
+    return ends;
+}
+
+Value PassRanking::finalPrize(const Player& player, const Value& state, int64_t& place)
+{
+    place = standings(player, state, state["end_ts"].integer()).at("focus.placing").integer();
+    auto band = std::ranges::lower_bound(kBandEnds, place);
+    if (place < 1 || band == std::end(kBandEnds)) return {};
+    return state["rank_prize"][static_cast<int>(band - kBandEnds) + 1];
+}
+
 void PassRanking::mailPrize(Call& call, const Value& state, const Value& mail)
 {
-    int64_t place = standings(call.player(), state, state["end_ts"].integer()).at("focus.placing").integer();
-    auto band = std::ranges::lower_bound(kBandEnds, place);
-    if (place < 1 || band == std::end(kBandEnds)) return;
-    PassMail::add(call, mail, "pass_rank", state["rank_prize"][static_cast<int>(band - kBandEnds) + 1]);
+    int64_t place = 0;
+    Value prize = finalPrize(call.player(), state, place);
+    if (!prize) return;
+    PassMail::add(call, mail, "pass_rank", prize);
     mail.set("pass_rank_place", place);
     if (place <= 10) Achievements::count(call.player(), "pass_top_tens");
 }

@@ -6,7 +6,7 @@
 /// player.
 class Avatar : public Node {
 public:
-    static constexpr int kPictures = 24, kFrames = 12; // ids count from 1
+    static constexpr int kPictures = 24, kFrames = 13; // ids count from 1
     static constexpr float kFrameScale = 1.12f;        // a frame is so much wider than the picture
 
     explicit Avatar(float size);

@@ -41,6 +41,7 @@ std::string scorePictureOf(const std::string& name)
 
 BaseRankDialog::BaseRankDialog(std::string activityName, const Value& passData, const Value& data)
     : CreatorNode("pass_common/ui/rank"), act_name(std::move(activityName)),
+      scorePicture_(data["score_picture"].text(scorePictureOf(act_name))),
       isOperateUser(data["isOperateUser"] == true || data["isOperateUser"] == 1),
       hasRanking_(passData["rank_info"].isTable()), view(root().need<ListView>("content")),
       floor_node(root().need("floor_node"))
@@ -120,7 +121,7 @@ void BaseRankDialog::createView()
         [this](int row) { return RankItem::heightOf(leader_board.at(row - 1)); },
         [this](int row, const std::shared_ptr<Node>&) {
             const Value& item = leader_board.at(row - 1);
-            auto cell = std::make_shared<RankItem>(item, scorePictureOf(act_name));
+            auto cell = std::make_shared<RankItem>(item, scorePicture_);
             cell->setName(item.has("nick_name") ? "player_" + item["placing"].toText()
                                                 : "band_" + item["segmentation_placing"].toText());
             return cell;
@@ -139,7 +140,7 @@ void BaseRankDialog::initFloorItem(const Value& passData)
                  {"placing", focus["placing"]},
                  {"score", focus["score"].number(passData["total_token"].number())},
                  {"vip", VIPController::getInstance().getVipLevel()}};
-    floor_node.add(std::make_shared<RankItem>(own, scorePictureOf(act_name))).setName("own_row");
+    floor_node.add(std::make_shared<RankItem>(own, scorePicture_)).setName("own_row");
 
     for (float depth = kRankPadding; const Value& item : leader_board) {
         if (RankItem::isOwn(item)) ownRowDepth_ = depth + RankItem::heightOf(item) / 2;

@@ -9,7 +9,8 @@ class ListView;
 class BaseRankDialog : public CreatorNode {
 public:
     /// `passData` is the pass's state with rewards in coins; without a `rank_info` the dialog closes at once.
-    /// `data.isOperateUser` shows the board as it came, for debug builds.
+    /// `data.isOperateUser` shows the board as it came, for debug builds; `data.score_picture` is what the
+    /// scores count, where that is neither a pass's tokens nor points.
     BaseRankDialog(std::string activityName, const Value& passData, const Value& data);
 
     void show(double delay = 0) override;
@@ -26,6 +27,7 @@ private:
     void onUpdateFloorState();
 
     const std::string act_name;
+    const std::string scorePicture_;
     const bool isOperateUser, hasRanking_;
     std::vector<Value> leader_board;
     ListView& view;

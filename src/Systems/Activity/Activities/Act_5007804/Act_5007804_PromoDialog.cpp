@@ -1,0 +1,223 @@
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/widgets/Gauge.h"
+#include "src/Common/FONTS.h"
+#include "src/Config/CakeClimbRules.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
+#include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
+#include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_CakeRoomHistory.h"
+#include "src/Systems/Activity/Activities/Act_5007804/CakeHeads.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/LongCoinReward.h"
+#include "src/UI/CoverableScene.h"
+#include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Popup/Popup.h"
+#include "src/UI/UICommonButton.h"
+
+namespace {
+
+namespace Config = Act_5007804_ActivityConfig;
+
+/// The day's cake with everybody who climbs it, its rewards, and the gifts of the player's bubbles.
+class CakePage : public ActivityBaseDialogCreator {
+public:
+    explicit CakePage(const Value& data)
+        : ActivityBaseDialogCreator(Config::resName, "activities/act_5007804/ui/Act_5007804_CakePage", data),
+          cake_(Act_5007804_ActivityController::getInstance()), page_(root().need("page")),
+          heads_(page_.need("heads").add(std::make_shared<CakeHeads>())), day_(cake_.getActDay())
+    {
+        useCommonResolution = false;
+        onClick("root.page.btn_close", [this] { close(); });
+        onClick("root.page.btn_rules", [this] { cake_.openRuleDialog(); });
+        onClick("root.page.progress.btn_ranking", [this] { cake_.openRankDialog(); });
+        UICommonButton::create(page_.need("gifts.collect_node"),
+                               {"COLLECT", [this] { cake_.openBubbleCollectDialog(); }, 3});
+        CountDownLabel::start(page_.need<Label>("time.label"),
+                              [this] { return cake_.getTodayRemainSeconds(); }, {},
+                              {.before = "Daily Reset in "});
+        page_.need<Label>("day.label").setText(format("DAY %d OF %d", day_, CakeClimbRules::kDays));
+        page_.need<Sprite>("cake").setPicture(
+            format("activities/act_5007804/nopack/cake_%d.png", cake_.getCakeLevel()));
+        fillRewards();
+        listen();
+    }
+
+protected:
+    void onShowStart() override
+    {
+        onScreenResize();
+        showRoom();
+        showGifts();
+        run(forever(
+            sequence(delay(Config::roomPollInterval), call([this] { cake_.requestJumpTheCakeRoom(); }))));
+    }
+    void showAfterFunc() override
+    {
+        coverScene(true);
+        cake_.tryShowFirstEnterGuide();
+    }
+    void playShow() override
+    {
+        node().setOpacity(0);
+        node().run(fadeIn(0.25));
+    }
+    double playHide() override
+    {
+        constexpr double kFade = 0.15;
+        coverScene(false);
+        node().run(fadeOut(kFade));
+        return kFade;
+    }
+    void onExit() override
+    {
+        coverScene(false);
+        ActivityBaseDialogCreator::onExit();
+    }
+    void onScreenResize() override
+    {
+        constexpr float kPageHeight = 1270;
+        Node& background = root().need("background");
+        background.setScale(
+            std::max({1.f, Screen::height() / background.height(), Screen::width() / background.width()}));
+        page_.setScale(std::min(1.f, Screen::height() / kPageHeight));
+    }
+
+private:
+    void coverScene(bool covers) const
+    {
+        EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
+                               {{"is_show", !covers}, {"from_tag", activityName}});
+    }
+
+    void listen()
+    {
+        auto on = [this](const char* event, std::function<void()> handler) {
+            EventCenter::registerObjectEvent(
+                event, [handler](const Value&) { handler(); }, *this);
+        };
+        on(EVENTNAMES::C_ACT_5007804::REFRESH_CAKE_PAGE, [this] { showRoom(); });
+        on(EVENTNAMES::C_ACT_5007804::REFRESH_DAILY_GIFT, [this] { showGifts(); });
+        // The next visit begins with the settlement of the day that is over.
+        on(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this] {
+            if (cake_.getActDay() != day_) close();
+        });
+    }
+
+    void fillRewards()
+    {
+        Value state = cake_.getActData();
+        for (int stage = 1; stage <= CakeClimbRules::kStages; ++stage)
+            CommonRewardLayout::fill(
+                page_.need("stage_rewards.stage_" + std::to_string(stage) + ".rewards"),
+                Config::normalizeActFlatPrize(state["stage_prize"][stage]),
+                {.cell = {.size = 76, .num_scale = 1.1f}, .spacing = -18, .maxWidth = 170});
+        for (int place = 1; place <= 3; ++place) {
+            Node& holder = page_.need("podium_rewards.podium_" + std::to_string(place) + ".rewards");
+            Value prize = state["stage_rank_prize"][place].deepCopy();
+            auto& coins = holder.add(std::make_shared<LongCoinReward>(LongCoinReward::Options{
+                .cash = prize["cash"].number(), .maxLabelHeight = 34, .maxWidth = 170, .hidePlus = true}));
+            coins.setPosition(24, 0);
+        }
+    }
+
+    /// A climb since the last visit is played from where that left the player.
+    void showRoom()
+    {
+        Value focus = cake_.getCakeRoomFocus(),
+              before = Act_5007804_CakeRoomHistory::loadCakeRoomHistory(focus);
+        heads_.showRoom(cake_.getCakeRoomLeaderBoard(), before ? before : focus);
+        showProgress(before ? before["total_token1"].number() : focus["total_token1"].number(),
+                     focus["total_token1"].number());
+        if (before)
+            heads_.climb(before, focus, [this](Vec2 place, bool isPodium) { celebrate(place, isPodium); });
+        Act_5007804_CakeRoomHistory::saveCakeRoomHistory(focus);
+    }
+
+    void celebrate(Vec2 place, bool isPodium)
+    {
+        cake_.playActSound(isPodium ? Config::soundConfig::reachTop : Config::soundConfig::climbUp);
+        auto& light = page_.need<Skeleton>("shuaxin");
+        light.setPosition(page_.need("heads").position() + place);
+        light.setVisible(true);
+        light.play("1", false);
+    }
+
+    void showProgress(double before, double now)
+    {
+        int stage = cake_.deriveClimbStageByToken(now);
+        bool isOnTop = stage == CakeClimbRules::kStages;
+        double target = cake_.getStageTokenTarget(std::min(stage, CakeClimbRules::kStages - 1));
+        auto share = [target](double count) { return target > 0 ? 100 * count / target : 0; };
+        page_.need<Label>("progress.caption")
+            .setText(isOnTop ? "YOU ARE ON THE TOP!" : format("CREAM TO FLOOR %d", stage + 1));
+        page_.need<Label>("progress.count")
+            .setText(isOnTop ? FONTS::format(now, true)
+                             : FONTS::format(now, true) + " / " + FONTS::format(target, true));
+        auto& bar = page_.need<Gauge>("progress.bar");
+        bar.setPercentage(share(before));
+        bar.progressTo(Config::cakeRoomTransitionConfig::progressFillDuration, share(now));
+
+        double candles = cake_.getRankTokenCnt(), needed = cake_.getRankTokenTarget();
+        page_.need<Label>("level.caption").setText(format("CAKE LEVEL %d", cake_.getCakeLevel()));
+        page_.need<Label>("level.count")
+            .setText(FONTS::format(candles, true) + " / " + FONTS::format(needed, true));
+        page_.need<Gauge>("level.bar").setPercentage(needed > 0 ? 100 * candles / needed : 0);
+    }
+
+    void showGifts()
+    {
+        constexpr size_t kMostShown = 4;
+        Rewards gifts = cake_.getBubbleCollectDisplayPrizeList();
+        page_.need("gifts.empty").setVisible(gifts.empty());
+        page_.need("gifts.collect_node").setVisible(!gifts.empty());
+        if (gifts.size() > kMostShown) gifts.resize(kMostShown);
+        CommonRewardLayout::fill(page_.need("gifts.rewards"), gifts,
+                                 {.cell = {.size = 104}, .spacing = 2, .maxWidth = 420});
+    }
+
+    Act_5007804_ActivityController& cake_;
+    Node& page_;
+    CakeHeads& heads_;
+    const int day_;
+};
+
+/// The event's leaderboard, and how to get onto it.
+class CakeRankPage : public BaseRankDialog {
+public:
+    CakeRankPage()
+        : BaseRankDialog(Config::resName, Act_5007804_ActivityController::getInstance().getActData(),
+                         {{"score_picture", Reward{RewardKind::Token, 1, "token1"}.picture()}})
+    {
+        auto& cake = Act_5007804_ActivityController::getInstance();
+        if (cake.getRankInfo().at("focus.placing")) return;
+        std::string hint = cake.isPlayerInRank()
+                               ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
+                               : format("Opens with cake level %d.", CakeClimbRules::kRankLevel);
+        auto& label = root().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30), 30);
+        label.setName("entry_hint");
+        label.setText(hint);
+        label.setColor(Color::hex(0xFFE08A));
+        label.setOutline(Color::hex(0x5A1040), 4);
+        label.setPosition(0, -586);
+    }
+};
+
+std::shared_ptr<CreatorNode> makeCakeDialog(const Value& data)
+{
+    bool isRanking =
+        data["main_page_type"] == "rank" || Act_5007804_ActivityController::getInstance().isPlayerInRank();
+    if (isRanking) return std::make_shared<CakeRankPage>();
+    return std::make_shared<CakePage>(data);
+}
+
+const Popup<CakePage> cakePromo(Config::popupNameEnum::PROMO_DIALOG,
+                                {"act_5007804", "game_boards", "pass_common"}, makeCakeDialog);
+
+} // namespace
