@@ -17,3 +17,8 @@ int TimeZone::summerShift(double wall)
     localtime_r(&moment, &local);
     return local.tm_isdst > 0 ? static_cast<int>(local.tm_gmtoff + timezone) : 0;
 }
+
+int TimeZone::offsetAt(double wall)
+{
+    return Clock::zone() + summerShift(wall) - summerShift(Clock::wall());
+}

@@ -7,5 +7,7 @@ namespace TimeZone {
 int standard();
 /// The seconds that the system's zone adds for summer time at this moment (seconds since 1970).
 int summerShift(double wall);
+/// The offset from UTC in seconds at this moment, for local dates that are not today.
+int offsetAt(double wall);
 
 } // namespace TimeZone

@@ -4,6 +4,7 @@
 #include "server/Levels.h"
 #include "server/commands/CardStampChallenge/CardStampChallenge.h"
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
+#include "server/commands/MiniGame/EventDollar.h"
 #include "server/commands/Pass/PassMail.h"
 
 #include <algorithm>
@@ -274,11 +275,9 @@ void GameTurn::priceLevels() const
     if (game.rules.price) game.rules.price(*this);
 }
 
-/// The player's dollar is worth more than any bet, so the events count bets by a smaller one: the usual bet
-/// is half a dollar, and the one below it still earns tokens.
 bool GameTurn::updateScale() const
 {
-    double dollar = 2 * Levels::defaultBet(call.player());
+    double dollar = eventDollarCoins(call.player());
     if (state["system_mul_1m"] == dollar) return false;
     for (const char* field : {"one_dollar_coins", "system_mul_1m"}) state.set(field, dollar);
     if (!isOpen()) priceLevels();

@@ -76,16 +76,6 @@ std::vector<Contestant> rivalsAt(const Value& state, int64_t time)
     return rivals;
 }
 
-Value entryOfPlayer(const Player& player)
-{
-    return {{"user_id", player.id},
-            {"nick_name", player.name},
-            {"user_icon_id", player.data["user_icon_id"].number(2)},
-            {"user_frame_id", player.data["user_frame_id"].number(2)},
-            {"title", player.data["title"]},
-            {"vip", player.data["vip"]["level"].number(1)}};
-}
-
 /// {id}
 Value getPassRanking(Call& call)
 {
@@ -100,6 +90,16 @@ Value getPassRanking(Call& call)
 const Command passRankingCommand("get_pass_ranking", getPassRanking);
 
 } // namespace
+
+Value PassRanking::entryOf(const Player& player)
+{
+    return {{"user_id", player.id},
+            {"nick_name", player.name},
+            {"user_icon_id", player.data["user_icon_id"].number(2)},
+            {"user_frame_id", player.data["user_frame_id"].number(2)},
+            {"title", player.data["title"]},
+            {"vip", player.data["vip"]["level"].number(1)}};
+}
 
 void PassRanking::begin(Call& call, const Value& state, const Contest& contest)
 {
@@ -119,7 +119,7 @@ Value PassRanking::standings(const Player& player, const Value& state, int64_t t
     if (score >= state.at("ranking.least_score").number()) {
         auto ahead =
             std::ranges::count_if(all, [score](const Contestant& rival) { return rival.score > score; });
-        all.insert(all.begin() + ahead, {score, entryOfPlayer(player)});
+        all.insert(all.begin() + ahead, {score, entryOf(player)});
         focus.set("placing", ahead + 1);
     }
     if (all.size() > kBoardPlaces) all.resize(kBoardPlaces);

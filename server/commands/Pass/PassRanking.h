@@ -21,6 +21,8 @@ Value standings(const Player& player, const Value& state, int64_t time);
 Value bandEnds();
 /// The descriptor for the place that the player has at the run's end; null for none. `place` gets the place.
 Value finalPrize(const Player& player, const Value& state, int64_t& place);
+/// The player as leaderboards and lists of winners show him.
+Value entryOf(const Player& player);
 /// For EventRules::Hooks::end. A place among the first hundred gives the mail `pass_rank` and
 /// `pass_rank_place`.
 void mailPrize(Call& call, const Value& state, const Value& mail);

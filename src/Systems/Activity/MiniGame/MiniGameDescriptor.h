@@ -49,6 +49,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
+    bool spendsTokens = true; // they pay for moves, so the rules tell of them
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
     bool readsAbType = false;                       // the block's `ab_type` holds over it

@@ -57,7 +57,7 @@ public:
     /// Infinite when the server has not said what a dollar is worth.
     double getBetDollar(double bet) const;
     double getTokenNum(double bet) const;
-    double getMaxTokenNum() const;
+    virtual double getMaxTokenNum() const;
     /// Empty when the block's `rlv` lies beyond the table.
     std::optional<double> getSpinTokenNum() const;
     int getABType() const;
@@ -84,10 +84,10 @@ public:
 
 protected:
     virtual bool checkExtraUnlockConditions() const { return true; }
+    /// The tokens for a spin at a bet of so many dollars, which may be infinite.
+    virtual double curveAt(double dollars) const;
 
 private:
-    double curveAt(double dollars) const;
-
     MiniGameDescriptor descriptor_;
     Value copy_;
     std::optional<double> shownTokens_;

@@ -26,7 +26,7 @@ public:
     void requestConsumeChips(const Value& fields, Once<Value> bought = {});
 
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
-    void onCheckSpin();
+    virtual void onCheckSpin();
     void clearDeltaToken() { gain_ = {}; }
 
     void reset() override;

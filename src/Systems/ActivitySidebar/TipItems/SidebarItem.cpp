@@ -59,6 +59,17 @@ void SidebarItem::setCaption(std::string_view text)
     root().need("time_node.bg").setVisible(!text.empty());
 }
 
+void SidebarItem::showGain(std::string_view text)
+{
+    auto& gain = add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 38), 10);
+    gain.setName("gain");
+    gain.setText(text);
+    gain.setColor(Color::hex(0xFFE08A));
+    gain.setOutline(Color::hex(0x140B2E), 4);
+    gain.setPosition(root().position());
+    gain.run(sequence(eased(ease::backOut, moveBy(0.4, {0, 24})), delay(0.7), fadeOut(0.3), removeSelf()));
+}
+
 void SidebarItem::showLockOrTime()
 {
     auto& hub = ActivityCenterControl::getInstance();

@@ -24,6 +24,8 @@ public:
 protected:
     /// Shows the event's numbers again: something has flown in, or its flight was stopped.
     virtual void updateWithData() { updateBaseRedPoint(); }
+    /// Rises from the icon and fades: "+25".
+    void showGain(std::string_view text);
     /// In place of the countdown, or of nothing where the activity has no end.
     void setCaption(std::string_view text);
 

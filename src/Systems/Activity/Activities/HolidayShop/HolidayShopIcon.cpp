@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShopIcon.h"
 
-#include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
@@ -38,11 +37,5 @@ void HolidayShopIcon::updateWithData()
     auto gain = std::exchange(gain_, std::nullopt);
     if (!gain) return;
     bool isDayFull = gain->delta_holiday_store_today_token >= shop_.getData()["today_limit"].number();
-    auto& amount = add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 38), 10);
-    amount.setName("gain");
-    amount.setText("+" + FONTS::format(gain->delta_holiday_store_token, true) + (isDayFull ? "\nMAX" : ""));
-    amount.setColor(Color::hex(0xFFE08A));
-    amount.setOutline(Color::hex(0x140B2E), 4);
-    amount.setPosition(root().position());
-    amount.run(sequence(eased(ease::backOut, moveBy(0.4, {0, 24})), delay(0.7), fadeOut(0.3), removeSelf()));
+    showGain("+" + FONTS::format(gain->delta_holiday_store_token, true) + (isDayFull ? "\nMAX" : ""));
 }

@@ -9,7 +9,8 @@ GameRulesDialog::GameRulesDialog(MiniGameController& played, const Value& data,
     : GameDialog(played, "game_boards/ui/rules", data)
 {
     for (BoardKit::Rule& rule : rules) rule.picture = game.getPicturePath(rule.picture);
-    pages_ = {{"HOW TO PLAY", std::move(rules)}, tokensPage()};
+    pages_ = {{"HOW TO PLAY", std::move(rules)}};
+    if (game.descriptor().spendsTokens) pages_.push_back(tokensPage());
     if (game.descriptor().hasMultiplier)
         pages_.insert(pages_.begin() + std::clamp(game.descriptor().RULE_DIALOG_START_INDEX - 1, 0, 2),
                       multiplierPage());
@@ -48,7 +49,8 @@ void GameRulesDialog::turnTo(int64_t page)
     page_ = std::clamp<int64_t>(page, 1, std::ssize(pages_));
     const auto& [title, lines] = pages_[static_cast<size_t>(page_ - 1)];
     setText("title", title);
-    setText("page", std::to_string(page_) + " / " + std::to_string(pages_.size()));
+    setText("page", pages_.size() > 1 ? std::to_string(page_) + " / " + std::to_string(pages_.size())
+                                      : std::string());
     root().need("btn_previous").setVisible(page_ > 1);
     root().need("btn_next").setVisible(page_ < std::ssize(pages_));
     for (size_t i = 0; i < 3; ++i) {

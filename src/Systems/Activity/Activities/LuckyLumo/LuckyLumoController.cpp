@@ -1,0 +1,207 @@
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
+
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoCollectDialog.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoMainDialog.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoSideBar.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoThemeBetBoard.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+const Feature<LuckyLumoController> luckyLumoFeature;
+
+MiniGameDescriptor describeRaffle()
+{
+    auto game = MiniGameDescriptor::seasonal("lucky_lumo", "LUCKY_LUMO");
+    game.storing = MiniGameDescriptor::Storing::Deep;
+    game.wholeFields = {"mission", "raffle_prize"};
+    game.missing.system_mul_1m = 1'000'000;
+    game.hasMultiplier = game.spendsTokens = false;
+    game.guideType = "lq";
+    game.guideForm = MiniGameDescriptor::GuideForm::Value;
+    game.downloadsFirst = true;
+    game.tips = "";
+    game.popupNameEnum.insert({{"CONFIRM_DIALOG", "lucky_lumo_confirm"},
+                               {"COLLECT_ALL_DIALOG", "lucky_lumo_collect_all"},
+                               {"COLLECT_GIFT_DIALOG", "lucky_lumo_collect_gift"},
+                               {"COLLECT_JP_DIALOG", "lucky_lumo_collect_jp"}});
+    game.spines = {{"schedule_dot", {"2_Main/huangdian"}}};
+    return game;
+}
+
+} // namespace
+
+LuckyLumoController::LuckyLumoController() : LuckyLumoSchedule(describeRaffle())
+{
+    addDialogs();
+    on("batch_spin", &LuckyLumoController::onBatchSpin);
+    on("get_lucky_lumo_rank_info", &LuckyLumoController::onGetPassRanking);
+    on("get_lucky_lumo_raffle_records", &LuckyLumoController::onGetRaffleRecords);
+    on("lucky_lumo_prize_spc", &LuckyLumoController::onLuckyLumoPrizeSpc);
+    on("lucky_lumo_broadcast_spc",
+       [this](const Value&) { EventCenter::pushEvent(eventName("RAFFLE_NO_WIN")); });
+    onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID,
+            [this](const Value& request) { judgeThemeBoardTopMid(request); });
+    // A draw may have been won while the player was away.
+    onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
+        if (lobby["is_login"].boolean() && canPlay() && isExistRafflePrize())
+            openDialogByKey("COLLECT_JP_DIALOG", {}, {}, Placement::Tail);
+    });
+}
+
+void LuckyLumoController::addDialogs()
+{
+    BoardKit::install(
+        *this, [this](const Value& data) { return std::make_shared<LuckyLumoMainDialog>(*this, data); },
+        {{"challenge_token.png", "Spin any slot to earn tickets. Each one takes part in all draws to come."},
+         {"hero.png", "There are six draws a day. Gather enough tickets to join in for the grand prize."},
+         {"gift.png", "Missions bring prizes, and double the tickets of your next spins."}});
+    addDialog("COLLECT_ALL_DIALOG",
+              [this](const Value&) { return LuckyLumoCollectDialog::ofMissions(*this, {}); });
+    addDialog("COLLECT_GIFT_DIALOG", [this](const Value& data) {
+        return LuckyLumoCollectDialog::ofMissions(*this, data["number"].integer());
+    });
+    addDialog("COLLECT_JP_DIALOG", [this](const Value&) { return LuckyLumoCollectDialog::ofDraws(*this); });
+    addDialog("CONFIRM_DIALOG", [this](const Value&) {
+        return std::make_shared<GameNoticeDialog>(
+            *this, GameNoticeDialog::Notice{"WAIT!",
+                                            getPicturePath("gift.png"),
+                                            "You have prizes to collect. Take them with you?",
+                                            {"COLLECT", "collect"},
+                                            {"LATER", "later"}});
+    });
+}
+
+void LuckyLumoController::reset()
+{
+    LuckyLumoSchedule::reset();
+    spinResult_ = rankInfo_ = {};
+    records_ = Value::table();
+}
+
+// --- Missions and prizes ---
+
+/// The last ones are locked. A list too short for that ends with the current mission.
+LuckyLumoController::Missions LuckyLumoController::getMissions() const
+{
+    Missions missions;
+    Value all = state()["mission"];
+    auto count = static_cast<int>(all.length());
+    int current = count > LuckyLumoConfig::kLockedMissions ? count - LuckyLumoConfig::kLockedMissions : count;
+    for (int i = 1; i <= count; ++i) {
+        if (i == current) missions.cur_mission = all[i];
+        if (i > current) missions.unlock_mission.push_back(all[i]);
+        if (i < current && all[i]["claimed"] == 0) missions.complete_mission.push_back(all[i]);
+    }
+    return missions;
+}
+
+Rewards LuckyLumoController::mergeRewardsConfig(const std::vector<Value>& rewards_config)
+{
+    Rewards sum;
+    for (const Value& entry : rewards_config) {
+        if (entry["claimed"].number() != 0) continue;
+        for (Reward reward : Rewards::described(entry["reward"])) {
+            if (reward.kind == RewardKind::CardPack && reward.variant != "1") reward.variant = "2"; // golden
+            auto same = std::ranges::find_if(sum, [&reward](const Reward& other) {
+                return other.kind == reward.kind && other.variant == reward.variant;
+            });
+            same == sum.end() ? sum.push_back(reward) : void(same->amount += reward.amount);
+        }
+    }
+    std::ranges::stable_sort(sum, {}, &Reward::kind);
+    return sum;
+}
+
+double LuckyLumoController::getDrawPrize(std::string_view prize_type) const
+{
+    return Rewards::described(state()["draw_prize"][prize_type], state()).amountOf(RewardKind::Coins);
+}
+
+void LuckyLumoController::sendCollectSavedRewards(std::optional<int64_t> number, Once<Prize> answered)
+{
+    Value request = Value::table();
+    if (number) request.set("number", *number);
+    missions_.send(request, std::move(answered));
+}
+
+// --- Ranking and records ---
+
+void LuckyLumoController::onGetPassRanking(const Value& reply)
+{
+    if (reply.has("error")) return;
+    rankInfo_ = reply.deepCopy();
+    rank_.finish();
+}
+
+LuckyLumoController::RankInfo LuckyLumoController::getRankInfo() const
+{
+    double percent = rankInfo_["rank_percent"].toNumber();
+    return {std::min(98.0, percent), static_cast<int>(std::clamp(std::ceil(percent / 25), 1.0, 4.0))};
+}
+
+void LuckyLumoController::onGetRaffleRecords(const Value& reply)
+{
+    if (reply.has("error")) return;
+    std::vector<Value> draws;
+    for (const Value& draw : reply["draw_records"].list()) draws.push_back(draw.deepCopy());
+    std::ranges::stable_sort(draws, {}, [](const Value& draw) { return draw["draw_slot"].number(); });
+    draws.resize(std::max<size_t>(draws.size(), LuckyLumoConfig::kDraws), Value::table());
+    records_ = Value::table();
+    for (const Value& draw : draws) records_.add(draw);
+    draws_.finish();
+}
+
+void LuckyLumoController::onLuckyLumoPrizeSpc(const Value& news)
+{
+    storeReply(news);
+    if (isExistRafflePrize()) {
+        rankInfo_ = {};
+        if (!PopupController::getInstance().checkPopupListHasAct(popupKeyOf("COLLECT_JP_DIALOG")))
+            openDialogByKey("COLLECT_JP_DIALOG");
+    }
+    EventCenter::pushEvent(eventName("RAFFLE_RESULT"));
+}
+
+// --- Spins ---
+
+void LuckyLumoController::onBatchSpin(const Value& reply)
+{
+    if (Value result = reply[std::to_string(getActId()) + "_res"]) spinResult_ = result.deepCopy();
+}
+
+void LuckyLumoController::onCheckSpin()
+{
+    Value result = std::exchange(spinResult_, {});
+    if (!result) return;
+    BaseTipItem* item = ActivitySidebarController::getInstance().getSideBarItemNode(getActivityName());
+    if (auto* icon = dynamic_cast<LuckyLumoSideBar*>(item))
+        icon->onGetToken(result["delta_token"].number(), result["completed_mission"]);
+}
+
+double LuckyLumoController::curveAt(double dollars) const
+{
+    return std::isfinite(dollars) ? dollars * LuckyLumoConfig::kTicketsPerDollar : 0;
+}
+
+double LuckyLumoController::getMaxTokenNum() const
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    return theme ? getTokenNum(theme->getMaxBet()) : 0;
+}
+
+void LuckyLumoController::judgeThemeBoardTopMid(const Value& remote_spawn_config) const
+{
+    if (canPlay() && getIsActUnlock())
+        remote_spawn_config["spawnSpecialTopMidFunc"](Value(std::make_shared<LuckyLumoThemeBetBoard>(*this)));
+}

@@ -1,0 +1,292 @@
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/widgets/Gauge.h"
+#include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/User.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoDrum.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Labels/CountDownLabel.h"
+
+LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data)
+    : ActivityBaseDialogCreator(raffle.getActivityName(), raffle.getUiPath("main"), data), raffle_(raffle),
+      drum_(root().need("drum").add(std::make_shared<LuckyLumoDrum>(raffle))),
+      panel_(raffle, root().need("panel"))
+{
+    useCommonResolution = false;
+    labelTime = root().need<Label>("time.label");
+    onClick("root.btn_rules", [this] { raffle_.openDialogByKey("RULE_DIALOG"); });
+    onClick("root.btn_close", [this] { leave(); });
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
+        [this](const Value& changed) {
+            if (changed["act_id"].number(activityID) == activityID && !raffle_.isEmptyData()) showState();
+        },
+        *this);
+    for (const char* news : {"RAFFLE_RESULT", "RAFFLE_NO_WIN"})
+        EventCenter::registerObjectEvent(
+            raffle.eventName(news),
+            [this](const Value&) {
+                if (!isDrawing_) updateRecords();
+            },
+            *this);
+    onScreenResize();
+}
+
+// --- Opening and closing ---
+
+void LuckyLumoMainDialog::onShowStart()
+{
+    isCounted_ = true;
+    raffle_.addDialogCount();
+    raffle_.playBgMusic();
+    raffle_.updateSystemEndTs();
+    nextDraw_ = raffle_.getNextRaffleTs();
+    panel_.turnTo(LuckyLumoPanel::Page::Missions);
+    showState();
+    updateRecords();
+    run(forever(sequence(call([this] { tick(); }), delay(1))));
+}
+
+void LuckyLumoMainDialog::playShow()
+{
+    node().setOpacity(0);
+    node().run(sequence(fadeIn(0.15), call([this] {
+                            if (isHiding()) return;
+                            coverScene(true);
+                            showGuide();
+                        })));
+}
+
+double LuckyLumoMainDialog::playHide()
+{
+    constexpr double kFade = 0.15;
+    coverScene(false);
+    node().run(fadeOut(kFade));
+    return kFade;
+}
+
+void LuckyLumoMainDialog::onExit()
+{
+    if (std::exchange(isCounted_, false)) {
+        coverScene(false);
+        raffle_.reduceDialogCount();
+        raffle_.recoverLastMusic();
+    }
+    ActivityBaseDialogCreator::onExit();
+}
+
+void LuckyLumoMainDialog::coverScene(bool covers) const
+{
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
+                           {{"is_show", !covers}, {"from_tag", activityName}});
+}
+
+/// Asks once about prizes that wait.
+void LuckyLumoMainDialog::leave()
+{
+    bool hasWon = raffle_.isExistRafflePrize();
+    if ((!hasWon && raffle_.getSavedRewardsCount() == 0) || std::exchange(hasAsked_, true)) return close();
+    auto chosen = [self = Handle<LuckyLumoMainDialog>(*this), hasWon](const Value& choice) {
+        if (!self) return;
+        if (choice != "collect") return self->close();
+        self->raffle_.openDialogByKey(hasWon ? "COLLECT_JP_DIALOG" : "COLLECT_ALL_DIALOG");
+    };
+    raffle_.openDialogByKey("CONFIRM_DIALOG", {}, chosen);
+}
+
+void LuckyLumoMainDialog::showGuide()
+{
+    const struct {
+        const char *node, *text;
+    } steps[] = {{"tickets", "These are your tickets. Every spin on any slot earns more!"},
+                 {"drum", "They all take part in each draw. Be here when the drum turns!"},
+                 {"panel.tabs", "Missions bring prizes too, and here you see who has won."}};
+    for (int step = 0; const auto& [name, text] : steps) {
+        if (++step <= guidedUpTo_ || raffle_.hasSeenGuide(step)) continue;
+        guidedUpTo_ = step;
+        raffle_.markGuideSeen(step);
+        return raffle_.openDialogByKey(
+            "GUIDE_DIALOG", {{"node", Value(root().need(name).shared_from_this())}, {"text", text}},
+            [self = Handle<LuckyLumoMainDialog>(*this)](const Value&) {
+                if (self && !self->isHiding()) self->showGuide();
+            });
+    }
+}
+
+// --- Places ---
+
+void LuckyLumoMainDialog::onScreenResize()
+{
+    constexpr float kTallFrom = 1300;
+    float height = Screen::height(), top = height / 2;
+    Node& background = root().need("background");
+    background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));
+    bool isTall = height >= kTallFrom;
+    root().need("logo").setVisible(isTall);
+    isTall ? placeTall(top) : placeShort(top);
+}
+
+/// From the top down, with the drum in the middle.
+void LuckyLumoMainDialog::placeTall(float top)
+{
+    constexpr float kHeader = 236, kDrum = 500, kBelowDrum = 330, kLeastPanel = 400, kGap = 8;
+    float drumHeight = std::min(kDrum, 2 * top - kHeader - kBelowDrum - kLeastPanel);
+    float y = top - kHeader - drumHeight;
+    root().need("logo").setPosition(0, top - 84);
+    for (const char* side : {"btn_rules", "btn_close"})
+        root().need(side).setPosition(side[4] == 'r' ? -306 : 306, top - 76);
+    root().need("tickets").setPosition(-190, top - 196);
+    root().need("time").setPosition(206, top - 196);
+    for (const char* part : {"tickets", "time", "countdown"}) root().need(part).setScale(1);
+    root().need("drum").setPosition(0, y + drumHeight / 2);
+    root().need("drum").setScale(drumHeight / kDrum);
+    root().need("countdown").setPosition(0, y - 44);
+    for (float x = -234; const char* prize : {"grand", "major", "minor"}) {
+        root().need("prizes").need(prize).setPosition(std::exchange(x, x + 234), y - 158);
+        root().need("prizes").need(prize).setScale(1);
+    }
+    root().need("schedule").setPosition(0, y - 270);
+    float panelHeight = y - kBelowDrum + top + kGap;
+    root().need("panel").setPosition(0, panelHeight / 2 - top + kGap);
+    panel_.setHeight(panelHeight - kGap);
+}
+
+/// The drum stands beside the prizes.
+void LuckyLumoMainDialog::placeShort(float top)
+{
+    constexpr float kPanelFrom = 478, kGap = 8;
+    for (const char* side : {"btn_rules", "btn_close"})
+        root().need(side).setPosition(side[4] == 'r' ? -314 : 314, top - 50);
+    root().need("tickets").setPosition(-126, top - 50);
+    root().need("time").setPosition(160, top - 50);
+    for (const char* part : {"tickets", "time", "countdown"}) root().need(part).setScale(0.9f);
+    root().need("drum").setPosition(-212, top - 242);
+    root().need("drum").setScale(0.58f);
+    root().need("countdown").setPosition(148, top - 140);
+    Vec2 prizesAt[] = {{148, top - 238}, {50, top - 342}, {246, top - 342}};
+    for (const Vec2* at = prizesAt; const char* prize : {"grand", "major", "minor"}) {
+        root().need("prizes").need(prize).setPosition(*at++);
+        root().need("prizes").need(prize).setScale(0.84f);
+    }
+    root().need("schedule").setPosition(0, top - 434);
+    float panelHeight = 2 * top - kPanelFrom - kGap;
+    root().need("panel").setPosition(0, kGap - top + panelHeight / 2);
+    panel_.setHeight(panelHeight);
+}
+
+// --- The state ---
+
+void LuckyLumoMainDialog::showState()
+{
+    double tickets = raffle_.getToken(), needed = raffle_.getMaxToken();
+    root().need<Label>("tickets.count").setText(FONTS::format(tickets, true));
+    root().need("tickets.booster").setVisible(raffle_.hasBooster());
+    root().need<Label>("tickets.booster.spins").setText(FONTS::format(raffle_.getBoosterNum(), true));
+    for (const char* type : {"grand", "major", "minor"})
+        root().need("prizes").need(type).need<Label>("coins").setText(
+            FONTS::format(raffle_.getDrawPrize(type), false, false, 3));
+    Node& grand = root().need("prizes.grand");
+    grand.need<Gauge>("tickets.bar").setPercentage(100 * tickets / needed);
+    grand.need<Label>("tickets.count")
+        .setText(tickets >= needed ? "YOU ARE IN!"
+                                   : FONTS::format(tickets, true) + " / " + FONTS::format(needed, true));
+    panel_.refresh();
+}
+
+void LuckyLumoMainDialog::showSchedule() const
+{
+    using State = LuckyLumoController::DrawState;
+    for (int index = 1; auto state = raffle_.getScheduleState(index); ++index) {
+        Node& slot = root().need(format("schedule.slot_%d", index));
+        auto [time, cross_day] = raffle_.getLocalScheduleTime(index);
+        slot.need<Label>("time").setText(time);
+        slot.need<Label>("day").setText(cross_day > 0 ? "TOMORROW" : cross_day < 0 ? "YESTERDAY" : "TODAY");
+        slot.need("tick").setVisible(state == State::Finished);
+        slot.need("next").setVisible(state == State::Next);
+        slot.need("dot").setVisible(state == State::Next);
+        slot.setOpacity(state == State::Finished ? 150 : 255);
+        if (state == State::Next && slot.need("dot").children().empty())
+            raffle_.createSpine("schedule_dot", slot.need("dot"));
+    }
+}
+
+// --- Draws ---
+
+void LuckyLumoMainDialog::tick()
+{
+    constexpr int64_t kWarmUp = 10; // seconds
+    if (isHiding()) return;
+    int64_t due = std::exchange(nextDraw_, raffle_.getNextRaffleTs()),
+            now = LuckyLumoController::getServerTime();
+    showSchedule();
+    if (due > 0 && due <= now) return holdDraw();
+    if (isDrawing_) return;
+    drum_.setWhirling(nextDraw_ > 0 && nextDraw_ - now <= kWarmUp);
+    if (nextDraw_ == 0) return showCountDown("ALL DRAWS ARE OVER", "THANK YOU!");
+    showCountDown("NEXT DRAW IN", CountDownLabel::text(static_cast<double>(nextDraw_ - now)));
+}
+
+void LuckyLumoMainDialog::showCountDown(const std::string& caption, const std::string& text) const
+{
+    root().need<Label>("countdown.caption").setText(caption);
+    root().need<Label>("countdown.left").setText(text);
+}
+
+void LuckyLumoMainDialog::holdDraw()
+{
+    constexpr double kTurns = 3;
+    isDrawing_ = true;
+    drum_.setWhirling(true);
+    BoardKit::playSound("move");
+    showCountDown("THE DRUM TURNS", "GOOD LUCK!");
+    Handle<LuckyLumoMainDialog> self(*this);
+    raffle_.sendGetRaffleRecords({[self] {
+                                      if (self)
+                                          self->run(sequence(delay(kTurns), call([self] {
+                                                                 if (self) self->showWinner();
+                                                             })));
+                                  },
+                                  [self] {
+                                      if (self) self->isDrawing_ = false;
+                                  }});
+}
+
+/// A golden ball leaves the drum with the name of the first winner, or the player's own.
+void LuckyLumoMainDialog::showWinner()
+{
+    constexpr double kTimeToRead = 5;
+    drum_.setWhirling(false);
+    Value latest;
+    for (const Value& draw : raffle_.getRaffleRecords().list())
+        if (!draw.empty()) latest = draw;
+    Value shown = latest["records"][1];
+    int64_t player = User::getInstance().getUserID();
+    for (const Value& winner : latest["records"].list())
+        if (winner["user_id"] == player) shown = winner;
+    bool isPlayer = shown["user_id"] == player;
+    if (shown)
+        showCountDown(isPlayer ? "YOU WIN" : shown["nick_name"].text() + " WINS",
+                      FONTS::format(shown["prize_amount"].number(), true));
+    Node& ball = root().need("drum").add(std::make_shared<Sprite>(raffle_.getPicturePath("ball_gold.png")));
+    ball.setName("winning_ball");
+    ball.setPosition(0, 38);
+    ball.setScale(0);
+    ball.run(sequence(eased(ease::backOut, scaleTo(0.5, 1.5f)), delay(kTimeToRead - 1), scaleTo(0.4, 0),
+                      removeSelf()));
+    BoardKit::playSound(isPlayer ? "round" : "win");
+    panel_.turnTo(LuckyLumoPanel::Page::Winners);
+    run(sequence(delay(kTimeToRead), call([this] { isDrawing_ = false; })));
+}
+
+void LuckyLumoMainDialog::updateRecords()
+{
+    raffle_.sendGetRaffleRecords([self = Handle<LuckyLumoMainDialog>(*this)] {
+        if (self) self->panel_.refresh();
+    });
+}

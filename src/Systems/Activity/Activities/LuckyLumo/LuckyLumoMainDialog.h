@@ -1,0 +1,41 @@
+#pragma once
+
+#include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoPanel.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+
+class LuckyLumoController;
+class LuckyLumoDrum;
+
+/// The raffle's screen: the drum with the time to the next draw, the prizes, the day's timetable, and the
+/// panel of missions and winners. A draw that falls while it is open is held before the player's eyes.
+class LuckyLumoMainDialog : public ActivityBaseDialogCreator {
+public:
+    LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data);
+
+private:
+    void onShowStart() override;
+    void playShow() override;
+    double playHide() override;
+    void onExit() override;
+    void onScreenResize() override;
+    void placeTall(float top);
+    void placeShort(float top);
+    void coverScene(bool covers) const;
+    void leave();
+    void showGuide();
+
+    void showState();
+    void showSchedule() const;
+    void tick();
+    void showCountDown(const std::string& caption, const std::string& text) const;
+    void holdDraw();
+    void showWinner();
+    void updateRecords();
+
+    LuckyLumoController& raffle_;
+    LuckyLumoDrum& drum_;
+    LuckyLumoPanel panel_;
+    int64_t nextDraw_ = 0;
+    int guidedUpTo_ = 0;
+    bool isDrawing_ = false, isCounted_ = false, hasAsked_ = false;
+};

@@ -1,0 +1,38 @@
+#include "engine/core/Clock.h"
+#include "server/Command.h"
+#include "src/Config/LuckyLumoConfig.h"
+#include "src/Model/DataCenter.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+/// A run that is over or untouched counts as none, since the client hears of a change some seconds later.
+Value raffleIn(const Value& states)
+{
+    Value state = states[std::to_string(LuckyLumoConfig::kId)];
+    if (state["end_ts"].number() <= Clock::wall() || state["token"].number() <= 0) return {};
+    return Value::list({state["token"], state["booster"], state["mission"], state["raffle_prize"]});
+}
+
+const Holding raffleHolding(
+    "raffle tickets, missions and prizes", [] { return raffleIn(DataCenter::get("user.activity_data")); },
+    [](const Player& player) { return raffleIn(player.data["activity_data"]); });
+
+const bool raffleSteps = [] {
+    Scenario::addStep(
+        "raffle",
+        "raffle FIELDS: writes these fields into the raffle's state on the server; after event, before start",
+        [](Scenario& scenario, Scenario::Line& line) {
+            scenario.server().change([&server = scenario.server(), fields = line.value()](Player& player) {
+                Guest guest({});
+                guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+                Value state = Call(server.server(), guest, "", {}).activity(LuckyLumoConfig::kId);
+                for (const auto& [name, value] : fields.fields()) state.set(name, value.deepCopy());
+            });
+        });
+    return true;
+}();
+
+} // namespace
