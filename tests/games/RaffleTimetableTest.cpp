@@ -8,7 +8,7 @@
 namespace {
 
 using namespace std::chrono;
-using Raffle = LuckyLumoController;
+using RaffleTimes = LuckyLumoController;
 
 constexpr int64_t kRaffleTestDay = 86'400;
 
@@ -34,7 +34,7 @@ struct RaffleTimetable : Events {
         User::getInstance().setLastDayTs(static_cast<double>(dayStart));
         DataCenter::set("user.activity_data.50092", {{"end_ts", dayStart + days * kRaffleTestDay}});
     }
-    Raffle& raffle = Raffle::getInstance();
+    RaffleTimes& raffle = RaffleTimes::getInstance();
 };
 
 TEST_F(RaffleTimetable, localTimesFollowTheZoneAcrossBothChangesOfSummerTime)
@@ -83,16 +83,16 @@ TEST_F(RaffleTimetable, tellsNextAndLatestDrawAndTheStateOfEach)
     for (const auto& [now, next, recent, states] : cases) {
         // The client may not have heard of the new day.
         at(start + now, start);
-        EXPECT_EQ(Raffle::getLastDayTs(), start + now / kRaffleTestDay * kRaffleTestDay);
+        EXPECT_EQ(RaffleTimes::getLastDayTs(), start + now / kRaffleTestDay * kRaffleTestDay);
         EXPECT_EQ(raffle.getNextRaffleTs(), start + next) << now;
-        EXPECT_EQ(Raffle::getRecentRaffleTs(), start + recent) << now;
+        EXPECT_EQ(RaffleTimes::getRecentRaffleTs(), start + recent) << now;
         std::string told;
         for (int index = 1; auto state = raffle.getScheduleState(index); ++index)
             told += std::to_string(static_cast<int>(*state));
         EXPECT_EQ(told, states) << now;
     }
     at(start + 3 * kRaffleTestDay + 12 * kHour, start);
-    EXPECT_EQ(Raffle::getLastDayTs(), start + 3 * kRaffleTestDay);
+    EXPECT_EQ(RaffleTimes::getLastDayTs(), start + 3 * kRaffleTestDay);
 }
 
 TEST_F(RaffleTimetable, pacificDatesHaveTheirOwnSummerTime)
@@ -108,7 +108,7 @@ TEST_F(RaffleTimetable, pacificDatesHaveTheirOwnSummerTime)
                                                    {-5, ""},
                                                    {"soon", ""},
                                                    {Value(), ""}};
-    for (const auto& [time, text] : cases) EXPECT_EQ(Raffle::getPacificDateTime(time), text);
+    for (const auto& [time, text] : cases) EXPECT_EQ(RaffleTimes::getPacificDateTime(time), text);
 
     // A server whose day starts at Pacific midnight.
     at(utc(2027, 5, 10, 12), utc(2027, 5, 10, 7));
