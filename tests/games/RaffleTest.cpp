@@ -99,17 +99,19 @@ TEST_F(Raffle, aPrizeOpensItsDialogAndAnEmptyListOnlyTellsOfTheResult)
 }
 
 struct RaffleRules : testing::Test {
+    /// The gamer's own short run has ended, and its mail is gone.
     RaffleRules()
     {
+        Clock::advance(61);
         gamer.server.calendar.addTrial(kRaffle, static_cast<int64_t>(Clock::wall()), 3 * Days::kSeconds);
+        gamer.ask("login", {{"uuid", "phone"}});
+        gamer.player().of("inbox_expired_prize").removeAll();
     }
     Gamer gamer{kRaffle};
 };
 
 TEST_F(RaffleRules, holdsTheDrawsOfDaysInWhichNobodyPlayed)
 {
-    Clock::advance(61);
-    gamer.ask("login", {{"uuid", "phone"}});
     gamer.state().set("token", 1e9); // nobody else stands a chance, except that each wins once a draw
     Clock::advance(1.5 * Days::kSeconds);
     gamer.ask("login", {{"uuid", "phone"}});
@@ -130,8 +132,6 @@ TEST_F(RaffleRules, holdsTheDrawsOfDaysInWhichNobodyPlayed)
 
 TEST_F(RaffleRules, whatWasNotCollectedWaitsInTheInboxWithTheLastDraws)
 {
-    Clock::advance(61);
-    gamer.ask("login", {{"uuid", "phone"}});
     gamer.state().set("token", 1e9);
     double mission = gamer.state()["mission"][1]["reward"]["cash"].number();
     Clock::advance(4 * Days::kSeconds);

@@ -8,7 +8,7 @@ class GameTurn;
 /// All that the server does for a mini-game except its moves: tokens from spins, the ladder and chips, the
 /// multiplier, the guide, the prizes of its levels, and the end of a run. One line beside the moves:
 ///
-///     const TokenGame raffle({.id = 50092, .guide = "lq", .moves = {3, 5, 8}, .deal = dealTickets});
+///     const TokenGame eggHunt({.id = 5005302, .guide = "ep", .moves = {3, 5, 8}, .deal = dealEggs});
 ///
 /// A round is all levels at one multiplier, which is the cost of a move and the factor on all prizes. The
 /// state:
