@@ -116,6 +116,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005302 {"chosen_multi": 10, "guide_once": 511, "map": [1], "secret": {"chicks": [1, 2]}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005302",
      "egg_1.btn", "step 4\nclose", 70'000'000},
+    {"collect_lucky_lumo_mission_prize",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent lucky_lumo\nstart\nuntil 10 shown later_btn\n"
+     "tap later_btn\nsettle 20\nset user.activity_data.50092.guide_once 3\nopen lucky_lumo\nstep 1\n"
+     "tap mission_1.root.collect_node.btn\nuntil 3 popup lucky_lumo_collect_gift",
+     "collect_node.btn", "step 4\nclose", 610'000'000},
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
