@@ -4,6 +4,7 @@
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/PairsTable.h"
+#include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 #include "tests/games/Gamer.h"
 
@@ -142,27 +143,77 @@ Value sensibleEgg(const Value& state)
     return {{"pos", std::ranges::max_element(chances) - chances.begin() + 1}};
 }
 
-TEST(GameRules, anEggHuntWithItsShotsAndSpinsPaysWhatItsTokensAreWorth)
+struct Move {
+    const char* command;
+    Value fields = Value::table();
+};
+
+/// Free moves first.
+Move sensibleEggMove(const Value& state)
 {
-    constexpr int kRounds = 40, kEggHunt = 5005302;
-    Gamer gamer(kEggHunt);
-    gamer.state().set("token", 1e6);
-    double won = 0;
-    for (int round = 0; round < kRounds; ++round) {
-        gamer.choose(2);
-        do {
-            Value state = gamer.state();
-            gamer.ask(state["wheel_token"].number() >= 2 ? "eggs_pick_spin"
-                      : state["act_wild"].number() >= 2  ? "eggs_pick_shoot"
-                                                         : "eggs_pick_knock",
-                      sensibleEgg(state));
-            ASSERT_EQ(gamer.latest["error"].text(), "");
-            won += gamer.latest["win"].number();
-        } while (!gamer.latest["round_over"]);
+    if (state["wheel_token"].number() >= 2) return {"eggs_pick_spin"};
+    if (state["act_wild"].number() >= 2) return {"eggs_pick_shoot"};
+    return {"eggs_pick_knock", sensibleEgg(state)};
+}
+
+/// Two hats are worth their risk, a third is not.
+Move sensibleJump(const Value& state)
+{
+    if (Value hats = state["hat_disconnection"]; !hats.empty())
+        return {"ruri_zavude_hat", {{"is_close", hats["lifted"] == 2 ? 1 : 0}}};
+    return {state["rocket"].number() >= 2 ? "ruri_zavude_fireworks" : "ruri_zavude_spin"};
+}
+
+/// The key that most warm ones touch, and no cold one.
+Move sensibleKey(const Value& state, std::string_view alphabet)
+{
+    if (!state["marquee_info"].empty()) return {"crack_code_collect_marquee_reward"};
+    if (state["tool"].number() >= 2) return {"crack_code_remove"};
+    std::string best;
+    for (int key = 0, most = -1000; key < std::ssize(alphabet); ++key) {
+        auto markAt = [&](int other) { return state["map"][std::string(1, alphabet[other])]; };
+        if (markAt(key) != 0) continue;
+        int promise = 0;
+        for (int other = 0; other < std::ssize(alphabet); ++other) {
+            if (std::abs(key / 5 - other / 5) + std::abs(key % 5 - other % 5) != 1) continue;
+            promise += markAt(other) == 2 ? 1 : markAt(other) == 1 ? -100 : 0;
+        }
+        if (promise <= most) continue;
+        most = promise;
+        best = alphabet[key];
     }
-    double spent = 1e6 - gamer.state()["token"].number();
-    double worth = spent * TokenGame::find(kEggHunt)->tokenWorth() * Levels::oneDollarCoins(gamer.player());
-    EXPECT_NEAR(won / worth, 1, 0.15) << spent / 2 / kRounds << " knocks a round";
+    return {"crack_code_guess", {{"code", best}}};
+}
+
+TEST(GameRules, gamesWithFreeMovesPayWhatTheirTokensAreWorth)
+{
+    constexpr double kTokens = 3000;
+    const struct {
+        int id;
+        Move (*next)(const Value& state);
+    } games[] = {
+        {5005302, sensibleEggMove},
+        {5004102, sensibleJump},
+        {5003902, [](const Value& state) { return sensibleKey(state, FatherActConfig::NumberCharMap); }}};
+    for (const auto& [id, next] : games) {
+        Gamer gamer(id);
+        const TokenGame& game = *TokenGame::find(id);
+        gamer.state().set("token", 1e6);
+        double won = 0, rounds = 0;
+        for (; gamer.state()["token"].number() > 1e6 - kTokens; ++rounds) {
+            gamer.choose(2);
+            do {
+                auto [command, fields] = next(gamer.state());
+                ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "") << command;
+                won += gamer.latest["win"].number();
+            } while (!gamer.latest["round_over"]);
+        }
+        double spent = 1e6 - gamer.state()["token"].number();
+        double worth = spent * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
+        double planned = std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
+        EXPECT_NEAR(won / worth, 1, 0.15) << id;
+        EXPECT_NEAR(spent / 2 / rounds / planned, 1, 0.15) << id;
+    }
 }
 
 TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
@@ -294,6 +345,16 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {5005302, false, "eggs_pick_knock", R"({"pos": 1})", "no_tokens"},
         {5005302, true, "eggs_pick_shoot", "{}", "no_shots"},
         {5005302, true, "eggs_pick_spin", "{}", "no_spins"},
+        {5004102, false, "ruri_zavude_spin", "{}", "no_tokens"},
+        {5004102, true, "ruri_zavude_fireworks", "{}", "no_rockets"},
+        {5004102, true, "ruri_zavude_hat", R"({"is_close": 0})", "no_hats"},
+        {5004102, false, "consume_chips", R"({"type": "ruri_zavude_wing"})", "no_offer"},
+        {5003902, false, "crack_code_guess", R"({"code": "3"})", "no_tokens"},
+        {5003902, true, "crack_code_guess", R"({"code": "L"})", "no_such_key"},
+        {5003902, true, "crack_code_guess", R"({"code": 3})", "no_such_key"},
+        {5003902, true, "crack_code_remove", "{}", "no_tools"},
+        {5003902, true, "crack_code_collect_marquee_reward", "{}", "nothing_to_collect"},
+        {5003902, true, "consume_chips", R"({"type": "b_system", "id": 5003902, "index": 1})", "no_offer"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
         {5005702, true, "wish_hotel_choose_door", R"({"pos": 4})", "no_such_door"},
         {5005702, false, "wish_hotel_choose_door", R"({"pos": 1})", "no_tokens"},

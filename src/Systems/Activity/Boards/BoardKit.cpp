@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
@@ -67,6 +68,16 @@ void BoardKit::showGain(Node& node, Vec2 at, double coins)
     gain.setScale(0);
     gain.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), moveBy(0.7, {0, 30}),
                       together(moveBy(0.25, {0, 20}), fadeOut(0.25)), removeSelf()));
+}
+
+void BoardKit::fly(Node& stage, const std::string& picture, Node& from, Node& to,
+                   std::function<void()> landed)
+{
+    constexpr float kSide = 100;
+    Node& flier = fitInto(stage.add(std::make_shared<Sprite>(picture), 10), kSide);
+    flier.setPosition(stage.fromWorld(from.toWorld({})));
+    flier.run(sequence(jumpTo(kFlightTime, stage.fromWorld(to.toWorld({})), 140, 1), call(std::move(landed)),
+                       removeSelf()));
 }
 
 Node& BoardKit::fitInto(Node& node, float side)

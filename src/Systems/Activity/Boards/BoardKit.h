@@ -31,6 +31,9 @@ void install(MiniGameController& game, MiniGameController::MakeDialog board, std
 std::string tokenSource(const MiniGameController& game);
 /// The coins that a find has won rise from this point of the node, and fade.
 void showGain(Node& node, Vec2 at, double coins);
+inline constexpr double kFlightTime = 0.55;
+/// A picture flies across the stage from one node to another, and `landed` is called.
+void fly(Node& stage, const std::string& picture, Node& from, Node& to, std::function<void()> landed);
 /// Scales the node so that its longer side is so long.
 Node& fitInto(Node& node, float side);
 /// A centred line in the boards' heavy letters, no wider than `width`.

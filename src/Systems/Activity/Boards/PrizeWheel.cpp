@@ -99,10 +99,10 @@ void PrizeWheel::spinTo(int64_t sector, std::function<void()> stopped)
 
 void PrizeWheel::celebrate()
 {
-    BoardKit::playSound("win");
+    BoardKit::playSound(isBrief ? "hit" : "win");
     auto& glow = add(std::make_shared<Sprite>("game_boards/nopack/glow.png"));
     glow.setBlend(Canvas::Blend::Add);
     glow.setPosition(0, kFaceRadius - 15);
-    glow.run(sequence(repeat(3, sequence(fadeTo(0.18, 40), fadeTo(0.18, 220))), removeSelf()));
-    run(sequence(delay(1.1), call(std::exchange(stopped_, {}))));
+    glow.run(sequence(repeat(isBrief ? 1 : 3, sequence(fadeTo(0.18, 40), fadeTo(0.18, 220))), removeSelf()));
+    run(sequence(delay(isBrief ? 0.2 : 1.1), call(std::exchange(stopped_, {}))));
 }

@@ -25,6 +25,8 @@ public:
     /// `stopped` follows when the sector has lit up. A number beyond the wheel means the nearest sector.
     void spinTo(int64_t sector, std::function<void()> stopped);
 
+    bool isBrief = false; // the sector lights up only for a moment, for a game that spins often
+
 private:
     void addSector(const Sector& sector, size_t index, size_t count);
     void tickAtSpokes();

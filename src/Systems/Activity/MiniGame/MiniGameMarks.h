@@ -32,7 +32,7 @@ public:
 
     // --- Guide, in any of its forms. Steps count from 1 ---
 
-    bool hasSeenGuide(int step) const;
+    virtual bool hasSeenGuide(int step) const;
     void markGuideSeen(int step) const;
     /// The value in one of the guide's slots. Setting it takes effect at once.
     int getGuideStep(int slot) const;

@@ -17,7 +17,7 @@ namespace {
 using EggsPickGameConfig::EggsConfig, EggsPickGameConfig::kEggs, EggsPickGameConfig::kEggsInRow;
 
 constexpr float kEggPictureScale = 0.56f; // the nests' pictures are large enough for the field's scale
-constexpr double kEggHitStep = 0.3, kEggFindFlight = 0.55;
+constexpr double kEggHitStep = 0.3;
 
 } // namespace
 
@@ -218,7 +218,7 @@ void EggsPickMainDialog::openWheel()
     if (game_.getSpins() <= 0) return Banner::show("Golden eggs hold a spin of the wheel.");
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
         Prize prize = PrizeParcel::unwrap(won);
-        if (prize.reply().has("shots")) fly("stone", {}, slingshot_);
+        if (prize.reply().has("shots")) fly("stone.png", stage(), slingshot_);
         if (prize.empty()) return settle();
         openOver("REWARD_DIALOG", {{"prize", won}, {"title", "LUCKY SPIN!"}},
                  [this](const Value&) { settle(); });
@@ -230,7 +230,8 @@ void EggsPickMainDialog::playHits(const Prize& prize, double wait)
     double end = wait;
     for (const Value& hit : prize.reply()["hit_list"].list()) {
         run(sequence(delay(wait), call([this, hit] { playHit(hit); })));
-        end = std::max(end, wait + (hit.has("chick") || hit.has("bonus") ? kEggFindFlight + 0.15 : 0.12));
+        end = std::max(end,
+                       wait + (hit.has("chick") || hit.has("bonus") ? BoardKit::kFlightTime + 0.15 : 0.12));
         wait += kEggHitStep;
     }
     run(sequence(delay(end), call([this, prize] { finishMove(prize, chicks_); })));
@@ -247,10 +248,10 @@ void EggsPickMainDialog::playHit(const Value& hit)
     scatterShell(egg, level > 0 ? 3 : 8);
     if (hit.has("chick")) {
         game_.createSpine("slingshot", stage().need("flying"), at);
-        fly("chick", at, chicks_);
+        fly("chick.png", nest(egg), chicks_);
     }
-    if (hit["bonus"] == "shot") fly("stone", at, slingshot_);
-    if (hit["bonus"] == "spin") fly("wheel", at, wheel_);
+    if (hit["bonus"] == "shot") fly("stone.png", nest(egg), slingshot_);
+    if (hit["bonus"] == "spin") fly("wheel.png", nest(egg), wheel_);
     Vec2 above = stage().fromWorld(nest(egg).toWorld({0, EggsConfig.eggRewardDy}));
     BoardKit::showGain(stage(), {std::clamp(above.x, -230.f, 230.f), above.y}, hit["coins"].number());
 }
@@ -268,11 +269,8 @@ void EggsPickMainDialog::scatterShell(int egg, int pieces)
     }
 }
 
-void EggsPickMainDialog::fly(const std::string& picture, Vec2 from, Node& to)
+void EggsPickMainDialog::fly(const char* picture, Node& from, Node& to)
 {
-    Node& flier = addPicture(stage().need("flying"), picture);
-    flier.setPosition(from);
-    flier.setScale(1);
-    flier.run(sequence(together(jumpTo(kEggFindFlight, placeOf(to), 160, 1), scaleTo(kEggFindFlight, 0.45f)),
-                       call([&to] { BoardKit::pulse(to.need("count")); }), removeSelf()));
+    BoardKit::fly(stage().need("flying"), game_.getPicturePath(picture), from, to,
+                  [&to] { BoardKit::pulse(to.need("count")); });
 }

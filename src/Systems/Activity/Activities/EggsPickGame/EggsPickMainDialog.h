@@ -30,7 +30,7 @@ private:
     void playHits(const Prize& prize, double wait);
     void playHit(const Value& hit);
     void scatterShell(int egg, int pieces);
-    void fly(const std::string& picture, Vec2 from, Node& to);
+    void fly(const char* picture, Node& from, Node& to);
 
     EggsPickGameController& game_;
     Node &slingshot_, &chicks_, &wheel_; // the guide lifts them off the stage

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/GameBoard.h"
+
+class BoardGrid;
+class FatherActController;
+
+/// The code guessing's screen: a safe with its display and keypad, the marquee above it, and the stethoscope.
+class FatherMainDialog : public GameBoard {
+public:
+    FatherMainDialog(FatherActController& game, const Value& data);
+
+private:
+    void showState() override;
+    void onIdle() override;
+    void onScreenResize() override;
+    void showMarquee();
+    void showCode(const Value& data);
+    void showKey(int number, const Value& mark);
+    void showTools();
+    bool showGuide();
+    Node& keyAt(int number) const;
+
+    void guess(int number);
+    void playGuess(const Prize& prize, int number);
+    void removeWrongKeys();
+    /// The light runs along the lamps to the prize that waits, which is then collected.
+    void runMarquee();
+    void flyTool(Node& from);
+
+    FatherActController& game_;
+    BoardGrid& keys_;
+    Node &marquee_, &tool_;
+};
