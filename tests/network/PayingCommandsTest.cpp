@@ -186,7 +186,7 @@ const Paying kPaying[] = {
      [](Payer& p) { setBingo(p, "bingo_count", 1); }, 240'000'000},
     {"circus_journey_spin", {},
      [](Payer& p) { beginGame(p, 5004902, R"({"cube": 0, "cells": ["win", "win", "win", "win", "win", "win", "win"]})"); },
-     [](Payer& p) { p.player().of("activity_data")["5004902"].set("cube", 1); }, 48'000'000},
+     [](Payer& p) { p.player().of("activity_data")["5004902"].set("cube", 1); }, 96'000'000},
     {"eggs_pick_knock", {{"pos", 1}},
      [](Payer& p) { beginGame(p, 5005302, R"({"map": [1], "secret": {"chicks": [1, 2]}})"); },
      [](Payer& p) { p.ask("test_grant", {{"5005302_token", 1}}); }, 60'000'000},

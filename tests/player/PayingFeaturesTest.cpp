@@ -78,6 +78,13 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5006002 {"chosen_multi": 10, "guide_once": 1, "map": [[[2, 1], [2, 0], [3, 0], [3, 0]]]})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5006002",
      "cell_1_2.btn", "step 3\nclose", 34'000'000},
+    {"circus_journey_spin",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004902\n"
+     R"(game 5004902 {"guide_once": 9, "cells": ["win", "win", "win", "win", "win", "win"]})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nuntil 20 popup "
+     "Circus_Carnival_Game_TipDialog\nclose\n"
+     "step 2\nsettle 20\nopen 5004902",
+     "die.btn", "step 4\nclose", 106'000'000},
     {"package_tracker_cut",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005402\n"
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"

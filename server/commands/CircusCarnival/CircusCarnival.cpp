@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kCarnival = 5004902;
-constexpr double kPlaysPerCell = 1, kPlaysPerCoinSide = 0.5;
+constexpr double kPlaysPerCoins = 1; // of a cell or a side of the die
 /// A feature begins as this, and grows on the way.
 constexpr int kFirstGames = 5, kFirstRows = 3, kMostFeatureRows = 8;
 constexpr double kBetShare = 0.1; // of the player's usual bet
@@ -70,7 +70,7 @@ const FeatureTrip carnivalTrip({.id = kCarnival,
 /// Adds what was found to the feature, or to what the move pays, and describes it: {kind: amount}.
 Value find(GameTurn& turn, const std::string& kind, double amount)
 {
-    if (kind == "win") return {{kind, turn.winCoins(amount * kPlaysPerCell)}};
+    if (kind == "win") return {{kind, turn.winCoins(amount * kPlaysPerCoins)}};
     std::string field = kind.substr(std::string_view("delta_").size());
     double most = field == "row" ? kMostFeatureRows : 99;
     turn.state.set(field, std::min(most, turn.state[field].number() + amount));
@@ -113,7 +113,7 @@ Value rollDie(Call& call)
 #endif
     Value steps = Value::table(), told{{"result", side}, {"steps", steps}};
     if (side > CircusRoad::kColours) {
-        told.set("side_win", turn.winCoins(kPlaysPerCoinSide));
+        told.set("side_win", turn.winCoins(kPlaysPerCoins));
         return turn.reply(told);
     }
     const CircusRoad::Level& road = roadOf(turn);

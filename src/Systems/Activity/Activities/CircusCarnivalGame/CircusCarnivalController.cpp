@@ -29,7 +29,8 @@ FeatureBoardDescriptor describeDiceRoad()
     game.passId = 5004903;
     game.earnsBySpins("circus_carnival");
     game.guideType = "cj";
-    game.popupNameEnum.insert({{"WHEEL_DIALOG", "Circus_Carnival_Game_WheelDialog"},
+    game.popupNameEnum.insert({{"COLLECTION_DIALOG", "Circus_Carnival_Game_CollectionDialog"},
+                               {"WHEEL_DIALOG", "Circus_Carnival_Game_WheelDialog"},
                                {"SHOW_CHANCE_CARD_DIALOG", "Circus_Carnival_Game_ShowChanceCardDialog"},
                                {"COLLECT_LEVEL_DIALOG", "Circus_Carnival_Game_CollectionRewardDialog"},
                                {"REPLAY_DIALOG", "Circus_Carnival_Game_ReplayDialog"},
@@ -47,6 +48,17 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
         {{"challenge_token.png", "Roll the die: I walk to the next cell of its colour."},
          {"games.png", "On the way I collect free games, rows and hammers for the show."},
          {"tent.png", "At the road's end the show begins: play your free games in the big top!"}});
+    addDialog("COLLECTION_DIALOG", [this](const Value&) {
+        Value feature = state();
+        return std::make_shared<GameNoticeDialog>(
+            *this, GameNoticeDialog::Notice{
+                       "YOUR SHOW",
+                       getPicturePath("tent.png"),
+                       format("%s free games on %s rows. %s hammers each make a symbol wild.",
+                              feature["fg_num"].toText("5").c_str(), feature["row"].toText("3").c_str(),
+                              feature["hammer"].toText("0").c_str()),
+                       {"OK", "ok"}});
+    });
     addDrawDialogs();
 }
 

@@ -33,6 +33,12 @@ CircusCarnivalMainDialog::CircusCarnivalMainDialog(CircusCarnivalController& gam
     addRoad();
     addDie();
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
+    auto& collection = stage().need("feature").add(std::make_shared<Button>());
+    collection.setName("btn");
+    collection.setSize(stage().need("feature.bg").size());
+    collection.onClick([this] {
+        if (!isBusy()) openOver("COLLECTION_DIALOG", {}, [this](const Value&) { settle(); });
+    });
 }
 
 Node& CircusCarnivalMainDialog::addPicture(Node& parent, const std::string& name, float side) const
