@@ -53,7 +53,7 @@ void FeatureBoardController::addFeatureDialogs()
         });
     };
     add("RESUME_FEATURE_DIALOG", FeatureNoticeDialog::Feature);
-    add("BUY_BET_DIALOG", FeatureNoticeDialog::Feature);
+    add("BUY_BET_DIALOG", FeatureNoticeDialog::HigherBet);
     add("TIP_DIALOG", FeatureNoticeDialog::Tokens);
     add("REMIND_DIALOG", FeatureNoticeDialog::Boost);
 }

@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalMainDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 
 namespace {
@@ -97,7 +98,9 @@ void CircusCarnivalController::requestSpinCube(Once<Prize> answered)
 
 void CircusCarnivalController::onReceiveSpinCube(const Value& reply) const
 {
-    if (!storeReply(reply)) return;
+    bool isStored = storeReply(reply);
+    if (!state()["cube"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
+    if (!isStored) return;
     Value outcome = reply.deepCopy();
     outcome.set("activity_data", {});
     EventCenter::pushEvent(eventName("ON_SPIN_CUBE"), outcome);

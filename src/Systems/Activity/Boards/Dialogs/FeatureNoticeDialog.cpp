@@ -17,6 +17,7 @@ FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject
                                                                 : event_.getPicturePath("hero.png"));
     ActionTools::respirationNode(BoardKit::fitInto(root().need("picture"), 260));
     if (subject == Feature) showFeature();
+    if (subject == HigherBet) showHigherBet();
     if (subject == Tokens) showTokens();
     if (subject == Boost) showBoost();
 }
@@ -31,21 +32,32 @@ void FeatureNoticeDialog::showFeature()
     addButton(
         "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
     if (!offer) return;
-    std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
-    double factor = offer["bet"].number() / std::max(1.0, event_.getFeatureBet());
     addButton(
-        "other_node", format("X%.0f BET: %s", factor, price.c_str()),
+        "other_node", "RAISE BET",
         [this] {
-            event_.buyHighBet();
-            hide(); // the purchase leads to the feature
+            event_.openDialogByKey("BUY_BET_DIALOG", {}, takeClosed());
+            hide();
         },
         -145);
+}
+
+void FeatureNoticeDialog::showHigherBet()
+{
+    Value offer = event_.getHighBetOffer();
+    double bet = offer["bet"].number(), factor = bet / std::max(1.0, event_.getFeatureBet());
+    setText("title", format("BET X%.0f!", factor));
+    setText("text", format("Play all your free games at a bet of %s!", FONTS::format(bet, true).c_str()));
+    addButton("main_node", PurchaseControl::getLocalizationPrice(offer["price"].number()), [this] {
+        event_.buyHighBet();
+        hide(); // the purchase leads to the feature
+    });
 }
 
 void FeatureNoticeDialog::showTokens()
 {
     setText("title", "YOUR TURN!");
-    setText("text", format("You have %s of these to play with.", FONTS::format(event_.getToken(), true).c_str()));
+    setText("text",
+            format("You have %s of these to play with.", FONTS::format(event_.getToken(), true).c_str()));
     addButton("main_node", "PLAY", [this] {
         event_.openMainDialog({{"style", 1}}, takeClosed());
         hide();
