@@ -15,6 +15,15 @@ void count(Player& player, std::string_view deed, double amount = 1, int64_t the
 /// Keeps the highest value so far: a level, a best win, a streak.
 void reach(Player& player, std::string_view deed, double value);
 
+/// Hears every deed that is counted, also of players whose achievements are switched off:
+///
+///     const Achievements::Listener raffleDeeds([](Player& player, std::string_view deed, double amount) {
+///     ... });
+struct Listener {
+    using Hear = void (*)(Player& player, std::string_view deed, double amount);
+    explicit Listener(Hear hear);
+};
+
 /// The fraction of coins that the player's private level adds to the store's packs.
 double storeBonus(const Player& player);
 

@@ -7,6 +7,7 @@
 #include "src/Systems/Collection/CollectionConfig.h"
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 
 namespace {
@@ -14,12 +15,18 @@ namespace {
 constexpr int64_t kFirstCycle = 1'767'571'200; // Monday, 5 January 2026
 constexpr int kUsualDays = 3;
 
+bool isMonthly(const Value& row)
+{
+    return row["every"] == "month";
+}
+
 Value readProgramme()
 {
     auto text = Files::readPath(programFolder() + "../../server/calendar.json");
     auto parsed = json::parseRelaxed(text.value_or(""));
     if (!parsed.error.empty()) throw std::runtime_error("server/calendar.json: " + parsed.error);
     for (const Value& row : parsed.value.list()) {
+        if (isMonthly(row)) continue;
         int64_t days = row["days"].integer(kUsualDays), every = row["every"].integer(Calendar::kCycleDays);
         if (row["id"].integer() < 1 || days < 1 || days > every || Calendar::kCycleDays % every != 0)
             throw std::runtime_error("server/calendar.json: no id, or wrong days, in " + json::write(row));
@@ -30,6 +37,21 @@ Value readProgramme()
 int64_t lengthOf(const Value& row)
 {
     return row["days"].integer(kUsualDays) * Days::kSeconds;
+}
+
+struct Month {
+    int64_t start, end;
+};
+
+Month monthAt(int64_t time)
+{
+    using namespace std::chrono;
+    year_month_day date{floor<days>(sys_seconds(seconds(time)))};
+    auto startOf = [](year_month month) {
+        return sys_seconds(sys_days(month / 1)).time_since_epoch().count();
+    };
+    year_month month = date.year() / date.month();
+    return {startOf(month), startOf(month + months(1))};
 }
 
 } // namespace
@@ -71,6 +93,12 @@ std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const
     std::vector<Run> runs;
     for (const auto& [first, length, period, row, isTrial] : rhythms_) {
         int id = static_cast<int>(row["id"].integer());
+        if (!isTrial && isMonthly(row)) {
+            Month month = monthAt(time);
+            if (std::ranges::count(runs, id, &Run::id) == 0)
+                runs.push_back({id, month.start, month.end, row, false});
+            continue;
+        }
         int64_t start = period == 0 ? first : time - ((time - first) % period + period) % period;
         // A card season changes during a day, but the programme only at midnight.
         if (!isTrial) start = (start + Days::kSeconds - 1) / Days::kSeconds * Days::kSeconds;

@@ -75,7 +75,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 constexpr std::string_view kAbsentOwners[] = {
     "BigWinWheel",
     "CoinPusher",
-    "Painting",
 };
 // clang-format on
 

@@ -49,10 +49,22 @@ void advanceAll(Player& player, std::string_view deed, int64_t theme,
     if (!isKnown) throw std::logic_error("no achievement counts " + std::string(deed));
 }
 
+std::vector<Achievements::Listener::Hear>& deedListeners()
+{
+    static std::vector<Achievements::Listener::Hear> listeners;
+    return listeners;
+}
+
 } // namespace
+
+Achievements::Listener::Listener(Hear hear)
+{
+    deedListeners().push_back(hear);
+}
 
 void Achievements::count(Player& player, std::string_view deed, double amount, int64_t theme)
 {
+    for (auto hear : deedListeners()) hear(player, deed, amount);
     advanceAll(player, deed, theme, [amount](double progress) { return progress + amount; });
 }
 

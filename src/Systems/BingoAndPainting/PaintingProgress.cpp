@@ -1,0 +1,91 @@
+#include "src/Systems/BingoAndPainting/PaintingProgress.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/Feature.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/SidebarEvents.h"
+#include "src/UI/Popup/PopupController.h"
+
+const Feature<PaintingProgress> paintingProgressFeature;
+
+PaintingProgress::PaintingProgress()
+{
+    using namespace EVENTNAMES::BINGO_AND_PAINTING;
+    on("login", [this](const Value&) {
+        noteRun();
+        told_ = BingoAndPaintingControl::getInstance().getTaskProgress();
+    });
+    for (const char* command : {"keepalive", "enter_lobby", "collect_cash_bonus"})
+        on(command, [this](const Value& reply) {
+            store(reply);
+            if (reply.has("bingo_painting")) tellChange();
+        });
+    for (const char* event : {ON_BATCH_SPIN, ON_COLLECT_COINS})
+        onEvent(event, [this](const Value& reply) { store(reply); });
+    for (const char* event : {COLLECT_REWARD, ON_RESIGN_SUCCESS, ON_COLLECT_INBOX_REWARD, OPEN_GIFT_BOX,
+                              EVENTNAMES::USER::BLOCKS_REFRESHED})
+        onEvent(event, [this](const Value&) { tellChange(); });
+    onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
+        if (!lobby["is_login"].boolean()) onBackInLobby();
+    });
+}
+
+void PaintingProgress::store(const Value& reply)
+{
+    Value block = reply["bingo_painting"];
+    if (!block.isTable()) return;
+    DataCenter::updateUserData("bingo_painting", block.deepCopy());
+    noteRun();
+}
+
+void PaintingProgress::noteRun()
+{
+    auto& board = BingoAndPaintingControl::getInstance();
+    if (!board.isFirstEnter()) return;
+    board.updateSystemEndTs();
+    told_ = {0, 0};
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
+}
+
+void PaintingProgress::tellChange() const
+{
+    EventCenter::pushEvent(CHANGED);
+}
+
+void PaintingProgress::onCheckSpin()
+{
+    auto& board = BingoAndPaintingControl::getInstance();
+    auto before = std::exchange(told_, board.getTaskProgress());
+    if (!board.isAvailable()) return;
+    tellChange();
+    if (told_.cells <= before.cells) return;
+    std::string line = told_.lines > before.lines
+                           ? format("Line %d is complete. Collect its prize!", told_.lines)
+                           : "You have uncovered a new piece of the picture!";
+    ActivitySidebarController::getInstance().addTips(
+        BingoAndPaintingConfig::kName,
+        {{"line", line}, {"progress", told_.cells}, {"target", board.getMaxProgress().cells}});
+}
+
+/// Prizes that wait come first; missed days are offered when no other popup of the board was there lately.
+void PaintingProgress::onBackInLobby()
+{
+    constexpr double kPause = 3600;
+    auto& board = BingoAndPaintingControl::getInstance();
+    if (board.needShowAd()) {
+        board.setPopupTs();
+        return board.openMainDialog();
+    }
+    double quiet = ServerClock::getNewServerTime() / 1000 - static_cast<double>(board.getPopupTs());
+    if (!board.isAvailable() || board.getData()["max_resign_day"].number() <= 0 ||
+        !board.checkResignAutoPop() || quiet < kPause)
+        return;
+    board.setResignAutoPop();
+    board.setPopupTs();
+    PopupController::getInstance().addDialogToPopupTail(
+        board.isNearEnding() ? BingoAndPaintingConfig::kSale : BingoAndPaintingConfig::kResign);
+}
