@@ -66,6 +66,11 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5007804\n"
      "until 5 popup Act_5007804_PromoDialog\nstep 1\ntap gifts.collect_node.btn",
      "root.collect_node.btn", "step 4\ntap btn_close\nstep 1", 10'050'000},
+    {"bingo_painting_collect_prize",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent bingo_and_painting\nstart\nuntil 10 shown later_btn\n"
+     "tap later_btn\nuntil 20 popup bingo_and_painting_ad\nstep 1\nback\nsettle 20\nopen bingo_and_painting\n"
+     "until 5 popup bingo_and_painting_main\nstep 3",
+     "line_1.line.btn", "step 3\nback", 1'510'000'000},
     {"turkey_sorting_guess",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5002202\n"
      R"(game 5002202 {"chosen_multi": 10, "item_list": [1, 2, 3], "secret": {"order": [1, 3, 2]}})"

@@ -71,9 +71,9 @@ Value paintingOf(const Player& player)
 /// Empty when the board is not open to the player.
 Value openPainting(Call& call)
 {
+    if (call.player().level < unlockLevel(static_cast<double>(call.now()))) return {};
     Value state = call.activity(kPainting);
-    bool isOpen = call.player().level >= unlockLevel(static_cast<double>(call.now()));
-    return isOpen && state["all_finish"] != -1 ? state : Value();
+    return state["all_finish"] == -1 ? Value() : state;
 }
 
 void countForPainting(const Value& state, std::string_view deed, double amount)
