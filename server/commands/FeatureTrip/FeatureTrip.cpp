@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double kRaise = 50; // of the bet that is paid for
-constexpr const char* kFeatureFields[] = {"feature_state", "bet", "row", "fg_num", "hammer"};
+constexpr const char* kFeatureFields[] = {"feature_state", "bet", "row", "hammer"};
 
 std::vector<const FeatureTrip*>& featureTrips()
 {
@@ -18,12 +18,6 @@ Value collectFeature(Call& call)
     for (const FeatureTrip* trip : featureTrips())
         if (call.command == trip->rules.command) return trip->collect(call);
     return call.refuse("no_feature");
-}
-
-void clearFeature(const Value& state)
-{
-    for (const char* field : kFeatureFields) state.set(field, 0);
-    state.set("buy_bet", {});
 }
 
 } // namespace
@@ -53,7 +47,7 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
     state.set("feature_state", feature.type);
     state.set("bet", feature.bet);
     state.set("row", feature.rows);
-    state.set("fg_num", feature.games);
+    state.set(rules.gamesField, feature.games);
     state.set("hammer", feature.hammers);
     state.set("buy_bet", {{"bet", feature.bet * kRaise}}); // makes the offer
     Value offer = higherBet_.list(call)[1];
@@ -75,6 +69,20 @@ void FeatureTrip::raiseBet(Call& call) const
 {
     Value state = call.activity(rules.id);
     state.set("bet", state["buy_bet"]["bet"]);
+    state.set("buy_bet", {});
+}
+
+Value FeatureTrip::featureIn(const Value& state) const
+{
+    Value feature{{"fg_num", state[rules.gamesField]}};
+    for (const char* field : kFeatureFields) feature.set(field, state[field]);
+    return feature;
+}
+
+void FeatureTrip::clear(const Value& state) const
+{
+    for (const char* field : kFeatureFields) state.set(field, 0);
+    state.set(rules.gamesField, 0);
     state.set("buy_bet", {});
 }
 
@@ -100,7 +108,7 @@ Value FeatureTrip::collect(Call& call) const
 {
     Value state = call.activity(rules.id);
     if (!state || !waits(state)) return call.refuse("no_feature");
-    open(call, state, false);
+    open(call, featureIn(state), false);
     Value reply = Value::table();
     EventRules::tell(call, rules.id, reply);
     return reply;
@@ -114,7 +122,7 @@ void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Val
     Value state = call.activity(id); // before the inbox is looked at: the run may be over just now
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[std::to_string(id)];
     if (!game["is_from_mail"].boolean() && state && waits(state)) {
-        clearFeature(state);
+        (*trip)->clear(state);
         if ((*trip)->rules.played) (*trip)->rules.played(call);
         return EventRules::tell(call, id, reply, "activity_data_updated");
     }
@@ -131,10 +139,8 @@ void FeatureTrip::moveToMail(const Value& state, const Value& mail) const
 {
     constexpr int kWaiting = 2; // 1 stands for a feature that has been played
     if (!waits(state)) return;
-    Value feature = Value::table();
-    for (const char* field : kFeatureFields) feature.set(field, state[field]);
     if (!mail["features"].isTable()) mail.set("features", Value::table());
-    mail["features"].add(feature);
+    mail["features"].add(featureIn(state));
     mail.set("prize_dict", {{"1", kWaiting}});
 }
 

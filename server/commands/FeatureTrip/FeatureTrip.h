@@ -16,7 +16,7 @@
 /// Until then the event's state has:
 ///
 ///     feature_state              the feature's type; 0 when none waits
-///     bet, row, fg_num, hammer   how it is played
+///     bet, row, fg_num, hammer   how it is played; a board may need the name `fg_num` for itself
 ///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}
 ///
 /// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
@@ -29,6 +29,7 @@ public:
         const char* command;                  // the client's, which takes the player there
         double price = 4.99;                  // of the higher bet, in US dollars
         void (*played)(Call& call) = nullptr; // the feature is paid, and the event still runs
+        const char* gamesField = "fg_num";    // the state's field for the number of free games
     };
     struct Feature {
         double bet;
@@ -59,6 +60,9 @@ public:
 private:
     std::vector<Offer> offers(Call& call) const;
     void raiseBet(Call& call) const;
+    /// The feature that waits, as the inbox keeps it.
+    Value featureIn(const Value& state) const;
+    void clear(const Value& state) const;
     void open(Call& call, const Value& feature, bool isFromMail) const;
 
     Command command_;

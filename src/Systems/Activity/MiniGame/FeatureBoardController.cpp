@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/Dialogs/FeatureNoticeDialog.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
@@ -56,6 +57,23 @@ void FeatureBoardController::addFeatureDialogs()
     add("BUY_BET_DIALOG", FeatureNoticeDialog::HigherBet);
     add("TIP_DIALOG", FeatureNoticeDialog::Tokens);
     add("REMIND_DIALOG", FeatureNoticeDialog::Boost);
+}
+
+// --- Moves ---
+
+bool FeatureBoardController::storeMove(const Value& reply) const
+{
+    bool isStored = storeReply(reply);
+    if (!state()[descriptor().currency].isNumber()) Balance::getInstance().refresh();
+    return isStored;
+}
+
+void FeatureBoardController::receiveMove(const Value& reply, std::string_view event) const
+{
+    if (!storeMove(reply)) return;
+    Value outcome = reply.deepCopy();
+    outcome.set("activity_data", {});
+    EventCenter::pushEvent(eventName(event), outcome);
 }
 
 // --- The inbox ---

@@ -11,6 +11,7 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
     int REWARD_THEME_ID = 0;
     std::string REWARD_EXTRA_DATA_KEY; // in the DataCenter: how the player comes back
     std::string collectCommand;        // opens the theme for the feature that waits; without fields
+    std::string gamesField = "fg_num"; // the block's field for the number of its free games
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
     std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
 };
@@ -71,6 +72,10 @@ public:
     void openRemindDialog(const Value& data, Once<Value> callback) override;
 
 protected:
+    /// Stores a move's reply, and has a damaged state fetched anew. False without a state.
+    bool storeMove(const Value& reply) const;
+    /// The same, and pushes the reply without its states as this event.
+    void receiveMove(const Value& reply, std::string_view event) const;
     /// The event's row on the bet board.
     virtual std::shared_ptr<Node> createActSpecialTop(const Value& param);
 

@@ -2,13 +2,11 @@
 
 #include "engine/core/Text.h"
 #include "src/Common/Feature.h"
-#include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalConfig.h"
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalMainDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
-#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 
 namespace {
@@ -94,14 +92,4 @@ void CircusCarnivalController::requestSpinCube(Once<Prize> answered)
     Value fields = Value::table();
     if (int value = std::exchange(cheat_, 0)) fields.set("cheat", value);
     spin_.send(fields, std::move(answered));
-}
-
-void CircusCarnivalController::onReceiveSpinCube(const Value& reply) const
-{
-    bool isStored = storeReply(reply);
-    if (!state()["cube"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
-    if (!isStored) return;
-    Value outcome = reply.deepCopy();
-    outcome.set("activity_data", {});
-    EventCenter::pushEvent(eventName("ON_SPIN_CUBE"), outcome);
 }

@@ -29,8 +29,8 @@ public:
 
 private:
     void addDrawDialogs();
-    void onReceiveSpinCube(const Value& reply) const;
 
-    Claim spin_{*this, "circus_journey_spin", [this](const Value& reply) { onReceiveSpinCube(reply); }};
+    Claim spin_{*this, "circus_journey_spin",
+                [this](const Value& reply) { receiveMove(reply, "ON_SPIN_CUBE"); }};
     int cheat_ = 0;
 };

@@ -27,7 +27,8 @@ void FeatureNoticeDialog::showFeature()
     Value feature = event_.state(), offer = event_.getHighBetOffer();
     setText("title", "FREE GAMES!");
     setText("text",
-            format("%s free games on %s rows, at a bet of %s.", feature["fg_num"].toText("5").c_str(),
+            format("%s free games on %s rows, at a bet of %s.",
+                   feature[event_.features().gamesField].toText("5").c_str(),
                    feature["row"].toText("3").c_str(), FONTS::format(event_.getFeatureBet(), true).c_str()));
     addButton(
         "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);

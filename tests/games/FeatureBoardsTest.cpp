@@ -1,0 +1,65 @@
+#include "server/commands/FeatureTrip/FeatureTrip.h"
+#include "tests/games/Gamer.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+namespace {
+
+/// Books the free games that wait in the theme, as if they had been played.
+const Command featurePlayed("test_play_feature", [](Call& call) {
+    Value reply = Value::table();
+    FeatureTrip::finish(call, call.fields["theme"].integer(), Value::table(), reply);
+    return reply;
+});
+
+TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
+{
+    constexpr int kRounds = 12;
+    const struct {
+        int id, theme;
+        const char* command;
+        Value fields;
+    } boards[] = {{50058, 30007, "joyful_harvest_water_crops", {{"multi", 1}}}};
+    for (const auto& [id, theme, command, fields] : boards) {
+        SCOPED_TRACE(command);
+        Gamer gamer(id);
+        const TokenGame& game = *TokenGame::find(id);
+        const auto& moves = game.rules.moves;
+        gamer.state().set(game.rules.currency, 1e6);
+        for (int level = 0; level < kRounds * std::ssize(moves); ++level) {
+            do {
+                ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "");
+            } while (!gamer.latest["passed_level"]);
+            ASSERT_GT(gamer.state()["feature_state"].number(), 0);
+            EXPECT_EQ(gamer.ask(command, fields)["error"].text(), "feature_waits");
+            gamer.ask("test_play_feature", {{"theme", theme}});
+        }
+        double spent = 1e6 - gamer.state()[game.rules.currency].number();
+        EXPECT_NEAR(spent / kRounds, std::accumulate(moves.begin(), moves.end(), 0.0), 4);
+    }
+}
+
+/// The watering has six drops, all for the last crop that is not ripe.
+TEST(FeatureBoards, aFilledOrderIsPlayedWithAllItsFreeGamesAndOutlastsTheNewField)
+{
+    Gamer gamer(50058);
+    Value state = gamer.state();
+    for (int crop = 1; crop <= 12; ++crop) state["crops"].set(crop, Value::list({crop == 1 ? 6 : 7, 0}));
+    state["fg_num"].set(1, Value::list({22, 4}));
+    state.set("cur_level", 4);
+    state.set("water", 5);
+    EXPECT_EQ(gamer.ask("joyful_harvest_water_crops", {{"multi", 4}})["error"].text(), "not_offered");
+    ASSERT_TRUE(gamer.ask("joyful_harvest_water_crops", {{"multi", 3}}).has("round_over"));
+    EXPECT_EQ(gamer.latest["drops"].length(), 3) << "the order was full by then";
+    EXPECT_EQ(state["water"].number(), 2);
+    EXPECT_EQ(state["free_games"].number(), 23);
+    EXPECT_EQ(state["hammer"].number(), 15);
+    EXPECT_EQ(state["crops"][1][1].number(), 0);
+    EXPECT_EQ(state["fg_num"][1][1].number(), 5);
+    gamer.ask("joyful_harvest_collect_feature");
+    EXPECT_EQ(gamer.player().of("slot_features")["30007"]["free_game"]["free_spins"].number(), 23);
+}
+
+} // namespace
