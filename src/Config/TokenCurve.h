@@ -33,6 +33,7 @@ inline const std::map<int, double>& ratios()
         {5005502, 8},   // xmas_mini_game_2025
         {5006002, 8},   // valentine_day_mini_game_2025
         {50058, 2},     // joyful_harvest
+        {50071, 2},     // genie_treasure
         {50079, 8},     // new_game_route_act
         {50081, 4},     // block_blast
         {50086, 4},     // magic_merge

@@ -52,6 +52,7 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     for (int set = 1; set <= game.rules.catalogSets; ++set)
         if (GameTurn(call, game, state).isCatalogSetDue(set))
             PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
+    if (game.rules.end) game.rules.end(call, state, mail);
     int reached = game.rules.reachedLevels ? game.rules.reachedLevels(state) : 0;
     for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level) {
         Value prize = state["pass_level_reward"][level].deepCopy();

@@ -51,6 +51,8 @@ public:
         /// What the free moves that the player has saved are worth, in tokens. At the end of the run they
         /// count as unspent tokens.
         double (*savedMoves)(const Value& state) = nullptr;
+        /// Adds to the run's mail what else the player has not collected.
+        void (*end)(Call& call, const Value& state, const Value& mail) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
         /// The first and the third of these fields may have names of the game's own.

@@ -21,14 +21,14 @@ public:
 
     // --- Catalogue: the block's `catalog` has a list of states for each set. Sets count from 1 ---
 
-    /// The kit's screens ask the virtual three, so a game with another form or other marks overrides them.
+    /// The kit's screens ask the virtual four, so a game with another form or other marks overrides them.
     virtual Value getCatalogSets() const { return state()[descriptor().catalogField]; }
     virtual bool isUnSeePiece(int set, int piece) const;
     virtual void markSeeCandy(int set) const;
     bool isUnSeeCandy(int set) const;
     bool isSetCandyComplete(int set) const;
     /// The set is complete, and its prize waits for the player.
-    bool isSetDue(int set) const;
+    virtual bool isSetDue(int set) const;
 
     // --- Guide, in any of its forms. Steps count from 1 ---
 
