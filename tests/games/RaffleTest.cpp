@@ -130,6 +130,27 @@ TEST_F(RaffleRules, holdsTheDrawsOfDaysInWhichNobodyPlayed)
     EXPECT_EQ(gamer.ask("collect_lucky_lumo_raffle_prize")["error"], "no_reward");
 }
 
+/// As in the other games, which also bring back almost half of what is bet for them.
+TEST_F(RaffleRules, givesARegularPlayerAFairShare)
+{
+    constexpr int kRuns = 15, kHours = 69, kStep = 3;
+    constexpr double kTicketsAnHour = 200, kTicketsPerDollarBet = 375; // at the usual bet
+    double won = 0;
+    for (int run = 0; run < kRuns; ++run) {
+        Clock::advance(4 * Days::kSeconds);
+        gamer.server.calendar.addTrial(kRaffle, static_cast<int64_t>(Clock::wall()), 3 * Days::kSeconds);
+        for (int hour = 0; hour < kHours; hour += kStep) {
+            gamer.ask("login", {{"uuid", "phone"}});
+            gamer.state().set("token", hour * kTicketsAnHour);
+            Clock::advance(kStep * 3600);
+        }
+        gamer.ask("login", {{"uuid", "phone"}});
+        for (const Value& prize : gamer.state()["raffle_prize"].list())
+            won += prize["reward"]["coins"].number() / Levels::oneDollarCoins(gamer.player());
+    }
+    EXPECT_NEAR(won / (kRuns * kHours * kTicketsAnHour / kTicketsPerDollarBet), 0.4, 0.2);
+}
+
 TEST_F(RaffleRules, whatWasNotCollectedWaitsInTheInboxWithTheLastDraws)
 {
     gamer.state().set("token", 1e9);

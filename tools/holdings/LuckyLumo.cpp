@@ -13,7 +13,10 @@ Value raffleIn(const Value& states)
 {
     Value state = states[std::to_string(LuckyLumoConfig::kId)];
     if (state["end_ts"].number() <= Clock::wall() || state["token"].number() <= 0) return {};
-    return Value::list({state["token"], state["booster"], state["mission"], state["raffle_prize"]});
+    Value collected = Value::table();
+    for (const Value& mission : state["mission"].list())
+        collected.add(Value::list({mission["number"], mission["claimed"]}));
+    return Value::list({state["token"], state["booster"], collected, state["raffle_prize"]});
 }
 
 const Holding raffleHolding(

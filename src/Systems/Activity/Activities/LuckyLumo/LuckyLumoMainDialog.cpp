@@ -15,8 +15,8 @@
 
 LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data)
     : ActivityBaseDialogCreator(raffle.getActivityName(), raffle.getUiPath("main"), data), raffle_(raffle),
-      drum_(root().need("drum").add(std::make_shared<LuckyLumoDrum>(raffle))),
-      panel_(raffle, root().need("panel"))
+      tickets_(root().need("tickets")), drumPlace_(root().need("drum")),
+      drum_(drumPlace_.add(std::make_shared<LuckyLumoDrum>(raffle))), panel_(raffle, root().need("panel"))
 {
     useCommonResolution = false;
     labelTime = root().need<Label>("time.label");
@@ -32,6 +32,7 @@ LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Valu
         EventCenter::registerObjectEvent(
             raffle.eventName(news),
             [this](const Value&) {
+                panel_.updateRank();
                 if (!isDrawing_) updateRecords();
             },
             *this);
@@ -141,11 +142,11 @@ void LuckyLumoMainDialog::placeTall(float top)
     root().need("logo").setPosition(0, top - 84);
     for (const char* side : {"btn_rules", "btn_close"})
         root().need(side).setPosition(side[4] == 'r' ? -306 : 306, top - 76);
-    root().need("tickets").setPosition(-190, top - 196);
+    tickets_.setPosition(-190, top - 196);
     root().need("time").setPosition(206, top - 196);
-    for (const char* part : {"tickets", "time", "countdown"}) root().need(part).setScale(1);
-    root().need("drum").setPosition(0, y + drumHeight / 2);
-    root().need("drum").setScale(drumHeight / kDrum);
+    for (Node* part : {&tickets_, &root().need("time"), &root().need("countdown")}) part->setScale(1);
+    drumPlace_.setPosition(0, y + drumHeight / 2);
+    drumPlace_.setScale(drumHeight / kDrum);
     root().need("countdown").setPosition(0, y - 44);
     for (float x = -234; const char* prize : {"grand", "major", "minor"}) {
         root().need("prizes").need(prize).setPosition(std::exchange(x, x + 234), y - 158);
@@ -163,11 +164,11 @@ void LuckyLumoMainDialog::placeShort(float top)
     constexpr float kPanelFrom = 478, kGap = 8;
     for (const char* side : {"btn_rules", "btn_close"})
         root().need(side).setPosition(side[4] == 'r' ? -314 : 314, top - 50);
-    root().need("tickets").setPosition(-126, top - 50);
-    root().need("time").setPosition(160, top - 50);
-    for (const char* part : {"tickets", "time", "countdown"}) root().need(part).setScale(0.9f);
-    root().need("drum").setPosition(-212, top - 242);
-    root().need("drum").setScale(0.58f);
+    tickets_.setPosition(-136, top - 50);
+    root().need("time").setPosition(170, top - 50);
+    for (Node* part : {&tickets_, &root().need("time"), &root().need("countdown")}) part->setScale(0.9f);
+    drumPlace_.setPosition(-212, top - 242);
+    drumPlace_.setScale(0.58f);
     root().need("countdown").setPosition(148, top - 140);
     Vec2 prizesAt[] = {{148, top - 238}, {50, top - 342}, {246, top - 342}};
     for (const Vec2* at = prizesAt; const char* prize : {"grand", "major", "minor"}) {
@@ -185,9 +186,11 @@ void LuckyLumoMainDialog::placeShort(float top)
 void LuckyLumoMainDialog::showState()
 {
     double tickets = raffle_.getToken(), needed = raffle_.getMaxToken();
-    root().need<Label>("tickets.count").setText(FONTS::format(tickets, true));
-    root().need("tickets.booster").setVisible(raffle_.hasBooster());
-    root().need<Label>("tickets.booster.spins").setText(FONTS::format(raffle_.getBoosterNum(), true));
+    tickets_.need<Label>("count").setText(FONTS::format(tickets, true));
+    tickets_.need("booster").setVisible(raffle_.hasBooster());
+    tickets_.need<Label>("booster.spins")
+        .setText(FONTS::format(raffle_.getBoosterNum(), true) +
+                 (raffle_.getBoosterNum() == 1 ? " SPIN" : " SPINS"));
     for (const char* type : {"grand", "major", "minor"})
         root().need("prizes").need(type).need<Label>("coins").setText(
             FONTS::format(raffle_.getDrawPrize(type), false, false, 3));
@@ -273,7 +276,7 @@ void LuckyLumoMainDialog::showWinner()
     if (shown)
         showCountDown(isPlayer ? "YOU WIN" : shown["nick_name"].text() + " WINS",
                       FONTS::format(shown["prize_amount"].number(), true));
-    Node& ball = root().need("drum").add(std::make_shared<Sprite>(raffle_.getPicturePath("ball_gold.png")));
+    Node& ball = drumPlace_.add(std::make_shared<Sprite>(raffle_.getPicturePath("ball_gold.png")));
     ball.setName("winning_ball");
     ball.setPosition(0, 38);
     ball.setScale(0);

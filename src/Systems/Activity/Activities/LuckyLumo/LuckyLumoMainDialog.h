@@ -33,6 +33,7 @@ private:
     void updateRecords();
 
     LuckyLumoController& raffle_;
+    Node &tickets_, &drumPlace_; // the guide lifts them out of the layout
     LuckyLumoDrum& drum_;
     LuckyLumoPanel panel_;
     int64_t nextDraw_ = 0;

@@ -26,25 +26,26 @@ std::string textOfMission(const Value& mission)
 } // namespace
 
 LuckyLumoPanel::LuckyLumoPanel(LuckyLumoController& raffle, Node& panel)
-    : raffle_(raffle), panel_(panel), list_(panel.need<ListView>("list"))
+    : raffle_(raffle), panel_(panel), tabs_(panel.need("tabs")), list_(panel.need<ListView>("list"))
 {
     list_.setSpacing(6, 6, 8);
-    panel.need<Button>("tabs.btn_missions").onClick([this] { turnTo(Page::Missions); });
-    panel.need<Button>("tabs.btn_winners").onClick([this] { turnTo(Page::Winners); });
-    panel.need<Button>("tabs.rank.btn").onClick([this] {
-        askForRank();
-        Banner::show(format("You have more tickets than %.0f%% of all players.",
-                            raffle_.getRankInfo().format_rank_percent));
+    tabs_.need<Button>("btn_missions").onClick([this] { turnTo(Page::Missions); });
+    tabs_.need<Button>("btn_winners").onClick([this] { turnTo(Page::Winners); });
+    tabs_.need<Button>("rank.btn").onClick([this] {
+        updateRank([&raffle = raffle_] {
+            Banner::show(format("You have more tickets than %.0f%% of all players.",
+                                raffle.getRankInfo().format_rank_percent));
+        });
     });
-    askForRank();
+    updateRank();
 }
 
 void LuckyLumoPanel::turnTo(Page page)
 {
     page_ = page;
     constexpr Color kInBack{140, 130, 160};
-    panel_.need("tabs.btn_missions").setColor(page == Page::Missions ? Color{255, 255, 255} : kInBack);
-    panel_.need("tabs.btn_winners").setColor(page == Page::Winners ? Color{255, 255, 255} : kInBack);
+    tabs_.need("btn_missions").setColor(page == Page::Missions ? Color{255, 255, 255} : kInBack);
+    tabs_.need("btn_winners").setColor(page == Page::Winners ? Color{255, 255, 255} : kInBack);
     refresh();
 }
 
@@ -63,7 +64,7 @@ void LuckyLumoPanel::setHeight(float height)
 {
     constexpr float kTabs = 92;
     panel_.need("bg").setSize({panel_.need("bg").width(), height});
-    panel_.need("tabs").setPosition(0, height / 2 - kTabs / 2);
+    tabs_.setPosition(0, height / 2 - kTabs / 2);
     list_.setSize({list_.width(), height - kTabs - 14});
     list_.setPosition(0, -kTabs / 2 + 6);
     refresh();
@@ -83,6 +84,7 @@ void LuckyLumoPanel::addNotice(const std::string& text, const char* button, cons
                          label.setText(text);
                          if (!button) {
                              label.setPosition(0, 0);
+                             label.setAlign(HAlign::Center, VAlign::Center);
                              return row;
                          }
                          UICommonButton::create(
@@ -174,17 +176,18 @@ std::shared_ptr<Node> LuckyLumoPanel::makeWinner(const Value& winner) const
 
 // --- Rank ---
 
-void LuckyLumoPanel::askForRank()
+void LuckyLumoPanel::updateRank(std::function<void()> shown)
 {
-    raffle_.requestGetPassRanking([this, panel = Handle<Node>(panel_)] {
-        if (panel) showRank();
+    raffle_.requestGetPassRanking([this, shown, panel = Handle<Node>(panel_)] {
+        if (!panel) return;
+        showRank();
+        if (shown) shown();
     });
 }
 
 void LuckyLumoPanel::showRank() const
 {
-    constexpr Color kMedals[] = {{206, 137, 80}, {206, 214, 232}, {255, 214, 92}, {150, 240, 255}};
     auto [percent, stage] = raffle_.getRankInfo();
-    panel_.need("tabs.rank.medal").setColor(kMedals[stage - 1]);
-    panel_.need<Label>("tabs.rank.percent").setText(format("> %.0f%%", percent));
+    tabs_.need<Sprite>("rank.medal").setPicture(raffle_.getPicturePath(format("medal_%d.png", stage)));
+    tabs_.need<Label>("rank.percent").setText(format("> %.0f%%", percent));
 }

@@ -15,6 +15,8 @@ public:
     void turnTo(Page page);
     void refresh();
     void setHeight(float height);
+    /// Asks the server. `shown` is called only when it answers.
+    void updateRank(std::function<void()> shown = {});
 
 private:
     struct Row {
@@ -27,11 +29,10 @@ private:
     void addNotice(const std::string& text, const char* button = nullptr, const char* dialogKey = nullptr);
     std::shared_ptr<Node> makeMission(const Value& mission, bool isWaiting, bool isCurrent) const;
     std::shared_ptr<Node> makeWinner(const Value& winner) const;
-    void askForRank();
     void showRank() const;
 
     LuckyLumoController& raffle_;
-    Node& panel_;
+    Node &panel_, &tabs_; // the guide lifts the tabs out of the panel
     ListView& list_;
     std::vector<Row> rows_;
     Page page_ = Page::Missions;

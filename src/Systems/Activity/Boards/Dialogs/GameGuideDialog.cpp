@@ -16,17 +16,26 @@ GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& da
     onClick("root.btn_next", [this] { hide(); });
 }
 
-/// The speech stands in the half of the screen that the node leaves free.
 void GameGuideDialog::playShow()
 {
     if (isHiding()) return; // closed in the frame in which it opened
-    Node& speech = root().need("speech");
-    if (target_) {
-        float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
-        speech.setPosition(0, y < 0 ? y + gap : y - gap);
-        lifted_.lift(*target_, root().need("lifted"));
-    }
-    ActionTools::scaleShow(speech, 0, 0.2);
+    placeSpeech();
+    if (target_) lifted_.lift(*target_, root().need("lifted"));
+    ActionTools::scaleShow(root().need("speech"), 0, 0.2);
+}
+
+/// The speech stands in the half of the screen that the node leaves free.
+void GameGuideDialog::placeSpeech()
+{
+    if (!target_) return;
+    float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
+    root().need("speech").setPosition(0, y < 0 ? y + gap : y - gap);
+}
+
+/// The lifted node follows its old place from the next frame on.
+void GameGuideDialog::onScreenResize()
+{
+    run(sequence(delay(0.05), call([this] { placeSpeech(); })));
 }
 
 double GameGuideDialog::playHide()

@@ -15,6 +15,8 @@ private:
     void playShow() override;
     double playHide() override;
     void onExit() override;
+    void onScreenResize() override;
+    void placeSpeech();
 
     Handle<Node> target_;
     LiftedNodes lifted_;

@@ -16,7 +16,15 @@ GameRulesDialog::GameRulesDialog(MiniGameController& played, const Value& data,
                       multiplierPage());
     onClick("root.btn_previous", [this] { turnTo(page_ - 1); });
     onClick("root.btn_next", [this] { turnTo(page_ + 1); });
+    if (pages_.size() == 1) placeWithoutArrows();
     turnTo(data["startIndex"].integer(data["init_page"].integer(1)));
+}
+
+/// A single page stands in the frame's middle.
+void GameRulesDialog::placeWithoutArrows()
+{
+    for (const char* line : {"line_1", "line_2", "line_3"})
+        root().need(line).setPosition(root().need(line).position() - Vec2{0, 66});
 }
 
 GameRulesDialog::Page GameRulesDialog::tokensPage() const

@@ -15,6 +15,7 @@ private:
     };
     Page tokensPage() const;
     Page multiplierPage() const;
+    void placeWithoutArrows();
     void turnTo(int64_t page);
 
     std::vector<Page> pages_;
