@@ -69,4 +69,13 @@ inline const BetTier& tierOf(double betInDollars)
         kBetTiers, [&](const BetTier& tier) { return betInDollars * kTokensPerDollar <= tier.maxBet; });
 }
 
+/// The dollars above which a bet's bubbles hold more than those of this tier; 0 when none do.
+inline double betForMore(const BetTier& than)
+{
+    for (const BetTier* tier = &than; tier + 1 != std::end(kBetTiers); ++tier)
+        if (tier[1].randomMax > than.randomMax || tier[1].randomPool != than.randomPool)
+            return tier->maxBet / kTokensPerDollar;
+    return 0;
+}
+
 } // namespace CakeClimbRules

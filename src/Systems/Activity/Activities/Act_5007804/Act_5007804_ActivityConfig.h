@@ -8,8 +8,6 @@
 namespace EVENTNAMES::C_ACT_5007804 {
 /// The icon's numbers have changed.
 inline constexpr const char* REFRESH_SIDEBAR_RED = "C_ACT_5007804.REFRESH_SIDEBAR_RED";
-/// {bubble_data}
-inline constexpr const char* SPIN_NEW_BUBBLES = "C_ACT_5007804.SPIN_NEW_BUBBLES";
 /// A bubble has broken, or the gifts were collected.
 inline constexpr const char* REFRESH_DAILY_GIFT = "C_ACT_5007804.REFRESH_DAILY_GIFT";
 inline constexpr const char* REFRESH_CAKE_PAGE = "C_ACT_5007804.REFRESH_CAKE_PAGE";

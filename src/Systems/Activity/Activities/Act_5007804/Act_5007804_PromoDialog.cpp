@@ -4,6 +4,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/ServerClock.h"
 #include "src/Config/CakeClimbRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -118,12 +119,33 @@ private:
                 page_.need("stage_rewards.stage_" + std::to_string(stage) + ".rewards"),
                 Config::normalizeActFlatPrize(state["stage_prize"][stage]),
                 {.cell = {.size = 76, .num_scale = 1.1f}, .spacing = -18, .maxWidth = 170});
-        for (int place = 1; place <= 3; ++place) {
-            Node& holder = page_.need("podium_rewards.podium_" + std::to_string(place) + ".rewards");
-            Value prize = state["stage_rank_prize"][place].deepCopy();
-            auto& coins = holder.add(std::make_shared<LongCoinReward>(LongCoinReward::Options{
-                .cash = prize["cash"].number(), .maxLabelHeight = 34, .maxWidth = 170, .hidePlus = true}));
-            coins.setPosition(24, 0);
+        for (int place = 1; place <= 3; ++place)
+            fillPodiumRow(page_.need("podium_rewards.podium_" + std::to_string(place) + ".rewards"),
+                          Config::normalizeActFlatPrize(state["stage_rank_prize"][place]));
+        CommonRewardLayout::fill(page_.need("gifts.empty.daily_gift"),
+                                 Config::normalizeActFlatPrize(state["daily_gift"]),
+                                 {.cell = {.size = 104}, .spacing = 2, .perLine = 5, .maxWidth = 210});
+    }
+
+    /// In one low line: the coins, then the other rewards with their counts beside them.
+    static void fillPodiumRow(Node& holder, const Rewards& prize)
+    {
+        constexpr float kIcon = 40, kCount = 44;
+        auto& coins = holder.add(std::make_shared<LongCoinReward>(LongCoinReward::Options{
+            .coins = prize.amountOf(RewardKind::Coins), .maxLabelHeight = 32, .maxWidth = 150}));
+        coins.setPosition(coins.width() / 2, 0);
+        float x = coins.width() + 6;
+        for (const Reward& reward : prize) {
+            if (reward.kind == RewardKind::Coins) continue;
+            auto& icon = holder.add(std::make_shared<Sprite>(reward.picture()));
+            icon.setScale(kIcon / std::max(icon.width(), icon.height()));
+            icon.setPosition(x + kIcon / 2, 0);
+            auto& count = holder.add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 24));
+            count.setText(reward.amountText());
+            count.setColor(Color::hex(0xFFE08A));
+            count.setOutline(Color::hex(0x3A0E3A), 3);
+            count.setPosition(x + kIcon + kCount / 2, 0);
+            x += kIcon + kCount;
         }
     }
 
@@ -196,6 +218,9 @@ public:
                          {{"score_picture", Reward{RewardKind::Token, 1, "token1"}.picture()}})
     {
         auto& cake = Act_5007804_ActivityController::getInstance();
+        run(forever(sequence(delay(1), call([this, &cake] {
+                                 if (cake.getActEndTs() <= ServerClock::getNewServerTime() / 1000) hide();
+                             }))));
         if (cake.getRankInfo().at("focus.placing")) return;
         std::string hint = cake.isPlayerInRank()
                                ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
@@ -205,7 +230,7 @@ public:
         label.setText(hint);
         label.setColor(Color::hex(0xFFE08A));
         label.setOutline(Color::hex(0x5A1040), 4);
-        label.setPosition(0, -586);
+        label.setPosition(0, -654);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/FONTS.h"
 #include "src/Config/CakeClimbRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -32,8 +33,12 @@ private:
         auto& cake = Act_5007804_ActivityController::getInstance();
         double bet = SlotDataManager::getInstance().getCurBet();
         need<Label>("root.count").setText("+" + std::to_string(static_cast<int>(cake.getTokenNum(bet))));
+        const auto& tier = CakeClimbRules::tierOf(cake.getBetDollar(bet));
+        double betForMore = cake.getBetFromDollar(CakeClimbRules::betForMore(tier));
+        need<Label>("root.more")
+            .setText(betForMore > 0 ? "More above a bet of " + FONTS::formatByCount(betForMore, 6) : "");
         Rewards kinds;
-        for (std::string kind : CakeClimbRules::tierOf(cake.getBetDollar(bet)).randomPool) {
+        for (std::string kind : tier.randomPool) {
             if (kind == "coins") kinds.push_back({RewardKind::Coins, 0});
             if (kind == "chips") kinds.push_back({RewardKind::Chips, 0});
             if (kind == "card_normal") kinds.push_back({RewardKind::CardPack, 0, "1"});
@@ -42,7 +47,7 @@ private:
         }
         auto& row =
             CommonRewardLayout::fill(need("root.rewards"), kinds,
-                                     {.cell = {.size = 76, .icon_scale = 1.2f}, .spacing = 0, .perLine = 5});
+                                     {.cell = {.size = 62, .icon_scale = 1.2f}, .spacing = 0, .perLine = 5});
         for (RewardCell* cell : row.nodeList()) cell->num.setVisible(false);
     }
 };

@@ -82,6 +82,15 @@ double CakeProgress::getBetDollar(double bet) const
     return bet / (VIPController::getInstance().getVipBoostMul() * perDollar);
 }
 
+double CakeProgress::getBetFromDollar(double dollars) const
+{
+    constexpr double kBetUnit = 10'000;
+    double perDollar = DataCenter::get("user.one_dollar_coins").number();
+    if (dollars <= 0 || !std::isfinite(dollars) || perDollar <= 0) return 0;
+    double bet = dollars * VIPController::getInstance().getVipBoostMul() * perDollar;
+    return std::floor(bet / kBetUnit + 0.5) * kBetUnit;
+}
+
 double CakeProgress::getTokenNum(double bet) const
 {
     return CakeClimbRules::tokensOf(getBetDollar(bet));

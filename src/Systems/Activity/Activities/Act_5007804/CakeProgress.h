@@ -40,6 +40,8 @@ public:
 
     // --- Bets ---
     double getBetDollar(double bet) const;
+    /// In whole bet units.
+    double getBetFromDollar(double dollars) const;
     /// Cream tokens that a spin at this bet is worth.
     double getTokenNum(double bet) const;
 
