@@ -46,6 +46,23 @@ TEST_F(ServerCalendar, givesEveryEventItsTurnWithinEightWeeksOfAnyDate)
     }
 }
 
+TEST_F(ServerCalendar, runsTheMonthlyEventFromTheFirstToTheLastDayOfEachMonth)
+{
+    Calendar programme;
+    programme.followProgramme();
+    constexpr int64_t kDecember = 1'796'083'200, kJanuary = 1'798'761'600, kFebruary2028 = 1'832'976'000;
+    for (const auto& [time, start, days] : {std::tuple{kDecember, kDecember, 31},
+                                            {kJanuary - 1, kDecember, 31},
+                                            {kJanuary, kJanuary, 31},
+                                            {kFebruary2028 + 28 * Days::kSeconds, kFebruary2028, 29}}) {
+        auto runs = programme.runsAt(time);
+        auto run = std::ranges::find(runs, 50065, &Calendar::Run::id);
+        ASSERT_NE(run, runs.end());
+        EXPECT_EQ(run->start, start);
+        EXPECT_EQ(run->end, start + days * Days::kSeconds);
+    }
+}
+
 TEST_F(ServerCalendar, followsTheCardSeasonsAlthoughTheyAreShorterThanItsCycle)
 {
     Calendar programme;

@@ -336,6 +336,11 @@ DownloadResource::List BingoAndPaintingControl::getResource() const
     return list;
 }
 
+ProfileControl::Ids BingoAndPaintingControl::getExpiredBackground() const
+{
+    return ProfileControl::getInstance().getRedeemableBackgroundIds();
+}
+
 void BingoAndPaintingControl::playBgMusic(int index)
 {
     if (playingMusic_ == index) return;

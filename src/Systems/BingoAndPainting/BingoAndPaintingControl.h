@@ -5,6 +5,7 @@
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/BingoAndPainting/BingoAndPaintingConfig.h"
 #include "src/Systems/CommonRewards/Claim.h"
+#include "src/Systems/Profile/ProfileControl.h"
 
 namespace EVENTNAMES::BINGO_AND_PAINTING {
 /// {index}: a line is asked for; without an index all are.
@@ -101,6 +102,8 @@ public:
     // --- Package and music ---
 
     DownloadResource::List getResource() const;
+    /// The pictures of earlier runs that the token store offers.
+    ProfileControl::Ids getExpiredBackground() const;
     static std::string getUiPath(std::string_view name)
     {
         return BingoAndPaintingConfig::kResources.getCreatorUIPath(name);

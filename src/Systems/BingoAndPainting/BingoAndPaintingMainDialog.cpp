@@ -132,20 +132,23 @@ private:
                                             hasMissedDay ? RedPointTools::kExclamation : 0);
     }
 
-    /// Won pictures hang there in colour. Later ones are still unknown.
+    /// Won pictures hang there in colour. Those of earlier runs and of the token store are dim, later ones
+    /// unknown.
     void showGallery()
     {
         constexpr float kPitch = 108;
         Node& row = root().need("gallery.pictures");
         row.removeAllChildren();
         Value owned = DataCenter::get("user.bg_list");
+        auto offered = control_.getExpiredBackground();
         for (int place = 0; place < PaintingRules::kPictures; ++place) {
             int number = PaintingRules::kFirstPicture + place;
             Node& cell = row.add(std::make_shared<Node>());
             cell.setPosition(kPitch * (static_cast<float>(place) - (PaintingRules::kPictures - 1) / 2.f), 0);
             std::string path = "background_small_" + std::to_string(number) + "/nopack/painting.png";
             bool isWon = ProfileItems::kBackground.isOwned(owned, number);
-            bool isKnown = isWon || number <= control_.getData()["bg_num"].integer();
+            bool isKnown = isWon || number <= control_.getData()["bg_num"].integer() ||
+                           std::ranges::count(offered, number) > 0;
             if (isKnown && Files::exists(path)) {
                 Node& picture = cell.add(std::make_shared<Sprite>(path));
                 picture.setSize({88, 88});

@@ -45,7 +45,8 @@ void PaintingProgress::store(const Value& reply)
 void PaintingProgress::noteRun()
 {
     auto& board = BingoAndPaintingControl::getInstance();
-    if (!board.isFirstEnter()) return;
+    // A player who reaches the level later has his first day then.
+    if (!board.isAvailable() || !board.isFirstEnter()) return;
     board.updateSystemEndTs();
     told_ = {0, 0};
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
