@@ -20,6 +20,7 @@ inline const std::map<int, double>& ratios()
         {5003102, 8},   // valentine_day_mini_games
         {5003202, 4},   // sp_day_mini_game
         {5003802, 350}, // fishing_frenzy
+        {5006202, 1},   // lucky_clover_mini_game
         {5006302, 10},  // wool_swipe
         {5004102, 8},   // ruri_zavude
         {5004302, 10},  // words_mini_game

@@ -21,15 +21,17 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
         int id, theme;
         const char* command;
         Value fields;
-    } boards[] = {{50058, 30007, "joyful_harvest_water_crops", {{"multi", 1}}}};
+    } boards[] = {{50058, 30007, "joyful_harvest_water_crops", {{"multi", 1}}},
+                  {5006202, 30008, "lucky_clover_spin", Value::table()}};
     for (const auto& [id, theme, command, fields] : boards) {
         SCOPED_TRACE(command);
-        Gamer gamer(id);
+        Gamer gamer(id, 100'000);
         const TokenGame& game = *TokenGame::find(id);
         const auto& moves = game.rules.moves;
         gamer.state().set(game.rules.currency, 1e6);
         for (int level = 0; level < kRounds * std::ssize(moves); ++level) {
             do {
+                Clock::advance(4);
                 ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "");
             } while (!gamer.latest["passed_level"]);
             ASSERT_GT(gamer.state()["feature_state"].number(), 0);
@@ -38,6 +40,27 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
         }
         double spent = 1e6 - gamer.state()[game.rules.currency].number();
         EXPECT_NEAR(spent / kRounds, std::accumulate(moves.begin(), moves.end(), 0.0), 4);
+    }
+}
+
+TEST(FeatureBoards, aFullPotIsJoinedByThoseThatAreHalfFullAndTheyAreThenEmpty)
+{
+    const struct {
+        int pots[3], types[3];
+        double games, rows, hammers;
+    } cases[] = {{{20, 0, 0}, {1, 0, 0}, 14, 3, 0}, {{0, 10, 20}, {0, 1, 1}, 8, 5, 8}};
+    for (const auto& [pots, types, games, rows, hammers] : cases) {
+        Gamer gamer(5006202);
+        Value state = gamer.state();
+        for (int pot = 1; pot <= 3; ++pot) state["pots"].set(pot, pots[pot - 1]);
+        gamer.ask("lucky_clover_spin");
+        for (int pot = 1; pot <= 3; ++pot) EXPECT_EQ(state["fg_type"][pot].number(), types[pot - 1]);
+        EXPECT_EQ(state["fg_num"].number(), games);
+        EXPECT_EQ(state["row"].number(), rows);
+        EXPECT_EQ(state["hammer"].number(), hammers);
+        gamer.ask("test_play_feature", {{"theme", 30008}});
+        for (int pot = 1; pot <= 3; ++pot)
+            EXPECT_TRUE(types[pot - 1] == 0 || state["pots"][pot] == 0);
     }
 }
 

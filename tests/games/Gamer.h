@@ -5,12 +5,12 @@
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
-/// A player of level 100 in one game, who asks the server directly.
+/// A player of level 100 in one game, which runs for so many seconds. He asks the server directly.
 struct Gamer {
-    explicit Gamer(int game) : id(game)
+    explicit Gamer(int game, int64_t seconds = 60) : id(game)
     {
         Clock::useVirtual(1767225600);
-        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), 60);
+        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), seconds);
         guest = server.enter([this](std::string_view, const Value& fields) { latest = fields.deepCopy(); });
         ask("login", {{"uuid", "phone"}});
         Levels::startAt(player(), 100);
