@@ -196,7 +196,6 @@ const Paying kPaying[] = {
     {"joyful_harvest_water_crops", {{"multi", 1}},
      [](Payer& p) { beginGame(p, 50058, R"({"water": 0, "crops": [[0, 5], [7], [7], [7], [7], [7], [7], [7], [7], [7], [7], [7]]})"); },
      [](Payer& p) { p.player().of("activity_data")["50058"].set("water", 1); }, 7'200'000},
-     [](Payer& p) { p.player().of("activity_data")["5004902"].set("cube", 1); }, 48'000'000},
     {"genie_treasure_climb", {},
      [](Payer& p) { beginGame(p, 50071, R"({"staff": 0, "level": 28, "is_pick": 1})"); },
      [](Payer& p) { p.player().of("activity_data")["50071"].set("staff", 1); }, 168'000'000},
