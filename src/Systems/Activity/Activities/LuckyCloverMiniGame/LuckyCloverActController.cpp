@@ -122,13 +122,14 @@ Value LuckyCloverActController::getActData() const
 
 double LuckyCloverActController::getBoosterLeft() const
 {
-    return std::max(0.0, ServerClock::getTsLeftTimeNew(state()["booster_end"]));
+    return std::max(0.0, ServerClock::getTsLeftTimeNew(getActData()["booster_end"]));
 }
 
 LuckyCloverActController::Collection LuckyCloverActController::getCollectionCnt() const
 {
     int found = 0, shown = 0;
-    for (const Value& card : state()["catalog"].list()) {
+    Value album = getActData()["catalog"];
+    for (const Value& card : album.list()) {
         found += card == 1 || card == 2;
         shown += card == 2;
     }

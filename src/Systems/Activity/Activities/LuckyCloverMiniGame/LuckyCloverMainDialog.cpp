@@ -84,7 +84,9 @@ void LuckyCloverMainDialog::showState()
     Node& booster = stage().need("booster");
     booster.setVisible(game_.hasBooster());
     if (game_.hasBooster())
-        CountDownLabel::start(booster.need<Label>("time"), [this] { return game_.getBoosterLeft(); });
+        CountDownLabel::start(
+            booster.need<Label>("time"), [this] { return game_.getBoosterLeft(); },
+            [&booster] { booster.setVisible(false); });
 }
 
 void LuckyCloverMainDialog::onIdle()
