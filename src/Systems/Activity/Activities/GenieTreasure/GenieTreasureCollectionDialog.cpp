@@ -11,14 +11,15 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/UICommonButton.h"
 
-GenieTreasureCollectionDialog::GenieTreasureCollectionDialog(GenieTreasureController& game, const Value& data)
-    : GameDialog(game, "game_boards/ui/catalog", data), game_(game)
+GenieTreasureCollectionDialog::GenieTreasureCollectionDialog(GenieTreasureController& tower,
+                                                             const Value& data)
+    : GameDialog(tower, "game_boards/ui/catalog", data), tower_(tower)
 {
     setText("title", "LAMP CATALOG");
     onClick("root.btn_previous", [this] { turnTo(page_ - 1); });
     onClick("root.btn_next", [this] { turnTo(page_ + 1); });
     for (int section = static_cast<int>(GenieTower::catalog().size()); section > 0; --section)
-        if (game_.isUnSeeCandy(section)) page_ = section;
+        if (tower_.isUnSeeCandy(section)) page_ = section;
 }
 
 void GenieTreasureCollectionDialog::turnTo(int page)
@@ -27,7 +28,7 @@ void GenieTreasureCollectionDialog::turnTo(int page)
     page_ = std::clamp(page, 1, static_cast<int>(GenieTower::catalog().size()));
     root().need("btn_previous").setVisible(page_ > 1);
     root().need("btn_next").setVisible(page_ < std::ssize(GenieTower::catalog()));
-    int pieces = static_cast<int>(game_.getCatalogSets()[page_].length());
+    int pieces = static_cast<int>(tower_.getCatalogSets()[page_].length());
     int rows = (pieces + kColumns - 1) / kColumns;
     auto& grid = BoardGrid::fill(root().need("sets"), rows, kColumns, {194, 222});
     for (int piece = 1; piece <= pieces; ++piece)
@@ -35,25 +36,25 @@ void GenieTreasureCollectionDialog::turnTo(int page)
     grid.listen({.tapped = [this](BoardGrid::Place place) {
         const auto& rewards = GenieTower::catalog()[static_cast<size_t>(page_ - 1)];
         auto index = static_cast<size_t>((place.row - 1) * kColumns + place.column - 1);
-        if (index >= rewards.size() || game_.getCatalogRewardCount() > 0) return;
+        if (index >= rewards.size() || tower_.getCatalogRewardCount() > 0) return;
         std::string text(GenieTreasureConfig::LAMP_REWARD_UI[rewards[index] - 1].text);
         std::ranges::replace(text, '\n', ' ');
-        setText("hint", game_.isCatalogCollected(rewards[index]) ? text : "You have not found this yet.");
+        setText("hint", tower_.isCatalogCollected(rewards[index]) ? text : "You have not found this yet.");
     }});
     showTier();
-    game_.markSeeCandy(page_);
+    tower_.markSeeCandy(page_);
 }
 
 void GenieTreasureCollectionDialog::showTier()
 {
-    Value limits = game_.state()["collect_limit"];
-    auto collected = static_cast<int>(game_.state()["collect_level"].integer());
-    bool isOver = !limits.has(collected + 1), isDue = game_.getCatalogRewardCount() > 0;
+    Value limits = tower_.state()["collect_limit"];
+    auto collected = static_cast<int>(tower_.state()["collect_level"].integer());
+    bool isOver = !limits.has(collected + 1), isDue = tower_.getCatalogRewardCount() > 0;
     setText("name", isOver ? "ALL PRIZES\nCOLLECTED"
-                           : format("FOUND\n%d / %s", game_.getCatalogCollectedCount(),
+                           : format("FOUND\n%d / %s", tower_.getCatalogCollectedCount(),
                                     limits[collected + 1].toText().c_str()));
     CommonRewardLayout::fill(root().need("grand"),
-                             Rewards::described(game_.state()["collect_prize"][collected + 1]),
+                             Rewards::described(tower_.state()["collect_prize"][collected + 1]),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
     setText("hint", isDue ? "" : "Open lamps to find new rewards.");
     root().need("collect_node").removeAllChildren();
@@ -63,16 +64,16 @@ void GenieTreasureCollectionDialog::showTier()
 void GenieTreasureCollectionDialog::showReward(Node& cell, int piece)
 {
     int reward = GenieTower::catalog()[static_cast<size_t>(page_ - 1)][static_cast<size_t>(piece - 1)];
-    bool isFound = game_.isCatalogCollected(reward);
-    cell.add(std::make_shared<Sprite>(game_.getPicturePath(format("found_%d.png", page_))))
+    bool isFound = tower_.isCatalogCollected(reward);
+    cell.add(std::make_shared<Sprite>(tower_.getPicturePath(format("found_%d.png", page_))))
         .setOpacity(isFound ? 255 : 120);
-    Node& picture = cell.add(std::make_shared<Sprite>(game_.getRewardPicture(reward)));
+    Node& picture = cell.add(std::make_shared<Sprite>(tower_.getRewardPicture(reward)));
     BoardKit::fitInto(picture, 112).setPosition(0, 34);
     picture.setGrey(!isFound);
     if (!isFound) picture.setOpacity(70);
     std::string name(isFound ? GenieTreasureConfig::LAMP_REWARD_UI[reward - 1].name : "?");
     BoardKit::addText(cell, name, 24, 160).setPosition(0, -64);
-    if (!game_.isUnSeePiece(page_, piece)) return;
+    if (!tower_.isUnSeePiece(page_, piece)) return;
     ActionTools::scaleShow(picture, 0.2);
     Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
     tag.setName("new");
@@ -88,12 +89,12 @@ void GenieTreasureCollectionDialog::collect()
         self->enableButtons(true);
         self->showTier();
     };
-    game_.requestCollectCatalog({[&game = game_, settle](const Prize& prize) {
-                                     if (prize.isRefused()) return settle();
-                                     game.openDialogByKey(
-                                         "COLLECT_LEVEL_DIALOG",
-                                         {{"prize", PrizeParcel::wrap(prize)}, {"title", "CATALOG PRIZE!"}},
-                                         {[settle](const Value&) { settle(); }, settle});
-                                 },
-                                 settle});
+    tower_.requestCollectCatalog({[&tower = tower_, settle](const Prize& prize) {
+                                      if (prize.isRefused()) return settle();
+                                      tower.openDialogByKey(
+                                          "COLLECT_LEVEL_DIALOG",
+                                          {{"prize", PrizeParcel::wrap(prize)}, {"title", "CATALOG PRIZE!"}},
+                                          {[settle](const Value&) { settle(); }, settle});
+                                  },
+                                  settle});
 }

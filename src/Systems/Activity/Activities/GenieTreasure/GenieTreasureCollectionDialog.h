@@ -8,7 +8,7 @@ class GenieTreasureController;
 /// as seen.
 class GenieTreasureCollectionDialog : public GameDialog {
 public:
-    GenieTreasureCollectionDialog(GenieTreasureController& game, const Value& data);
+    GenieTreasureCollectionDialog(GenieTreasureController& tower, const Value& data);
 
 private:
     void onShow() override { turnTo(page_); }
@@ -17,6 +17,6 @@ private:
     void showReward(Node& cell, int piece);
     void collect();
 
-    GenieTreasureController& game_;
+    GenieTreasureController& tower_;
     int page_ = 1;
 };
