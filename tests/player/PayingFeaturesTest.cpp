@@ -127,7 +127,7 @@ const PayingFeature kPayingFeatures[] = {
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 50071\n"
      R"(game 50071 {"staff": 5, "guide_once": 9, "level": 1, "secret": {"lamps": [1, 2, 3]}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 50071",
-     "cell_1_1.btn", "step 4\nclose", 58'000'000},
+     "lamps.cell_1_1.btn", "step 4\nclose", 58'000'000},
     {"eggs_pick_knock",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005302\n"
      R"(game 5005302 {"chosen_multi": 10, "guide_once": 511, "map": [1], "secret": {"chicks": [1, 2]}})"
