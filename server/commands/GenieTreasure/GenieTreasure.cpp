@@ -289,6 +289,7 @@ Value chooseLamp(Call& call)
                {"opened", opened},
                {"res_info", lamps.deepCopy()},
                {"pre_type", state["cur_type"]}};
+    if (factor > 1) told.set("is_double", 1);
     std::ranges::sort(rewards); // those that lead to another floor are the last
     for (int reward : rewards) openLamp(turn, reward, factor, told);
     return turn.reply(told);

@@ -55,5 +55,8 @@ inline constexpr std::string_view SPEED_SOUNDS[] = {"gameEnter",  "upward",     
 /// move apart; and how a reward is shown.
 inline constexpr double FLY_UP_DURATION = 0.8, LAMP_APPEAR = 0.2, LAMP_SPREAD = 0.5;
 inline constexpr double FADE_IN = 0.5, SHOW_DURATION = 1.0, FADE_OUT = 0.2;
+/// The mark of a doubled reward appears large and flies onto it.
+inline constexpr double APPEAR_DURATION = 0.2, FLY_DURATION = 0.35;
+inline constexpr float APPEAR_SCALE = 1.5f, LAND_SCALE = 0.5f;
 
 } // namespace GenieTreasureConfig

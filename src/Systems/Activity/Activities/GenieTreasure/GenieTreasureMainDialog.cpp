@@ -257,6 +257,19 @@ void GenieTreasureMainDialog::showReward(const Prize& prize, int reward)
     reveal.setVisible(true);
     reveal.setOpacity(0);
     reveal.run(sequence(fadeIn(FADE_IN * pace()), delay(SHOW_DURATION * pace()), fadeOut(FADE_OUT * pace())));
+    if (prize.reply().has("is_double")) showDouble();
+}
+
+void GenieTreasureMainDialog::showDouble() const
+{
+    Node& mark =
+        stage().need("reveal").add(std::make_shared<Sprite>(game_.getRewardPicture(GenieTower::Double)));
+    mark.setScale(0);
+    Vec2 corner = stage().need("reveal.picture").position() + Vec2{52, -44};
+    mark.run(
+        sequence(eased(ease::backOut, scaleTo(APPEAR_DURATION * pace(), APPEAR_SCALE)),
+                 together(moveTo(FLY_DURATION * pace(), corner), scaleTo(FLY_DURATION * pace(), LAND_SCALE)),
+                 delay((FADE_IN + SHOW_DURATION + FADE_OUT) * pace()), removeSelf()));
 }
 
 void GenieTreasureMainDialog::flyToSums(const Prize& prize) const

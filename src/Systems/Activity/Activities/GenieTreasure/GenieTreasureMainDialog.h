@@ -31,6 +31,7 @@ private:
     void chooseLamp(int lamp);
     void playChoice(const Prize& prize);
     void showReward(const Prize& prize, int reward);
+    void showDouble() const;
     void flyToSums(const Prize& prize) const;
     void endChoice(const Prize& prize);
     void chooseWild(int sum);
