@@ -31,6 +31,29 @@ void layOver(const Value& target, const Value& fields)
     }
 }
 
+/// By its number the client sees that a reply comes late. The events' states have it too, so that an old one
+/// never takes the place of a newer one.
+void number(const Player& player, const Value& reply)
+{
+    Value number = player.data["reply_no"].number() + 1;
+    player.data.set("reply_no", number);
+    reply.set("reply_no", number);
+    for (const Value& part : {reply, reply["list"][1]})
+        for (const char* list : {"activity_data", "activity_data_updated"}) {
+            if (!part[list].isTable()) continue;
+            Value told = Value::table(); // the player's own states stay without a number
+            for (const auto& [id, state] : part[list].fields()) {
+                Value numbered = state;
+                if (state.isTable()) {
+                    numbered = {{"reply_no", number}};
+                    for (const auto& [name, field] : state.fields()) numbered.set(name, field);
+                }
+                told.set(id, numbered);
+            }
+            part.set(list, told);
+        }
+}
+
 } // namespace
 
 Player& Call::player() const
@@ -132,7 +155,9 @@ Value GameServer::answer(Call& call)
     Value reply = Command::find(call.command)->answer(call);
     if (!reply.exists()) return reply;
     if (!call.isRefused) Addition::makeAll(call.command, call, reply);
-    return call.reply(reply);
+    Value told = call.reply(reply);
+    if (call.guest.player) number(call.player(), told);
+    return told;
 }
 
 /// The client sends only its latest request again, so the latest reply is all that has to be kept.

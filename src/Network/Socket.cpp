@@ -10,6 +10,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Network/ForegroundBackgroundManager.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Session.h"
 
@@ -226,9 +227,11 @@ void Socket::oncmd(const std::string& command, const Value& fields)
 {
     if (unsendMsg_.command == command) clearUnfinishedMsg();
     if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew
+    ReplyOrder::getInstance().take(command, fields);
     errors::guard(command.c_str(), [&] { route(command, fields); });
     if (isGreeting(command)) isReconnecting_ = false;
     waiters_.onReply(command);
+    if (ReplyOrder::getInstance().isOvertaken()) EventCenter::pushEvent(ReplyOrder::kOvertaken);
 }
 
 void Socket::route(const std::string& command, const Value& fields)

@@ -105,7 +105,7 @@ void Watch::readSent(Scenario& scenario)
         wasWinning_ |= command == "batch_spin";
         if (command == "consume_chips") disturb(); // the client takes the price from the reply's balance
         if (auto fault = faults_.extract(command)) {
-            if (command != "keepalive" && command != "tick") disturb(); // their replies tell no balance
+            disturb(); // a late reply has the balance refreshed
             isMisinformed_ |= fault.mapped();
             // A request that gets no reply leaves the fault for the next one.
             if (scenario.server().network().hasFault(command)) faults_.insert(std::move(fault));

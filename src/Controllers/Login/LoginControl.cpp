@@ -27,6 +27,7 @@
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Network/FetchedFiles.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/DeepLink.h"
@@ -278,7 +279,8 @@ void LoginControl::reportPushToken()
 void LoginControl::onReconnect(const Value& reply)
 {
     LoginCredential::takeFrom(reply);
-    if (reply["user_id"].exists()) DataCenter::updateUserData(reply.deepCopy());
+    bool isCurrent = !ReplyOrder::getInstance().isOvertaken(); // else the Balance asks for all blocks
+    if (reply["user_id"].exists() && isCurrent) DataCenter::updateUserData(reply.deepCopy());
     PopupController::getInstance().setPopupState(true); // the sign of a lost connection is gone
     bool isNewLogin = reply["cross_day"] || reply["multi_user"];
     recordReconnect(reply, isNewLogin);

@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Network/Socket.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/MiniGames.h"
@@ -223,7 +224,7 @@ void ActivityCenterControl::onKeepAlive(const Value& reply)
         downloadResAfterLogin();
     }
     if (reply.has("coming_theme_advertise")) setComingSoonAdData(reply);
-    if (reply["is_level_up"] != 1 && all.isTable()) {
+    if (reply["is_level_up"] != 1 && all.isTable() && !ReplyOrder::getInstance().isOvertaken()) {
         DataCenter::set("user.activity_data", fresh);
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
     }
@@ -236,7 +237,8 @@ void ActivityCenterControl::updateActivityData(const Value& reply)
 {
     Value updated = readStates(reply["activity_data_updated"]);
     if (updated.empty()) return;
-    for (const auto& [id, state] : updated.fields()) states().set(id, state);
+    for (const auto& [id, state] : updated.fields())
+        if (!ReplyOrder::isOlder(state, states()[id])) states().set(id, state);
     for (const auto& [id, state] : updated.fields())
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", idOf(id)}});
     for (int id : ActivityTables::themeActivityIDRefresh)
@@ -254,7 +256,9 @@ void ActivityCenterControl::onCollectActivity(const Value& reply)
     int id = idOf(reply["act_id"]);
     if (getActivityLeftTime(getActivityName(id)) <= 0) return;
     Value changed = readStates(reply["activity_data"]);
-    if (std::string key = std::to_string(id); changed.has(key)) states().set(key, changed[key]);
+    if (std::string key = std::to_string(id);
+        changed.has(key) && !ReplyOrder::isOlder(changed[key], states()[key]))
+        states().set(key, changed[key]);
     runUpdateSteps(&ActivityTables::DataUpdate::collect_func, changed, reply);
 }
 

@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Ports/HeaderFooter.h"
 
 namespace {
@@ -25,6 +26,7 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
+    onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
 }
 
 void Balance::take(const Value& reply)
@@ -86,7 +88,7 @@ void Balance::askLater()
 void Balance::onReply(const Value& reply)
 {
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
-    bool isCurrent = !isDue_ && isAtRest() && !differs(owned_);
+    bool isCurrent = !isDue_ && isAtRest() && !differs(owned_) && !ReplyOrder::getInstance().isOvertaken();
     if (!isAwaited || !isCurrent || !reply["coins"].isNumber() || !reply["chips"].isNumber()) return;
     take(reply);
     for (const auto& [name, block] : reply["blocks"].fields())

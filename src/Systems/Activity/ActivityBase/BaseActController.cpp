@@ -6,6 +6,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Network/Socket.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
@@ -35,7 +36,7 @@ Value BaseActController::getActData() const
 
 void BaseActController::mergeRemoteData(const Value& block) const
 {
-    if (block.isTable())
+    if (block.isTable() && !ReplyOrder::isOlder(block, activity(getActId())))
         DataCenter::set("user.activity_data." + std::to_string(getActId()), block.deepCopy());
 }
 

@@ -6,6 +6,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/RedPointTools.h"
@@ -42,7 +43,7 @@ Value MiniGameState::getData(bool is_new)
 
 void MiniGameState::mergeRemoteData(const Value& block) const
 {
-    if (!block.isTable()) return;
+    if (!block.isTable() || ReplyOrder::isOlder(block, state())) return;
     Value stored = getActData();
     switch (descriptor_.storing) {
     case MiniGameDescriptor::Storing::Whole:
