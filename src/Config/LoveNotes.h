@@ -9,12 +9,6 @@ inline constexpr int kCount = 25;
 /// So many different notes win the entries of `catalog_grand`.
 inline constexpr int kMilestones[] = {8, 16, kCount};
 
-/// The factor on the prizes of the album with this number.
-inline double cardMul(int64_t catalog_round)
-{
-    return catalog_round >= 3 ? 1.2 : catalog_round == 2 ? 1.1 : 1;
-}
-
 inline int different(const Value& counts)
 {
     int owned = 0;

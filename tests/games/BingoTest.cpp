@@ -120,7 +120,7 @@ TEST(Bingo, levelsThatWereReachedAndNotCollectedWaitInTheInbox)
 {
     Gamer gamer(kBingoGame);
     gamer.choose(1);
-    layBingoCard(gamer, 0, R"({"bingo_count": 7, "cur_level": 2, "token": 0})");
+    layBingoCard(gamer, 0, R"({"bingo_count": 7, "cur_level": 2, "token": 0, "act_wild": 0})");
     Value prizes = gamer.state()["pass_level_reward"];
     Clock::advance(61 * 86400);
     gamer.ask("login", {{"uuid", "phone"}});

@@ -41,21 +41,4 @@ TEST_F(EggHunt, showsAMarkWhileTokensOrWildTokensAlonePayAPlay)
     }
 }
 
-TEST(EggHuntRules, shotsAndSpinsLeftAtTheEndWaitInTheInboxAsCoins)
-{
-    auto coinsFor = [](const char* field, double count) {
-        Gamer gamer(5005302);
-        gamer.choose(5);
-        gamer.state().set("token", 0);
-        gamer.state().set(field, count);
-        Clock::advance(61 * 86400);
-        gamer.ask("login", {{"uuid", "phone"}});
-        return gamer.player().of("inbox_expired_prize")["5005302"]["prize"]["coins"].number();
-    };
-    double knock = coinsFor("token", 5);
-    ASSERT_GT(knock, 0);
-    EXPECT_NEAR(coinsFor("act_wild", 5) / knock, 3, 0.01);
-    EXPECT_NEAR(coinsFor("wheel_token", 5) / knock, 2.5, 0.1);
-}
-
 } // namespace

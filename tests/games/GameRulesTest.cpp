@@ -285,7 +285,7 @@ TEST(GameRules, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
     EXPECT_NEAR(won / Levels::oneDollarCoins(gamer.player()) / worth, 1, 0.2);
     EXPECT_GT(duds, 0);
     EXPECT_GT(state["catalog_round"].number(), 2);
-    EXPECT_DOUBLE_EQ(state["catalog_grand"]["cash"].number(), 1.2 * 12 * 0.008);
+    EXPECT_DOUBLE_EQ(state["catalog_grand"]["cash"].number(), 1.2 * 9 * 0.25 * 10 * 0.008);
 }
 
 TEST(GameRules, aHotelWishIsOnePullAtTheMultiplierItWasWonAt)
@@ -420,21 +420,58 @@ TEST(GameRules, aGameWithoutAMultiplierIsPlayedAtOnceFromItsOwnCurrency)
     EXPECT_FALSE(gamer.state().has("token"));
 }
 
-TEST(GameRules, aCataloguePaysEachSetOnceAtThePlayersPresentLevelAndThenBeginsAgain)
+TEST(GameRules, aCataloguePaysEachSetOnceAtThePlayersPresentLevelAndItsPiecesMultiplier)
 {
-    Gamer gamer(kCatalogGame);
-    Levels::startAt(gamer.player(), 300);
-    int sets = 0;
-    double coins = gamer.player().coins;
-    for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) {
-        Value reply = gamer.ask("test_find_piece");
-        sets += reply.has("catalog_set_reward");
+    for (int multiplier : {1, 20}) {
+        Gamer gamer(kCatalogGame);
+        gamer.choose(multiplier);
+        Levels::startAt(gamer.player(), 300);
+        int sets = 0;
+        double coins = gamer.player().coins;
+        for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) {
+            Value reply = gamer.ask("test_find_piece");
+            sets += reply.has("catalog_set_reward");
+        }
+        EXPECT_EQ(sets, 2);
+        EXPECT_TRUE(gamer.latest.has("catalog_grand_reward"));
+        double dollars = 15 * multiplier * catalogGame.tokenWorth();
+        EXPECT_NEAR(gamer.player().coins - coins, dollars * Levels::oneDollarCoins(gamer.player()), 2);
+        EXPECT_EQ(gamer.state()["catalog"][1].placeOf(1), 0u);
     }
-    EXPECT_EQ(sets, 2);
-    EXPECT_TRUE(gamer.latest.has("catalog_grand_reward"));
-    double dollars = (15 + 15 + 30) * catalogGame.tokenWorth();
-    EXPECT_NEAR(gamer.player().coins - coins, dollars * Levels::oneDollarCoins(gamer.player()), 2);
-    EXPECT_EQ(gamer.state()["catalog"][1].placeOf(1), 0u);
+}
+
+TEST(GameRules, freeMovesAndPrizesLeftAtTheEndWaitInTheInbox)
+{
+    auto coinsLeft = [](int game, const char* state) {
+        Gamer gamer(game);
+        gamer.choose(5);
+        gamer.state().set("act_wild", 0);
+        gamer.state().set("token", 0);
+        Value fields = json::parse(state).value;
+        for (const auto& [field, value] : fields.fields()) gamer.state().set(field, value);
+        Clock::advance(61 * 86400);
+        gamer.ask("login", {{"uuid", "phone"}});
+        return gamer.player().of("inbox_expired_prize")[std::to_string(game)]["prize"]["coins"].number();
+    };
+    const struct {
+        int game;
+        const char* state;
+        double tokens;
+    } cases[] = {
+        {5005302, R"({"act_wild": 5})", 15},
+        {5005302, R"({"wheel_token": 5})", 12.5},
+        {5005702, R"({"act_wild": 2, "wish_worth": 10})", 10},
+        {5005702, R"({"door": [["firework", 2]], "firework_stage": 5})", 20},
+        {5006302, R"({"act_wild": 10})", 10},
+        {5004802, R"({"act_wild": 1})", 20},
+        {5003102, R"({"act_wild": 2})", 17},
+        {5006002, R"({"catalog": [1, 1, 1, 1, 1, 1, 1, 2]})", 80}, // a prize of 8 tokens at X5, in full
+    };
+    for (const auto& [game, state, tokens] : cases) {
+        double token = coinsLeft(game, R"({"token": 100})") / 100;
+        ASSERT_GT(token, 0) << game;
+        EXPECT_NEAR(coinsLeft(game, state) / token, tokens, 0.3) << game << state;
+    }
 }
 
 } // namespace

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int kBingoTargets[] = {1, 3, 5, 8, 11, 15, 19, 24};
-constexpr int kBingosPerWheel = 3;
+constexpr int kBingosPerWheel = 3, kChipsPerGoldToken = 20;
 /// In thousandths, for each reel.
 constexpr int kColumnWildChance = 44, kCardWildChance = 12;
 /// Coins are given in plays, and chips for each step of the multiplier.
@@ -51,7 +51,7 @@ void beginBingo(GameTurn& turn)
     for (int target : kBingoTargets) turn.state["target_list"].add(target);
     turn.state.set("wheel_target", kBingosPerWheel);
     turn.state.set("act_wild", 1);
-    turn.state.set("wild_product_list", Value::list({{{"act_wild", 3}, {"chips", 60}}}));
+    turn.state.set("wild_product_list", Value::list({{{"act_wild", 3}, {"chips", 3 * kChipsPerGoldToken}}}));
 }
 
 /// Each line of a card pays more than the one before. The twelfth comes with the full house.
@@ -69,9 +69,24 @@ void priceBingo(const GameTurn& turn)
     turn.state.set("wheel_list", wheel);
 }
 
-int reachedBingoLevels(const Value& state)
+std::vector<Value> uncollectedBingoLevels(const Value& state)
 {
-    return BingoCard{state}.reachedLevels();
+    return TokenGame::levelPrizes(state, BingoCard{state}.reachedLevels());
+}
+
+/// Gold tokens count by their price. Turns of the wheel pay by the multiplier.
+double savedBingoMoves(const Value& state)
+{
+    constexpr double kTokensPerChip = 1;
+    double plays = 0, goldTokens = 0, weights = 0;
+    for (const auto& sector : kBeerWheel) {
+        plays += sector.plays * sector.weight;
+        goldTokens += sector.goldTokens * sector.weight;
+        weights += sector.weight;
+    }
+    double turns = state["wheel_spin"].number() / weights;
+    return turns * plays * state["chosen_multi"].number() +
+           (state["act_wild"].number() + turns * goldTokens) * kChipsPerGoldToken * kTokensPerChip;
 }
 
 const TokenGame bingoGame({.id = 5004802,
@@ -83,7 +98,8 @@ const TokenGame bingoGame({.id = 5004802,
                            .levelsPerBoard = std::size(kBingoTargets),
                            .begin = beginBingo,
                            .price = priceBingo,
-                           .reachedLevels = reachedBingoLevels});
+                           .prizesDue = uncollectedBingoLevels,
+                           .savedMoves = savedBingoMoves});
 
 // --- Spins and wilds ---
 

@@ -84,9 +84,9 @@ void beginMine(GameTurn& turn)
     for (int target : kOreTargets) turn.state["target_list"].add(target);
 }
 
-int reachedMineLevels(const Value& state)
+std::vector<Value> uncollectedMineLevels(const Value& state)
 {
-    return MineWall{state}.reachedLevels();
+    return TokenGame::levelPrizes(state, MineWall{state}.reachedLevels());
 }
 
 double savedMineTools(const Value& state)
@@ -104,7 +104,7 @@ const TokenGame mineGame({.id = 5004602,
                           .deal = buildWall,
                           .levelsPerBoard = MineWall::kLevels,
                           .begin = beginMine,
-                          .reachedLevels = reachedMineLevels,
+                          .prizesDue = uncollectedMineLevels,
                           .savedMoves = savedMineTools,
                           .catalogSets = 3,
                           .catalogPieces = 5,

@@ -1,6 +1,7 @@
 // Both editions of the matching game. The client's PairsGameController describes the state.
 
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/CatalogRound.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Config/PairsTable.h"
 
@@ -26,7 +27,7 @@ Value albumOf(const GameTurn& turn)
 
 Value albumPrize(const GameTurn& turn, double tokens)
 {
-    return {{"cash", tokens * turn.game.tokenWorth()}};
+    return {{"cash", tokens * turn.piecesMultiplier() * turn.game.tokenWorth()}};
 }
 
 // --- Dealing ---
@@ -63,27 +64,35 @@ void dealPairs(GameTurn& turn)
     hideAlbumPieces(turn, PairsTable(map).cardsThatAre(PairsTable::Hidden));
 }
 
+void pricePairsAlbum(const GameTurn& turn)
+{
+    constexpr double kNotesTokens[] = {8, 16, 40}, kKeepsakeTokens = 50;
+    if (!hasNotes(turn)) return turn.state.set("illustrated_prize", albumPrize(turn, kKeepsakeTokens));
+    Value prizes = Value::table();
+    for (double tokens : kNotesTokens)
+        prizes.add(
+            albumPrize(turn, tokens * CatalogRound::prizeFactor(turn.state["catalog_round"].integer())));
+    turn.state.set("catalog_grand", prizes);
+}
+
 /// Doubles count for the next album.
 void beginNotesAlbum(GameTurn& turn)
 {
-    constexpr double kPrizeTokens[] = {8, 16, 40};
-    Value counts = Value::table(), prizes = Value::table();
+    Value counts = Value::table();
     for (int id = 1; id <= LoveNotes::kCount; ++id) counts.add(std::max(0.0, albumOf(turn)[id].number() - 1));
     int64_t round = turn.state["catalog_round"].integer() + 1;
-    for (double tokens : kPrizeTokens) prizes.add(albumPrize(turn, tokens * LoveNotes::cardMul(round)));
     turn.state.set("catalog", counts);
     turn.state.set("catalog_round", round);
-    turn.state.set("catalog_grand", prizes);
     turn.state.set("catalog_collected", 0);
     turn.state.set("pop_up", round > 1 ? 1 : 0);
+    turn.state.set("pieces_found", 0);
 }
 
 void beginKeepsakeAlbum(GameTurn& turn)
 {
-    constexpr double kPrizeTokens = 50;
     turn.state.set("illustrated_list", Value::table());
     for (int id = 1; id <= kKeepsakes; ++id) albumOf(turn).add(0);
-    turn.state.set("illustrated_prize", albumPrize(turn, kPrizeTokens));
+    turn.state.set("pieces_found", 0);
 }
 
 void beginPairsGame(GameTurn& turn)
@@ -91,6 +100,29 @@ void beginPairsGame(GameTurn& turn)
     turn.state.set("act_wild", 2);
     turn.state.set("ab_type", 1);
     hasNotes(turn) ? beginNotesAlbum(turn) : beginKeepsakeAlbum(turn);
+}
+
+/// Only the newer edition has prizes that are collected by hand.
+std::vector<Value> uncollectedPairsPrizes(const Value& state)
+{
+    std::vector<Value> prizes;
+    if (!state.has("catalog_collected")) return prizes;
+    int level = static_cast<int>(state["cur_level"].integer(1));
+    if (PairsTable(state["map"]).isCleared()) {
+        prizes.push_back(state["pass_level_reward"][level]);
+        if (level == std::ssize(kPairBoards)) prizes.push_back(state["pass_level_reward"][level + 1]);
+    }
+    int64_t collected = state["catalog_collected"].integer(), found = LoveNotes::different(state["catalog"]);
+    for (; collected < std::ssize(LoveNotes::kMilestones); ++collected)
+        if (found >= LoveNotes::kMilestones[collected])
+            prizes.push_back(state["catalog_grand"][Value(collected + 1)]);
+    return prizes;
+}
+
+double savedMagnifiers(const Value& state)
+{
+    constexpr double kPlaysPerPair = 1.7;
+    return state["act_wild"].number() * kPlaysPerPair * state["chosen_multi"].number();
 }
 
 TokenGame::Rules pairsRules(int id, const char* guide, int pass)
@@ -105,7 +137,10 @@ TokenGame::Rules pairsRules(int id, const char* guide, int pass)
             .pass = pass,
             .moves = {5, 10, 13, 13, 17, 17, 20, 25},
             .deal = dealPairs,
-            .begin = beginPairsGame};
+            .begin = beginPairsGame,
+            .price = pricePairsAlbum,
+            .prizesDue = uncollectedPairsPrizes,
+            .savedMoves = savedMagnifiers};
 }
 
 const TokenGame notesGame(pairsRules(kNotesEdition, "ml2", 5006003));
@@ -137,7 +172,11 @@ Value payPairs(GameTurn& turn, const PairsTable& table)
     Value found = Value::table(), left = Value::table(), album = albumOf(turn);
     for (const auto& [id, pos] : turn.state["note_heart_info"].fields())
         (table.stateAt(pos) == PairsTable::Found ? found : left).set(id, pos);
-    for (const auto& [id, pos] : found.fields()) album.set(id.toNumber(), album[id.toNumber()].number() + 1);
+    for (const auto& [id, pos] : found.fields()) {
+        album.set(id.toNumber(), album[id.toNumber()].number() + 1);
+        turn.countPiece(turn.multiplier());
+    }
+    if (!found.empty()) pricePairsAlbum(turn);
     turn.state.set("note_heart_info", left);
 
     Value told{{"pair_list", table.pairs}, {"note_heart_info", found}};
@@ -146,6 +185,7 @@ Value payPairs(GameTurn& turn, const PairsTable& table)
         told.set("illustrated_reward", turn.state["illustrated_prize"]);
         turn.win(told["illustrated_reward"]);
         beginKeepsakeAlbum(turn);
+        pricePairsAlbum(turn);
     }
     if (table.isCleared()) turn.passLevel();
     return turn.reply(told);
@@ -206,7 +246,10 @@ Value collectLoveNotes(Call& call)
     int milestone = static_cast<int>(turn.state["catalog_collected"].integer()) + 1;
     turn.win(turn.state["catalog_grand"][milestone]);
     turn.state.set("catalog_collected", milestone);
-    if (milestone == std::ssize(LoveNotes::kMilestones)) beginNotesAlbum(turn);
+    if (milestone == std::ssize(LoveNotes::kMilestones)) {
+        beginNotesAlbum(turn);
+        pricePairsAlbum(turn);
+    }
     return turn.reply();
 }
 

@@ -6,6 +6,7 @@
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/MiniGame/EventDollar.h"
 #include "server/commands/Pass/PassMail.h"
+#include "src/Config/CatalogRound.h"
 
 #include <algorithm>
 #include <cmath>
@@ -93,8 +94,22 @@ double GameTurn::winCoins(double plays)
     return coins;
 }
 
-void GameTurn::findCatalogPiece()
+void GameTurn::countPiece(double atMultiplier) const
 {
+    double count = state["pieces_found"].number(), worth = count * state["pieces_multi"].number();
+    state.set("pieces_found", count + 1);
+    state.set("pieces_multi", (worth + atMultiplier) / (count + 1));
+}
+
+double GameTurn::piecesMultiplier() const
+{
+    return state["pieces_found"].number() > 0 ? state["pieces_multi"].number() : multiplier();
+}
+
+void GameTurn::findCatalogPiece(double atMultiplier)
+{
+    countPiece(atMultiplier);
+    priceCatalog();
     Value catalog = state[game.rules.catalogField];
     Value set = call.random().whole(1, game.rules.catalogSets);
     Value piece = call.random().whole(1, game.rules.catalogPieces);
@@ -212,20 +227,30 @@ void GameTurn::deal()
     game.rules.deal(*this);
 }
 
-/// A catalogue outlasts rounds and player levels, so its prizes are in cash: they grow with the player.
 void GameTurn::beginCatalog() const
 {
-    constexpr double kTokensPerPiece = 5;
-    double setCash = kTokensPerPiece * game.rules.catalogPieces * game.tokenWorth();
-    const char *pieces = game.rules.catalogField, *prizes = game.rules.catalogSetField;
-    for (const char* list : {pieces, prizes}) state.set(list, Value::table());
+    const char* pieces = game.rules.catalogField;
+    for (const char* list : {pieces, game.rules.catalogSetField}) state.set(list, Value::table());
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
         state[pieces].add(Value::table());
         for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state[pieces][set].add(0);
-        state[prizes].add({{"cash", setCash}});
     }
-    state.set("catalog_grand", {{"cash", setCash * game.rules.catalogSets}});
     state.set("catalog_round", state["catalog_round"].number() + 1);
+    state.set("pieces_found", 0);
+    priceCatalog();
+}
+
+/// A catalogue outlasts player levels too, so its prizes are in cash: they grow with the player.
+void GameTurn::priceCatalog() const
+{
+    double growth = game.rules.catalogGrows ? CatalogRound::prizeFactor(state["catalog_round"].integer()) : 1;
+    double tokens = game.rules.catalogPieceWorth * game.rules.catalogPieces * piecesMultiplier();
+    double setCash = tokens * growth * game.tokenWorth();
+    Value prizes = state[game.rules.catalogSetField];
+    for (int set = 1; set <= game.rules.catalogSets; ++set)
+        if (!prizes[set].isTable() || !prizes[set].empty()) // else it has been collected by hand
+            prizes.set(set, {{"cash", setCash}});
+    state.set("catalog_grand", {{"cash", setCash * game.rules.catalogSets}});
 }
 
 void GameTurn::addTokens(double tokens) const
@@ -248,6 +273,7 @@ void GameTurn::chooseMultiplier(double chosen) const
     state.set("confirm_flag", 0);
     updateScale();
     priceLevels();
+    if (game.rules.catalogSets > 0) priceCatalog();
 }
 
 /// Every second level adds chips, every third and the last a card pack, and each the pass's tokens.

@@ -53,7 +53,12 @@ public:
     /// Adds a piece to the catalogue: the reply gets `catalog_piece` [set, piece]. A completed set pays
     /// `catalog_set_reward`, and the last one also `catalog_grand_reward`, after which the catalogue is empty
     /// again.
-    void findCatalogPiece();
+    void findCatalogPiece(double atMultiplier);
+    void findCatalogPiece() { findCatalogPiece(multiplier()); }
+    /// A catalogue or an album outlasts rounds, so its prizes have the average multiplier in them at which
+    /// its pieces were found.
+    void countPiece(double atMultiplier) const;
+    double piecesMultiplier() const;
     /// Pays a set that waits for it, as above. False when none does.
     bool collectCatalogSet(const Value& set);
     /// The set is complete, and its prize has not been collected.
@@ -81,6 +86,7 @@ private:
     void deal();
     void beginCatalog() const;
     void payCatalogSet(const Value& set);
+    void priceCatalog() const;
     void priceLevels() const;
     void suggestMultiplier() const;
 

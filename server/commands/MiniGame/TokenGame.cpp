@@ -53,9 +53,8 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
         if (GameTurn(call, game, state).isCatalogSetDue(set))
             PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
     if (game.rules.end) game.rules.end(call, state, mail);
-    int reached = game.rules.reachedLevels ? game.rules.reachedLevels(state) : 0;
-    for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level) {
-        Value prize = state["pass_level_reward"][level].deepCopy();
+    for (const Value& due : game.rules.prizesDue ? game.rules.prizesDue(state) : std::vector<Value>()) {
+        Value prize = due.deepCopy();
         prize.set("pass", {}); // the pass ends with the game
         PassMail::add(call, mail, "prize", prize);
     }
@@ -171,6 +170,14 @@ const TokenGame* TokenGame::find(int64_t id)
 {
     auto found = tokenGames().find(static_cast<int>(id));
     return found == tokenGames().end() ? nullptr : found->second;
+}
+
+std::vector<Value> TokenGame::levelPrizes(const Value& state, int reached)
+{
+    std::vector<Value> prizes;
+    for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level)
+        prizes.push_back(state["pass_level_reward"][level]);
+    return prizes;
 }
 
 const std::map<int, const TokenGame*>& TokenGame::all()

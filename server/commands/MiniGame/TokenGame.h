@@ -45,9 +45,9 @@ public:
         void (*begin)(GameTurn& turn) = nullptr;
         /// Writes the game's own prizes into the state, whenever the multiplier changes.
         void (*price)(const GameTurn& turn) = nullptr;
-        /// For a game whose levels are collected by hand: the last one that is due. At the end of the run,
-        /// those from `cur_level` to it go to the inbox.
-        int (*reachedLevels)(const Value& state) = nullptr;
+        /// For a game whose prizes are collected by hand: those that are due. At the end of the run they go
+        /// to the inbox.
+        std::vector<Value> (*prizesDue)(const Value& state) = nullptr;
         /// What the free moves that the player has saved are worth, in tokens. At the end of the run they
         /// count as unspent tokens.
         double (*savedMoves)(const Value& state) = nullptr;
@@ -59,6 +59,11 @@ public:
         const char *catalogField = "catalog", *catalogSetField = "catalog_set";
         /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
         bool collectsSets = false;
+        /// Each piece adds so many tokens at X1 to its set's prize. The whole catalogue pays as much as its
+        /// sets.
+        double catalogPieceWorth = 1.25;
+        /// Its prizes grow from round to round, by CatalogRound.
+        bool catalogGrows = false;
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
         /// Without it the player chooses nothing, and all rounds are played at the first multiplier.
         bool hasMultiplier = true;
@@ -69,6 +74,8 @@ public:
     /// Null for an id without such a line.
     static const TokenGame* find(int64_t id);
     static const std::map<int, const TokenGame*>& all();
+    /// The prizes from the current level to the reached one, for `prizesDue`.
+    static std::vector<Value> levelPrizes(const Value& state, int reached);
 
     /// The factor on the token curve. The higher it is, the less is a token worth.
     double ratio() const;

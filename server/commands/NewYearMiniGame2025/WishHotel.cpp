@@ -38,6 +38,19 @@ std::vector<double> movesOfFloors()
     return moves;
 }
 
+/// A pull is worth about as much as a play. The pot of unfinished fireworks counts too.
+double savedHotelMoves(const Value& state)
+{
+    double saved = state["wish_worth"].number();
+    for (const Value& door : state["door"].list()) {
+        int64_t stage = state["firework_stage"].integer();
+        if (door[1] != "firework" || door[2] != kDoorInPlay || stage == 0) continue;
+        const auto& [plays, wishes] = kPotByStage[stage - 1];
+        saved += (plays + wishes) * state["chosen_multi"].number();
+    }
+    return saved;
+}
+
 const TokenGame hotelGame({.id = kHotel,
                            .guide = "wh",
                            .progressKey = "delta_wish_hotel_progress",
@@ -46,8 +59,11 @@ const TokenGame hotelGame({.id = kHotel,
                            .moves = movesOfFloors(),
                            .deal = dealFloor,
                            .begin = beginHotel,
+                           .savedMoves = savedHotelMoves,
                            .catalogSets = 3,
-                           .catalogPieces = 3});
+                           .catalogPieces = 3,
+                           .catalogPieceWorth = 0.25,
+                           .catalogGrows = true});
 
 Value cashOfPlays(double plays)
 {
@@ -212,16 +228,6 @@ Value lotteryPool()
                         entry(5, {{"card_pack", Value::list({Value::list({1, 1})})}})});
 }
 
-/// The second round of the catalogue pays a tenth more, and later ones a fifth.
-void priceCandy(const GameTurn& turn)
-{
-    constexpr double kSetTokens = 4, kGrandTokens = 12;
-    double factor = 1 + 0.1 * std::min(2.0, turn.state["catalog_round"].number() - 1);
-    for (int set = 1; set <= hotelGame.rules.catalogSets; ++set)
-        turn.state["catalog_set"].set(set, cashOfPlays(kSetTokens * factor));
-    turn.state.set("catalog_grand", cashOfPlays(kGrandTokens * factor));
-}
-
 /// {index}: a five-star entry of the pool. A wish may be changed at any time.
 Value makeWish(Call& call)
 {
@@ -267,8 +273,7 @@ Value pullLottery(Call& call)
         state.set("wish", Value::table());
         state.set("pulls_to_wish", kPullsToWish);
     }
-    turn.findCatalogPiece();
-    priceCandy(turn);
+    turn.findCatalogPiece(multiplier);
     return turn.reply({{"result_list", results}});
 }
 
@@ -303,7 +308,6 @@ void beginHotel(GameTurn& turn)
     for (const char* count : {"act_wild", "wish_worth", "pull_multi"}) state.set(count, 0);
     state.set("pulls_to_wish", kPullsToWish);
     state.set("reward_pool", lotteryPool());
-    priceCandy(turn);
     for (const Offer& offer : allHotelOffers()) {
         Value listed = hotelSale.describe(offer);
         listed.set("booster", kHotelPacks[offer.index - 1].booster);

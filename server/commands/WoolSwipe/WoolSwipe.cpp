@@ -41,6 +41,12 @@ void beginYarnGame(GameTurn& turn)
     turn.state.set("chest", {{"progress", 0}, {"target", kSpoolsPerChest}});
 }
 
+/// A cut costs as many wilds as a spool costs tokens.
+double savedCuts(const Value& state)
+{
+    return state["act_wild"].number();
+}
+
 const TokenGame yarnGame({.id = 5006302,
                           .guide = "ws",
                           .progressKey = "delta_wool_swipe_progress",
@@ -50,6 +56,7 @@ const TokenGame yarnGame({.id = 5006302,
                           .moves = {10, 12, 14, 16, 18, 20, 22, 28},
                           .deal = castOn,
                           .begin = beginYarnGame,
+                          .savedMoves = savedCuts,
                           .catalogSets = 3,
                           .catalogPieces = 4});
 
@@ -99,6 +106,7 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
         if (knit.isUnravelled()) turn.passLevel();
     } else if (knit.isUnravelled()) {
         turn.state.set("practice", 0);
+        turn.state.set("act_wild", turn.multiplier()); // the first scissors are a present
         castOn(turn);
     }
     return withCatalogWins(turn.call, turn.reply(told));

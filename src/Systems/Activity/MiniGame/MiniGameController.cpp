@@ -1,6 +1,9 @@
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -11,6 +14,8 @@
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/SpineTools.h"
+
+#include <cmath>
 
 MiniGameController::MiniGameController(MiniGameDescriptor descriptor) : MiniGameTokens(std::move(descriptor))
 {
@@ -146,6 +151,27 @@ void MiniGameController::onReceiveInboxExpiredData(const Value& reply)
 std::string MiniGameController::packagePath(std::string_view folder, std::string_view name) const
 {
     return "activities/" + getActivityName() + "/" + std::string(folder) + std::string(name);
+}
+
+std::string MiniGameController::getChooseModeCoinsIconPath() const
+{
+    const std::string& own = descriptor().chooseModeCoins;
+    return own.empty() ? "game_boards/nopack/chest.png" : getPicturePath(own);
+}
+
+void MiniGameController::loadCardMulNode(Node& node, Badge type, std::optional<double> mul) const
+{
+    constexpr double kHighAbove = 15;
+    auto* label = node.find<Label>("Label_Mul");
+    if (!label) label = node.find<Label>("Label_Ratio");
+    auto* ground = node.find<Sprite>("Sprite_Bg");
+    if (!label || !ground) return;
+    double percent = std::round((mul.value_or(getCardMul()) - 1) * 100);
+    if (type == Badge::Ratio) label->setText(format("+%.0f%%", percent));
+    if (percent <= kHighAbove) return;
+    std::string frame = packagePath("textures/", descriptor().highBonusPicture);
+    Sheets::load(frame.substr(0, frame.rfind('/')) + ".plist");
+    ground->setPicture("#" + frame);
 }
 
 std::string MiniGameController::getSpinePath(std::string_view name) const

@@ -64,10 +64,18 @@ public:
     std::string getUiPath(std::string_view layout) const { return packagePath("ui/", layout); }
     std::string getPicturePath(std::string_view file) const { return packagePath("nopack/", file); }
     std::string getIconPath() const { return getPicturePath(descriptor().tokenIcon); }
+    /// Beside the grand prize in the multiplier popup.
+    std::string getChooseModeCoinsIconPath() const;
     virtual std::string getCatalogPicture(int set, int piece) const
     {
         return getPicturePath("catalog_" + std::to_string(set) + "_" + std::to_string(piece) + ".png");
     }
+    enum class Badge { Ratio = 1, Multiplier };
+    /// The factor on the prizes of the catalogue's or album's present round.
+    virtual double getCardMul() const { return 1; }
+    /// Dresses a badge with `Label_Mul` or `Label_Ratio`, and `Sprite_Bg`, for a factor, by default that of
+    /// getCardMul(). A Ratio reads "+10%"; the text of a Multiplier is the caller's.
+    void loadCardMulNode(Node& node, Badge type = Badge::Ratio, std::optional<double> mul = {}) const;
     /// The skeleton of this file name, or of the one that the descriptor's `SpinePath` has for it.
     std::string getSpinePath(std::string_view name) const;
     /// Plays one of the descriptor's `spines` on the node; null for any other name.

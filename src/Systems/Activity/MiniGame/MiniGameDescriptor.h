@@ -47,6 +47,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
 
     std::string currency = "token";                // the block's field that moves are paid from
     std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
+    std::string chooseModeCoins = {};              // likewise, in place of the multiplier popup's chest
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
     bool spendsTokens = true; // they pay for moves, so the rules tell of them
@@ -78,6 +79,8 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     /// The block's fields for the sets' pieces and for their prizes.
     std::string catalogField = "catalog", catalogSetField = "catalog_set";
     bool collectsSets = false; // by hand; the prize of a set stays in the block until then
+    /// Behind a badge that tells of the highest factor on its prizes: a sheet of "textures", and a frame.
+    std::string highBonusPicture = {};
 
     // --- Screens ---
 

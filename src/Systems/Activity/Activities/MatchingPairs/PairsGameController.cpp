@@ -27,6 +27,7 @@ MiniGameDescriptor PairsGameController::describe(std::string name, std::string e
     game.offersField = "ht_token_booster_list";
     game.earnsBySpins("matching_loves");
     game.tokenIcon = "theme_board_icon.png";
+    game.chooseModeCoins = "choose_mode_coin.png";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", game.name + "_select"},

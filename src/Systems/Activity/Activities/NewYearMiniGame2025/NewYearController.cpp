@@ -51,6 +51,7 @@ MiniGameDescriptor describeHotel()
     };
     for (const auto& [key, suffix] : popups) game.popupNameEnum[key] = game.name + suffix;
     game.hasCatalog("CANDY JAR", {"BONBONS", "LOLLIPOPS", "CANDY CANES"});
+    game.highBonusPicture = "dialog_candy_collection/dialog_candy_collection9.png";
     game.popupNameEnum.erase("COLLECT_CATALOG_DIALOG"); // the last set's dialog pays that too
     return game;
 }

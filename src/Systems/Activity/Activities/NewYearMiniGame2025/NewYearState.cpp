@@ -1,9 +1,8 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearState.h"
 
 #include "engine/core/Text.h"
-#include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
 #include "src/Common/ServerClock.h"
+#include "src/Config/CatalogRound.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/libMM.h"
@@ -126,21 +125,7 @@ int NewYearState::getGameCardIndex() const
 
 double NewYearState::getCardMul() const
 {
-    int round = getGameCardCatalogRound();
-    return round > 2 ? 1.2 : round == 2 ? 1.1 : 1;
-}
-
-void NewYearState::loadCardMulNode(Node& node, int type) const
-{
-    auto* ratio = node.find<Label>("Label_Ratio");
-    auto* background = node.find<Sprite>("Sprite_Bg");
-    if (!ratio || !background) return;
-    double percent = std::round((getCardMul() - 1) * 100);
-    if (type == 1) ratio->setText(format("+%.0f%%", percent));
-    if (percent <= 15) return;
-    std::string sheet = "activities/" + getActivityName() + "/textures/dialog_candy_collection";
-    Sheets::load(sheet + ".plist");
-    background->setPicture("#" + sheet + "/dialog_candy_collection9.png");
+    return CatalogRound::prizeFactor(getGameCardCatalogRound());
 }
 
 std::string NewYearState::getCatalogPicture(int set, int piece) const

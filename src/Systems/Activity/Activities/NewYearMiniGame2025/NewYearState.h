@@ -46,9 +46,7 @@ public:
     void clearCardCatalogRound() { catalogRound_.reset(); }
     void clearCardIndex() { cardIndex_.reset(); }
     /// The factor on the catalogue's prizes.
-    double getCardMul() const;
-    /// Shows it on a badge with `Label_Ratio` and `Sprite_Bg`; type 2 sets only the background.
-    void loadCardMulNode(Node& node, int type = 1) const;
+    double getCardMul() const override;
     std::string getCatalogPicture(int set, int piece) const override;
     /// The set is complete, and the player has not looked at it.
     bool isUnSeeCandy(int index, bool is_complete) const;

@@ -22,7 +22,7 @@ void LoveNotesBoard::showState()
     Node& badge = stage().need("album.factor");
     badge.setVisible(game_.getCardMul() > 1);
     badge.need<Label>("Label_Mul").setText(format("x%.1f", game_.getCardMul()));
-    game_.loadCardMulNode(badge, ValentineDayMiniGameControl::Badge::Multiplier);
+    game_.loadCardMulNode(badge, MiniGameController::Badge::Multiplier);
 }
 
 std::string LoveNotesBoard::cardBack() const

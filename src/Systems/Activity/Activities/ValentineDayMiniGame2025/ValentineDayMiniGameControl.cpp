@@ -3,9 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
 #include "src/Common/Feature.h"
+#include "src/Config/CatalogRound.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
@@ -23,6 +22,7 @@ MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 {
     game.passId = 5006003;
     game.guideType = "ml2";
+    game.highBonusPicture = "illustrated/illustrated6.png";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"},
                                {"NEW_ALBUM_DIALOG", game.name + "_new_album"}});
     game.spines = {{"lion_hander", {"lion_hand/gonghuixiaoshou", "idle", 999}},
@@ -118,30 +118,19 @@ bool ValentineDayMiniGameControl::isShowLoveHeart(bool is_pairs, bool pairs_succ
 
 // --- The cards' style ---
 
-int64_t ValentineDayMiniGameControl::getGameCardCatalogRound()
+int64_t ValentineDayMiniGameControl::getGameCardCatalogRound() const
 {
     if (!catalog_round) catalog_round = std::max<int64_t>(1, state()["catalog_round"].integer());
     return *catalog_round;
 }
 
-int ValentineDayMiniGameControl::getGameCardIndex()
+int ValentineDayMiniGameControl::getGameCardIndex() const
 {
     if (!cardIndex_) cardIndex_ = static_cast<int>((getGameCardCatalogRound() - 1) % 3) + 1;
     return *cardIndex_;
 }
 
-double ValentineDayMiniGameControl::getCardMul()
+double ValentineDayMiniGameControl::getCardMul() const
 {
-    return LoveNotes::cardMul(getGameCardCatalogRound());
-}
-
-void ValentineDayMiniGameControl::loadCardMulNode(Node& node, Badge type, std::optional<double> mul)
-{
-    constexpr double kGoldenAbove = 15;
-    auto* label = node.find<Label>("Label_Mul");
-    auto* ground = node.find<Sprite>("Sprite_Bg");
-    if (!label || !ground) return;
-    double percent = (mul.value_or(getCardMul()) - 1) * 100;
-    if (type == Badge::Ratio) label->setText(format("+%.0f%%", percent));
-    if (percent > kGoldenAbove) ground->setPicture(getPicturePath("illustrated6.png"));
+    return CatalogRound::prizeFactor(getGameCardCatalogRound());
 }

@@ -12,8 +12,6 @@
 ///     pop_up                              1 until the player has been told of a new album
 class ValentineDayMiniGameControl : public PairsGameController, public Single<ValentineDayMiniGameControl> {
 public:
-    enum class Badge { Ratio = 1, Multiplier };
-
     ValentineDayMiniGameControl();
 
     void sendLoveCollectPassReward(Once<Prize> answered) { level_.send({}, std::move(answered)); }
@@ -32,15 +30,12 @@ public:
     static bool isShowLoveHeart(bool is_pairs, bool pairs_success);
 
     /// The album's number is held until it is cleared, so that its factor stays while a prize is shown.
-    int64_t getGameCardCatalogRound();
+    int64_t getGameCardCatalogRound() const;
     void clearCardCatalogRound() { catalog_round.reset(); }
     /// Which of the three backs the cards have. It is held too, so that a table outlasts its album.
-    int getGameCardIndex();
+    int getGameCardIndex() const;
     void clearCardIndex() { cardIndex_.reset(); }
-    double getCardMul();
-    /// Dresses a badge with `Label_Mul` and `Sprite_Bg` for a factor, by default the album's. A Ratio reads
-    /// "+10%"; the text of a Multiplier is the caller's.
-    void loadCardMulNode(Node& node, Badge type = Badge::Ratio, std::optional<double> mul = {});
+    double getCardMul() const override;
 
     void reset() override;
 
@@ -51,6 +46,6 @@ private:
                  [this](const Value& reply) { onGameReply("COLLECT_LEVEL_REWARD", reply); }};
     Claim catalog_{*this, "matching_loves_collect_catalog",
                    [this](const Value& reply) { onGameReply("COLLECT_CATALOG", reply); }};
-    std::optional<int64_t> catalog_round;
-    std::optional<int> cardIndex_;
+    mutable std::optional<int64_t> catalog_round;
+    mutable std::optional<int> cardIndex_;
 };

@@ -90,10 +90,11 @@ void WoolSwipeController::installScreens()
         addDialog(key,
                   [this, notice](const Value&) { return std::make_shared<GameNoticeDialog>(*this, notice); });
     };
-    addNotice("WELL_DONE_DIALOG", {"WELL DONE!",
-                                   getPicturePath("hero.png"),
-                                   "Now for the prizes! From here on, each spool costs tokens.",
-                                   {"PLAY", "play"}});
+    addNotice("WELL_DONE_DIALOG",
+              {"WELL DONE!",
+               getPicturePath("hero.png"),
+               "Now for the prizes! Spools cost tokens from here on. The scissors are a present.",
+               {"PLAY", "play"}});
     addNotice("COLLECT_CATALOG_DIALOG", {"ALL COLLECTED!",
                                          getPicturePath("chest.png"),
                                          "You have found every gift! The book starts again, with new prizes.",

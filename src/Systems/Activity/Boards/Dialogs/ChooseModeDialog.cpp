@@ -30,6 +30,7 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
 {
     root().need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
     root().need<Sprite>("token").setPicture(game.getIconPath());
+    root().need<Sprite>("chest").setPicture(game.getChooseModeCoinsIconPath());
     std::vector<int> offered = game.getMulList();
     if (offered.empty()) offered = {1};
     auto count = static_cast<int>(offered.size());
