@@ -27,6 +27,14 @@ const Holding miniGameHolding(
     "mini-games' tokens and levels", [] { return miniGamesIn(DataCenter::get("user.activity_data")); },
     [](const Player& player) { return miniGamesIn(player.data["activity_data"]); });
 
+/// Each set then lacks its last piece.
+void almostFill(const Value& album)
+{
+    auto count = static_cast<int>(album.length());
+    for (int place = 1; place <= count; ++place)
+        album[place].isTable() ? almostFill(album[place]) : album.set(place, place < count ? 1 : 0);
+}
+
 void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, const Value& fields)
 {
     Guest guest({});
@@ -35,12 +43,14 @@ void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, 
     GameTurn turn(call, game);
     if (!turn.state) throw std::runtime_error("the game is not running");
     if (Value multiplier = fields["chosen_multi"]) turn.chooseMultiplier(multiplier.number());
+    if (fields["almost"])
+        for (const char* album : {"catalog", "illustrated_list"}) almostFill(turn.state[album]);
     if (Value level = fields["cur_level"]) {
         turn.state.set("cur_level", level);
         game.rules.deal(turn);
     }
     for (const auto& [name, value] : fields.fields())
-        if (name != "secret") turn.state.set(name, value.deepCopy());
+        if (name != "secret" && name != "almost") turn.state.set(name, value.deepCopy());
     for (const auto& [name, value] : fields["secret"].fields()) turn.secret.set(name, value.deepCopy());
 }
 
@@ -48,9 +58,9 @@ const bool miniGameSteps = [] {
     Scenario::addStep(
         "game",
         "game NAME FIELDS: changes a mini-game on the server; after event, before start. `chosen_multi` is "
-        "chosen, `cur_level` is dealt, `secret` has what the client is not told, and other fields (token) "
-        "are "
-        "written into the state",
+        "chosen, `almost` fills catalogue or album but for a piece of each set, `cur_level` is dealt, "
+        "`secret` "
+        "has what the client is not told, and other fields (token) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
             const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
             if (!game) throw std::runtime_error("this is no mini-game");

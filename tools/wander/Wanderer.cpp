@@ -141,6 +141,11 @@ void Wanderer::drawPlayer()
     perform(format("level %d", static_cast<int>(drawn.level)));
     perform(format("coins %.0f", Levels::defaultBet(drawn) * 10 * std::pow(300, random_.real())));
     perform(format("chips %.0f", std::pow(100'000, random_.real())));
+    // An hour of play is too short for the last levels and a full album, so every second player begins there.
+    if (const TokenGame* game = TokenGame::find(event_); game && seed_ % 2 == 0)
+        perform(format(R"(game %d {"chosen_multi": %d, "cur_level": %d, "act_wild": 20, "almost": 1})",
+                       event_, game->rules.multipliers.front(),
+                       static_cast<int>(random_.whole(1, std::ssize(game->rules.moves)))));
     // Half an hour of play completes no set, so some players begin one card before a set and the season's
     // task.
     if (seed_ % 3 == 0)
