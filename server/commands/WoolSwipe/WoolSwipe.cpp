@@ -106,7 +106,7 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
         if (knit.isUnravelled()) turn.passLevel();
     } else if (knit.isUnravelled()) {
         turn.state.set("practice", 0);
-        turn.state.set("act_wild", turn.multiplier()); // the first scissors are a present
+        turn.saveMoves("act_wild", 1); // the first scissors are a present
         castOn(turn);
     }
     return withCatalogWins(turn.call, turn.reply(told));
