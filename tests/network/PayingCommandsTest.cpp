@@ -247,6 +247,7 @@ const Paying kPaying[] = {
     {"crack_code_collect_marquee_reward", {},
      [](Payer& p) { beginGame(p, 5003902, "{}"); },
      [](Payer& p) { p.player().of("activity_data")["5003902"].set("marquee_info", Value::list({{{"reward", {{"coins", 700}}}}})); }, 700},
+     [](Payer& p) { p.player().of("activity_data")["5004602"]["catalog_point"][1].set(3, 1); }, 300'000'000},
     {"wool_swipe_put_yarn_spool", json::parse(R"({"yarn": 1, "map": [[1]], "platform": [{"color": 0}]})").value,
      [](Payer& p) { beginGame(p, 5006302, R"({"practice": 0, "map": [[1]], "platform": [{"color": 0}]})"); },
      [](Payer& p) { p.ask("test_grant", {{"5006302_token", 1}}); }, 480'000'000},
