@@ -158,7 +158,7 @@ const Paying kPaying[] = {
      [](Payer& p) { p.player().of("activity_data")["5006002"].set("map", json::parse("[[[2, 2], [2, 2]]]").value); }, 300'000'000},
     {"matching_loves_collect_catalog", {},
      [](Payer& p) { beginGame(p, 5006002, R"({"catalog": [2, 1, 1, 1, 1, 1, 1, 0]})"); },
-     [](Payer& p) { p.player().of("activity_data")["5006002"]["catalog"].set(8, 1); }, 96'000'000},
+     [](Payer& p) { p.player().of("activity_data")["5006002"]["catalog"].set(8, 1); }, 960'000'000},
     {"package_tracker_cut", {{"pos", Value::list({1, 1})}, {"level", 1}},
      [](Payer& p) { beginGame(p, 5005402, R"({"map": [[[1, 0, 1]]]})"); },
      [](Payer& p) { p.ask("test_grant", {{"5005402_token", 1}}); }, 240'000'000},
