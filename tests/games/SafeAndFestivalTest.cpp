@@ -61,6 +61,19 @@ TEST_F(FathersSafe, theStepThatTheFirstGuessMarksIsStillShownOnce)
     EXPECT_TRUE(guessWith(7, 15));
 }
 
+TEST(SafeRules, spinsEarnTokensForAPlayerWhoIsTooNewForTheLadder)
+{
+    Gamer gamer(5003902);
+    Levels::startAt(gamer.player(), 40);
+    gamer.ask("enter_theme", {{"theme_id", 1}});
+    for (int i = 0; i < 6; ++i) {
+        gamer.server.lay("batch_spin",
+                         json::parse(R"({"list": [{"free_game": false, "bonus_game": false}]})").value);
+        gamer.ask("batch_spin", {{"bet", Levels::defaultBet(gamer.player())}});
+    }
+    EXPECT_GT(gamer.state()["token"].number(), 0);
+}
+
 struct Festival : Events {
     Festival() { play({"event ruri_zavude", "until 10 data user.activity_data.5004102 {}", "settle 20"}); }
 

@@ -133,6 +133,17 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005302 {"chosen_multi": 10, "guide_once": 511, "map": [1], "secret": {"chicks": [1, 2]}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005302",
      "egg_1.btn", "step 4\nclose", 70'000'000},
+    {"ruri_zavude_spin",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004102\n"
+     R"(game 5004102 {"chosen_multi": 10, "guide_once": 3, "map": {"coins": [1, 2, 3, 4, 5, 6]}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004102",
+     "wheel.btn", "step 6\nclose", 70'000'000},
+    {"crack_code_guess",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5003902\n"
+     R"(game 5003902 {"chosen_multi": 10, "guide_once": 31, "map": {"0": 0}, "answer": ["?", "?"], )"
+     R"("secret": {"code": ["0", "1"]}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5003902",
+     "cell_1_1.btn", "step 4\nclose", 22'000'000},
     {"collect_lucky_lumo_mission_prize",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent lucky_lumo\nstart\nuntil 10 shown later_btn\n"
      "tap later_btn\nsettle 20\nset user.activity_data.50092.guide_once 3\nopen lucky_lumo\nstep 1\n"

@@ -4,6 +4,7 @@
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
+#include "src/Config/ChallengeRules.h"
 #include "src/Config/TokenCurve.h"
 
 namespace {
@@ -96,7 +97,7 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     double before = std::round(state["spin_progress"].number() * 100);
     double gain = static_cast<double>(turn.call.random().whole(25, 50)), over = before + gain - 100;
     double saved = state["saved_token"].number() + tokens * std::min(gain, 100 - before) / 100;
-    result.set(turn.game.rules.progressKey, gain / 100);
+    if (turn.game.rules.progressKey) result.set(turn.game.rules.progressKey, gain / 100);
     state.set("spin_progress", (over < 0 ? before + gain : over) / 100);
     state.set("saved_token", over < 0 ? saved : tokens * over / 100);
     if (over < 0) return;
@@ -105,7 +106,14 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     if (isBoosted) state.set("booster", state["booster"].number() - 1);
     double paid = std::round(saved) * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
-    result.set(turn.game.rules.tokenKey, paid);
+    if (turn.game.rules.tokenKey) result.set(turn.game.rules.tokenKey, paid);
+}
+
+/// Players who are too new for the ladder fill a bar for its games, too.
+bool earnsBySpins(const TokenGame& game, const Player& player)
+{
+    bool hasBar = game.rules.progressKey || player.level < ChallengeRules::kUnlockLevel;
+    return hasBar && player.level >= game.rules.level;
 }
 
 void earnGameTokens(Call& call, const Value& reply)
@@ -114,7 +122,7 @@ void earnGameTokens(Call& call, const Value& reply)
     for (const auto& [id, game] : tokenGames()) {
         if (!call.activity(id)) continue;
         GameTurn turn(call, *game);
-        bool earns = game->rules.progressKey && call.player().level >= game->rules.level;
+        bool earns = earnsBySpins(*game, call.player());
         if (earns) fillTokenBar(turn, reply["list"][1]);
         if (turn.updateScale() || earns)
             EventRules::tell(call, id, reply["list"][1], "activity_data_updated");

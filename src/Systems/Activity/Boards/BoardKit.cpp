@@ -3,7 +3,9 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/Config/ChallengeRules.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Model/User.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
@@ -53,7 +55,8 @@ void BoardKit::install(MiniGameController& game, MiniGameController::MakeDialog 
 
 std::string BoardKit::tokenSource(const MiniGameController& game)
 {
-    if (game.descriptor().progressKey.empty())
+    bool hasLadder = User::getInstance().getLevel() >= ChallengeRules::kUnlockLevel;
+    if (game.descriptor().progressKey.empty() && hasLadder)
         return "Win tokens as prizes of the challenge above the reels.";
     return "Spin any slot to earn tokens. Higher bets earn more.";
 }

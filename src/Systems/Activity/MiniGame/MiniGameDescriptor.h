@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Geometry.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 
 /// All that differs between the controllers of mini-games. A game starts from its family's values:
@@ -86,6 +87,8 @@ struct MiniGameDescriptor : ActivityBaseConfig {
 
     /// Popup keys by dialog key, such as "RULE_DIALOG". MAIN_DIALOG and PROMO_DIALOG are members of the base.
     std::map<std::string, std::string, std::less<>> popupNameEnum = {};
+    /// The levels' names in the list of prizes have these colours in turn, each with its outline's.
+    std::vector<std::pair<Color, Color>> levelColours = {};
     int RULE_DIALOG_START_INDEX = 2; // the page that explains the multiplier
     bool hasMultiplier = true;
     /// The dialog that follows the choice of a multiplier. Any but the main one leads on to it.

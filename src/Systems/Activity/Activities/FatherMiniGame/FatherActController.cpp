@@ -25,6 +25,7 @@ MiniGameDescriptor describeCodeGuessing()
     game.guideMaxStep = 5;
     game.linkedGuideSteps = {{2, 1}};
     game.choiceClearsNewMark = false;
+    game.levelColours = FatherActConfig::ChooseLevelTitleColor();
     game.spines = {{"token_light", {.path = "commonEffect/sidebar_booster_spine/spine", .isShared = true}},
                    {"answerLight", {"main/zjm", "animation", 0}},
                    {"keyCodeRefresh", {"main/zjm_shuzi", "animation", 0, false}},

@@ -115,7 +115,8 @@ bool LaborMainDialog::showGuide()
 {
     MineWall wall{game_.state()};
     bool hasRelic = false, hasPowder = false;
-    for (int set = 1; set <= game_.getCatalogSets().length(); ++set) hasRelic |= game_.isUnSeeCandy(set);
+    for (int set = std::ssize(game_.descriptor().catalogSetNames); set > 0; --set)
+        hasRelic |= game_.isUnSeeCandy(set);
     for (int column = 0; column < MineWall::kColumns; ++column)
         for (int row = 0; row < MineWall::kRows; ++row)
             hasPowder |= wall.knocksLeft(row, column) > 0 && wall.cell(row, column)[1] == MineWall::kPowder;

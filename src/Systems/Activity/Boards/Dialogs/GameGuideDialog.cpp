@@ -27,9 +27,11 @@ void GameGuideDialog::playShow()
 /// The speech stands in the half of the screen that the node leaves free.
 void GameGuideDialog::placeSpeech()
 {
+    constexpr float kHalfSpeech = 140;
     if (!target_) return;
     float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
-    root().need("speech").setPosition(0, y < 0 ? y + gap : y - gap);
+    float highest = Screen::height() / 2 - kHalfSpeech;
+    root().need("speech").setPosition(0, std::clamp(y < 0 ? y + gap : y - gap, -highest, highest));
 }
 
 /// The lifted node follows its old place from the next frame on.

@@ -8,5 +8,5 @@ public:
     GameLevelsDialog(MiniGameController& played, const Value& data);
 
 private:
-    void showLevel(Node& cell, int level) const;
+    void showLevel(Node& cell, int level, float height) const;
 };
