@@ -4,7 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/DataConsole.h"
+#include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/SidebarTestHooks.h"
 
@@ -23,13 +25,27 @@ void runOnSidebar(const std::string& what)
     logs::info("sidebar buttons | pressure | stop");
 }
 
+/// The open ranking of the cake climb shows a past season, or without a number the present one again.
+void showCakeRanking(const std::string& season)
+{
+    bool isNumber = !season.empty() && season.find_first_not_of("0123456789") == std::string::npos;
+    if (!season.empty() && !isNumber) return logs::error("jtc_rank_op: season_num must be a number");
+    Value told = Value::table();
+    if (isNumber) told.set("season_num", std::stoi(season));
+    EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::DEBUG_RANK_OPERATOR, told);
+    logs::info(isNumber ? "jtc_rank_op enter season_num=" + season : "jtc_rank_op exit operator");
+}
+
 void run(const std::string& line)
 {
     std::vector<std::string> words = split(line, ' ');
     std::erase(words, "");
     if (words.empty()) return;
     if (words[0] == "sidebar") return runOnSidebar(words.back());
-    if (words[0] != "dc") return logs::info("there is no command " + words[0] + ", only dc and sidebar");
+    if (words[0] == "jtc_rank_op") return showCakeRanking(words.size() > 1 ? words[1] : "");
+    if (words[0] != "dc")
+        return logs::info("there is no command " + words[0] +
+                          ", only dc, sidebar and jtc_rank_op [season_num]");
     words.erase(words.begin());
     DataConsole::getInstance().debugHandleConsoleCommand(words,
                                                          [](const std::string& text) { logs::info(text); });

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
 #include "src/Config/Config.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "tools/DebugConsole.h"
 
@@ -105,7 +106,18 @@ TEST_F(DataConsoleTest, takesLinesFromTheTerminal)
     EXPECT_EQ(said, "");
     type("a.a\nxy\n");
     console.poll();
-    EXPECT_EQ(said, "extra.a (number) =\n  1\nthere is no command xy, only dc and sidebar\n");
+    EXPECT_EQ(
+        said,
+        "extra.a (number) =\n  1\nthere is no command xy, only dc, sidebar and jtc_rank_op [season_num]\n");
+    Value season;
+    EventCenter::registerEvent("C_ACT_5007804.DEBUG_RANK_OPERATOR", "test",
+                               [&](const Value& told) { season = told; });
+    type("jtc_rank_op x\n");
+    console.poll();
+    EXPECT_FALSE(season);
+    type("jtc_rank_op 12\n");
+    console.poll();
+    EXPECT_EQ(season["season_num"], 12);
     close(ends[1]);
     console.poll();
     close(ends[0]);

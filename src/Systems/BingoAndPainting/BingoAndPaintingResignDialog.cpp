@@ -72,7 +72,7 @@ private:
     {
         bool hasMissed = latest_ > 0;
         root().need<Label>("line").setText(hasMissed ? "A day that you buy back counts\nas if you had played."
-                                                     : "You have missed nothing!");
+                                                     : "You need no more days!");
         root().need("sale").setVisible(hasMissed && control_.isNearEnding());
         root().need("price").setVisible(hasMissed);
         root().need<Label>("price.count").setText(FONTS::format(price, true));

@@ -13,6 +13,8 @@ inline constexpr const char* REFRESH_DAILY_GIFT = "C_ACT_5007804.REFRESH_DAILY_G
 inline constexpr const char* REFRESH_CAKE_PAGE = "C_ACT_5007804.REFRESH_CAKE_PAGE";
 /// The row on the bet board must be shown anew.
 inline constexpr const char* REFRESH_THEME_BOARD = "C_ACT_5007804.REFRESH_THEME_BOARD";
+/// A developer looks at the ranking of a past season, {season_num}, or with an empty table at the usual one.
+inline constexpr const char* DEBUG_RANK_OPERATOR = "C_ACT_5007804.DEBUG_RANK_OPERATOR";
 } // namespace EVENTNAMES::C_ACT_5007804
 
 /// The figures and pictures of the cake climb. Times are in seconds.

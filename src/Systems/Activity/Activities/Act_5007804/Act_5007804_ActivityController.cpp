@@ -100,9 +100,14 @@ Value Act_5007804_ActivityController::getCakeRoomFocus() const
             {"total_token1", focus["total_token1"].number(getActTokenCnt())}};
 }
 
-void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<Value> callback)
+void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<Value> callback, const Value& options)
 {
-    ranking_.send("get_jump_the_cake_ranking", {{"id", getActId()}}, std::move(callback));
+    Value request = {{"id", getActId()}};
+    if (options["isOperateUser"].boolean()) {
+        request.set("debug_saved", 1);
+        request.set("season_num", options["season_num"]);
+    }
+    ranking_.send("get_jump_the_cake_ranking", request, std::move(callback));
 }
 
 void Act_5007804_ActivityController::onReceiveJumpTheCakeRanking(const Value& reply)
@@ -229,7 +234,8 @@ void Act_5007804_ActivityController::openRankDialog(const Value& data, Once<Valu
 {
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("main_page_type", "rank");
-    loadThen([this](Once<Value> replied) { requestJumpTheCakeRanking(std::move(replied)); }, callback,
+    loadThen([this, options](Once<Value> replied) { requestJumpTheCakeRanking(std::move(replied), options); },
+             callback,
              [this, options, callback] {
                  openAt(ActivityBaseConfig::Placement::AtOnce, Popups::PROMO_DIALOG, options,
                         endingAlways(callback));

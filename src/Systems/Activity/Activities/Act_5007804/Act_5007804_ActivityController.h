@@ -18,7 +18,8 @@ public:
     Value getCakeRoomFocus() const;
 
     // --- The ranking ---
-    void requestJumpTheCakeRanking(Once<Value> callback = {});
+    /// For the debug console, `options.isOperateUser` asks for the saved ranking of `options.season_num`.
+    void requestJumpTheCakeRanking(Once<Value> callback = {}, const Value& options = {});
     Value getRankInfo() const { return state()["rank_info"]; }
     /// The server could not answer.
     static bool isProtocolError(const Value& reply);

@@ -213,15 +213,24 @@ private:
 /// The event's leaderboard, and how to get onto it.
 class CakeRankPage : public BaseRankDialog {
 public:
-    CakeRankPage()
+    explicit CakeRankPage(const Value& data)
         : BaseRankDialog(Config::resName, Act_5007804_ActivityController::getInstance().getActData(),
-                         {{"score_picture", Reward{RewardKind::Token, 1, "token1"}.picture()}})
+                         {{"score_picture", Reward{RewardKind::Token, 1, "token1"}.picture()},
+                          {"isOperateUser", data["isOperateUser"]}})
     {
         auto& cake = Act_5007804_ActivityController::getInstance();
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::C_ACT_5007804::DEBUG_RANK_OPERATOR,
+            [this, &cake](const Value& season) {
+                hide();
+                cake.openRankDialog(
+                    {{"isOperateUser", !season.empty()}, {"season_num", season["season_num"]}});
+            },
+            *this);
         run(forever(sequence(delay(1), call([this, &cake] {
                                  if (cake.getActEndTs() <= ServerClock::getNewServerTime() / 1000) hide();
                              }))));
-        if (cake.getRankInfo().at("focus.placing")) return;
+        if (data["isOperateUser"].boolean() || cake.getRankInfo().at("focus.placing")) return;
         std::string hint = cake.isPlayerInRank()
                                ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
                                : format("Opens with cake level %d.", CakeClimbRules::kRankLevel);
@@ -238,7 +247,7 @@ std::shared_ptr<CreatorNode> makeCakeDialog(const Value& data)
 {
     bool isRanking =
         data["main_page_type"] == "rank" || Act_5007804_ActivityController::getInstance().isPlayerInRank();
-    if (isRanking) return std::make_shared<CakeRankPage>();
+    if (isRanking) return std::make_shared<CakeRankPage>(data);
     return std::make_shared<CakePage>(data);
 }
 
