@@ -56,7 +56,8 @@ void GenieTreasureCollectionDialog::showTier()
     CommonRewardLayout::fill(root().need("grand"),
                              Rewards::described(tower_.state()["collect_prize"][collected + 1]),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
-    setText("hint", isDue ? "" : "Open lamps to find new rewards.");
+    int unseen = tower_.getCatalogCollectedCount() - tower_.getPreCatalogRevealCount();
+    setText("hint", isDue ? "" : unseen > 0 ? format("NEW: %d", unseen) : "Open lamps to find new rewards.");
     root().need("collect_node").removeAllChildren();
     if (isDue) UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }, 2});
 }

@@ -250,7 +250,7 @@ void GenieTreasureController::markSeeCandy(int set) const
 
 bool GenieTreasureController::isSetDue(int) const
 {
-    return getCatalogRewardCount() > 0;
+    return hasClaimableCatalogReward();
 }
 
 std::string GenieTreasureController::getCatalogPicture(int set, int piece) const
