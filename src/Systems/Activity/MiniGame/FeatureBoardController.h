@@ -37,6 +37,8 @@ public:
     virtual int getFeatureState() const { return static_cast<int>(state()["feature_state"].integer()); }
     double getFeatureBet() const { return state()["bet"].number(); }
     bool checkResumeFeature() const override { return getFeatureState() != 0; }
+    /// What the dialogs of the feature show of it; null for the event's hero.
+    virtual std::shared_ptr<Node> createFeaturePicture() const { return nullptr; }
     /// 0 without a mail; 1 once it has been played.
     int getMailFeatureState() const;
     virtual bool checkIsActMailActive() const;

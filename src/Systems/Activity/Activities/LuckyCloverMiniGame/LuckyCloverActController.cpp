@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/LuckyCloverMiniGame/LuckyCloverActController.h"
 
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
@@ -137,6 +138,20 @@ LuckyCloverActController::Collection LuckyCloverActController::getCollectionCnt(
     for (const CloverBoard::Box& box : CloverBoard::kBoxes)
         newBoxes += found >= box.cards && shown < box.cards;
     return {found, newBoxes};
+}
+
+std::shared_ptr<Node> LuckyCloverActController::createFeaturePicture() const
+{
+    constexpr float kPitch = 160;
+    auto item = std::make_shared<Node>();
+    for (int number = 1; number <= CloverBoard::kPots; ++number) {
+        auto& pot = item->add(std::make_shared<Sprite>(getPicturePath(format("pot_%d.png", number))));
+        pot.setPosition(kPitch * static_cast<float>(number - 2), 0);
+        if (getActData()["fg_type"][number].number() > 0) continue;
+        pot.setGrey(true);
+        pot.setOpacity(130);
+    }
+    return item;
 }
 
 int LuckyCloverActController::getRedPointCnt() const

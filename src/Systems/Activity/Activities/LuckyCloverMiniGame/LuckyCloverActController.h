@@ -30,6 +30,9 @@ public:
     Collection getCollectionCnt() const;
     int getRedPointCnt() const override;
 
+    /// The three pots, without colour those that have not joined.
+    std::shared_ptr<Node> createFeaturePicture() const override;
+
     /// The reply is also pushed, as ON_SPIN_RESULT.
     void requestSpin(Once<Prize> answered) { spin_.send(Value::table(), std::move(answered)); }
 

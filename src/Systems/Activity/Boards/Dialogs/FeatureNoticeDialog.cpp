@@ -16,10 +16,20 @@ FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject
     root().need<Sprite>("picture").setPicture(subject == Tokens ? event_.getIconPath()
                                                                 : event_.getPicturePath("hero.png"));
     ActionTools::respirationNode(BoardKit::fitInto(root().need("picture"), 260));
+    if (subject == Feature || subject == HigherBet) showPicture();
     if (subject == Feature) showFeature();
     if (subject == HigherBet) showHigherBet();
     if (subject == Tokens) showTokens();
     if (subject == Boost) showBoost();
+}
+
+void FeatureNoticeDialog::showPicture()
+{
+    auto shown = event_.createFeaturePicture();
+    if (!shown) return;
+    Node& picture = root().need("picture");
+    picture.setVisible(false);
+    root().add(shown).setPosition(picture.position());
 }
 
 void FeatureNoticeDialog::showFeature()

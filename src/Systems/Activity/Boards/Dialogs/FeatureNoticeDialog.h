@@ -13,6 +13,7 @@ public:
     FeatureNoticeDialog(FeatureBoardController& played, Subject subject);
 
 private:
+    void showPicture();
     void showFeature();
     void showHigherBet();
     void showTokens();
