@@ -230,17 +230,50 @@ public:
         run(forever(sequence(delay(1), call([this, &cake] {
                                  if (cake.getActEndTs() <= ServerClock::getNewServerTime() / 1000) hide();
                              }))));
-        if (data["isOperateUser"].boolean() || cake.getRankInfo().at("focus.placing")) return;
-        std::string hint = cake.isPlayerInRank()
-                               ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
-                               : format("Opens with cake level %d.", CakeClimbRules::kRankLevel);
-        auto& label = root().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30), 30);
-        label.setName("entry_hint");
-        label.setText(hint);
-        label.setColor(Color::hex(0xFFE08A));
-        label.setOutline(Color::hex(0x5A1040), 4);
-        label.setPosition(0, -654);
+        if (data["isOperateUser"].boolean()) return;
+        addGiftButton();
+        addEntryHint();
+        showGifts();
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::C_ACT_5007804::REFRESH_DAILY_GIFT, [this](const Value&) { showGifts(); }, *this);
     }
+
+private:
+    static constexpr float kBelowFrame = -672;
+
+    /// For players without a cake page.
+    void addGiftButton()
+    {
+        gifts_.setName("gifts");
+        gifts_.setPosition(0, kBelowFrame);
+        UICommonButton::create(
+            gifts_, {"COLLECT GIFTS",
+                     [] { Act_5007804_ActivityController::getInstance().openBubbleCollectDialog(); }});
+    }
+
+    void addEntryHint()
+    {
+        auto& cake = Act_5007804_ActivityController::getInstance();
+        if (cake.getRankInfo().at("focus.placing")) return;
+        hint_.setName("entry_hint");
+        hint_.setText(cake.isPlayerInRank()
+                          ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
+                          : format("Opens with cake level %d.", CakeClimbRules::kRankLevel));
+        hint_.setColor(Color::hex(0xFFE08A));
+        hint_.setOutline(Color::hex(0x5A1040), 4);
+        hint_.setPosition(0, kBelowFrame + 18);
+    }
+
+    void showGifts()
+    {
+        auto& cake = Act_5007804_ActivityController::getInstance();
+        bool hasGifts = cake.isPlayerInRank() && !cake.getBubblePrizeList().empty();
+        gifts_.setVisible(hasGifts);
+        hint_.setVisible(!hasGifts);
+    }
+
+    Node& gifts_ = root().add(std::make_shared<Node>(), 30);
+    Label& hint_ = root().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30), 30);
 };
 
 std::shared_ptr<CreatorNode> makeCakeDialog(const Value& data)
