@@ -34,7 +34,10 @@ MiniGameDescriptor describeCodeGuessing()
                    {"lpmRecv", {"main/zjm_jbk", "animation", 0, false}},
                    {"tokenRecv", {"main/zjm_daoju_js", "animation", 0, false}},
                    {"spotLight", {"main/deng", "animation", 0}},
-                   {"removeItem", {"main/zjm_djsx", "animation", 0, false}}};
+                   {"removeItem", {"main/zjm_djsx", "animation", 0, false}},
+                   {"collectLevel_1", {"collect/jltc_1_4", "animation", 1, false}},
+                   {"collectLevel_2", {"collect/jltc_5_8", "animation", 1, false}},
+                   {"collectRound", {"collect/djtc", "animation", 1, false}}};
     return game;
 }
 

@@ -28,6 +28,7 @@ const Popup<CreatorNode> chooseModePopup(MiniGameController::kChoosePopup, {"com
 ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "common_choose_mode/ui/choose_mode", data)
 {
+    constexpr float kFarthestTag = 212; // from the middle, inside the frame
     root().need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
     root().need<Sprite>("token").setPicture(game.getIconPath());
     root().need<Sprite>("chest").setPicture(game.getChooseModeCoinsIconPath());
@@ -43,7 +44,9 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
         cell.need("star").setScale(
             std::min(1.f, stars.pitch.width / 126)); // room for the selected one to grow
         if (multiplier == game.getSuggestMul())
-            root().need("suggested").setPosition(cell.x(), root().need("suggested").y());
+            root()
+                .need("suggested")
+                .setPosition(std::clamp(cell.x(), -kFarthestTag, kFarthestTag), root().need("suggested").y());
     }
     bool hasSuggestion = std::ranges::count(offered, game.getSuggestMul()) > 0;
     root().need("suggested").setVisible(hasSuggestion);

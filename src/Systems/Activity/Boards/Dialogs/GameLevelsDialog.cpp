@@ -31,6 +31,7 @@ void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
     CreatorUITools::getInstance().createUi("game_boards/ui/level_row", cell);
     bool isGrand = level == game.getMaxLevel() + game.descriptor().listsGrandPrize;
     cell.need<Label>("name").setText(isGrand ? "GRAND\nPRIZE" : "LEVEL " + std::to_string(level));
+    cell.need<Label>("name").setLineHeight(0.29f * height);
     cell.need("bg").setSize({cell.need("bg").width(), height - kGap});
     cell.need("current").setSize({cell.need("current").width(), height + 2});
     if (const auto& colours = game.descriptor().levelColours; !colours.empty()) {
@@ -42,5 +43,7 @@ void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
     cell.need("tick").setVisible(level < game.getCurLevel());
     CommonRewardLayout::fill(
         cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
-        {.cell = {.size = height - 28, .num_scale = 1.25f}, .spacing = 6, .maxWidth = 400});
+        {.cell = {.size = height - 28, .num_scale = std::min(1.45f, 120 / (height - 28))},
+         .spacing = 6,
+         .maxWidth = 400});
 }

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 
+#include "engine/core/Text.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
@@ -19,9 +20,15 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
     root().need("rays").run(forever(rotateBy(12, 360)));
 }
 
+/// A game may have skeletons for its prizes: one for the round's, and one for each four levels.
 void GamePrizeDialog::onShow()
 {
-    BoardKit::playSound(prize_.reply().has("round_over") ? "round" : "level");
+    bool isRound = prize_.reply().has("round_over");
+    int64_t level = prize_.reply()["passed_level"].integer(1);
+    std::string light =
+        isRound ? "collectRound" : format("collectLevel_%d", static_cast<int>((level + 3) / 4));
+    game.createSpine(light, root(), root().need("hero").position());
+    BoardKit::playSound(isRound ? "round" : "level");
     ActionTools::scaleShow(root().need("items"), 0.2);
 }
 
