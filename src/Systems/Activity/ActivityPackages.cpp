@@ -212,7 +212,7 @@ void ActivityPackages::checkConditionalActivityDownload()
             handleCActivityDownload(row.ActivityName, row.isDownloadOnGameLoading);
         else if (row.isDownloadOnGameLoading)
             downloads().forceEntranceDownload(kSystem, row.ActivityName);
-        else
+        else if (isNeeded(row.ActivityName))
             downloads().download(kSystem, row.ActivityName);
     }
 }

@@ -42,6 +42,7 @@ InboxMail mailOfEntry(const std::string& key)
 /// Free games that wait beside the entry's prize.
 InboxMail mailOfFeature(InboxMail mail)
 {
+    for (Value* own : {&mail.request, &mail.content}) *own = own->deepCopy(); // the prize's row keeps its own
     mail.request.set("prize_type", "1");
     mail.content.set("activity_name", mail.activityName);
     mail.ownClass = "Systems/Activity/MiniGame/FeatureMailItem";
