@@ -71,6 +71,11 @@ const PayingFeature kPayingFeatures[] = {
      "tap later_btn\nuntil 20 popup bingo_and_painting_ad\nstep 1\nback\nsettle 20\nopen bingo_and_painting\n"
      "until 5 popup bingo_and_painting_main\nstep 3",
      "line_1.line.btn", "step 3\nback", 1'510'000'000},
+    {"collect_spring_festival_prize",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006102\nstart\nuntil 10 shown later_btn\ntap "
+     "later_btn\n"
+     "settle 20\nopen 5006102",
+     "place_0.btn", "step 4\nclose", 50'000'000},
     {"turkey_sorting_guess",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5002202\n"
      R"(game 5002202 {"chosen_multi": 10, "item_list": [1, 2, 3], "secret": {"order": [1, 3, 2]}})"

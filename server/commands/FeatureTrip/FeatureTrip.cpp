@@ -16,18 +16,19 @@ std::vector<const FeatureTrip*>& featureTrips()
 Value collectFeature(Call& call)
 {
     for (const FeatureTrip* trip : featureTrips())
-        if (call.command == trip->rules.command) return trip->collect(call);
+        if (trip->rules.command && call.command == trip->rules.command) return trip->collect(call);
     return call.refuse("no_feature");
 }
 
 } // namespace
 
 FeatureTrip::FeatureTrip(Rules own, std::source_location where)
-    : rules(own), command_(rules.command, collectFeature, Command::Plain, where),
+    : rules(std::move(own)),
       higherBet_("feature_bet", rules.id,
                  {.offers = [this](Call& call) { return offers(call); },
                   .verified = [this](Call& call, Order&, const Value&) { raiseBet(call); }})
 {
+    if (rules.command) command_.emplace(rules.command, collectFeature, Command::Plain, where);
     featureTrips().push_back(this);
 }
 
@@ -44,16 +45,21 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
 {
     Value state = call.activity(rules.id);
     if (!state || waits(state)) return false;
-    state.set("feature_state", feature.type);
-    state.set("bet", feature.bet);
-    state.set("row", feature.rows);
-    state.set(rules.gamesField, feature.games);
-    state.set("hammer", feature.hammers);
+    write(state, feature);
     state.set("buy_bet", {{"bet", feature.bet * kRaise}}); // makes the offer
     Value offer = higherBet_.list(call)[1];
     offer.set("bet", feature.bet * kRaise);
     state.set("buy_bet", offer);
     return true;
+}
+
+void FeatureTrip::write(const Value& state, const Feature& feature) const
+{
+    state.set("feature_state", feature.type);
+    state.set("bet", feature.bet);
+    state.set("row", feature.rows);
+    state.set(rules.gamesField, feature.games);
+    state.set("hammer", feature.hammers);
 }
 
 /// Once the free games have begun, their bet stays as it is.

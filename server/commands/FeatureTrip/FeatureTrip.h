@@ -24,12 +24,15 @@
 class FeatureTrip {
 public:
     struct Rules {
-        int id;                               // of the event
-        int64_t theme;                        // of its own: no two events share one
-        const char* command;                  // the client's, which takes the player there
-        double price = 4.99;                  // of the higher bet, in US dollars
-        void (*played)(Call& call) = nullptr; // the feature is paid, and the event still runs
-        const char* gamesField = "fg_num";    // the state's field for the number of free games
+        int id;        // of the event
+        int64_t theme; // of its own: no two events share one
+        /// The client's, which takes the player there. Null for an event with a command of its own that calls
+        /// collect().
+        const char* command;
+        double price = 4.99; // of the higher bet, in US dollars
+        /// The feature is paid, and the event still runs.
+        std::function<void(Call& call)> played = nullptr;
+        const char* gamesField = "fg_num"; // the state's field for the number of free games
     };
     struct Feature {
         double bet;
@@ -43,6 +46,8 @@ public:
 
     /// False, and nothing changes, while another feature waits.
     bool award(Call& call, const Feature& feature) const;
+    /// Writes only how the feature is played.
+    void write(const Value& state, const Feature& feature) const;
     static bool waits(const Value& state) { return state["feature_state"].number() != 0; }
 
     // --- For the commands that all events share ---
@@ -65,6 +70,6 @@ private:
     void clear(const Value& state) const;
     void open(Call& call, const Value& feature, bool isFromMail) const;
 
-    Command command_;
+    std::optional<Command> command_;
     Product higherBet_;
 };

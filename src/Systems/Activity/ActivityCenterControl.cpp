@@ -185,7 +185,7 @@ Value ActivityCenterControl::readStates(const Value& block)
     for (const auto& [key, state] : block.fields()) {
         if (int id = idOf(key); id >= 0)
             copy.set(std::to_string(id), state.deepCopy());
-        else
+        else if (state.isTable()) // a number is what a spin has earned for some event
             passOver("the state of the activity " + key.toText());
     }
     return copy;

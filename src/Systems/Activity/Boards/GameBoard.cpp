@@ -36,6 +36,8 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
     top.need<Sprite>("tokens.icon").setPicture(game.getIconPath());
     top.need("stamp_node").add(CardStampChallengeController::createEntrance(activityID));
     top.need("star_node").setVisible(game.descriptor().hasMultiplier);
+    top.need("tokens").setVisible(game.descriptor().spendsTokens);
+    top.need("track_node").setVisible(game.getMaxLevel() > 0);
     top.need("star_node")
         .add(std::make_shared<ChooseMultiStar>(1, [this] { game_.onClickChooseMultiStar(); }))
         .setName("star");

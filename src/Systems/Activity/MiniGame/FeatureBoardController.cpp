@@ -37,9 +37,10 @@ FeatureBoardDescriptor::FeatureBoardDescriptor(std::string activityName, std::st
 FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor)
     : MiniGameController(descriptor), features_(std::move(descriptor))
 {
-    on(features_.collectCommand, [this](const Value& reply) {
-        if (storeReply(reply) && !reply.has("error")) collect_.finish();
-    });
+    if (!features_.collectCommand.empty())
+        on(features_.collectCommand, [this](const Value& reply) {
+            if (storeReply(reply) && !reply.has("error")) collect_.finish();
+        });
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });
     onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { recoverToLobbyDialog(); });
@@ -49,6 +50,7 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
 void FeatureBoardController::addFeatureDialogs()
 {
     auto add = [this](const char* key, FeatureNoticeDialog::Subject subject) {
+        if (!hasDialog(key)) return;
         addDialog(key, [this, subject](const Value&) {
             return std::make_shared<FeatureNoticeDialog>(*this, subject);
         });

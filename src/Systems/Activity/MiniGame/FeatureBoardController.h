@@ -10,7 +10,9 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
 
     int REWARD_THEME_ID = 0;
     std::string REWARD_EXTRA_DATA_KEY; // in the DataCenter: how the player comes back
-    std::string collectCommand;        // opens the theme for the feature that waits; without fields
+    /// Opens the theme for the feature that waits; without fields. Empty for an event that overrides
+    /// requestCollectFeature().
+    std::string collectCommand;
     std::string gamesField = "fg_num"; // the block's field for the number of its free games
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
     std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch

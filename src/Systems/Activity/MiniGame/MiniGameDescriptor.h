@@ -51,7 +51,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     std::string chooseModeCoins = {};              // likewise, in place of the multiplier popup's chest
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
-    bool spendsTokens = true; // they pay for moves, so the rules tell of them
+    bool spendsTokens = true; // they pay for moves, so frame and rules tell of them
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
     bool readsAbType = false;                       // the block's `ab_type` holds over it

@@ -26,7 +26,7 @@ public:
     /// The full mark of the token bar.
     double getMaxToken() const;
     /// The way to the next tokens from spins, in whole percent.
-    int getTokenProgress() const;
+    virtual int getTokenProgress() const;
     double getBoosterNum() const { return getTokenByName("booster"); }
     bool hasBooster() const { return getBoosterNum() > 0; }
     /// An exclamation mark while a play can be paid, else 0.

@@ -102,17 +102,23 @@ void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 
 // --- Spins ---
 
+MiniGameIcon::SpinGain MiniGameTokens::gainOf(const Value& spinReply) const
+{
+    return {.progress = spinReply[descriptor().progressKey].number() * 100,
+            .token = spinReply[descriptor().tokenKey].number()};
+}
+
 void MiniGameTokens::onBatchSpin(const Value& reply)
 {
     Value ladder = reply["challenge_res"];
-    double fromBar = reply[descriptor().tokenKey].number();
+    MiniGameIcon::SpinGain fromBar = gainOf(reply);
     double fromLadder = ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey].number());
-    if (double progress = reply[descriptor().progressKey].number(); progress > 0) {
-        gain_.progress = progress * 100;
-        gain_.token = fromBar;
+    if (fromBar.progress > 0) {
+        gain_.progress = fromBar.progress;
+        gain_.token = fromBar.token;
     }
     if (ladder) gain_.delta_token = fromLadder;
-    tokensSinceCheck_ += fromBar + fromLadder;
+    tokensSinceCheck_ += fromBar.token + fromLadder;
 
     Value block = reply["activity_data_updated"][std::to_string(getActId())];
     if (block.empty()) return;

@@ -34,6 +34,10 @@ public:
 protected:
     /// Any game's multiplier has been chosen.
     virtual void onChooseMulti();
+    /// What the spin of this reply has brought into the bar: `progress` and `token`.
+    virtual MiniGameIcon::SpinGain gainOf(const Value& spinReply) const;
+    /// A spin is over: the place for the sidebar's bubbles.
+    virtual void showTokenTips();
 
 private:
     /// Returns whether the reply has the game's block.
@@ -41,7 +45,6 @@ private:
     void onBatchSpin(const Value& reply);
     void onReceiveChooseMulti(const Value& reply);
     void onReceiveConverseToken(const Value& reply);
-    void showTokenTips();
 
     SpinActivity spins_;
     MiniGameIcon::SpinGain gain_;

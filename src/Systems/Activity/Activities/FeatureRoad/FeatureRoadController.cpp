@@ -1,0 +1,175 @@
+#include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadController.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/CurrentScene.h"
+#include "src/Controllers/Download/ThemeDownloads.h"
+#include "src/Model/libMM.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadBoard.h"
+#include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadRequests.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+
+FeatureBoardDescriptor FeatureRoadController::describe(std::string activityName, std::string events,
+                                                       const std::string& popups)
+{
+    FeatureBoardDescriptor game(std::move(activityName), std::move(events), popups);
+    game.popupNameEnum = {{"RULE_DIALOG", popups + "_RuleDialog"},
+                          {"RESUME_FEATURE_DIALOG", popups + "_ResumeFeatureDialog"},
+                          {"BUY_BET_DIALOG", popups + "_BuyHighDialog"},
+                          {"COLLECT_LEVEL_DIALOG", popups + "_CollectAllDialog"}};
+    game.styles = {Placement::AtOnce, Placement::Tail, Placement::Front};
+    game.defaultStyle = 2;
+    game.storing = MiniGameDescriptor::Storing::Whole;
+    game.markerPrefix = "c_activity_";
+    game.spendsTokens = false;
+    game.remindThreshold = 0;
+    game.tips = game.name; // showTokenTips() shows them
+    return game;
+}
+
+FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, const Road& road,
+                                             std::vector<BoardKit::Rule> rules)
+    : FeatureBoardController(std::move(descriptor)), road_(road)
+{
+    auto makeBoard = [this](const Value& data) {
+        // The theme comes while the player looks at the road.
+        if (!checkActRewardThemeDownloadEnd()) ThemeDownloads::StartThemeDownload(features().REWARD_THEME_ID);
+        return std::make_shared<FeatureRoadBoard>(*this, data);
+    };
+    BoardKit::install(*this, makeBoard, std::move(rules));
+    on(road_.resetCommand, [this](const Value& reply) {
+        if (storeReply(reply) && !reply.has("error")) reset_.finish();
+    });
+}
+
+void FeatureRoadController::reset()
+{
+    FeatureBoardController::reset();
+    levelRecord_.reset();
+}
+
+// --- The road ---
+
+int FeatureRoadController::getCurLevel() const
+{
+    return static_cast<int>(std::clamp<int64_t>(state()["level"].integer(1), 1, FeatureRoads::kStops));
+}
+
+int FeatureRoadController::getTokenProgress() const
+{
+    double way = state()["token"].number(), whole = state()["token_limit"].number();
+    return static_cast<int>(std::clamp(whole > 0 ? way / whole * 100 : way, 0.0, 100.0));
+}
+
+int FeatureRoadController::getShowFbIndex() const
+{
+    for (const FeatureRoads::Board& board : road_.boards)
+        if (!isReached(board.stop)) return getRoadIndexToFBIndex(board.stop);
+    return static_cast<int>(road_.boards.size());
+}
+
+int FeatureRoadController::getUnCollectRewardCnt() const
+{
+    int count = 0;
+    for (int stop = 1; isReached(stop) && state()["collect_flag"].has(stop); ++stop)
+        if (!isCollected(stop)) ++count;
+    return count;
+}
+
+int FeatureRoadController::getDuePrizeCount() const
+{
+    int count = getUnCollectRewardCnt();
+    for (const FeatureRoads::Board& board : road_.boards)
+        if (isReached(board.stop) && !isCollected(board.stop)) --count;
+    return count;
+}
+
+bool FeatureRoadController::bGetOneNewReward()
+{
+    bool hasArrived = state()["exp"] == 0;
+    if (!levelRecord_) {
+        if (!isEmptyData()) levelRecord_ = getCurLevel();
+        return hasArrived;
+    }
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    if (!theme || theme->isInFG()) return false;
+    return std::exchange(*levelRecord_, getCurLevel()) < getCurLevel() && hasArrived;
+}
+
+int FeatureRoadController::getSeenStop() const
+{
+    auto seen = libMM::getIntegerForKey(getActivityName() + "_seen_stop");
+    return std::clamp(static_cast<int>(seen), 1, getCurLevel());
+}
+
+void FeatureRoadController::setSeenStop(int stop) const
+{
+    libMM::setIntegerForKey(getActivityName() + "_seen_stop", stop);
+}
+
+// --- Spins ---
+
+/// The bar's share, and a count for each stop that was reached.
+MiniGameIcon::SpinGain FeatureRoadController::gainOf(const Value& spinReply) const
+{
+    Value updated = spinReply["activity_data_updated"];
+    double whole = updated[std::to_string(getActId())]["token_limit"].number(100);
+    return {.progress = updated[descriptor().progressKey].number() * 100 / std::max(1.0, whole),
+            .token = updated[descriptor().tokenKey].number()};
+}
+
+bool FeatureRoadController::shouldAutoShowTokenTip() const
+{
+    return state()["end_time"].number() > static_cast<double>(libMM::getIntegerForKey(tokenTipKey()));
+}
+
+void FeatureRoadController::markTokenTipFirstOpenShown() const
+{
+    if (state()["end_time"].number() > 0)
+        libMM::setIntegerForKey(tokenTipKey(), state()["end_time"].number());
+}
+
+std::string FeatureRoadController::tokenTipKey() const
+{
+    return format("c_activity_%d_token_tip_first_open_ts", getActId());
+}
+
+void FeatureRoadController::showTokenTips()
+{
+    const char* line = nullptr;
+    if (bGetOneNewReward())
+        line = getRoadIndexToFBIndex(getCurLevel()) > 0 ? "You have reached free games. Tap to play!"
+                                                        : "You have reached a new prize. Tap to collect!";
+    else if (shouldAutoShowTokenTip())
+        line = "Each spin takes you along the road of prizes. Tap to see it!";
+    if (!line) return;
+    markTokenTipFirstOpenShown();
+    ActivitySidebarController::getInstance().addTips(getActivityName(), {{"line", line}});
+}
+
+// --- Requests ---
+
+void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered) const
+{
+    Value fields{{"act_id", getActId()}};
+    if (stop > 0) fields.set("index", stop);
+    bool isHighBetBought = getRoadIndexToFBIndex(stop) > 0 && !getHighBetOffer();
+    if (isHighBetBought) fields.set("c_type", 1);
+    ActivitySidebarController::getInstance().removeTipWithKey(getActivityName());
+    FeatureRoadRequests::getInstance().collect.send(fields, std::move(answered));
+}
+
+void FeatureRoadController::requestCollectFeature(Once<> entered)
+{
+    if (!checkResumeFeature()) return entered.drop();
+    requestCollectReward(getFBIndexToRoadIndex(getFeatureState()),
+                         {[this, entered](const Prize& answer) {
+                              answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
+                          },
+                          [entered] { entered.drop(); }});
+}
+
+void FeatureRoadController::requestResetAct(Once<> laid)
+{
+    reset_.send(road_.resetCommand, {{"act_id", getActId()}}, std::move(laid));
+}

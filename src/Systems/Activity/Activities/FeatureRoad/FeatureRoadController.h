@@ -1,0 +1,72 @@
+#pragma once
+
+#include "src/Config/FeatureRoads.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/Systems/CommonRewards/Prize.h"
+
+/// Base of the events on whose road spins walk from stop to stop: each stop holds a prize or free games. The
+/// server's FeatureRoad describes the state. There is no move to pay for; in the place of the tokens, the
+/// sidebar's icon counts the stops.
+class FeatureRoadController : public FeatureBoardController {
+public:
+    /// What differs between the events.
+    struct Road {
+        std::span<const FeatureRoads::Board> boards;
+        const char* resetCommand;
+    };
+    /// `events` and `popups` as for FeatureBoardDescriptor.
+    static FeatureBoardDescriptor describe(std::string activityName, std::string events,
+                                           const std::string& popups);
+
+    FeatureRoadController(FeatureBoardDescriptor descriptor, const Road& road,
+                          std::vector<BoardKit::Rule> rules);
+
+    // --- The road. Stops count from 1 ---
+
+    int getCurLevel() const override;
+    double getToken() const override { return getCurLevel(); }
+    /// The way to the next stop, in percent.
+    int getTokenProgress() const override;
+    bool isReached(int stop) const { return stop <= getCurLevel(); }
+    bool isCollected(int stop) const { return state()["collect_flag"][stop] == 1; }
+    /// The number of the board that the stop holds; 0 without one.
+    int getRoadIndexToFBIndex(int stop) const { return FeatureRoads::boardAt(road_.boards, stop); }
+    int getFBIndexToRoadIndex(int board) const { return road_.boards[static_cast<size_t>(board - 1)].stop; }
+    /// The board ahead of the player, or the last one.
+    int getShowFbIndex() const;
+    /// The stops that are reached and not collected, with free games and without.
+    int getUnCollectRewardCnt() const;
+    int getDuePrizeCount() const;
+    int getRedPointCnt() const override { return getUnCollectRewardCnt(); }
+    bool isRoadDone() const { return getCurLevel() >= FeatureRoads::kStops && getUnCollectRewardCnt() == 0; }
+    /// A stop was reached since the last call in a theme.
+    bool bGetOneNewReward();
+
+    /// The bubble that explains the road is due once in each run.
+    bool shouldAutoShowTokenTip() const;
+    void markTokenTipFirstOpenShown() const;
+
+    /// The stop at which the player has last seen his piece.
+    int getSeenStop() const;
+    void setSeenStop(int stop) const;
+
+    // --- Requests ---
+
+    /// Pays the stop's prize, or at 0 those of all stops.
+    void requestCollectReward(int stop, Once<Prize> answered) const;
+    void requestCollectFeature(Once<> entered = {}) override;
+    /// A new road. Its callback is dropped when the player stays on the old one.
+    void requestResetAct(Once<> laid);
+
+    void reset() override;
+
+private:
+    MiniGameIcon::SpinGain gainOf(const Value& spinReply) const override;
+    void showTokenTips() override;
+    std::string tokenTipKey() const;
+
+    Road road_;
+    Pending<> reset_;
+    std::optional<int> levelRecord_;
+};

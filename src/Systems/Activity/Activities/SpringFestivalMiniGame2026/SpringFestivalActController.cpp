@@ -1,0 +1,28 @@
+#include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalActController.h"
+
+#include "src/Common/Feature.h"
+
+namespace {
+
+const Feature<SpringFestivalMiniGame2026ActController> springFestivalFeature;
+
+FeatureBoardDescriptor describeSpringRoad()
+{
+    auto game = FeatureRoadController::describe("spring_festival_mini_game_2026",
+                                                "SPRING_FESTIVAL_MINI_GAME_2026", "SpringFestival");
+    game.REWARD_THEME_ID = 30001;
+    game.REWARD_EXTRA_DATA_KEY = "extra.SpringFestivalMiniGame2026ActInfo";
+    game.progressKey = "delta_spring_token";
+    game.tokenKey = "delta_spring_fg_num";
+    return game;
+}
+
+} // namespace
+
+SpringFestivalMiniGame2026ActController::SpringFestivalMiniGame2026ActController()
+    : FeatureRoadController(describeSpringRoad(), {FeatureRoads::kSpringFestival, "spring_festival_reset"},
+                            {{"hero.png", "Spin any slot: I dance along the road of lanterns."},
+                             {"gift.png", "Each stop that I reach has a prize. Tap it to collect!"},
+                             {"board.png", "Six stops hold free games, each better than the last."}})
+{
+}

@@ -1,0 +1,109 @@
+#include "server/commands/FeatureRoad/FeatureRoad.h"
+#include "server/Days.h"
+#include "tests/games/Gamer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int kSpring = 5006102;
+
+struct Walker : Gamer {
+    explicit Walker(int id) : Gamer(id)
+    {
+        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), 7 * Days::kSeconds);
+        player().coins = 1e15;
+        player().of("activity_data").set(std::to_string(id), {}); // a run without the trial's head start
+        ask("enter_theme", {{"theme_id", 1}});
+    }
+    /// Never one that wins free games or a bonus game.
+    Value spin(double bets = 1)
+    {
+        const Value none(std::string_view("\0", 1)), plain = {{"free_game", none}, {"bonus_game", none}};
+        server.lay("batch_spin", {{"list", Value::list({plain})}});
+        return ask("batch_spin", {{"bet", Levels::defaultBet(player()) * bets}})["list"][1];
+    }
+    Value collect(const Value& index = {})
+    {
+        Value fields{{"act_id", id}};
+        if (index) fields.set("index", index);
+        return ask("collect_spring_festival_prize", fields);
+    }
+    /// Plays the free games that wait, and returns what they have paid.
+    double playGames()
+    {
+        const FeatureRoad& road = *FeatureRoad::find(id);
+        int64_t board = state()["feature_state"].integer();
+        collect(road.rules.boards[static_cast<size_t>(board - 1)].stop);
+        double before = player().coins;
+        ask("enter_theme", {{"theme_id", road.rules.theme}});
+        for (int spins = 0; state()["feature_state"] == board && spins < 50; ++spins) {
+            ask("batch_spin", {{"bet", state()["bet"]}});
+            if (player().of("slot_features")[std::to_string(road.rules.theme)]["free_game"]["free_spins"] ==
+                0)
+                ask("collect_coins");
+        }
+        ask("enter_theme", {{"theme_id", 1}});
+        return player().coins - before;
+    }
+    Value mail() const { return player().of("inbox_expired_prize")[std::to_string(id)]; }
+};
+
+struct RoadCase {
+    int id;
+    const char* reset;
+};
+class EachRoad : public testing::TestWithParam<RoadCase> {};
+
+/// The whole road, all free games and a new road. Its prizes give back a small part of what was staked.
+TEST_P(EachRoad, isWalkedBySpinsAndBeginsAnew)
+{
+    const auto& [id, reset] = GetParam();
+    Walker player(id);
+    double staked = 0, won = 0;
+    for (int spins = 0; player.state()["level"] != FeatureRoads::kStops; ++spins) {
+        ASSERT_LT(spins, 1000);
+        player.spin();
+        staked += Levels::defaultBet(player.player());
+        EXPECT_TRUE(player.ask(reset).has("error"));
+    }
+    for (int boards = 0; player.state()["feature_state"] != 0; ++boards) {
+        ASSERT_LT(boards, 6);
+        won += player.playGames();
+    }
+    won += player.collect()["win"].number();
+    EXPECT_EQ(player.state()["collect_flag"].placeOf(0), 0);
+    EXPECT_FALSE(player.ask(reset).has("error"));
+    EXPECT_EQ(player.state()["level"], 1);
+    EXPECT_GT(won, staked * 0.03);
+    EXPECT_LT(won, staked * 0.12);
+}
+
+TEST(FeatureRoad, paysEachStopOnceAndNoneAhead)
+{
+    Walker player(kSpring);
+    EXPECT_GT(player.collect(1)["win"].number(), 0);
+    for (const Value& index : {Value(1), Value(2), Value(3), Value(0), Value(27), Value()})
+        EXPECT_TRUE(player.collect(index).has("error")) << index.toText();
+    while (player.state()["level"].number() < 4) player.spin();
+    EXPECT_FALSE(player.collect().has("error"));
+    EXPECT_TRUE(player.state()["collect_flag"].sameAs(
+        Value::list({1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})));
+}
+
+TEST(FeatureRoad, leavesPrizesAndEachBoardInTheInbox)
+{
+    Walker player(kSpring);
+    while (player.state()["level"].number() < 9) player.spin();
+    Clock::advance(8 * Days::kSeconds);
+    player.ask("login", {{"uuid", "phone"}});
+    EXPECT_GT(player.mail()["prize"]["coins"].number(), 0);
+    ASSERT_EQ(player.mail()["features"].length(), 3);
+    EXPECT_EQ(player.mail()["features"][3]["feature_state"], 3);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, EachRoad,
+                         testing::Values(RoadCase{kSpring, "spring_festival_reset"},
+                                         RoadCase{5007602, "liberty_lass_reset"}));
+
+} // namespace

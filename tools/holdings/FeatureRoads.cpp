@@ -1,0 +1,53 @@
+#include "engine/core/Clock.h"
+#include "server/commands/FeatureRoad/FeatureRoad.h"
+#include "src/Model/DataCenter.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+#include "tools/Trial.h"
+#include "tools/holdings/Holding.h"
+
+namespace {
+
+/// A road on which no spin has walked counts as none, since the client hears of a new run some seconds later.
+Value roadsIn(const Value& states)
+{
+    Value roads = Value::table();
+    for (const auto& [id, state] : states.fields()) {
+        if (!FeatureRoad::find(Trial::idOf(id.toText())) || state["end_ts"].number() <= Clock::wall())
+            continue;
+        if (state["level"].number() > 1 || state["token"].number() > 0)
+            roads.set(id, Value::list({state["level"], state["token"], state["collect_flag"]}));
+    }
+    return roads;
+}
+
+const Holding roadHolding(
+    "roads", [] { return roadsIn(DataCenter::get("user.activity_data")); },
+    [](const Player& player) { return roadsIn(player.data["activity_data"]); });
+
+void arrangeRoad(GameServer& server, Player& player, const FeatureRoad& road, const Value& fields)
+{
+    Guest guest({});
+    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+    Call call(server, guest, "", {});
+    if (!call.activity(road.rules.id)) throw std::runtime_error("the road's event is not running");
+    road.arrange(call, fields["level"].integer(1), fields["collected"].integer(), fields["token"].number());
+}
+
+const bool roadSteps = [] {
+    Scenario::addStep("road",
+                      "road NAME FIELDS: the player's piece on an event's road; after event, before start. "
+                      "`level` is its stop, `collected` the last one whose prize is collected, `token` the "
+                      "way to the next in percent",
+                      [](Scenario& scenario, Scenario::Line& line) {
+                          const FeatureRoad* road = FeatureRoad::find(Trial::idOf(line.word()));
+                          if (!road) throw std::runtime_error("this event has no road");
+                          scenario.server().change(
+                              [&server = scenario.server(), road, fields = line.value()](Player& player) {
+                                  arrangeRoad(server.server(), player, *road, fields);
+                              });
+                      });
+    return true;
+}();
+
+} // namespace
