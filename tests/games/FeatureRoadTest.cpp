@@ -9,11 +9,11 @@ namespace {
 constexpr int kSpring = 5006102;
 
 struct Walker : Gamer {
-    explicit Walker(int id) : Gamer(id)
+    explicit Walker(int event) : Gamer(event)
     {
-        server.calendar.addTrial(id, static_cast<int64_t>(Clock::wall()), 7 * Days::kSeconds);
+        server.calendar.addTrial(event, static_cast<int64_t>(Clock::wall()), 7 * Days::kSeconds);
         player().coins = 1e15;
-        player().of("activity_data").set(std::to_string(id), {}); // a run without the trial's head start
+        player().of("activity_data").set(std::to_string(event), {}); // a road for the bets of level 100
         ask("enter_theme", {{"theme_id", 1}});
     }
     /// Never one that wins free games or a bonus game.
@@ -50,7 +50,7 @@ struct Walker : Gamer {
 };
 
 struct RoadCase {
-    int id;
+    int event;
     const char* reset;
 };
 class EachRoad : public testing::TestWithParam<RoadCase> {};
@@ -58,8 +58,8 @@ class EachRoad : public testing::TestWithParam<RoadCase> {};
 /// The whole road, all free games and a new road. Its prizes give back a small part of what was staked.
 TEST_P(EachRoad, isWalkedBySpinsAndBeginsAnew)
 {
-    const auto& [id, reset] = GetParam();
-    Walker player(id);
+    const auto& [event, reset] = GetParam();
+    Walker player(event);
     double staked = 0, won = 0;
     for (int spins = 0; player.state()["level"] != FeatureRoads::kStops; ++spins) {
         ASSERT_LT(spins, 1000);
