@@ -47,6 +47,12 @@ const PayingFeature kPayingFeatures[] = {
      "later_btn\n"
      "until 10 popup beer_sign_popup",
      "collect_node.btn", "", 10'150'000},
+    {"collect_activity",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent totem_deal_2025\nstart\nuntil 10 shown later_btn\n"
+     "tap later_btn\nsettle 20\npurchase succeed\nbuy 401160110\nuntil 10 popup ChargeBonusDialog\nstep 1\n"
+     "back\nopen totem_deal_2025\nuntil 5 popup Totem_Deal_2025_RuleDialog\nstep 1\nback\nstep 1\n"
+     "tap offer.btn_main.btn\nstep 2\nclose\nstep 1\npopup Totem_Deal_2025_RespinCollectDialog",
+     "collect_node.btn", "", 118'450'000'000},
     {"collect_holiday_sale",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent shell_bounty\nstart\nuntil 10 shown later_btn\ntap "
      "later_btn\n"

@@ -8,7 +8,7 @@ namespace {
 Value totemRevealsIn(const Value& states)
 {
     Value state = states["40116"];
-    bool isRunning = state["end_ts"].number() > Clock::wall();
+    bool isRunning = state["end_time"].number() > Clock::wall();
     return isRunning ? Value::list({state["chance"], state["feature"]["bonus_id"]}) : Value::table();
 }
 

@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemDealActConfig.h"
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -39,6 +40,12 @@ bool isWholeNumber(std::string_view text)
     return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
 }
 
+bool isDamaged(const Value& state)
+{
+    return state["chance"] != state["chance"].integer() ||
+           state["end_time"].number() <= ServerClock::getNewServerTime() / 1000;
+}
+
 /// The store keeps the number keys of a table with gaps as text.
 Value normalizeNumericStringKeys(const Value& value)
 {
@@ -62,7 +69,10 @@ TotemDealActController::TotemDealActController()
 {
     auto announce = [] { EventCenter::pushEvent(EVENTNAMES::TOTEM_DEAL_2025::ON_COLLECT_ACTIVITY); };
     on("collect_activity", [this, announce](const Value& reply) {
-        if (reply["activity_data"].has(std::to_string(getActId()))) announce();
+        Value told = reply["activity_data"][std::to_string(getActId())];
+        if (!told) return;
+        if (isDamaged(told)) Balance::getInstance().refresh();
+        announce();
     });
     on("collect_inbox_expired_prize", [announce](const Value& reply) {
         if (reply["inbox_expired_prize"].isTable()) announce();

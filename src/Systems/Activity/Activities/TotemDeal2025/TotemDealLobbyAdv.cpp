@@ -46,8 +46,8 @@ public:
         }
         add(std::make_shared<NineSlice>("activity_common/nopack/poster_frame.png")).setSize(size);
         ActivityDress::addTitle(*this, ActivityLook::of(TotemDealActController::kName),
-                                isWide ? Vec2{0.24f * w, 0.06f * h} : Vec2{0, 0.32f * h},
-                                isWide ? Size{0.44f * w, 0.6f * h} : Size{w - 44, 0.26f * h});
+                                isWide ? Vec2{0.235f * w, 0.06f * h} : Vec2{0, 0.32f * h},
+                                isWide ? Size{0.41f * w, 0.6f * h} : Size{w - 44, 0.26f * h});
         auto& time = add(std::make_shared<CommonCountDownNode>());
         time.setPosition(isWide ? 0.24f * w : 0, 32 - h / 2);
         time.setScale(0.8f);
