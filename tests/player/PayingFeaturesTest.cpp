@@ -157,7 +157,7 @@ const PayingFeature kPayingFeatures[] = {
      "cell_1_1.btn", "step 4\nclose", 22'000'000},
     {"collect_lucky_lumo_mission_prize",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent lucky_lumo\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nsettle 20\nset user.activity_data.50092.guide_once 3\nopen lucky_lumo\nstep 1\n"
+     "tap later_btn\nsettle 20\nset user.activity_guide.lq.s1 3\nopen lucky_lumo\nstep 1\n"
      "tap mission_1.root.collect_node.btn\nuntil 3 popup lucky_lumo_collect_gift",
      "collect_node.btn", "step 4\nclose", 610'000'000},
     {"collect_expired_jp_boost",

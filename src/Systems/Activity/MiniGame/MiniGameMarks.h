@@ -35,7 +35,7 @@ public:
     virtual bool hasSeenGuide(int step) const;
     void markGuideSeen(int step) const;
     /// The value in one of the guide's slots. Setting it takes effect at once.
-    int getGuideStep(int slot) const;
+    int getGuideStep(int slot = 1) const;
     void setGuideStep(int value, int slot = 1) const;
 
 protected:

@@ -28,7 +28,7 @@ MiniGameDescriptor describeRaffle()
     game.missing.system_mul_1m = 1'000'000;
     game.hasMultiplier = game.spendsTokens = false;
     game.guideType = "lq";
-    game.guideForm = MiniGameDescriptor::GuideForm::Value;
+    game.guideForm = MiniGameDescriptor::GuideForm::Slots;
     game.downloadsFirst = true;
     game.tips = "";
     game.popupNameEnum.insert({{"CONFIRM_DIALOG", "lucky_lumo_confirm"},

@@ -109,9 +109,8 @@ void LuckyLumoMainDialog::showGuide()
                  {"drum", "They all take part in each draw. Be here when the drum turns!"},
                  {"panel.tabs", "Missions bring prizes too, and here you see who has won."}};
     for (int step = 0; const auto& [name, text] : steps) {
-        if (++step <= guidedUpTo_ || raffle_.hasSeenGuide(step)) continue;
-        guidedUpTo_ = step;
-        raffle_.markGuideSeen(step);
+        if (++step <= raffle_.getGuideStep()) continue;
+        raffle_.setGuideStep(step);
         return raffle_.openDialogByKey(
             "GUIDE_DIALOG", {{"node", Value(root().need(name).shared_from_this())}, {"text", text}},
             [self = Handle<LuckyLumoMainDialog>(*this)](const Value&) {

@@ -37,6 +37,5 @@ private:
     LuckyLumoDrum& drum_;
     LuckyLumoPanel panel_;
     int64_t nextDraw_ = 0;
-    int guidedUpTo_ = 0;
     bool isDrawing_ = false, isCounted_ = false, hasAsked_ = false;
 };
