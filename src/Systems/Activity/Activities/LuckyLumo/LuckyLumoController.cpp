@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoThemeBetBoard.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -133,6 +134,14 @@ void LuckyLumoController::sendCollectSavedRewards(std::optional<int64_t> number,
     Value request = Value::table();
     if (number) request.set("number", *number);
     missions_.send(request, std::move(answered));
+}
+
+/// A collect changes no tickets. When they differ, the reply was damaged or has overtaken a spin's.
+void LuckyLumoController::keepCollected(const Value& reply)
+{
+    Value tickets = state()["token"];
+    storeReply(reply);
+    if (state()["token"] != tickets) Balance::getInstance().refresh();
 }
 
 // --- Ranking and records ---

@@ -61,6 +61,7 @@ public:
 private:
     double curveAt(double dollars) const override;
     void addDialogs();
+    void keepCollected(const Value& reply);
     void onBatchSpin(const Value& reply);
     void onGetPassRanking(const Value& reply);
     void onGetRaffleRecords(const Value& reply);
@@ -70,7 +71,7 @@ private:
     Value spinResult_, rankInfo_, records_ = Value::table();
     Pending<> rank_, draws_;
     Claim missions_{*this, "collect_lucky_lumo_mission_prize",
-                    [this](const Value& reply) { storeReply(reply); }};
+                    [this](const Value& reply) { keepCollected(reply); }};
     Claim raffle_{*this, "collect_lucky_lumo_raffle_prize",
-                  [this](const Value& reply) { storeReply(reply); }};
+                  [this](const Value& reply) { keepCollected(reply); }};
 };
