@@ -23,6 +23,7 @@ inline const std::map<int, double>& ratios()
         {5006202, 1},   // lucky_clover_mini_game
         {5006302, 10},  // wool_swipe
         {5004102, 8},   // ruri_zavude
+        {5004202, 1},   // summer_mini_game
         {5004302, 10},  // words_mini_game
         {5004602, 20},  // labor_mini_game_2025
         {5004802, 8},   // beer_mini_game_2025

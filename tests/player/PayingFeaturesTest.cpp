@@ -106,6 +106,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
+    {"riches_roller_roll",
+     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004202\n"
+     R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"
+     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004202",
+     "choice.side_1", "step 6\nclose", 43'600'000},
     {"voduvi_ruvavur_knock",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004602\n"
      R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"

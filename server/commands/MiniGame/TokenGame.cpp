@@ -102,8 +102,11 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     state.set("saved_token", over < 0 ? saved : tokens * over / 100);
     if (over < 0) return;
 
-    bool isBoosted = state["booster"].number() > 0;
-    if (isBoosted) state.set("booster", state["booster"].number() - 1);
+    bool isBoosted = state["booster_end"].number() > static_cast<double>(turn.call.now());
+    if (!isBoosted && state["booster"].number() > 0) {
+        state.set("booster", state["booster"].number() - 1);
+        isBoosted = true;
+    }
     double paid = std::round(saved) * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
     if (turn.game.rules.tokenKey) result.set(turn.game.rules.tokenKey, paid);

@@ -15,6 +15,7 @@ class GameTurn;
 ///
 ///     token, token_count                    the tokens, and the full mark of their bar
 ///     spin_progress, booster                the way to the next tokens, and how many of those are doubled
+///     booster_end                           until then, all that spins earn are doubled
 ///     one_dollar_coins, system_mul_1m       the bet that the event counts as a dollar
 ///     confirm_flag, multi_list, suggest_multi, chosen_multi
 ///     round, cur_level, pass_level_reward   both from 1, and a descriptor for each level

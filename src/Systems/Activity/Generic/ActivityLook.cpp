@@ -217,6 +217,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"smash ad", "Coin Smash"},
     {"store", "Coin Store"},
     {"store free coins", "Store Gift"},
+    {"summer mini game", "Summer Dice Game"},
     {"summer offers", "Summer Offers"},
     {"super bowl coupon", "Game Day Coupon"},
     {"theme quest", "Slot Quest"},

@@ -15,6 +15,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/NodeTools.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
@@ -189,8 +190,12 @@ void BaseMiniGameSideBar::setTokenMaxAndBoosterState()
     double spins = ActCtrl.getBoosterNum();
     parts_.need("max").setVisible(getIsTokenMax());
     parts_.need("booster_node").setVisible(shouldShowBooster());
-    parts_.need<Label>("booster_node.spin_count")
-        .setText((spins > 9999 ? FONTS::formatByCount4(spins, 4, true, true) : FONTS::int2String(spins)) +
+    auto& left = parts_.need<Label>("booster_node.spin_count");
+    if (spins == 0 && ActCtrl.hasBooster())
+        return CountDownLabel::start(
+            left, [this] { return ServerClock::getTsLeftTimeNew(ActCtrl.getBoosterEndTs()); },
+            [this] { initCornerNode(); }, {.form = CountDownStyle::MinutesSeconds});
+    left.setText((spins > 9999 ? FONTS::formatByCount4(spins, 4, true, true) : FONTS::int2String(spins)) +
                  (spins > 1 ? " spins" : " spin"));
 }
 

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/MiniGame/MiniGameState.h"
 
+#include "src/Common/ServerClock.h"
 #include "src/Config/TokenCurve.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -85,6 +86,11 @@ double MiniGameState::getMaxToken() const
 int MiniGameState::getTokenProgress() const
 {
     return smallWhole(getTokenByName("spin_progress") * 100 + 1e-6, 0); // 0.57 * 100 is just below 57
+}
+
+bool MiniGameState::hasBooster() const
+{
+    return getBoosterNum() > 0 || ServerClock::getTsLeftTimeNew(getBoosterEndTs()) > 0;
 }
 
 int MiniGameState::getRedPointCnt() const

@@ -28,7 +28,9 @@ public:
     /// The way to the next tokens from spins, in whole percent.
     virtual int getTokenProgress() const;
     double getBoosterNum() const { return getTokenByName("booster"); }
-    bool hasBooster() const { return getBoosterNum() > 0; }
+    double getBoosterEndTs() const { return getTokenByName("booster_end"); }
+    /// The next tokens from spins are doubled: so many times, or until a moment.
+    bool hasBooster() const;
     /// An exclamation mark while a play can be paid, else 0.
     virtual int getRedPointCnt() const;
     /// The count that screens show while tokens fly. `update` takes the stored one.

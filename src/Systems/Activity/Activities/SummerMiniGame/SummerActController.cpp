@@ -1,0 +1,128 @@
+#include "src/Systems/Activity/Activities/SummerMiniGame/SummerActController.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/Feature.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Network/Socket.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/SummerMiniGame/SummerActConfig.h"
+#include "src/Systems/Activity/Activities/SummerMiniGame/SummerCollectionDialog.h"
+#include "src/Systems/Activity/Activities/SummerMiniGame/SummerMainDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
+
+namespace {
+
+const Feature<SummerActController> summerActFeature;
+const CardStampChallengeConfig::Game summerStamps(5004202, {"riches_roller_roll"});
+
+FeatureBoardDescriptor describeBeachDice()
+{
+    FeatureBoardDescriptor game("summer_mini_game", "SUMMER_MINI_GAME", "Summer_Mini_Game");
+    game.REWARD_THEME_ID = 30004;
+    game.collectCommand = "riches_roller_collect_feature";
+    game.remindThreshold = 0;
+    game.boostText = "Spins cost 10% more and earn twice the dice!";
+    game.switchCacheTag = "summer_mini_game_switch_state";
+    game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004202";
+    game.LOBBY_ADV = "SummerLobbyAdv";
+    game.MAIL_ITEM = "SummerMailItem";
+    game.LEVEL_MINIMUM = 35;
+    game.UNLOCK_LEVEL = 20;
+    game.currency = "dice";
+    game.passId = 5004203;
+    game.earnsBySpins("summer_mini_game");
+    game.guideType = "rr";
+    game.guideForm = MiniGameDescriptor::GuideForm::Bits;
+    game.guideMaxStep = 4;
+    game.linkedGuideSteps = {{4, 2}, {4, 3}};
+    game.popupNameEnum.insert({{"COLLECTION_DIALOG", "Summer_Mini_Game_CollectionDialog"},
+                               {"COLLECT_LEVEL_DIALOG", "Summer_Mini_Game_CollectionRewardDialog"},
+                               {"SHOW_CHANCE_CARD_DIALOG", "Summer_Mini_Game_ShowChanceCardDialog"},
+                               {"WHEEL_DIALOG", "Summer_Mini_Game_WheelDialog"}});
+    return game;
+}
+
+} // namespace
+
+SummerActController::SummerActController() : FeatureBoardController(describeBeachDice())
+{
+    BoardKit::install(*this,
+                      [this](const Value& data) { return std::make_shared<SummerMainDialog>(*this, data); },
+                      {{"challenge_token.png", "Roll the die, and I walk around the beach."},
+                       {"surfboard.png", "On the way I collect free games, rows and wilds for the party."},
+                       {"palm.png", "Each lap ends at the palm. The party begins: play your free games!"}});
+    addDialog("COLLECTION_DIALOG",
+              [this](const Value& data) { return std::make_shared<SummerCollectionDialog>(*this, data); });
+    addDrawDialogs();
+    on("riches_roller_start_booster",
+       [this](const Value& reply) { storeAndPush(reply, "ON_START_BOOSTER"); });
+    // A lost connection may have left one.
+    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { requestStartBooster(); });
+}
+
+void SummerActController::addDrawDialogs()
+{
+    addDialog("WHEEL_DIALOG", [this](const Value&) {
+        GameWheelDialog::Wheel wheel{
+            .requestSpin = [this](const Once<Prize>& answered) { requestWheelSpin(answered); },
+            .wonSector = [](const Value& reply) { return reply["wheel_res"].integer(1); },
+            .motion = SummerActConfig::WheelConfig(),
+            .title = "DICE WHEEL"};
+        for (int dice : SummerRing::kWheelDice) wheel.sectors.push_back({getIconPath(), format("+%d", dice)});
+        return std::make_shared<GameWheelDialog>(*this, std::move(wheel));
+    });
+    addDialog("SHOW_CHANCE_CARD_DIALOG", [this](const Value& data) {
+        auto number = std::clamp<int64_t>(data["card"].integer(1), 1, std::ssize(SummerRing::kChances));
+        const SummerRing::Chance& card = SummerRing::kChances[number - 1];
+        const auto& find = *SummerActConfig::findOf(card.kind);
+        return std::make_shared<GameNoticeDialog>(
+            *this, GameNoticeDialog::Notice{"A MESSAGE!",
+                                            getPicturePath(std::string(find.picture)),
+                                            format(find.sentence, card.amount),
+                                            {"TAKE IT", "take"}});
+    });
+}
+
+int SummerActController::getRedPointCnt() const
+{
+    if (int mark = FeatureBoardController::getRedPointCnt(); mark != 0) return mark;
+    SummerRing::Collection photos = getCollectionCnt();
+    return static_cast<int>(
+        std::ranges::count_if(SummerRing::kBoxes, [&](int box) { return photos.isDue(box); }));
+}
+
+// --- Requests ---
+
+void SummerActController::requestRollOneDice(Once<Prize> answered, int selectedStep)
+{
+    Value fields = Value::table();
+    if (selectedStep > 0) fields.set("step", selectedStep);
+    roll_.send(fields, std::move(answered));
+}
+
+void SummerActController::requestStartBooster() const
+{
+    if (hasChanceCard(SummerRing::kBoosterCard))
+        Socket::getInstance().send("riches_roller_start_booster", Value::table());
+}
+
+void SummerActController::storeAndPush(const Value& reply, std::string_view event, const Value& told) const
+{
+    if (storeReply(reply) && !reply.has("error")) EventCenter::pushEvent(eventName(event), told);
+}
+
+void SummerActController::onRoll(const Value& reply) const
+{
+    Value outcome = reply.deepCopy();
+    outcome.set("activity_data", {});
+    storeAndPush(reply, "ON_ROLL_ONE_DICE", outcome);
+    requestStartBooster();
+}
+
+void SummerActController::onWheelSpin(const Value& reply) const
+{
+    storeAndPush(reply, "ON_WHEEL_SPIN",
+                 {{"wheel_result", reply["wheel_res"]}, {"wheel_prize", reply["delta_dice"]}});
+}
