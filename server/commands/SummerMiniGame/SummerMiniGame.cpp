@@ -46,6 +46,11 @@ Value dueBoxes(const Value& state)
     return prizes;
 }
 
+void leaveBoxes(Call& call, const Value& state, const Value& mail)
+{
+    for (const Value& prize : dueBoxes(state).list()) PassMail::add(call, mail, "prize", prize);
+}
+
 const TokenGame
     beachGame({.id = kBeach,
                .guide = "rr",

@@ -11,6 +11,7 @@
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerMainDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
+#include "src/Systems/CommonRewards/Balance.h"
 
 namespace {
 
@@ -110,7 +111,9 @@ void SummerActController::requestStartBooster() const
 
 void SummerActController::storeAndPush(const Value& reply, std::string_view event, const Value& told) const
 {
-    if (storeReply(reply) && !reply.has("error")) EventCenter::pushEvent(eventName(event), told);
+    bool isStored = storeReply(reply);
+    if (!state()["dice"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
+    if (isStored && !reply.has("error")) EventCenter::pushEvent(eventName(event), told);
 }
 
 void SummerActController::onRoll(const Value& reply) const
