@@ -23,7 +23,6 @@ FeatureBoardDescriptor describeDiceRoad()
     game.boostText = "Spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "circus_carnival_game_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004902";
-    game.LOBBY_ADV = "CircusCarnivalLobbyAdv";
     game.currency = "cube";
     game.passId = 5004903;
     game.earnsBySpins("circus_carnival");

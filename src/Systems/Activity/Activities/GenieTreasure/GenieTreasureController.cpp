@@ -31,7 +31,6 @@ FeatureBoardDescriptor describeLampTower()
     game.switchCacheTag = "genie_treasure_switch_state";
     game.ACT_OVER_TIME_KEY = "GENIE_TREASURE_ACT_OVER_TIME_50071";
     game.PROMO_DIALOG = "Genie_Treasure_PromoDialog";
-    game.LOBBY_ADV = "GenieTreasureLobbyAdv";
     game.END_TIME_FIELD = "end_ts";
     game.currency = "staff";
     game.earnsBySpins("genie_treasure");

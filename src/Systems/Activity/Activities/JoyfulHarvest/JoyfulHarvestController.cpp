@@ -25,7 +25,6 @@ FeatureBoardDescriptor describeHarvest()
     game.boostText = "Spins cost 10% more and earn twice the water!";
     game.switchCacheTag = "joyful_harvest_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_50058";
-    game.LOBBY_ADV = "JoyfulHarvestLobbyAdv";
     game.currency = "water";
     game.earnsBySpins("joyful_harvest");
     game.guideType = "jh";

@@ -31,7 +31,6 @@ FeatureBoardDescriptor describeCloverBoard()
     game.boostText = "Spins cost 10% more and earn twice the clovers!";
     game.switchCacheTag = "lucky_clover_mini_game_switch_state";
     game.ACT_OVER_TIME_KEY = "LUCKY_CLOVER_ACT_OVER_TIME_5006202";
-    game.LOBBY_ADV = "LuckyCloverLobbyAdv";
     game.UNLOCK_LEVEL = 20;
     game.currency = "clover";
     game.passId = 5006203;
