@@ -8,6 +8,6 @@ class FeatureBoardController;
 class FeatureBetRow : public Node {
 public:
     explicit FeatureBetRow(FeatureBoardController& event);
-    /// Adds the event's switch to a screen.
+    /// Adds the event's switch to a screen. Turned on in a theme, it is followed by a bubble of the sidebar.
     static Node& addSwitch(Node& parent, FeatureBoardController& event);
 };
