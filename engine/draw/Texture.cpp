@@ -114,7 +114,7 @@ std::shared_ptr<Texture> Texture::load(std::string_view name)
 void Texture::preload(std::string_view name, std::function<void()> done)
 {
     auto texture = load(name);
-    if (texture->surface_ || texture->failed_ || !texture->looks_.empty()) {
+    if (!Window::renderer() || texture->surface_ || texture->failed_ || !texture->looks_.empty()) {
         Workers::shared().finish(std::move(done));
         return;
     }
