@@ -10,12 +10,14 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 namespace {
 
 /// How a player comes from the lobby to the button of a feature that pays.
 struct PayingFeature {
     const char* command;
-    const char* reach;
+    const char* reach; // with a start of its own, if the player needs more than a new one has
     const char* button;
     const char* afterwards; // taps that a prize asks for
     double coins;           // of the player in the end
@@ -28,7 +30,7 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_store", "buy 5", "pay_btn",
      "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
     {"get_reward_from_ads",
-     "level 12\nadverts\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "level 12\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
      "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
@@ -43,8 +45,8 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_gift", "mail\ntap inbox_node.btn_main\nuntil 3 shown mail_2",
      "mail_2.mail_item.root.collect_node.btn", "until 3 gone mail_2\nback", 10'070'000},
     {"collect_activity",
-     "level 2\nevent beer_sign\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap "
-     "later_btn\n"
+     "level 2\nevent beer_sign\nstart\nuntil 10 shown play_btn\ntap "
+     "play_btn\n"
      "until 10 popup beer_sign_popup",
      "collect_node.btn", "", 10'150'000},
     {"collect_activity",
@@ -54,22 +56,22 @@ const PayingFeature kPayingFeatures[] = {
      "tap offer.btn_main.btn\nstep 2\nclose\nstep 1\npopup Totem_Deal_2025_RespinCollectDialog",
      "collect_node.btn", "", 118'450'000'000},
     {"collect_holiday_sale",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent shell_bounty\nstart\nuntil 10 shown later_btn\ntap "
-     "later_btn\n"
+     "level 100\nevent shell_bounty\nstart\nuntil 10 shown play_btn\ntap "
+     "play_btn\n"
      "settle 20\nopen shell_bounty\nuntil 5 popup shell_bounty",
      "level_1.level_row.root.Node_PurchaseRoot.Node_Purchase.btn", "step 5\nback", 310'000'000},
     {"buy_holiday_store",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent veterans_day_shop\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nsettle 20\nopen veterans_day_shop\nuntil 5 popup veterans_day_shop",
+     "level 100\nevent veterans_day_shop\nstart\nuntil 10 shown play_btn\n"
+     "tap play_btn\nsettle 20\nopen veterans_day_shop\nuntil 5 popup veterans_day_shop",
      "good_1.root.btn_buy", "step 3\nback", 910'000'000},
     {"collect_csc_pass",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent card_stamp_challenge\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",
+     "level 100\nevent card_stamp_challenge\nstart\nuntil 10 shown play_btn\n"
+     "tap play_btn\nsettle 20\nopen card_stamp_challenge\nuntil 5 popup card_stamp_challenge",
      "level_1.level.root.free.btn", "step 3\nback", 310'000'000},
     {"collect_jump_the_cake_bubble_prize",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5007804\n"
+     "level 100\nevent 5007804\n"
      R"(cake {"guide": 1, "bubble_prize": [{"coins": 50000}]})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5007804\n"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5007804\n"
      "until 5 popup Act_5007804_PromoDialog\nstep 1\ntap gifts.collect_node.btn",
      "root.collect_node.btn", "step 4\ntap btn_close\nstep 1", 10'050'000},
     {"bingo_painting_collect_prize",
@@ -83,16 +85,16 @@ const PayingFeature kPayingFeatures[] = {
      "settle 20\nopen 5006102",
      "place_0.btn", "step 4\nclose", 50'000'000},
     {"turkey_sorting_guess",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5002202\n"
+     "level 100\nevent 5002202\n"
      R"(game 5002202 {"chosen_multi": 10, "item_list": [1, 2, 3], "secret": {"order": [1, 3, 2]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\n"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\n"
      R"(set user.activity_guide.ts {"s1": 1, "s2": 1, "s3": 1})"
      "\nopen 5002202",
      "check_node.btn", "step 3\nclose", 22'000'000},
     {"matching_loves_matching",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006002\n"
+     "level 100\nevent 5006002\n"
      R"(game 5006002 {"chosen_multi": 10, "guide_once": 1, "map": [[[2, 1], [2, 0], [3, 0], [3, 0]]]})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5006002",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5006002",
      "cell_1_2.btn", "step 3\nclose", 34'000'000},
     {"circus_journey_spin",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004902\n"
@@ -102,9 +104,9 @@ const PayingFeature kPayingFeatures[] = {
      "step 2\nsettle 20\nopen 5004902",
      "die.btn", "step 4\nclose", 106'000'000},
     {"package_tracker_cut",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005402\n"
+     "level 100\nevent 5005402\n"
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005402",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"riches_roller_roll",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004202\n"
@@ -112,32 +114,32 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004202",
      "choice.side_1", "step 6\nclose", 43'600'000},
     {"voduvi_ruvavur_knock",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004602\n"
+     "level 100\nevent 5004602\n"
      R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004602",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004602",
      "cell_1_1.btn", "step 4\nclose", 48'400'000},
     {"wool_swipe_put_yarn_spool",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006302\n"
+     "level 100\nevent 5006302\n"
      R"(game 5006302 {"chosen_multi": 10, "cur_level": 8, )"
      R"("total_color": [{"color": 1, "left": 1}], "map": [[2, 1, 1, 1]]})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nset user.activity_guide.ws.s1 2\nopen "
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nset user.activity_guide.ws.s1 2\nopen "
      "5006302",
      "spool_1.btn", "step 4\nclose", 19'600'000},
     {"words_game_get_cookie",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004302\n"
+     "level 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"
      R"("map": {"rows": [{"word": "A", "color": 1, "filled": [0]}]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004302",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004302",
      "choice_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 352'720'000},
     {"wish_hotel_play_detective",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005702\n"
+     "level 100\nevent 5005702\n"
      R"(game 5005702 {"chosen_multi": 10, "door": [["detective", 2]], "box": [[7, 0]], "secret": {"jewel": 7}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005702\nstep 1.5\ntap root.btn_next",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005702\nstep 1.5\ntap root.btn_next",
      "case_1.btn", "step 4\ntap collect_node.btn\nstep 4", 154'000'000},
     {"beer_bingo_bash_collect_pass",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004802\n"
+     "level 100\nevent 5004802\n"
      R"(game 5004802 {"chosen_multi": 10, "guide_once": 255, "bingo_count": 1})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004802\nstep 1\ntap challenge.btn",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004802\nstep 1\ntap challenge.btn",
      "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"genie_treasure_choose",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 50071\n"
@@ -145,9 +147,9 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 50071",
      "lamps.cell_1_1.btn", "step 4\nclose", 58'000'000},
     {"eggs_pick_knock",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5005302\n"
+     "level 100\nevent 5005302\n"
      R"(game 5005302 {"chosen_multi": 10, "guide_once": 511, "map": [1], "secret": {"chicks": [1, 2]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5005302",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005302",
      "egg_1.btn", "step 4\nclose", 70'000'000},
     {"ruri_zavude_spin",
      "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004102\n"
@@ -166,46 +168,46 @@ const PayingFeature kPayingFeatures[] = {
      "tap mission_1.root.collect_node.btn\nuntil 3 popup lucky_lumo_collect_gift",
      "collect_node.btn", "step 4\nclose", 610'000'000},
     {"collect_expired_jp_boost",
-     "ticket 0.1 -60\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "ticket 0.1 -60\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
      "ticket_1.expired.btn_collect", "until 5 shown ticket_1.expired.collected\nback", 47'500'000},
     {"get_reward_from_ads",
      "adverts\npush update_ads_setting {\"user_ads_type\":1}\npopup ad_free_coins\nadvert succeed",
      "btn_watch", "step 1", 10'300'000},
     {"redeem_achievement_market",
-     "level 100\nachievements {\"token\": 100}\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown "
-     "later_btn\n"
-     "tap later_btn\nsettle 20\npopup achievement_store_collect_dialog {\"index\": 1}",
+     "level 100\nachievements {\"token\": 100}\nstart\nuntil 10 shown "
+     "play_btn\n"
+     "tap play_btn\nsettle 20\npopup achievement_store_collect_dialog {\"index\": 1}",
      "store_collect.root.btn_node.btn", "", 3'010'000'000},
     {"collect_achievement_prize",
-     "level 100\nachievements {\"total_exp\": 55, \"guide\": 5}\nkill\nexpect sent enter_lobby\nstart\n"
-     "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup achievement_main",
+     "level 100\nachievements {\"total_exp\": 55, \"guide\": 5}\nstart\n"
+     "until 10 shown play_btn\ntap play_btn\nsettle 20\npopup achievement_main",
      "achieve_1_2.root.btn_parent1.btn", "step 6\ntap close_btn", 3'010'000'000},
     {"collect_store_card",
      R"(cards {"stored": [1, 0, 0], "guides": true})"
-     "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "\nlevel 2\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup CollectionStoredDialog",
      "btn_open.btn", "until 20 gone collection_stored_pack", 10'000'000},
     {"consume_wild_card",
      R"(cards {"count": 7, "wild": 1, "guides": true})"
-     "\nlevel 2\nkill\nexpect sent enter_lobby\nstart\nuntil 10 shown later_btn\ntap later_btn\n"
+     "\nlevel 2\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup collection_wild_use_popup\nstep 1\ntap slot_8.card.btn",
      "node_confirm.btn", "until 20 shown collection_collect_set\nuntil 20 gone collection_collect_set",
      40'000'000},
     {"buy_card_store_product",
-     "kill\nexpect sent enter_lobby\nclock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
-     "until 10 shown later_btn\ntap later_btn\nsettle 20\npopup CollectionShop",
+     "clock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
+     "until 10 shown play_btn\ntap play_btn\nsettle 20\npopup CollectionShop",
      "item_3.root.btn_buy", "step 3\nback", 11'500'000},
     {"collect_clash_reward",
-     "kill\nexpect sent enter_lobby\nevent clash\n"
+     "event clash\n"
      R"(clash 20 70 40 {"cha_end": 1})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 15\nuntil 30 popup "
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 15\nuntil 30 popup "
      "big_guy_clash_collect_reward_popup",
      "collect_node.btn", "", 653'375'000'000},
     {"collect_holiday_pass",
-     "kill\nexpect sent enter_lobby\nlevel 2\nevent beer_pass\n"
+     "level 2\nevent beer_pass\n"
      R"(pass beer_pass {"tokens": 100})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 15\npopup beer_pass\nstep 2",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 15\npopup beer_pass\nstep 2",
      "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10'150'000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
@@ -273,8 +275,9 @@ TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
         SCOPED_TRACE(before + ", then " + mishap.after);
         Sdk::install(Sdk::Kind::SignIn, nullptr);
         Scenario scenario(Files::temporaryFolder("paying"));
-        play(scenario,
-             "start\nuntil 10 shown play_btn\ntap play_btn\nuntil 5 shown theme_12002\naccount fb 7");
+        if (!std::strstr(feature.reach, "\nstart\n"))
+            play(scenario,
+                 "start\nuntil 10 shown play_btn\ntap play_btn\nuntil 5 shown theme_12002\naccount fb 7");
         play(scenario, std::string(feature.reach) + "\nstep 1\n" + before + "\ntap " + feature.button + "\n" +
                            mishap.after);
         if (mishap.showsPrize) play(scenario, std::string(feature.afterwards) + "\nuntil 5 popup none");

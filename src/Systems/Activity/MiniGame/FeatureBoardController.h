@@ -21,9 +21,10 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
 /// Base of the events whose boards win features: free games in a reward theme of the event's own. The trip
 /// there and back is all done here. The board calls one of these, and shows what the state then says:
 ///
-///     openOver("RESUME_FEATURE_DIALOG", {}, [this](const Value&) { settle(); }); // with PLAY and the higher
-///     bet game.requestCollectFeature({[] {}, [this] { settle(); }});                 // at once
+///     openOver("RESUME_FEATURE_DIALOG", {}, [this](const Value&) { settle(); });
+///     game.requestCollectFeature({[] {}, [this] { settle(); }});
 ///
+/// The first offers to play, and the higher bet; the second takes the player to the theme at once.
 /// The player comes back to the board, or to the theme from which he left. A feature waits in the event's
 /// state, and after the event's end in the inbox, until the server has paid it: whatever fails, it is offered
 /// again.
