@@ -50,8 +50,8 @@ const PayingFeature kPayingFeatures[] = {
      "until 10 popup beer_sign_popup",
      "collect_node.btn", "", 10'150'000},
     {"collect_activity",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent totem_deal_2025\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nsettle 20\npurchase succeed\nbuy 401160110\nuntil 10 popup ChargeBonusDialog\nstep 1\n"
+     "level 100\nevent totem_deal_2025\nstart\nuntil 10 shown play_btn\n"
+     "tap play_btn\nsettle 20\npurchase succeed\nbuy 401160110\nuntil 10 popup ChargeBonusDialog\nstep 1\n"
      "back\nopen totem_deal_2025\nuntil 5 popup Totem_Deal_2025_RuleDialog\nstep 1\nback\nstep 1\n"
      "tap offer.btn_main.btn\nstep 2\nclose\nstep 1\npopup Totem_Deal_2025_RespinCollectDialog",
      "collect_node.btn", "", 118'450'000'000},
@@ -75,13 +75,13 @@ const PayingFeature kPayingFeatures[] = {
      "until 5 popup Act_5007804_PromoDialog\nstep 1\ntap gifts.collect_node.btn",
      "root.collect_node.btn", "step 4\ntap btn_close\nstep 1", 10'050'000},
     {"bingo_painting_collect_prize",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent bingo_and_painting\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nuntil 20 popup bingo_and_painting_ad\nstep 1\nback\nsettle 20\nopen bingo_and_painting\n"
+     "level 100\nevent bingo_and_painting\nstart\nuntil 10 shown play_btn\n"
+     "tap play_btn\nuntil 20 popup bingo_and_painting_ad\nstep 1\nback\nsettle 20\nopen bingo_and_painting\n"
      "until 5 popup bingo_and_painting_main\nstep 3",
      "line_1.line.btn", "step 3\nback", 1'510'000'000},
     {"collect_spring_festival_prize",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5006102\nstart\nuntil 10 shown later_btn\ntap "
-     "later_btn\n"
+     "level 100\nevent 5006102\nstart\nuntil 10 shown play_btn\ntap "
+     "play_btn\n"
      "settle 20\nopen 5006102",
      "place_0.btn", "step 4\nclose", 50'000'000},
     {"turkey_sorting_guess",
@@ -97,9 +97,9 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5006002",
      "cell_1_2.btn", "step 3\nclose", 34'000'000},
     {"circus_journey_spin",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004902\n"
+     "level 100\nevent 5004902\n"
      R"(game 5004902 {"guide_once": 9, "cells": ["win", "win", "win", "win", "win", "win"]})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nuntil 20 popup "
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nuntil 20 popup "
      "Circus_Carnival_Game_TipDialog\nclose\n"
      "step 2\nsettle 20\nopen 5004902",
      "die.btn", "step 4\nclose", 106'000'000},
@@ -142,9 +142,9 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004802\nstep 1\ntap challenge.btn",
      "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"genie_treasure_choose",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 50071\n"
+     "level 100\nevent 50071\n"
      R"(game 50071 {"staff": 5, "guide_once": 9, "level": 1, "secret": {"lamps": [1, 2, 3]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 50071",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 50071",
      "lamps.cell_1_1.btn", "step 4\nclose", 58'000'000},
     {"eggs_pick_knock",
      "level 100\nevent 5005302\n"
@@ -152,19 +152,19 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005302",
      "egg_1.btn", "step 4\nclose", 70'000'000},
     {"ruri_zavude_spin",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004102\n"
+     "level 100\nevent 5004102\n"
      R"(game 5004102 {"chosen_multi": 10, "guide_once": 3, "map": {"coins": [1, 2, 3, 4, 5, 6]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004102",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004102",
      "wheel.btn", "step 6\nclose", 70'000'000},
     {"crack_code_guess",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5003902\n"
+     "level 100\nevent 5003902\n"
      R"(game 5003902 {"chosen_multi": 10, "guide_once": 31, "map": {"0": 0}, "answer": ["?", "?"], )"
      R"("secret": {"code": ["0", "1"]}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5003902",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5003902",
      "cell_1_1.btn", "step 4\nclose", 22'000'000},
     {"collect_lucky_lumo_mission_prize",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent lucky_lumo\nstart\nuntil 10 shown later_btn\n"
-     "tap later_btn\nsettle 20\nset user.activity_guide.lq.s1 3\nopen lucky_lumo\nstep 1\n"
+     "level 100\nevent lucky_lumo\nstart\nuntil 10 shown play_btn\n"
+     "tap play_btn\nsettle 20\nset user.activity_guide.lq.s1 3\nopen lucky_lumo\nstep 1\n"
      "tap mission_1.root.collect_node.btn\nuntil 3 popup lucky_lumo_collect_gift",
      "collect_node.btn", "step 4\nclose", 610'000'000},
     {"collect_expired_jp_boost",

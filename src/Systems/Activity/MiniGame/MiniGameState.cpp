@@ -9,9 +9,11 @@
 #include "src/Model/User.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/RedPointTools.h"
 
+#include <cmath>
 #include <limits>
 
 namespace {
@@ -21,6 +23,11 @@ constexpr double kStandardScale = 1'000'000;
 int smallWhole(const Value& field, double otherwise)
 {
     return static_cast<int>(std::clamp(field.number(otherwise), 0.0, 1e9));
+}
+
+bool isCount(const Value& field)
+{
+    return field.isNumber() && field.number() >= 0 && field.number() == std::floor(field.number());
 }
 
 } // namespace
@@ -46,6 +53,7 @@ void MiniGameState::mergeRemoteData(const Value& block) const
 {
     if (!block.isTable() || ReplyOrder::isOlder(block, state())) return;
     Value stored = getActData();
+    bool wasSound = isSound(stored);
     switch (descriptor_.storing) {
     case MiniGameDescriptor::Storing::Whole:
         stored = block.deepCopy();
@@ -60,7 +68,16 @@ void MiniGameState::mergeRemoteData(const Value& block) const
         for (const std::string& field : descriptor_.wholeFields)
             if (block.has(field)) stored.set(field, block[field]);
     }
+    if (wasSound && !isSound(stored)) Balance::getInstance().refresh(); // with all blocks
     BaseActController::mergeRemoteData(stored);
+}
+
+/// The figures on which a game rests are there, and are whole.
+bool MiniGameState::isSound(const Value& state) const
+{
+    for (const std::string& field : {descriptor_.currency, std::string("round"), std::string("cur_level")})
+        if (!isCount(state[field])) return false;
+    return !descriptor_.hasMultiplier || isCount(state["chosen_multi"]);
 }
 
 bool MiniGameState::storeReply(const Value& reply) const

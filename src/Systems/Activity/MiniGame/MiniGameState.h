@@ -90,6 +90,8 @@ protected:
     virtual double curveAt(double dollars) const;
 
 private:
+    bool isSound(const Value& state) const;
+
     MiniGameDescriptor descriptor_;
     Value copy_;
     std::optional<double> shownTokens_;
