@@ -31,21 +31,30 @@ void layOver(const Value& target, const Value& fields)
     }
 }
 
-/// By its number the client sees that a reply comes late. The events' states have it too, so that an old one
-/// never takes the place of a newer one.
-void number(const Player& player, const Value& reply)
+/// The number of the reply in which the event's state was first told as it is now.
+Value stateNumber(Player& player, const Value& id, const Value& state)
 {
-    Value number = player.data["reply_no"].number() + 1;
-    player.data.set("reply_no", number);
-    reply.set("reply_no", number);
-    for (const Value& part : {reply, reply["list"][1]})
+    Value told = player.of("told_states");
+    std::string digest = Digest::sha256(json::write(state));
+    if (told[id]["digest"].text() != digest)
+        told.set(id, {{"digest", digest}, {"reply_no", player.data["reply_no"]}});
+    return told[id]["reply_no"];
+}
+
+/// By its number the client sees that a reply comes late. The events' states have one too, so that an old one
+/// never takes the place of a newer one.
+void number(Player& player, const Value& reply)
+{
+    player.data.set("reply_no", player.data["reply_no"].number() + 1);
+    reply.set("reply_no", player.data["reply_no"]);
+    for (const Value& part : {reply, reply["list"][1], reply["blocks"]})
         for (const char* list : {"activity_data", "activity_data_updated"}) {
             if (!part[list].isTable()) continue;
             Value told = Value::table(); // the player's own states stay without a number
             for (const auto& [id, state] : part[list].fields()) {
                 Value numbered = state;
                 if (state.isTable()) {
-                    numbered = {{"reply_no", number}};
+                    numbered = {{"reply_no", stateNumber(player, id, state)}};
                     for (const auto& [name, field] : state.fields()) numbered.set(name, field);
                 }
                 told.set(id, numbered);

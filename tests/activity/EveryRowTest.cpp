@@ -105,8 +105,11 @@ TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)
                 std::string_view(origin) == Origin::kLobby && !isDated) {
                 EXPECT_GT(popups().getDialogCount(), 0) << "its advert leads nowhere";
             }
-            for (const auto& dialog : popups().openDialogs()) dialog->removeFromParent();
-            scenario.step(0.05);
+            // One whose packages are looked at first opens some frames later.
+            for (int wait = 0; wait == 0 || (wait < 20 && popups().isPopupProcessing()); ++wait) {
+                for (const auto& dialog : popups().openDialogs()) dialog->removeFromParent();
+                scenario.step(0.05);
+            }
             EXPECT_EQ(ends, 1) << origin;
             ASSERT_FALSE(popups().isPopupProcessing()) << origin;
         }
