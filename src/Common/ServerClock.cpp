@@ -13,7 +13,8 @@ struct Base {
 
     void take(const Value& time)
     {
-        if (time.exists()) *this = {time.toNumber(), Clock::wall()};
+        constexpr double kEnd = 1e11; // a later time is damaged
+        if (time.exists() && std::abs(time.toNumber()) < kEnd) *this = {time.toNumber(), Clock::wall()};
     }
     double milliseconds() const { return server == 0 ? 0 : (server + Clock::wall() - local) * 1000; }
 };

@@ -60,7 +60,9 @@ void HolidayShops::keepPurchase(const Value& reply) const
     if (!good.isTable()) return; // the shop has closed meanwhile
     good.set("left", good["left"].number() - 1);
     expected.set("token", expected["token"].number() - good["price"].number());
-    if (expected.sameAs(reply["activity_data_updated"][std::to_string(boughtId_)]))
+    Value told = reply["activity_data_updated"][std::to_string(boughtId_)];
+    expected.set("reply_no", told["reply_no"]);
+    if (expected.sameAs(told))
         keepShopStates(reply);
     else
         Balance::getInstance().refresh();
