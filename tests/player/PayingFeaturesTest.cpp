@@ -109,9 +109,9 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"riches_roller_roll",
-     "kill\nexpect sent enter_lobby\nlevel 100\nevent 5004202\n"
+     "level 100\nevent 5004202\n"
      R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"
-     "\nstart\nuntil 10 shown later_btn\ntap later_btn\nsettle 20\nopen 5004202",
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004202",
      "choice.side_1", "step 6\nclose", 43'600'000},
     {"voduvi_ruvavur_knock",
      "level 100\nevent 5004602\n"
