@@ -219,7 +219,10 @@ Client& Scenario::client()
 
 void Scenario::step(double seconds)
 {
-    for (double end = Clock::now() + seconds - kFrame / 2; Clock::now() < end;) client().frame(kFrame);
+    client(); // or it fails
+    // The player may close the game meanwhile.
+    for (double end = Clock::now() + seconds - kFrame / 2; client_ && Clock::now() < end;)
+        client_->frame(kFrame);
 }
 
 // --- Nodes and fingers ---
