@@ -48,6 +48,17 @@ struct Climber : Gamer {
     Random random{5};
 };
 
+TEST(GenieTowerRules, staffsForChipsLeaveTheBoostersOfTheFeatureAlone)
+{
+    Climber climber;
+    climber.arrange(R"({"booster": [1, 0, 2]})");
+    climber.player().chips = 1000;
+    double before = climber.state()["staff"].number();
+    climber.ask("consume_chips", {{"type", "b_system"}, {"id", kTower}, {"index", 2}});
+    EXPECT_GT(climber.state()["staff"].number(), before);
+    EXPECT_TRUE(climber.state()["booster"].sameAs(Value::list({1, 0, 2})));
+}
+
 TEST(GenieTowerRules, towersLeadToTheirFeatureAndPayWhatTheirStaffsAreWorth)
 {
     constexpr double kStaffs = 1e6;

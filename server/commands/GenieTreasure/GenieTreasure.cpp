@@ -106,7 +106,8 @@ const TokenGame
                .end = endTower,
                .multipliers = {1},
                .hasMultiplier = false,
-               .currency = "staff"});
+               .currency = "staff",
+               .boosterField = "staff_booster"}); // `booster` has the feature's
 
 /// The vortex of a lamp brings the player back to its floor, with all that he has collected.
 void finishFeature(Call& call)

@@ -199,7 +199,7 @@ void GameTurn::beginRun()
     state.set("end_time", state["end_ts"]);
     state.set(game.rules.currency, kWelcomeTokens);
     state.set("token_count", movesOfRound(game) * kUsualMultiplier);
-    for (const char* count : {"spin_progress", "booster", "round"}) state.set(count, 0);
+    for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
     state.set("grand_up", 1);
     state.set("multi_list", Value::table());
     for (int offered : game.rules.multipliers) state["multi_list"].add(offered);

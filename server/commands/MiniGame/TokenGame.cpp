@@ -78,8 +78,8 @@ void grantGameTokens(const TokenGame& game, Call& call, const Value& tokens, con
     GameTurn turn(call, game);
     if (!turn.state) return;
     // Without a bar to fill, it is these tokens that a booster doubles.
-    bool isBoosted = !game.rules.progressKey && turn.state["booster"].number() > 0;
-    if (isBoosted) turn.state.set("booster", turn.state["booster"].number() - 1);
+    bool isBoosted = !game.rules.progressKey && turn.state[game.rules.boosterField].number() > 0;
+    if (isBoosted) turn.state.set(game.rules.boosterField, turn.state[game.rules.boosterField].number() - 1);
     double paid = tokens.number() * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
     reply.set("delta_" + std::to_string(game.rules.id) + "_token", paid);
@@ -103,8 +103,8 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     if (over < 0) return;
 
     bool isBoosted = state["booster_end"].number() > static_cast<double>(turn.call.now());
-    if (!isBoosted && state["booster"].number() > 0) {
-        state.set("booster", state["booster"].number() - 1);
+    if (!isBoosted && state[turn.game.rules.boosterField].number() > 0) {
+        state.set(turn.game.rules.boosterField, state[turn.game.rules.boosterField].number() - 1);
         isBoosted = true;
     }
     double paid = std::round(saved) * (isBoosted ? 2 : 1);
@@ -142,7 +142,8 @@ Value sellGameTokens(Call& call)
     if (!offer) return turn.refuse("no_offer");
     if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
     turn.addTokens(offer["token"].number());
-    turn.state.set("booster", turn.state["booster"].number() + offer["booster"].number());
+    turn.state.set(game->rules.boosterField,
+                   turn.state[game->rules.boosterField].number() + offer["booster"].number());
     Value reply{{"delta_token", offer["token"]}};
     EventRules::tell(call, game->rules.id, reply);
     return reply;

@@ -68,7 +68,8 @@ public:
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
         /// Without it the player chooses nothing, and all rounds are played at the first multiplier.
         bool hasMultiplier = true;
-        const char* currency = "token"; // the state's field for the tokens
+        const char* currency = "token";       // the state's field for the tokens
+        const char* boosterField = "booster"; // and for those that still come doubled
     };
 
     explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());

@@ -47,6 +47,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     // --- Tokens ---
 
     std::string currency = "token";                // the block's field that moves are paid from
+    std::string boosterField = "booster";          // and that of the tokens that still come doubled
     std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
     std::string chooseModeCoins = {};              // likewise, in place of the multiplier popup's chest
     /// Without a curve there is no target bet either.

@@ -27,7 +27,7 @@ public:
     double getMaxToken() const;
     /// The way to the next tokens from spins, in whole percent.
     virtual int getTokenProgress() const;
-    double getBoosterNum() const { return getTokenByName("booster"); }
+    double getBoosterNum() const { return getTokenByName(descriptor_.boosterField); }
     double getBoosterEndTs() const { return getTokenByName("booster_end"); }
     /// The next tokens from spins are doubled: so many times, or until a moment.
     bool hasBooster() const;

@@ -33,7 +33,8 @@ void GenieTreasureCollectionDialog::turnTo(int page)
     auto& grid = BoardGrid::fill(root().need("sets"), rows, kColumns, {194, 222});
     for (int piece = 1; piece <= pieces; ++piece)
         showReward(grid.cell({(piece - 1) / kColumns + 1, (piece - 1) % kColumns + 1}), piece);
-    grid.listen({.tapped = [this](BoardGrid::Place place) {
+    grid.listen({.tapped = [this, &grid](BoardGrid::Place place) {
+        BoardKit::pulse(grid.cell(place));
         const auto& rewards = GenieTower::catalog()[static_cast<size_t>(page_ - 1)];
         auto index = static_cast<size_t>((place.row - 1) * kColumns + place.column - 1);
         if (index >= rewards.size() || tower_.getCatalogRewardCount() > 0) return;

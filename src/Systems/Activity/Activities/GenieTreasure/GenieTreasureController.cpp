@@ -33,6 +33,7 @@ FeatureBoardDescriptor describeLampTower()
     game.PROMO_DIALOG = "Genie_Treasure_PromoDialog";
     game.END_TIME_FIELD = "end_ts";
     game.currency = "staff";
+    game.boosterField = "staff_booster"; // `booster` has the feature's
     game.earnsBySpins("genie_treasure");
     game.guideType = "gt";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", "Genie_Treasure_Game_ExchangeDialog"},
