@@ -160,6 +160,9 @@ void Wanderer::turn()
 {
     if (!scenario_.isRunning()) return perform("start"); // the player had closed the game
     changeWeather();
+    if (!scenario_.isRunning()) return;
+    // Some things on a usable screen never answer. A player then tries to leave.
+    if (watch_.isGettingStuck() && random_.chance(0.3)) return perform("back");
     targets_ = TouchTargets();
     if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
     bool isFault = isRough_ && random_.chance(0.15);
