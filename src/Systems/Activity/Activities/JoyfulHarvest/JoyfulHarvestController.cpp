@@ -1,5 +1,8 @@
 #include "src/Systems/Activity/Activities/JoyfulHarvest/JoyfulHarvestController.h"
 
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "src/Common/Feature.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -54,6 +57,15 @@ int JoyfulHarvestController::getFGCount(int order) const
 int JoyfulHarvestController::getFGProgress(int order) const
 {
     return static_cast<int>(state()["fg_num"][order][2].integer());
+}
+
+std::shared_ptr<Node> JoyfulHarvestController::createFeaturePicture() const
+{
+    auto item = std::make_shared<Node>();
+    BoardKit::fitInto(item->add(std::make_shared<Sprite>(getPicturePath("cow.png"))), 200)
+        .setPosition(-70, 0);
+    BoardKit::addText(*item, format("X%.0f", state()["hammer"].number()), 80, 160).setPosition(110, 0);
+    return item;
 }
 
 void JoyfulHarvestController::setMultiCache(int multi) const

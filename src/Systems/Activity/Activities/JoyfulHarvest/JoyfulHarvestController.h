@@ -18,6 +18,8 @@ public:
     bool hasEnoughWaterToPlay() const { return getWaterCnt() >= 1; }
     int getFGCount(int order) const;
     int getFGProgress(int order) const;
+    /// The golden cows of the order that waits.
+    std::shared_ptr<Node> createFeaturePicture() const override;
 
     /// The water that the player likes to use at once. The choice outlives the event.
     void setMultiCache(int multi) const;
