@@ -27,7 +27,6 @@ FeatureBoardDescriptor describeBeachDice()
     game.boostText = "Spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "summer_mini_game_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004202";
-    game.LOBBY_ADV = "SummerLobbyAdv";
     game.MAIL_ITEM = "SummerMailItem";
     game.LEVEL_MINIMUM = 35;
     game.UNLOCK_LEVEL = 20;
