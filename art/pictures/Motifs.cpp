@@ -61,6 +61,14 @@ std::string source(const std::string& name)
     return all;
 }
 
+std::string sourcesNamedIn(const std::string& text)
+{
+    std::string all;
+    for (const auto& [name, motif] : library())
+        if (text.find(name) != std::string::npos) all += motif.source;
+    return all;
+}
+
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour)
 {
     const auto& [source, drawing, ink] = get(name);

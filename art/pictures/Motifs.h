@@ -12,6 +12,8 @@ void load(const std::string& folder);
 bool has(const std::string& name);
 /// The SVG text of a drawing, or of all drawings whose names have this prefix.
 std::string source(const std::string& name);
+/// The SVG texts of all drawings whose names occur in the text.
+std::string sourcesNamedIn(const std::string& text);
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour = "");
 /// Paints a motif at its place on its own sheet, for parts that make one figure.
 void paintPart(Paper& paper, const std::string& name, Rect box, const std::string& colour = "");
