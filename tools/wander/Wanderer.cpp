@@ -402,12 +402,21 @@ std::string Wanderer::hunt()
     return played_ < playsUntil_ ? "" : AchievementHunt::nextStep(random_, targets_);
 }
 
-/// Any button but those that close. A level takes many moves, which chance alone would hardly ever make.
+/// Any button but those that close. A level takes many moves, which chance alone would hardly ever make. Some
+/// games are played by dragging one thing onto another.
 std::string Wanderer::playGame()
 {
-    if (const auto& all = targets_.all(); !all.empty()) {
-        const auto& found = all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))];
-        if (found.node->name().find("close") == std::string::npos)
+    auto any = [&]() -> const TouchTargets::Target& {
+        const auto& all = targets_.all();
+        return all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))];
+    };
+    if (!targets_.all().empty()) {
+        const auto &found = any(), &other = any();
+        Vec2 way = other.place - found.place;
+        std::string name = random_.chance(0.3) ? scenarioName(scenario_, *found.node) : "";
+        if (!name.empty() && &other != &found)
+            perform(format("drag %s %.0f %.0f", name.c_str(), way.x, way.y));
+        else if (found.node->name().find("close") == std::string::npos)
             perform(format("touch %.0f %.0f", found.place.x, found.place.y));
     }
     return format("step %.2f", random_.between(0.05, 0.8));
