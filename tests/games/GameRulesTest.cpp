@@ -478,4 +478,18 @@ TEST(GameRules, freeMovesAndPrizesLeftAtTheEndWaitInTheInbox)
     }
 }
 
+TEST(GameRules, tokensOfOneWhoNeverPlayedWaitInTheInboxToo)
+{
+    auto coinsLeft = [](double earned) {
+        Gamer gamer(kCatalogGame);
+        gamer.state().set("token", TokenGame::kWelcomeTokens + earned);
+        Clock::advance(61 * 86400);
+        gamer.ask("login", {{"uuid", "phone"}});
+        Value mail = gamer.player().of("inbox_expired_prize")[std::to_string(kCatalogGame)];
+        return mail["prize"]["coins"].number();
+    };
+    EXPECT_EQ(coinsLeft(0), 0); // the welcome alone
+    EXPECT_GT(coinsLeft(10), 0);
+}
+
 } // namespace

@@ -195,9 +195,9 @@ Value GameTurn::refuse(std::string_view reason) const
 
 void GameTurn::beginRun()
 {
-    constexpr double kUsualMultiplier = 10, kWelcomeTokens = 25;
+    constexpr double kUsualMultiplier = 10;
     state.set("end_time", state["end_ts"]);
-    state.set(game.rules.currency, kWelcomeTokens);
+    state.set(game.rules.currency, TokenGame::kWelcomeTokens);
     state.set("token_count", movesOfRound(game) * kUsualMultiplier);
     for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
     state.set("grand_up", 1);

@@ -40,12 +40,14 @@ void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
     GameTurn(call, game, state).beginRun();
 }
 
-/// Tokens that a player has earned and not spent wait in the inbox, as coins of half their worth.
+/// Tokens that a player has not spent wait in the inbox, as coins of half their worth. One who has neither
+/// played nor earned any gets nothing.
 void endTokenGame(const TokenGame& game, Call& call, const Value& state, const Value& mail)
 {
     call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
-    if (state["confirm_flag"] == 1 && state["round"] == 1) return; // he has never played
     double tokens = state[game.rules.currency].number();
+    bool hasPlayed = state["confirm_flag"] != 1 || state["round"] != 1;
+    if (!hasPlayed && tokens <= TokenGame::kWelcomeTokens) return;
     if (game.rules.savedMoves) tokens += game.rules.savedMoves(state);
     double dollars = tokens * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));

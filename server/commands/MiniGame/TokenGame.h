@@ -24,6 +24,8 @@ class GameTurn;
 ///     token_booster_list                    the offers for chips: {chips, token, booster}
 class TokenGame {
 public:
+    static constexpr double kWelcomeTokens = 25; // at the start of each run
+
     struct Rules {
         int id;
         int level = 100;             // of the player, from which it is played; as in the registry

@@ -18,6 +18,8 @@ public:
     void reset() override;
     /// The name of the scene before the lobby; empty after a login.
     const std::string& fromScene() const { return fromScene_; }
+    /// A skeleton that covers the lobby ("animation1") and uncovers it ("animation2").
+    static const char* getLobbyTransition() { return "lobby/spines/transition/spine"; }
 
 private:
     void onEnterLobby(const Value& reply);

@@ -6,7 +6,6 @@
 #include "src/Systems/Activity/ActivityBase/SwitchButtonComponent.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
-#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/CreatorUITools.h"
 
 FeatureBetRow::FeatureBetRow(FeatureBoardController& event)
@@ -24,9 +23,7 @@ Node& FeatureBetRow::addSwitch(Node& parent, FeatureBoardController& event)
     Node& holder = parent.add(CreatorUITools::getInstance().createUi("game_boards/ui/boost_switch"));
     holder.setName("boost_switch");
     auto changed = [&event](bool, bool isOn, bool isToggled) {
-        if (isToggled && isOn && CurrentScene::inTheme())
-            ActivitySidebarController::getInstance().addTips(event.getActivityName() + "_switch",
-                                                             {{"is_switch", true}});
+        if (isToggled && isOn && CurrentScene::inTheme()) event.showSwitchTip();
     };
     holder.attach(std::make_shared<SwitchButtonComponent>(event, changed)).initUI();
     return holder;

@@ -34,6 +34,7 @@ ClassRegistry::Entry sideTip(const char* activity, const char* path)
 }
 
 const ClassRegistry::Entry sideTips[] = {
+    sideTip("summer_mini_game", "UserWidget/SummerSideTip"),
     sideTip("circus_carnival_game", "UserWidget/CircusCarnivalSideTip"),
     sideTip("joyful_harvest", "UserWidget/JoyfulHarvestSideTip"),
     sideTip("genie_treasure", "UserWidget/GenieTreasureSideTip"),

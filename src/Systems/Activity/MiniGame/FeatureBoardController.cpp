@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 
+#include "engine/scene/Screen.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Controllers/Download/ThemeDownloads.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
@@ -10,11 +11,14 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/Dialogs/FeatureNoticeDialog.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/Systems/Inbox/InboxControl.h"
+#include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/SpineTools.h"
 
 namespace {
 
@@ -44,6 +48,9 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });
     onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { recoverToLobbyDialog(); });
+    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME_READY, [this](const Value&) {
+        if (std::exchange(owesSwitchTip_, false)) showSwitchTip();
+    });
     addFeatureDialogs();
 }
 
@@ -57,7 +64,7 @@ void FeatureBoardController::addFeatureDialogs()
     };
     add("RESUME_FEATURE_DIALOG", FeatureNoticeDialog::Feature);
     add("BUY_BET_DIALOG", FeatureNoticeDialog::HigherBet);
-    add("TIP_DIALOG", FeatureNoticeDialog::Tokens);
+    if (features_.remindThreshold > 0) add("TIP_DIALOG", FeatureNoticeDialog::Tokens);
     add("REMIND_DIALOG", FeatureNoticeDialog::Boost);
 }
 
@@ -168,6 +175,26 @@ void FeatureBoardController::recoverToLobbyDialog()
         InboxControl::getInstance().updateInboxData(true);
         if (checkIsActMailActive()) InboxControl::getInstance().showInboxDialog();
     }
+    if (record["bActive"].boolean() && features_.hasLobbyTransition) showFakeToLobbyTrans();
+}
+
+/// Covers the lobby for a moment, while the event's screen opens.
+void FeatureBoardController::showFakeToLobbyTrans() const
+{
+    constexpr int kAboveAll = 10000;
+    constexpr float kCoverHeight = 690; // of the skeleton's disc
+    auto* cover = SpineTools::addSpineAnimation(
+        *Stage::shared().scene(), {.file = LobbyControl::getLobbyTransition(),
+                                   .animateName = "animation1",
+                                   .pos = {Screen::width() / 2, Screen::height() / 2},
+                                   .zOrder = kAboveAll,
+                                   .isRetain = true,
+                                   .completeCallback = [](Skeleton& played, const std::string& animation) {
+                                       if (animation == "animation2") played.run(removeSelf());
+                                   }});
+    if (!cover) return;
+    cover->setScale(Vec2{Screen::width(), Screen::height()}.length() / kCoverHeight);
+    cover->queue("animation2", false);
 }
 
 // --- The higher bet ---
@@ -220,6 +247,13 @@ void FeatureBoardController::openTipDialog()
 void FeatureBoardController::openRemindDialog(const Value& data, Once<Value> callback)
 {
     openDialogByKey("REMIND_DIALOG", data, std::move(callback), Placement::Tail);
+}
+
+void FeatureBoardController::showSwitchTip()
+{
+    auto& sidebar = ActivitySidebarController::getInstance();
+    owesSwitchTip_ = !sidebar.getSideBarNode();
+    if (!owesSwitchTip_) sidebar.addTips(getActivityName() + "_switch", {{"is_switch", true}});
 }
 
 void FeatureBoardController::judgeActSpecialTop(const Value& remoteSpawnConfig)

@@ -15,6 +15,7 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
     std::string collectCommand;
     std::string gamesField = "fg_num"; // the block's field for the number of its free games
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
+    bool hasLobbyTransition = true;    // plays when the player comes back from it
     std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
 };
 
@@ -75,6 +76,8 @@ public:
     bool checkRemindPlay() const override;
     void openTipDialog() override;
     void openRemindDialog(const Value& data, Once<Value> callback) override;
+    /// The sidebar's bubble for a player who has turned the switch on in a theme.
+    void showSwitchTip();
 
 protected:
     /// Stores a move's reply, and has a damaged state fetched anew. False without a state.
@@ -89,8 +92,10 @@ private:
     void judgeActSpecialTop(const Value& remoteSpawnConfig);
     void comeBack(const Once<>& next);
     void recoverToLobbyDialog();
+    void showFakeToLobbyTrans() const;
 
     FeatureBoardDescriptor features_;
     Pending<> collect_;
     Once<> purchaseCallback_;
+    bool owesSwitchTip_ = false; // it was turned on at a theme's entrance, before there was a sidebar
 };

@@ -51,13 +51,14 @@ void GenieTreasureCollectionDialog::showTier()
     Value limits = tower_.state()["collect_limit"];
     auto collected = static_cast<int>(tower_.state()["collect_level"].integer());
     bool isOver = !limits.has(collected + 1), isDue = tower_.getCatalogRewardCount() > 0;
-    setText("name", isOver ? "ALL PRIZES\nCOLLECTED"
-                           : format("FOUND\n%d / %s", tower_.getCatalogCollectedCount(),
-                                    limits[collected + 1].toText().c_str()));
+    int found = tower_.getCatalogCollectedCount();
+    setText("name", isOver  ? "ALL PRIZES\nCOLLECTED"
+                    : isDue ? format("FOUND %d:\nA PRIZE!", found)
+                            : format("FOUND\n%d / %s", found, limits[collected + 1].toText().c_str()));
     CommonRewardLayout::fill(root().need("grand"),
                              Rewards::described(tower_.state()["collect_prize"][collected + 1]),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
-    int unseen = tower_.getCatalogCollectedCount() - tower_.getPreCatalogRevealCount();
+    int unseen = found - tower_.getPreCatalogRevealCount();
     setText("hint", isDue ? "" : unseen > 0 ? format("NEW: %d", unseen) : "Open lamps to find new rewards.");
     root().need("collect_node").removeAllChildren();
     if (isDue) UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }, 2});

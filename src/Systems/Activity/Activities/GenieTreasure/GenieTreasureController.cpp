@@ -27,6 +27,7 @@ FeatureBoardDescriptor describeLampTower()
     game.REWARD_THEME_ID = 30009;
     game.collectCommand = "genie_treasure_collect_feature";
     game.remindThreshold = 25;
+    game.hasLobbyTransition = false;
     game.boostText = "Spins cost 10% more and earn twice the staffs!";
     game.switchCacheTag = "genie_treasure_switch_state";
     game.ACT_OVER_TIME_KEY = "GENIE_TREASURE_ACT_OVER_TIME_50071";
