@@ -5,6 +5,7 @@
 #include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Days.h"
+#include "src/Config/MergeMap.h"
 
 #include <gtest/gtest.h>
 
@@ -89,6 +90,21 @@ void beginBingoCard(Payer& payer)
 void setBingo(Payer& payer, const char* field, const Value& value)
 {
     payer.player().of("activity_data")["5004802"].set(field, value);
+}
+
+/// A merge board with nothing but one thing in its first cell.
+Value mergeBoard(int value)
+{
+    MergeMap map;
+    map.cells.fill(MergeMap::kEmpty);
+    map.cells[0] = value;
+    return map.toValue();
+}
+
+void beginMergeGame(Payer& payer, const char* board)
+{
+    beginGame(payer, 50086, board);
+    payer.player().of("activity_data")["50086"].set("map", mergeBoard(12));
 }
 
 constexpr const char* kSortingBoard = R"({"item_list": [1, 2, 3], "secret": {"order": [1, 2, 3]}})";
@@ -265,6 +281,22 @@ const Paying kPaying[] = {
     {"wool_swipe_cut_row", {},
      [](Payer& p) { beginGame(p, 5006302, R"({"practice": 0, "map": [[1]], "act_wild": 9})"); },
      [](Payer& p) { p.player().of("activity_data")["5006302"].set("act_wild", 10); }, 480'000'000},
+    {"magic_merge_add_dessert", {{"index", 1}, {"map", mergeBoard(12)}},
+     [](Payer& p) { beginMergeGame(p, "{}"); },
+     [](Payer& p) { p.ask("test_grant", {{"50086_token", 1}}); }, 0},
+    {"magic_merge_sell_dessert", {{"pos", Value::list({1, 1})}, {"way", 1}, {"map", mergeBoard(12)}},
+     [](Payer& p) { beginMergeGame(p, "{}"); p.player().of("activity_data")["50086"].set("map", mergeBoard(1)); },
+     [](Payer& p) { p.player().of("activity_data")["50086"].set("map", mergeBoard(12)); }, 7'200'000},
+    {"magic_merge_collect_dessert_mission_prize",
+     {{"index", 1}, {"pos_list", Value::list({Value::list({1, 1})})}, {"map", mergeBoard(12)}},
+     [](Payer& p) { beginMergeGame(p, R"({"mission_info": [{"mission": [13], "prize": {"coins": 700}}, {"mission": [13]}]})"); },
+     [](Payer& p) { p.player().of("activity_data")["50086"]["mission_info"][1].set("mission", Value::list({12})); }, 700},
+    {"magic_merge_collect_catalog_set_reward", {{"set_id", 0}},
+     [](Payer& p) { beginMergeGame(p, R"({"catalog": [[1, 1, 1, 0], [0], [0]]})"); },
+     [](Payer& p) { p.player().of("activity_data")["50086"]["catalog"][1].set(4, 1); }, 1'200'000'000},
+    {"magic_merge_collect_catalog_all_reward", {},
+     [](Payer& p) { beginMergeGame(p, R"({"catalog": [[1], [1], [1]]})"); },
+     [](Payer& p) { p.player().of("activity_data")["50086"].set("catalog_set_reward", json::parse("[{}, {}, {}]").value); }, 3'600'000'000},
     {"collect_lucky_lumo_mission_prize", {{"number", 1}},
      [](Payer& p) { p.server.calendar.addTrial(50092, Clock::wall(), 60); },
      [](Payer& p) { p.player().level = 100; }, 600'000'000},

@@ -108,6 +108,12 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005402",
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
+    {"magic_merge_sell_dessert",
+     "level 100\nevent 50086\n"
+     R"(game 50086 {"chosen_multi": 10, "guide_once": 3, "map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
+     R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 50086\nstep 1\ntap cell_1_1.btn",
+     "info.main_node.btn", "step 4\nclose", 17'200'000},
     {"riches_roller_roll",
      "level 100\nevent 5004202\n"
      R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"

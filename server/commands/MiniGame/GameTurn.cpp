@@ -106,7 +106,7 @@ double GameTurn::piecesMultiplier() const
     return state["pieces_found"].number() > 0 ? state["pieces_multi"].number() : multiplier();
 }
 
-void GameTurn::findCatalogPiece(double atMultiplier)
+Value GameTurn::findCatalogPiece(double atMultiplier)
 {
     countPiece(atMultiplier);
     priceCatalog();
@@ -117,6 +117,7 @@ void GameTurn::findCatalogPiece(double atMultiplier)
     bool isNew = catalog[set][piece] == 0;
     catalog[set].set(piece, 1);
     if (isNew && catalog[set].placeOf(0) == 0 && !game.rules.collectsSets) payCatalogSet(set);
+    return told_["catalog_piece"];
 }
 
 bool GameTurn::isCatalogSetDue(const Value& set) const
@@ -133,12 +134,37 @@ bool GameTurn::collectCatalogSet(const Value& set)
     return true;
 }
 
+bool GameTurn::isCatalogDue() const
+{
+    if (!game.rules.collectsCatalog || !state || state["catalog_collected"] == 1) return false;
+    for (int set = 1; set <= game.rules.catalogSets; ++set)
+        if (state[game.rules.catalogField][set].placeOf(0) > 0 || isCatalogSetDue(set)) return false;
+    return true;
+}
+
+bool GameTurn::collectCatalog()
+{
+    if (!isCatalogDue()) return false;
+    told_.set("catalog_grand_reward", state["catalog_grand"]);
+    win(state["catalog_grand"]);
+    state.set("catalog_collected", 1);
+    return true;
+}
+
+bool GameTurn::renewCatalog() const
+{
+    if (!state || state["catalog_collected"] != 1) return false;
+    beginCatalog();
+    return true;
+}
+
 void GameTurn::payCatalogSet(const Value& set)
 {
     Value prizes = state[game.rules.catalogSetField], prize = prizes[set];
     told_.set("catalog_set_reward", prize);
     win(prize);
     if (game.rules.collectsSets) prizes.set(set, Value::table());
+    if (game.rules.collectsCatalog) return;
     for (const Value& pieces : state[game.rules.catalogField].list())
         if (pieces.placeOf(0) > 0) return;
     if (game.rules.collectsSets)
@@ -236,6 +262,7 @@ void GameTurn::beginCatalog() const
         for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state[pieces][set].add(0);
     }
     state.set("catalog_round", state["catalog_round"].number() + 1);
+    if (game.rules.collectsCatalog) state.set("catalog_collected", 0);
     state.set("pieces_found", 0);
     priceCatalog();
 }

@@ -53,8 +53,8 @@ public:
     /// Adds a piece to the catalogue: the reply gets `catalog_piece` [set, piece]. A completed set pays
     /// `catalog_set_reward`, and the last one also `catalog_grand_reward`, after which the catalogue is empty
     /// again.
-    void findCatalogPiece(double atMultiplier);
-    void findCatalogPiece() { findCatalogPiece(multiplier()); }
+    Value findCatalogPiece(double atMultiplier);
+    Value findCatalogPiece() { return findCatalogPiece(multiplier()); }
     /// A catalogue or an album outlasts rounds, so its prizes have the average multiplier in them at which
     /// its pieces were found.
     void countPiece(double atMultiplier) const;
@@ -63,6 +63,11 @@ public:
     bool collectCatalogSet(const Value& set);
     /// The set is complete, and its prize has not been collected.
     bool isCatalogSetDue(const Value& set) const;
+    /// The same for the whole catalogue, after its sets.
+    bool collectCatalog();
+    bool isCatalogDue() const;
+    /// Once the old one is collected.
+    bool renewCatalog() const;
     /// Pays the level and deals the next: the reply gets `passed_level` and `pass_level_reward`. After the
     /// last level it also gets `round_over` and a listed `grand_reward`, and the next round waits for its
     /// multiplier.

@@ -55,6 +55,8 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     for (int set = 1; set <= game.rules.catalogSets; ++set)
         if (GameTurn(call, game, state).isCatalogSetDue(set))
             PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
+    if (GameTurn(call, game, state).isCatalogDue())
+        PassMail::add(call, mail, "prize", state["catalog_grand"]);
     if (game.rules.end) game.rules.end(call, state, mail);
     for (const Value& due : game.rules.prizesDue ? game.rules.prizesDue(state) : std::vector<Value>()) {
         Value prize = due.deepCopy();

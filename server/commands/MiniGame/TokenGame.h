@@ -62,6 +62,8 @@ public:
         const char *catalogField = "catalog", *catalogSetField = "catalog_set";
         /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
         bool collectsSets = false;
+        /// So does that of the whole catalogue, for collectCatalog(). It stays full until a new one is begun.
+        bool collectsCatalog = false;
         /// Each piece adds so many tokens at X1 to its set's prize. The whole catalogue pays as much as its
         /// sets.
         double catalogPieceWorth = 1.25;

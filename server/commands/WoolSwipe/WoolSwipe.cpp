@@ -73,7 +73,10 @@ void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Val
     }
     if (chest["progress"].number() < kSpoolsPerChest) return;
     chest.set("progress", chest["progress"].number() - kSpoolsPerChest);
-    if (!endsLevel && !turn.call.random().chance(kScissorsChance)) return turn.findCatalogPiece();
+    if (!endsLevel && !turn.call.random().chance(kScissorsChance)) {
+        turn.findCatalogPiece();
+        return;
+    }
     turn.saveMoves("act_wild", 1);
     told.set("delta_wild", turn.multiplier());
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+
+/// The merge game of the magic things. Pots hold cards of its catalogue, whose prizes are collected by hand.
+class MagicMergeController : public MergeController, public Single<MagicMergeController> {
+public:
+    MagicMergeController();
+
+    std::string getFoodName(int value) const override;
+    static std::string getOrdinal(int64_t round);
+
+    // --- Catalogue ---
+
+    /// All sets are collected, and the prize of the whole catalogue waits.
+    bool isCatalogDue() const;
+    /// Sets count from 1.
+    void sendCollectCatalogSetReward(int set, Once<Prize> answered);
+    void sendCollectCatalogAllReward(Once<Prize> answered);
+    /// A new, empty catalogue takes the place of the collected one.
+    void sendGenerateCatalog();
+
+private:
+    void installScreens();
+
+    Claim set_{*this, "magic_merge_collect_catalog_set_reward",
+               [this](const Value& reply) { storeReply(reply); }};
+    Claim catalog_{*this, "magic_merge_collect_catalog_all_reward",
+                   [this](const Value& reply) { storeReply(reply); }};
+    Pending<> newCatalog_;
+};

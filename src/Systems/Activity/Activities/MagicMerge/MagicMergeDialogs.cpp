@@ -1,0 +1,143 @@
+#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
+
+#include "engine/draw/Sprite.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeController.h"
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/UI/ActionTools.h"
+
+namespace {
+
+/// A row or two of pictures in place of the notice's own.
+struct PictureRow {
+    PictureRow(GameNoticeDialog& notice, int count, int columns)
+        : pitch(std::min(170.f, 540 / static_cast<float>(columns))),
+          grid(notice.root().add(
+              std::make_shared<BoardGrid>((count + columns - 1) / columns, columns, Size{pitch, pitch})))
+    {
+        Node& picture = notice.root().need("picture");
+        picture.setVisible(false);
+        grid.setPosition(picture.position());
+    }
+    Node& add(const std::string& picture)
+    {
+        Node& cell = grid.cell({added / grid.columns + 1, added % grid.columns + 1});
+        BoardKit::fitInto(cell.add(std::make_shared<Sprite>(picture)), pitch - 8);
+        ++added;
+        return cell;
+    }
+
+    float pitch;
+    BoardGrid& grid;
+    int added = 0;
+};
+
+class MagicCatalogDialog : public GameCatalogDialog {
+public:
+    MagicCatalogDialog(MiniGameController& played, const Value& data) : GameCatalogDialog(played, data)
+    {
+        root().need<BoardGrid>("sets.grid").listen({[this](BoardGrid::Place place) {
+            game.openDialogByKey("CATALOG_PAGE_DIALOG", {{"set", place.row}});
+        }});
+    }
+};
+
+std::string setName(const MagicMergeController& game, int set)
+{
+    const auto& names = game.descriptor().catalogSetNames;
+    return names[static_cast<size_t>(std::clamp(set, 1, static_cast<int>(names.size())) - 1)];
+}
+
+} // namespace
+
+MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& game, const Value&)
+{
+    double coins = game.state()["conversion"].number();
+    std::string text = "What was left on the board has become " + FONTS::format(coins, true) + " coins.";
+    return std::make_shared<GameNoticeDialog>(
+        game, GameNoticeDialog::Notice{"WELL DONE!",
+                                       game.getPicturePath("hero.png"),
+                                       coins > 0 ? text : "A new round has new prizes!",
+                                       {"PLAY AGAIN", "again"}});
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::catalog(MagicMergeController& game, const Value& data)
+{
+    return std::make_shared<MagicCatalogDialog>(game, data);
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::catalogPage(MagicMergeController& game, const Value& data)
+{
+    int set = static_cast<int>(std::clamp<int64_t>(data["set"].integer(), 1, 3));
+    Value pieces = game.getCatalogSets()[set];
+    const char* text = game.isSetCandyComplete(set) ? "You have found them all!"
+                                                    : "Pots hold the cards. Merge pots: a big one has seven!";
+    auto page = std::make_shared<GameNoticeDialog>(
+        game, GameNoticeDialog::Notice{setName(game, set), game.getIconPath(), text, {"OK", "later"}});
+    PictureRow row(*page, static_cast<int>(pieces.length()), 2);
+    for (int piece = 1; pieces[piece]; ++piece) {
+        Node& cell = row.add(game.getCatalogPicture(set, piece));
+        if (pieces[piece].number() > 0) continue;
+        cell.setGrey(true);
+        cell.setOpacity(90);
+    }
+    return page;
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::openCards(MagicMergeController& game, const Value& data)
+{
+    Value cards = data["catalog_card_list"];
+    int count = std::clamp(static_cast<int>(cards.length()), 1, 8);
+    auto opened = std::make_shared<GameNoticeDialog>(
+        game,
+        GameNoticeDialog::Notice{
+            "NEW CARDS!", game.getIconPath(), "They are in your book of spells now.", {"COLLECT", "later"}});
+    PictureRow row(*opened, count, std::min(count, 4));
+    for (int number = 1; number <= count && cards[number]; ++number) {
+        Value card = cards[number];
+        Node& cell = row.add(
+            game.getCatalogPicture(static_cast<int>(card[1].integer()), static_cast<int>(card[2].integer())));
+        game.createSpine("ac_fly_coins", cell);
+        ActionTools::scaleShow(cell, 0.3 + 0.15 * number);
+    }
+    return opened;
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::details(MagicMergeController& game, const Value& data)
+{
+    int value = static_cast<int>(data["value"].integer(11)) % 100, type = MergeMap::typeOf(value);
+    bool isWild = type > MergeMap::kPot;
+    int top = isWild ? 1 : MergeMap::topLevel(type);
+    const char* text = isWild ? "Drag it onto a thing that it can raise, and that gains a level."
+                              : "Two alike things become the next one.";
+    auto chain = std::make_shared<GameNoticeDialog>(
+        game, GameNoticeDialog::Notice{game.getFoodName(value), game.getIconPath(), text, {"OK", "later"}});
+    PictureRow row(*chain, top, std::min(top, 4));
+    for (int level = 1; level <= top; ++level) {
+        Node& cell = row.add(game.getFoodPicture(isWild ? value : type * 10 + level));
+        if (level == MergeMap::levelOf(value)) ActionTools::respirationNode(cell);
+    }
+    return chain;
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::autoTip(MagicMergeController& game, const Value&)
+{
+    return std::make_shared<GameNoticeDialog>(
+        game, GameNoticeDialog::Notice{"NEED A HAND?",
+                                       game.getPicturePath("hero.png"),
+                                       "I merge the two things that help your orders most.",
+                                       {"MERGE", "merge"},
+                                       {"ALWAYS", "always"}});
+}
+
+MagicMergeDialogs::Made MagicMergeDialogs::attention(MagicMergeController& game, const Value&)
+{
+    return std::make_shared<GameNoticeDialog>(
+        game, GameNoticeDialog::Notice{"ATTENTION!",
+                                       game.getPicturePath("rule_order.png"),
+                                       "An order takes one of these two. Merge them anyway?",
+                                       {"KEEP", "later"},
+                                       {"MERGE", "merge"}});
+}

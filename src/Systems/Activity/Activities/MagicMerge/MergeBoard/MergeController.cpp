@@ -1,0 +1,174 @@
+#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+
+#include "src/Common/ServerClock.h"
+#include "src/Common/TimerCallFunc.h"
+#include "src/Model/libMM.h"
+
+#include <cmath>
+
+MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition differences)
+    : MiniGameController(std::move(descriptor)), edition(std::move(differences)),
+      add_(*this, edition.commands + "add_dessert", [this](const Value& reply) { storeBoardReply(reply); }),
+      mission_(*this, edition.commands + "collect_dessert_mission_prize",
+               [this](const Value& reply) { storeBoardReply(reply); }),
+      sales_(edition.commands + "sell_dessert", [this](const Prize& prize, const Once<Prize>& answered) {
+          storeBoardReply(prize.reply());
+          answered(prize);
+      })
+{
+    board.onChange = [this] { saveMapCache(); };
+    on(edition.commands + "save_dessert_map", &MergeController::onSaveDessertMap);
+    on(edition.commands + "sell_dessert", &MergeController::onSellDessert);
+    // The delay lets the reply's other handlers finish the login.
+    for (const char* greeting : {"login", "reconnect", "enter_lobby"})
+        on(greeting, [this](const Value&) {
+            TimerCallFunc::addCallFunc([this] { sendSaleMap(); }, 0.1, *this, "board");
+        });
+}
+
+void MergeController::reset()
+{
+    MiniGameController::reset();
+    sales_.clear();
+}
+
+int64_t MergeController::now()
+{
+    return static_cast<int64_t>(ServerClock::getNewServerTime() / 1000);
+}
+
+std::string MergeController::getFoodPicture(int value) const
+{
+    return "#activities/" + getActivityName() + "/textures/items/" + std::to_string(value % 100) + ".png";
+}
+
+// --- The board ---
+
+void MergeController::refreshBoard()
+{
+    if (!sales_.empty() || save_.waiting()) return;
+    MergeMap server(state()["map"]);
+    if (!board.isSet())
+        if (Value kept = getMapCache(); MergeMap::isSound(kept))
+            board.setMapFoodList(kept, libMM::getTableForKey(deviceKey("bubble_list_cache")));
+    if (!board.isSet() || !server.leadsTo(board.getNewMap())) {
+        board.setMapFoodList(server.toValue(), state()["bubble_list"]);
+        clearMapCache();
+    }
+    orders.setMissions(state()["mission_info"]);
+}
+
+void MergeController::closeBoard()
+{
+    board.clearMapFoodListNode();
+    sendSaleMap();
+}
+
+Value MergeController::getMapCache() const
+{
+    bool isOfThisRun = libMM::getStringForKey(deviceKey("map_cache_ts")) == state()["end_ts"].toText();
+    return isOfThisRun ? libMM::getTableForKey(deviceKey("map_cache")) : Value::table();
+}
+
+void MergeController::saveMapCache() const
+{
+    libMM::setTableForKey(deviceKey("map_cache"), board.getNewMap().toValue());
+    libMM::setTableForKey(deviceKey("bubble_list_cache"), board.getBubbleList());
+    libMM::setStringForKey(deviceKey("map_cache_ts"), state()["end_ts"].toText());
+}
+
+void MergeController::clearMapCache() const
+{
+    for (const char* name : {"map_cache", "bubble_list_cache"})
+        libMM::setTableForKey(deviceKey(name), Value::table());
+}
+
+std::string MergeController::deviceKey(std::string_view name) const
+{
+    return std::to_string(getActId()) + "_" + std::string(name);
+}
+
+// --- Requests ---
+
+Value MergeController::withBoard(Value fields) const
+{
+    fields.set("map", board.getNewMap().toValue());
+    fields.set("bubble", board.getSaveSendBubbleData(now()));
+    return fields;
+}
+
+/// The player may have merged on since the request, and the device then still keeps his board.
+bool MergeController::storeBoardReply(const Value& reply)
+{
+    bool isStored = storeReply(reply);
+    if (isStored && state()["map"].sameAs(getMapCache())) clearMapCache();
+    return isStored;
+}
+
+void MergeController::sendAddDessert(int kind, Once<Prize> answered)
+{
+    add_.send(withBoard({{"index", kind}}), std::move(answered));
+}
+
+void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& order, Once<Prize> answered)
+{
+    mission_.send(withBoard({{"index", order.number}, {"pos_list", order.places()}}), std::move(answered));
+}
+
+void MergeController::sendConsumeChips(const char* way, Place pos, Once<Value> answered)
+{
+    requestConsumeChips(withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}}),
+                        std::move(answered));
+}
+
+void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)
+{
+    Value fields = withBoard({{"pos", pos.toValue()}}), number = static_cast<int>(way);
+    if (way != Way::Collect) fields.set("way", number);
+    if (way != Way::Undo) board.removeFoodFromBoard(pos); // or the next request would bring it back
+    sales_.send(fields, std::move(answered),
+                [way = fields["way"]](const Value& reply) { return reply["way"].sameAs(way); });
+}
+
+void MergeController::onSellDessert(const Value& reply)
+{
+    if (reply.has("error")) storeBoardReply(reply);
+    sales_.receive(reply);
+}
+
+void MergeController::sendSaveDessertMap()
+{
+    if (save_.waiting()) return;
+    save_.send(edition.commands + "save_dessert_map", withBoard(Value::table()));
+}
+
+/// What the device keeps is dropped only once the server has it, or will not have it.
+void MergeController::onSaveDessertMap(const Value& reply)
+{
+    storeBoardReply(reply);
+    if (reply.has("error")) clearMapCache();
+    save_.finish();
+}
+
+void MergeController::sendSaleMap()
+{
+    const Socket& socket = Socket::getInstance();
+    bool isOnline = socket.isConnected() && socket.hasLoginBefore() && !socket.isReconnecting();
+    if (!isOnline || isEmptyData() || board.isSet() || getMapCache().empty()) return;
+    refreshBoard();
+    // A board that does not fit the server's has been dropped.
+    if (!getMapCache().empty()) sendSaveDessertMap();
+    board.clearMapFoodListNode();
+}
+
+// --- Hints ---
+
+bool MergeController::isSkipAutoTipThisLevel() const
+{
+    return libMM::getIntegerForKey(deviceKey("auto_tip_skip_level"), -1) == getCurLevel();
+}
+
+void MergeController::setSkipAutoTipThisLevel(bool skip) const
+{
+    libMM::setIntegerForKey(deviceKey("auto_tip_skip_level"), skip ? getCurLevel() : -1);
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
+#include "src/Systems/Activity/Boards/MoveQueue.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/CommonRewards/Claim.h"
+
+/// What differs between the merge games.
+struct MergeEdition {
+    std::string commands;  // what the names of the board's commands begin with
+    std::string chipsType; // the `type` of its uses of chips
+    MergeBoard::BubbleChances bubbleChances;
+    bool helpsToMerge = true; // with a button that makes the next useful merge
+};
+
+/// Base of the merge games' controllers. Merges are played on the device at once; the server hears of them
+/// with the next request, each of which carries the board. Until then the device keeps it. The state has:
+///
+///     map, bubble_list   as in MergeBoard
+///     mission_info       as in MergeOrders
+///     add_list           what is bought together: {count, plays}
+///     sell_coins         for each level of a thing
+///     last_sale          {value, coins, pos}, while it can be taken back
+class MergeController : public MiniGameController {
+public:
+    using Place = MergeMap::Place;
+
+    MergeController(MiniGameDescriptor descriptor, MergeEdition edition);
+
+    const MergeEdition edition;
+    MergeBoard board;
+    MergeOrders orders{board};
+    /// The board of the device if the server's can lead to it, else the server's. While an answer is under
+    /// way, nothing changes.
+    void refreshBoard();
+    /// The dialog has closed: what the server has not heard of yet is sent.
+    void closeBoard();
+
+    // --- Requests. Those with a prize answer as Claim does ---
+
+    /// `kind` is the place in the state's `add_list`.
+    void sendAddDessert(int kind, Once<Prize> answered);
+    /// Tells the server of all merges so far.
+    void sendSaveDessertMap();
+    enum class Way { Collect, Sell, Undo };
+    /// Any number of these may be under way. What is sold or collected leaves the board at once, and is back
+    /// after a refusal.
+    void sendSellDessert(Way way, Place pos, Once<Prize> answered);
+    void sendCollectDessertMissionPrize(const MergeOrders::Order& order, Once<Prize> answered);
+    /// `way` is "bubble" to free a thing, or "split" to break it down.
+    void sendConsumeChips(const char* way, Place pos, Once<Value> answered);
+
+    double getSellCoins(int value) const { return state()["sell_coins"][MergeMap::levelOf(value)].number(); }
+    /// Of a thing on the board.
+    virtual std::string getFoodPicture(int value) const;
+    virtual std::string getFoodName(int value) const = 0;
+    /// Plays a sound of the package.
+    void playSound(std::string_view name) const { playMusic(name); }
+
+    // --- Hints ---
+
+    bool isSkipAutoTipThisLevel() const;
+    void setSkipAutoTipThisLevel(bool skip) const;
+
+    /// In seconds.
+    static int64_t now();
+
+protected:
+    void reset() override;
+    bool storeBoardReply(const Value& reply);
+
+private:
+    Value withBoard(Value fields) const;
+    void onSaveDessertMap(const Value& reply);
+    void onSellDessert(const Value& reply);
+    /// The board that the device keeps, unless it belongs to an earlier run.
+    Value getMapCache() const;
+    void saveMapCache() const;
+    void clearMapCache() const;
+    void sendSaleMap();
+    std::string deviceKey(std::string_view name) const;
+
+    Claim add_, mission_;
+    Pending<> save_;
+    MoveQueue sales_;
+    Value savedMap_; // of the latest save request
+};

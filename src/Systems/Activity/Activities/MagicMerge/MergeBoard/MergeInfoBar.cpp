@@ -1,0 +1,111 @@
+#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeInfoBar.h"
+
+#include "engine/core/Text.h"
+#include "src/Common/FONTS.h"
+#include "src/UI/UICommonButton.h"
+
+MergeInfoBar::MergeInfoBar(Node& bar, MergeController& game, Actions actions)
+    : bar_(bar), game_(game), actions_(std::move(actions))
+{
+    bar.need<Button>("btn_details").onClick([this] {
+        game_.openDialogByKey("DETAILS_DIALOG", {{"value", value_}});
+    });
+}
+
+MergeInfoBar::Kind MergeInfoBar::kindOf(std::optional<Place> selected) const
+{
+    const MergeFood* food = selected ? game_.board.foodAt(*selected) : nullptr;
+    if (!food) return game_.state()["last_sale"].empty() ? Kind::Unselect : Kind::UndoSell;
+    if (MergeMap::isInBubble(food->value)) return Kind::Bubble;
+    if (MergeMap::isDimmed(food->value)) return Kind::Lock;
+    int type = MergeMap::typeOf(food->value);
+    if (type > MergeMap::kPot) return Kind::SelectWild;
+    return type == MergeMap::kCoins ? Kind::Coins : type == MergeMap::kPot ? Kind::Pot : Kind::Normal;
+}
+
+std::string MergeInfoBar::lineOf(Kind kind, int value) const
+{
+    int level = MergeMap::levelOf(value), top = MergeMap::topLevel(MergeMap::typeOf(value));
+    switch (kind) {
+    case Kind::Unselect:
+        return "Drag two alike things together.";
+    case Kind::UndoSell:
+        return "You can take the last sale back.";
+    case Kind::SelectWild:
+        return value == MergeMap::kJuniorWild ? "Raises levels 1 to 3." : "Raises levels 4 to 6.";
+    case Kind::Lock:
+        return "Merge the same thing into it.";
+    case Kind::Bubble:
+        return "It bursts when the time is up!";
+    case Kind::Coins:
+    case Kind::Pot:
+        return level < top ? "Merge it for a bigger prize." : "The biggest prize!";
+    case Kind::Normal:
+        break;
+    }
+    return format(level < top ? "Level %d of %d" : "Top level!", level, top);
+}
+
+void MergeInfoBar::show(std::optional<Place> selected)
+{
+    Kind kind = kindOf(selected);
+    value_ = selected && game_.board.foodAt(*selected) ? game_.board.foodAt(*selected)->value : 0;
+    std::string title = kind == Kind::Unselect ? "MERGE!" : kind == Kind::UndoSell ? "SOLD" : "";
+    bar_.need<Label>("title").setText(value_ > 0 ? game_.getFoodName(value_) : title);
+    bar_.need<Label>("line").setText(lineOf(kind, value_));
+    bar_.need("btn_details").setVisible(value_ > 0 && game_.hasDialog("DETAILS_DIALOG"));
+    for (const char* holder : {"main_node", "other_node"}) bar_.need(holder).removeAllChildren();
+    showChoices(kind, selected.value_or(Place{}), value_);
+}
+
+void MergeInfoBar::showChoices(Kind kind, Place place, int value)
+{
+    auto sell = [this, place](MergeController::Way way) {
+        return [this, place, way] { actions_.sell(way, place); };
+    };
+    auto spend = [this, place](const char* way) {
+        return [this, place, way] { actions_.spendChips(way, place); };
+    };
+    bool canSplit = MergeMap::canSplit(value);
+    switch (kind) {
+    case Kind::Normal:
+        addButton("main_node", "green", canSplit ? -86 : 0,
+                  {"SELL " + FONTS::formatByCount4(game_.getSellCoins(value), 4, true),
+                   sell(MergeController::Way::Sell)});
+        if (canSplit)
+            addButton("other_node", "violet", 86,
+                      {format("SPLIT: %d CHIP", MergeMap::kSplitChips), spend("split")});
+        break;
+    case Kind::Coins:
+    case Kind::Pot:
+        addButton("main_node", "green", 0,
+                  {kind == Kind::Pot ? "OPEN" : "COLLECT", sell(MergeController::Way::Collect)});
+        break;
+    case Kind::Bubble:
+        addButton("main_node", "green", 0,
+                  {format("FREE IT: %.0f CHIPS", MergeMap::bubbleChips(value, game_.getTokenPerConsume())),
+                   spend("bubble")});
+        break;
+    case Kind::UndoSell:
+        addButton("other_node", "violet", game_.edition.helpsToMerge ? -86 : 0, {"UNDO", actions_.undoSale});
+        [[fallthrough]];
+    case Kind::Unselect:
+        if (game_.edition.helpsToMerge)
+            addButton("main_node", "green", kind == Kind::UndoSell ? 86 : 0,
+                      {"MERGE FOR ME", actions_.autoMerge});
+        break;
+    case Kind::SelectWild:
+    case Kind::Lock:
+        break;
+    }
+}
+
+void MergeInfoBar::addButton(const char* holder, const char* colour, float x, const Choice& choice) const
+{
+    UICommonButton::create(bar_.need(holder), {.label_str = choice.caption,
+                                               .touchFunc = choice.chosen,
+                                               .btn_size = 0.5,
+                                               .btn_color = colour,
+                                               .btn_pos = {x, 0},
+                                               .isCommonSpine = false});
+}
