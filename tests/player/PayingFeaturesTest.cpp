@@ -124,6 +124,13 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004602",
      "cell_1_1.btn", "step 4\nclose", 48'400'000},
+    {"block_blast_collect_pass",
+     "level 100\nevent 50081\n"
+     R"(game 50081 {"chosen_multi": 10, "level": 2, "pass_score": 45, "best_score": 1})"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\n"
+     R"(set user.activity_guide.bb {"s1": 1, "s2": 1, "s3": 1})"
+     "\nopen 50081\nstep 1\ntap goal.btn",
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 490'000'000},
     {"wool_swipe_put_yarn_spool",
      "level 100\nevent 5006302\n"
      R"(game 5006302 {"chosen_multi": 10, "cur_level": 8, )"

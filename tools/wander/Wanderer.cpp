@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -403,7 +404,7 @@ std::string Wanderer::hunt()
 }
 
 /// Any button but those that close. A level takes many moves, which chance alone would hardly ever make. Some
-/// games are played by dragging one thing onto another.
+/// games are played by dragging one thing onto another, or to a place.
 std::string Wanderer::playGame()
 {
     auto any = [&]() -> const TouchTargets::Target& {
@@ -412,7 +413,10 @@ std::string Wanderer::playGame()
     };
     if (!targets_.all().empty()) {
         const auto &found = any(), &other = any();
-        Vec2 way = other.place - found.place;
+        Rect screen = Screen::bounds();
+        Vec2 place{screen.x + static_cast<float>(random_.between(0, screen.width)),
+                   screen.y + static_cast<float>(random_.between(0, screen.height))};
+        Vec2 way = (random_.chance(0.5) ? other.place : place) - found.place;
         std::string name = random_.chance(0.3) ? scenarioName(scenario_, *found.node) : "";
         if (!name.empty() && &other != &found)
             perform(format("drag %s %.0f %.0f", name.c_str(), way.x, way.y));

@@ -75,11 +75,16 @@ std::vector<Value> BaseRankDialog::withBands(const Value& passData)
     std::vector<Value> rows = entriesOfBoard(passData);
     if (!passData.at("rank_info.focus.placing")) rows.push_back({{"nick_name", ""}, {"isHide", true}});
     auto players = std::ssize(rows);
-    for (int band = 1, before = 0; int limit : RankItem::kBandLimits) {
+    Value ends = passData["rank_prize_layout"];
+    if (!ends) ends = Value::list({1, 5, 10, 25, 50, 100});
+    int64_t before = 0;
+    for (int band = 1; const Value& end : ends.list()) {
         if (band > 1 && before >= players) break;
-        rows.insert(rows.begin() + before + band - 1,
-                    Value{{"segmentation_placing", band}, {"prize_config", passData["rank_prize"][band]}});
-        before = limit;
+        rows.insert(rows.begin() + before + band - 1, Value{{"segmentation_placing", band},
+                                                            {"first", before + 1},
+                                                            {"last", end},
+                                                            {"prize_config", passData["rank_prize"][band]}});
+        before = end.integer();
         ++band;
     }
     return rows;

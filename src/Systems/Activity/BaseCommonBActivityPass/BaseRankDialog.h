@@ -9,6 +9,7 @@ class ListView;
 class BaseRankDialog : public CreatorNode {
 public:
     /// `passData` is the pass's state with rewards in coins; without a `rank_info` the dialog closes at once.
+    /// Its `rank_prize_layout` has the last place of each band, if these are not the passes' own.
     /// `data.isOperateUser` shows the board as it came, for debug builds; `data.score_picture` is what the
     /// scores count, where that is neither a pass's tokens nor points.
     BaseRankDialog(std::string activityName, const Value& passData, const Value& data);

@@ -80,10 +80,9 @@ std::string RankItem::getSimpleName(const std::string& name)
 void RankItem::showBand(const Value& item)
 {
     constexpr float kPitch = 82;
-    int64_t band = item["segmentation_placing"].integer();
-    if (band < 1 || band > std::ssize(kBandLimits) || item["prize_config"].empty()) return;
-    std::string first = band == 1 ? "" : std::to_string(kBandLimits[band - 2] + 1) + "-";
-    need<Label>("lbl").setText("Top " + first + std::to_string(kBandLimits[band - 1]) + " Rewards:");
+    std::string last = item["last"].toText(), range = item["first"].toText() + "-" + last;
+    need<Label>("lbl").setText("Top " + (item["first"] == 1 ? last : range) +
+                               (item["prize_config"].empty() ? "" : " Rewards:"));
 
     Rewards rewards = Rewards::described(item["prize_config"]);
     std::erase_if(rewards, [](const Reward& reward) { return weightInBand(reward) == 0; });

@@ -2,15 +2,10 @@
 
 #include "engine/scene/Node.h"
 
-#include <array>
-
 /// A row of a pass's leaderboard, around its origin. An item with a `nick_name` is a player; any other is the
-/// header of the reward band `segmentation_placing`, with its rewards in `prize_config`.
+/// header of a band of places, `first` to `last`, with their rewards in `prize_config`.
 class RankItem : public Node {
 public:
-    /// The last place of each reward band.
-    static constexpr std::array kBandLimits{1, 5, 10, 25, 50, 100};
-
     /// The picture shows what the scores count.
     RankItem(const Value& item, const std::string& scorePicture);
 

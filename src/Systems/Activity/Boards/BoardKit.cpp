@@ -36,6 +36,7 @@ constexpr struct {
     {"CHIPS_BUY_TOKEN_DIALOG", makeGameDialog<TokenShopDialog>},
     {"CONVERT_DIALOG", GameNoticeDialog::tokensBought},
     {"CATALOG_DIALOG", makeGameDialog<GameCatalogDialog>},
+    {"CATALOG_PAGE_DIALOG", GameNoticeDialog::catalogPage},
     {"COLLECT_SET_DIALOG", makeGameDialog<GamePrizeDialog>},
     {"COLLECT_CATALOG_DIALOG", makeGameDialog<GamePrizeDialog>},
 };

@@ -18,6 +18,7 @@ class Label;
 ///     CHIPS_BUY_TOKEN_DIALOG    tokens for chips
 ///     CONVERT_DIALOG            what was bought
 ///     CATALOG_DIALOG            with COLLECT_SET_DIALOG and COLLECT_CATALOG_DIALOG
+///     CATALOG_PAGE_DIALOG       one set of it
 namespace BoardKit {
 
 /// One of the three sentences that explain a game, with a picture of its "nopack".

@@ -6,6 +6,10 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/UICommonButton.h"
 
+namespace {
+constexpr int kMostRows = 9;
+} // namespace
+
 ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challenge)
     : game_(game), challenge_(std::move(challenge))
 {
@@ -38,10 +42,13 @@ void ChallengePanel::show()
     need("all_node").setVisible(hasSeveral);
     need("back_node").setPosition(hasSeveral ? -need("all_node").x() : 0, need("back_node").y());
     need("levels").removeAllChildren();
-    for (int level = 1; level <= game_.getMaxLevel(); ++level) {
+    int levels = game_.getMaxLevel(), rows = std::min(kMostRows, levels);
+    int first = std::min(game_.getCurLevel(), levels - rows + 1);
+    for (int number = 0; number < rows; ++number) {
+        int level = number == rows - 1 ? levels : first + number;
         Node& row = need("levels").add(std::make_shared<Node>());
         row.setName(format("level_%d", level));
-        row.setPosition(challenge_.firstRow + Vec2{0, challenge_.rowPitch * static_cast<float>(level - 1)});
+        row.setPosition(challenge_.firstRow + Vec2{0, challenge_.rowPitch * static_cast<float>(number)});
         showLevel(row, level);
     }
 }

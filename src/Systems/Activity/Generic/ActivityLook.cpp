@@ -84,6 +84,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"ingot|fortune god", "festival", "ingot"},
     {"lantern", "night", "lantern"},
     {"firework|champagne", "night", "firework"},
+    {"block blast", "night", "blocks"},
     {"fishing", "sea", "fish"},
     {"shell", "sea", "shell"},
     {"voyage|spyglass", "sea", "ship"},

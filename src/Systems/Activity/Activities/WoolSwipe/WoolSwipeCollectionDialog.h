@@ -6,7 +6,4 @@
 class WoolSwipeCollectionDialog : public GameCatalogDialog {
 public:
     WoolSwipeCollectionDialog(MiniGameController& played, const Value& data);
-
-    /// The pieces of `data.set`, large.
-    static std::shared_ptr<CreatorNode> createPage(MiniGameController& played, const Value& data);
 };

@@ -82,7 +82,6 @@ void WoolSwipeController::installScreens()
     });
     addDialog("CATALOG_DIALOG",
               [this](const Value& data) { return std::make_shared<WoolSwipeCollectionDialog>(*this, data); });
-    addDialog("CATALOG_PAGE_DIALOG", std::bind_front(WoolSwipeCollectionDialog::createPage, std::ref(*this)));
     addDialog("COLLECT_SET_DIALOG", [this](const Value& data) {
         return std::make_shared<WoolSwipeSetCompleteDialog>(*this, data);
     });

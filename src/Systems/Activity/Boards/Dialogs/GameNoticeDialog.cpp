@@ -2,6 +2,8 @@
 
 #include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/CommonRewards/Rewards.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -27,6 +29,37 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::tokensBought(MiniGameController& 
     if (data["booster"].number() > 0) text += " and " + data["booster"].toText() + " boosters";
     return std::make_shared<GameNoticeDialog>(
         played, Notice{"THANK YOU!", played.getIconPath(), text + ".", {"PLAY", "play"}});
+}
+
+std::shared_ptr<CreatorNode> GameNoticeDialog::catalogPage(MiniGameController& played, const Value& data)
+{
+    constexpr float kWidth = 500, kRowHeight = 160;
+    const auto& names = played.descriptor().catalogSetNames;
+    int set = static_cast<int>(std::clamp<int64_t>(data["set"].integer(), 1, std::ssize(names)));
+    Rewards prize = Rewards::described(played.state()[played.descriptor().catalogSetField][set]);
+    std::string coins = FONTS::format(prize.amountOf(RewardKind::Coins), true);
+    auto page = std::make_shared<GameNoticeDialog>(
+        played, Notice{names[set - 1],
+                       played.getIconPath(),
+                       played.isSetCandyComplete(set) ? "You have found them all!"
+                                                      : "Find them all to win " + coins + " coins.",
+                       {"OK", "later"}});
+    Node& picture = page->root().need("picture");
+    picture.setVisible(false);
+    int count = static_cast<int>(played.getCatalogSets()[set].length()), columns = (count + 1) / 2;
+    float pitch = kWidth / static_cast<float>(std::max(2, columns));
+    auto& grid = page->root().add(std::make_shared<BoardGrid>(2, columns, Size{pitch, kRowHeight}));
+    grid.setPosition(picture.position());
+    for (int piece = 1; piece <= count; ++piece) {
+        Node& cell = grid.cell({(piece - 1) / columns + 1, (piece - 1) % columns + 1});
+        BoardKit::fitInto(cell.add(std::make_shared<Sprite>(played.getCatalogPicture(set, piece))),
+                          std::min(150.f, pitch));
+        if (played.getCatalogSets()[set][piece].number() > 0) continue;
+        cell.setGrey(true);
+        cell.setOpacity(90);
+    }
+    played.markSeeCandy(set);
+    return page;
 }
 
 GameNoticeDialog::GameNoticeDialog(MiniGameController& played, const Notice& notice)

@@ -20,5 +20,8 @@ public:
     /// `data` is the offer.
     static std::shared_ptr<CreatorNode> tokensBought(MiniGameController& played, const Value& data);
 
+    /// The pieces of the catalogue's set `data.set`, large. They count as seen.
+    static std::shared_ptr<CreatorNode> catalogPage(MiniGameController& played, const Value& data);
+
     GameNoticeDialog(MiniGameController& played, const Notice& notice);
 };

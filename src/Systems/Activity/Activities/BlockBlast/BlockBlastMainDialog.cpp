@@ -1,0 +1,304 @@
+#include "src/Systems/Activity/Activities/BlockBlast/BlockBlastMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "src/Common/FONTS.h"
+#include "src/Config/Config.h"
+#include "src/Systems/Activity/Activities/BlockBlast/BlockBlastController.h"
+#include "src/Systems/Activity/Boards/ChallengePanel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/RedPointTools.h"
+#include "src/UI/UICommonButton.h"
+
+BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game),
+      view_(stage().need("board.holder").add(std::make_shared<BlockBoardView>(game))),
+      tray_(stage(), view_, [this](int slot, BlockBoard::Place corner) { dropBlock(slot, corner); }),
+      challenge_(stage().add(
+          std::make_shared<ChallengePanel>(
+              game,
+              ChallengePanel::Challenge{
+                  .title = "BLOCK CHALLENGE",
+                  .unit = "POINTS",
+                  .reachedLevels = [&game] { return game.getCurLevel() - 1 + game.getWaitingLevelCount(); },
+                  .countFor = [&game](int) { return game.state()["pass_score"].number(); },
+                  .collect = [this](bool) { collectChallenge(); },
+                  .firstRow = {0, 48},
+                  .rowPitch = 101}),
+          1)),
+      fan_(stage().need("fan")), magnet_(stage().need("magnet")), goal_(stage().need("goal")),
+      score_(stage().need("score"))
+{
+    fan_.need<Button>("btn").onClick([this] { tapFan(); });
+    magnet_.need<Button>("btn").onClick([this] { tapMagnet(); });
+    goal_.need<Button>("btn").onClick([this] { openChallenge(); });
+    score_.need<Button>("btn").onClick([this] { openRanking(false); });
+    if (Config::appDebugMode)
+        UICommonButton::create(score_, {.label_str = "Operation Rank",
+                                        .touchFunc = [this] { openRanking(true); },
+                                        .btn_size = 0.5,
+                                        .btn_pos = {0, 100}});
+    for (std::string_view way : BlockBoard::kWays)
+        stage().need<Button>("board.ways." + std::string(way)).onClick([this, way] { useMagnet(way); });
+    game_.requestGetPassRanking();
+    EventCenter::registerObjectEvent(
+        game_.eventName("REFRESH_RANK"), [this](const Value&) { showCounts(); }, view_);
+    BlockBlastMainDialog::onScreenResize();
+}
+
+/// A low screen leaves the stage wider than high: the blocks then stand beside a larger board.
+void BlockBlastMainDialog::onScreenResize()
+{
+    constexpr float kColumn = 230, kRow = 180, kWideFrom = 1000;
+    GameBoard::onScreenResize();
+    Node& board = stage().need("board");
+    float side = board.need("frame").width(), width = Screen::width() / root().need("stage").scale().x;
+    bool isWide = width >= kWideFrom;
+    float scale = isWide ? std::min((kStage.height - kRow) / side, (width - kColumn) / side) : 1;
+    float middle = isWide ? -kColumn / 2 : 0, y = (kStage.height - side * scale) / 2;
+    board.setScale(scale);
+    board.setPosition(middle, y);
+    for (int slot = 1; slot <= BlockBoard::kOffered; ++slot) {
+        auto place = static_cast<float>(slot - 2);
+        stage()
+            .need(format("slot_%d", slot))
+            .setPosition(isWide ? Vec2{middle + (side * scale + kColumn) / 2, y - 300 * place}
+                                : Vec2{238 * place, -262});
+    }
+    for (float place = -1.5f; Node * tile : {&fan_, &magnet_, &goal_, &score_})
+        tile->setPosition(middle + (isWide ? 220.f : 178.f) * place++, -458);
+}
+
+// --- The state ---
+
+void BlockBlastMainDialog::showState()
+{
+    board_ = BlockBoard(game_.state()["hole"]);
+    view_.show(board_);
+    tray_.show(game_.state()["block_list"]);
+    aimMagnet(false);
+    showCounts();
+    challenge_.show();
+}
+
+void BlockBlastMainDialog::showCounts()
+{
+    Value state = game_.state();
+    for (const auto& [tile, item] : {std::pair(&fan_, "act_wild"), std::pair(&magnet_, "act_wild_2")}) {
+        double count = game_.getTokenByName(item);
+        tile->need<Label>("count").setText("x" + Value(count).toText());
+        tile->need("light").setVisible(count > 0);
+        tile->need("icon").setOpacity(count > 0 ? 255 : 130);
+    }
+    int due = challenge_.dueLevels();
+    double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();
+    goal_.need<Label>("count").setText(due > 0 ? "COLLECT!" : format("%.0f/%.0f", points, target));
+    goal_.need("light").setVisible(due > 0);
+    RedPointTools::updateCommonRedCount(goal_.need("mark"), due);
+    score_.need<Label>("count").setText(FONTS::format(state["score"].number(), true));
+    RedPointTools::updateCommonRedCount(root().need("top.catalog.mark"), game_.getJewelsRedPointCount(),
+                                        0.8f);
+    showRank();
+}
+
+/// Green after a rise, and red after a fall.
+void BlockBlastMainDialog::showRank()
+{
+    constexpr int64_t kListed = 100;
+    int64_t place = game_.getSelfRank(), before = game_.getOldSelfRankData()["placing"].integer(place);
+    auto& label = score_.need<Label>("place");
+    label.setText(place > kListed ? "RANKING" : format("RANK %d", static_cast<int>(place)));
+    label.setColor(Color::hex(place < before ? 0x6CF08A : place > before ? 0xFF8A8A : 0xFFFFFF));
+}
+
+void BlockBlastMainDialog::onIdle()
+{
+    if (challenge_.isVisible() || showGuide() || endBoard()) return;
+    if (game_.getCurLevel() - 1 + game_.getWaitingLevelCount() == game_.getMaxLevel()) challenge_.open();
+    showHand();
+    if (auto drop = std::exchange(waiting_, {})) {
+        bool fits = board_.fits(tray_.block(drop->first), drop->second);
+        fits ? dropBlock(drop->first, drop->second) : tray_.putBack(drop->first);
+    }
+}
+
+bool BlockBlastMainDialog::showGuide()
+{
+    return guide(1, stage().need("slot_2"), "Drag a block onto the board. Full rows and columns burst!") ||
+           guide(2, goal_, "Bursting lines earns points, and points win prizes. Collect them here!") ||
+           guide(3, fan_, "Stuck? A fan turns your blocks, and the magnet beside it makes room.");
+}
+
+/// Until the first points, a hand shows how to drag a block.
+void BlockBlastMainDialog::showHand()
+{
+    constexpr double kWay = 0.9;
+    Node& holder = stage().need("hand");
+    bool isFirst = game_.state()["best_score"] == 0;
+    if (isFirst != holder.children().empty()) return;
+    holder.removeAllChildren();
+    if (!isFirst) return;
+    Node& hand = holder.add(std::make_shared<Node>());
+    game_.createSpine("lion_hand", hand, {30, -50});
+    Vec2 from = stage().need("slot_2").position(), to = stage().need("board").position();
+    hand.run(forever(sequence(call([&hand, from] { hand.setPosition(from); }), fadeIn(0.2),
+                              eased(ease::sineInOut, moveTo(kWay, to)), fadeOut(0.2), delay(0.6))));
+}
+
+// --- Blocks ---
+
+void BlockBlastMainDialog::dropBlock(int slot, BlockBoard::Place corner)
+{
+    if (waiting_) tray_.putBack(waiting_->first);
+    waiting_.reset();
+    if (isBusy()) {
+        waiting_ = {slot, corner};
+        return;
+    }
+    if (!beginMove()) return tray_.putBack(slot);
+    board_.put(tray_.take(slot), corner);
+    view_.show(board_);
+    burstLines();
+    game_.sendAddBlock(slot, corner, awaitMove([this](const Prize& prize) { finishBlocks(prize); }));
+}
+
+void BlockBlastMainDialog::burstLines()
+{
+    constexpr const char* kPraise[] = {"", "", "DOUBLE!", "TRIPLE!", "FANTASTIC!"};
+    BlockBoard::Cleared cleared = board_.clearLines();
+    if (cleared.lines == 0) return game_.playMusic("place");
+    view_.show(board_);
+    view_.burst(cleared);
+    game_.playMusic(cleared.lines > 1 ? "burst_big" : "burst");
+    if (cleared.lines < 2) return;
+    ActionTools::shakeScene(stage().need("board.holder"), 0.25, 6);
+    Label& praise = BoardKit::addText(stage().need("board"), kPraise[std::min(cleared.lines, 4)], 84, 640);
+    praise.setColor(Color::hex(0xFFE08A));
+    game_.createSpine("ji_li", praise, {praise.width() / 2, praise.height() / 2});
+    praise.setPosition(0, -170);
+    praise.setScale(0);
+    praise.run(sequence(eased(ease::backOut, scaleTo(0.25, 1)), delay(0.5),
+                        together(moveBy(0.3, {0, 90}), fadeOut(0.3)), removeSelf()));
+}
+
+void BlockBlastMainDialog::finishBlocks(const Prize& prize)
+{
+    Node& source = stage().need("board.source");
+    if (prize.reply()["lines"].number() > 0) game_.createSpine("score_fly_end_boll", goal_);
+    finishMove(prize, source);
+}
+
+// --- Fan and magnet ---
+
+void BlockBlastMainDialog::tapFan()
+{
+    if (isBusy()) return;
+    if (game_.getTokenByName("act_wild") < 1)
+        return openOver("GUIDE_DIALOG", {{"index", BlockBlastController::FanPage}},
+                        [this](const Value&) { settle(); });
+    if (game_.isUseFanAllUnChangeBlock()) return Banner::show("Turning these blocks would not change them.");
+    if (!beginMove(0)) return;
+    isToldOfSpace_ = false;
+    game_.playMusic("fan");
+    tray_.turn();
+    game_.sendUseFan(awaitMove([this](const Prize& prize) {
+        run(sequence(delay(0.25), call([this, prize] { finishMove(prize, fan_); })));
+    }));
+}
+
+void BlockBlastMainDialog::tapMagnet()
+{
+    if (isBusy()) return;
+    if (game_.getTokenByName("act_wild_2") >= 1) return aimMagnet(!stage().need("board.ways").isVisible());
+    openOver("GUIDE_DIALOG", {{"index", BlockBlastController::MagnetPage}},
+             [this](const Value&) { settle(); });
+}
+
+void BlockBlastMainDialog::aimMagnet(bool isAiming) const
+{
+    stage().need("board.ways").setVisible(isAiming);
+}
+
+void BlockBlastMainDialog::useMagnet(std::string_view way)
+{
+    if (!beginMove(0)) return;
+    isToldOfSpace_ = false;
+    aimMagnet(false);
+    game_.playMusic("magnet");
+    if (Skeleton* magnet = game_.createSpine("use_magnet", stage().need("board"))) {
+        magnet->play(std::string(way), false);
+        magnet->run(sequence(delay(0.7), fadeOut(0.15), removeSelf()));
+    }
+    game_.sendUseMagnet(way, awaitMove([this, way](const Prize& prize) {
+                            view_.slide(way);
+                            run(sequence(delay(BlockBoardView::kSlide), call([this, way, prize] {
+                                             board_.pull(way);
+                                             view_.show(board_);
+                                             burstLines();
+                                             finishBlocks(prize);
+                                         })));
+                        }));
+}
+
+// --- The end of a board ---
+
+bool BlockBlastMainDialog::endBoard()
+{
+    Value state = game_.state();
+    bool isStuck = board_.isStuck(state["block_list"]);
+    if (state["reset_flag"] == 1) {
+        openOver("BOARD_DIALOG", {{"is_challenge", true}},
+                 [this](const Value& choice) { resetBoard(choice == "new"); });
+    } else if (state["failed_flag"] == 1) {
+        openOver(state["record_flag"] == 1 ? "RECORD_DIALOG" : "BOARD_DIALOG", {},
+                 [this](const Value&) { resetBoard(true); });
+    } else if (isStuck && !isToldOfSpace_) {
+        isToldOfSpace_ = true;
+        openOver("GUIDE_DIALOG", {{"index", BlockBlastController::OutOfSpacePage}},
+                 [this](const Value& choice) { choice == "new" ? resetBoard(true) : settle(); });
+    } else {
+        isToldOfSpace_ &= isStuck;
+        return false;
+    }
+    return true;
+}
+
+void BlockBlastMainDialog::resetBoard(bool isNewBoard)
+{
+    game_.sendIsReset(isNewBoard, awaitMove([this, isNewBoard](const Prize& prize) {
+                          if (isNewBoard) {
+                              game_.refreshCurBlockColor();
+                              game_.createSpine("board_diffusion", stage().need("board"));
+                          }
+                          finishMove(prize, stage());
+                      }));
+}
+
+// --- Prizes and places ---
+
+void BlockBlastMainDialog::openChallenge()
+{
+    if (!isBusy()) challenge_.open();
+}
+
+void BlockBlastMainDialog::collectChallenge()
+{
+    if (!beginMove(0)) return;
+    game_.sendCollectPassPrize(awaitMove([this](const Prize& prize) {
+        challenge_.setVisible(false);
+        game_.requestGetPassRanking();
+        finishMove(prize, goal_);
+    }));
+}
+
+void BlockBlastMainDialog::openRanking(bool isOperateUser)
+{
+    game_.requestGetPassRanking(isOperateUser, [self = Handle<Node>(*this), this, isOperateUser] {
+        if (self && !isHiding() && !isBusy())
+            openOver("RANK_DIALOG", {{"isOperateUser", isOperateUser}}, [this](const Value&) { settle(); });
+    });
+}
