@@ -5,6 +5,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/PairsTable.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 #include "tests/games/Gamer.h"
 
@@ -185,6 +186,17 @@ Move sensibleKey(const Value& state, std::string_view alphabet)
     return {"crack_code_guess", {{"code", best}}};
 }
 
+/// Three guests at a time.
+Move sensibleHaunt(const Value& state)
+{
+    Value persons = Value::list({1, 2, 3});
+    if (HauntTheHouseConfig::reachedLevels(state) >= state["cur_level"].integer())
+        return {"haunt_the_house_collect_pass"};
+    if (Value pumpkin = state["pumpkin_list"][1])
+        return {"haunt_the_house_pick_pumpkin", {{"pumpkin", pumpkin}, {"persons", persons}}};
+    return {"haunt_the_house_haunt", {{"room", 1}, {"furniture", 1}, {"persons", persons}}};
+}
+
 TEST(GameRules, gamesWithFreeMovesPayWhatTheirTokensAreWorth)
 {
     constexpr double kTokens = 3000;
@@ -193,6 +205,7 @@ TEST(GameRules, gamesWithFreeMovesPayWhatTheirTokensAreWorth)
         Move (*next)(const Value& state);
     } games[] = {
         {5005302, sensibleEggMove},
+        {5005102, sensibleHaunt},
         {5004102, sensibleJump},
         {5003902, [](const Value& state) { return sensibleKey(state, FatherActConfig::NumberCharMap); }}};
     for (const auto& [id, next] : games) {
@@ -360,6 +373,14 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {5004202, true, "riches_roller_start_booster", "{}", "no_card"},
         {5004202, true, "riches_roller_collect_catalog", "{}", "no_box"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
+        {5005102, true, "haunt_the_house_haunt", R"({"room": 3, "furniture": 1, "persons": [1]})",
+         "no_such_furniture"},
+        {5005102, true, "haunt_the_house_haunt", R"({"room": 1, "furniture": 1, "persons": [0, 15, "x"]})",
+         "nobody_there"},
+        {5005102, false, "haunt_the_house_haunt", R"({"room": 1, "furniture": 1, "persons": [1]})",
+         "no_tokens"},
+        {5005102, true, "haunt_the_house_pick_pumpkin", R"({"pumpkin": 317})", "no_such_pumpkin"},
+        {5005102, true, "haunt_the_house_collect_pass", "{}", "not_reached"},
         {5005702, true, "wish_hotel_choose_door", R"({"pos": 4})", "no_such_door"},
         {5005702, false, "wish_hotel_choose_door", R"({"pos": 1})", "no_tokens"},
         {5005702, true, "wish_hotel_play_firework", R"({"pos": 1})", "no_door_game"},

@@ -119,6 +119,11 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004202",
      "choice.side_1", "step 6\nclose", 43'600'000},
+    {"haunt_the_house_pick_pumpkin",
+     "level 100\nevent 5005102\n"
+     R"(game 5005102 {"chosen_multi": 10, "guide_once": 5, "pumpkin_list": [3], "secret": {"3": "show"}})"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005102",
+     "pumpkin_3.btn", "step 3\nback", 34'000'000},
     {"voduvi_ruvavur_knock",
      "level 100\nevent 5004602\n"
      R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"

@@ -112,7 +112,7 @@ Value GameTurn::findCatalogPiece(double atMultiplier)
     priceCatalog();
     Value catalog = state[game.rules.catalogField];
     Value set = call.random().whole(1, game.rules.catalogSets);
-    Value piece = call.random().whole(1, game.rules.catalogPieces);
+    Value piece = call.random().whole(1, game.piecesInSet(static_cast<int>(set.integer())));
     told_.set("catalog_piece", Value::list({set, piece}));
     bool isNew = catalog[set][piece] == 0;
     catalog[set].set(piece, 1);
@@ -259,7 +259,7 @@ void GameTurn::beginCatalog() const
     for (const char* list : {pieces, game.rules.catalogSetField}) state.set(list, Value::table());
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
         state[pieces].add(Value::table());
-        for (int piece = 0; piece < game.rules.catalogPieces; ++piece) state[pieces][set].add(0);
+        for (int piece = 0; piece < game.piecesInSet(set); ++piece) state[pieces][set].add(0);
     }
     state.set("catalog_round", state["catalog_round"].number() + 1);
     if (game.rules.collectsCatalog) state.set("catalog_collected", 0);
@@ -271,13 +271,16 @@ void GameTurn::beginCatalog() const
 void GameTurn::priceCatalog() const
 {
     double growth = game.rules.catalogGrows ? CatalogRound::prizeFactor(state["catalog_round"].integer()) : 1;
-    double tokens = game.rules.catalogPieceWorth * game.rules.catalogPieces * piecesMultiplier();
-    double setCash = tokens * growth * game.tokenWorth();
+    double pieceCash = game.rules.catalogPieceWorth * piecesMultiplier() * growth * game.tokenWorth(),
+           all = 0;
     Value prizes = state[game.rules.catalogSetField];
-    for (int set = 1; set <= game.rules.catalogSets; ++set)
+    for (int set = 1; set <= game.rules.catalogSets; ++set) {
+        double setCash = pieceCash * game.piecesInSet(set);
+        all += setCash;
         if (!prizes[set].isTable() || !prizes[set].empty()) // else it has been collected by hand
             prizes.set(set, {{"cash", setCash}});
-    state.set("catalog_grand", {{"cash", setCash * game.rules.catalogSets}});
+    }
+    state.set("catalog_grand", {{"cash", all}});
 }
 
 void GameTurn::addTokens(double tokens) const

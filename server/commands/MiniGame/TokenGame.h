@@ -58,6 +58,7 @@ public:
         void (*end)(Call& call, const Value& state, const Value& mail) = nullptr;
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
+        std::vector<int> catalogSizes = {}; // the pieces of each set, where they differ
         /// The first and the third of these fields may have names of the game's own.
         const char *catalogField = "catalog", *catalogSetField = "catalog_set";
         /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
@@ -87,6 +88,10 @@ public:
     double ratio() const;
     /// In dollars, what the prizes give back for a token.
     double tokenWorth() const;
+    int piecesInSet(int set) const
+    {
+        return rules.catalogSizes.empty() ? rules.catalogPieces : rules.catalogSizes.at(set - 1);
+    }
 
     const Rules rules;
 

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+
+class HauntTheHouseController;
+class Sprite;
+
+/// A guest of the haunted house. He strolls about his room and through doors and stairs into others, as far
+/// as these are open; once he is scared, he runs. A child of the house, in its units.
+class HauntGuest : public Node {
+public:
+    /// `openFloors` is read whenever he leaves a room, and must outlive him.
+    HauntGuest(const HauntTheHouseController& game, int number, int room, float x, const int& openFloors);
+
+    int room() const { return room_; }
+    /// False while he runs, and on stairs.
+    bool canBeScared() const { return state_ == State::Idle; }
+    /// He runs from this point, inside his room or out of it.
+    void scare(float from);
+
+private:
+    enum class State {
+        Idle,
+        Afraid1, // runs about his room
+        Afraid2, // runs out of his room
+        OnStairs
+    };
+
+    const HauntTheHouseConfig::Room& place() const { return HauntTheHouseConfig::roomConfig[room_ - 1]; }
+    void look(State state);
+    void stroll();
+    const HauntTheHouseConfig::Way* wayOut(bool isRight) const;
+    void leave(const HauntTheHouseConfig::Way& way);
+    void climb(const HauntTheHouseConfig::Way& way);
+    void enterRoom(int room);
+    void walkTo(Vec2 target, std::function<void()> arrived);
+
+    const HauntTheHouseController& game_;
+    const int& openFloors_;
+    const int number_;
+    int room_;
+    State state_ = State::Idle;
+    Sprite& figure_;
+};

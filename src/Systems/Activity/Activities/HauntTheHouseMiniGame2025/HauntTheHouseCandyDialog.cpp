@@ -1,0 +1,88 @@
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseCandyDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/widgets/Button.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUITools.h"
+#include "src/UI/RedPointTools.h"
+
+HauntTheHouseCandyDialog::HauntTheHouseCandyDialog(HauntTheHouseController& played, const Value& data)
+    : GameDialog(played, played.getUiPath("candy"), data), game_(played)
+{
+    onClick("root.btn_back", [this] { showCover(); });
+    showCover();
+}
+
+void HauntTheHouseCandyDialog::showPrize(std::string_view caption, const Value& prize) const
+{
+    setText("caption", caption);
+    CommonRewardLayout::fill(root().need("prize"), Rewards::described(prize),
+                             {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 290});
+}
+
+Node& HauntTheHouseCandyDialog::addCell(std::string_view layout, Vec2 at) const
+{
+    Node& cell = root().need("cells").add(CreatorUITools::getInstance().createUi(game_.getUiPath(layout)));
+    cell.setPosition(at);
+    return cell;
+}
+
+Node& HauntTheHouseCandyDialog::addCandy(Node& cell, int set, int candy, float side) const
+{
+    Node& icon = cell.need("icon");
+    return BoardKit::fitInto(icon.add(std::make_shared<Sprite>(game_.getCatalogPicture(set, candy))), side);
+}
+
+void HauntTheHouseCandyDialog::showCover()
+{
+    constexpr float kIconSide = 130;
+    root().need("btn_back").setVisible(false);
+    root().need("cells").removeAllChildren();
+    setText("title", "CANDY BOX");
+    showPrize("COLLECT\nALL SETS", game_.state()["catalog_grand"]);
+    for (int set = 1; const auto& entry : HauntTheHouseConfig::candyConfig) {
+        Node& cell = addCell("candy_set", entry.item_pos);
+        cell.setName(format("set_%d", set));
+        cell.need("icon").setPosition(entry.icon_pos);
+        addCandy(cell, set, 1, kIconSide * entry.icon_scale);
+        cell.need<Label>("name").setText(entry.name);
+        int found = 0;
+        for (const Value& state : game_.getCatalogSets()[set].list()) found += state.number() > 0;
+        cell.need<Label>("count").setText(format("%d/%d", found, static_cast<int>(entry.candies.size())));
+        cell.need("tick").setVisible(game_.isSetCandyComplete(set));
+        RedPointTools::updateCommonRedCount(cell.need("mark"),
+                                            game_.isUnSeeCandy(set) ? RedPointTools::kExclamation : 0);
+        cell.need<Button>("btn").onClick([this, set] { showSet(set); });
+        ++set;
+    }
+}
+
+void HauntTheHouseCandyDialog::showSet(int set)
+{
+    const auto& entry = HauntTheHouseConfig::candyConfig[set - 1];
+    root().need("btn_back").setVisible(true);
+    root().need("cells").removeAllChildren();
+    setText("title", entry.name);
+    showPrize("COLLECT\nTHIS SET", game_.state()["catalog_set"][set]);
+    for (int candy = 1; const auto& [name, pos] : entry.candies) {
+        Node& cell = addCell("candy_piece", pos + Vec2{0, 50});
+        cell.setName(format("candy_%d", candy));
+        cell.need<Label>("name").setText(name);
+        Node& picture = addCandy(cell, set, candy, 130);
+        if (game_.getCatalogSets()[set][candy].number() <= 0) {
+            picture.setGrey(true);
+            picture.setOpacity(80);
+        }
+        if (game_.isUnSeePiece(set, candy)) {
+            Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
+            tag.setPosition(50, 104);
+            ActionTools::respirationNode(tag);
+        }
+        ++candy;
+    }
+    game_.markSeeCandy(set);
+}

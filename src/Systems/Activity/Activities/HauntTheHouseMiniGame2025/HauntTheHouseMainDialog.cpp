@@ -1,0 +1,217 @@
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/SpriteBar.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntGuest.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
+#include "src/UI/RedPointTools.h"
+
+namespace {
+
+Value personList(const std::vector<int>& numbers)
+{
+    Value list = Value::table();
+    for (int number : numbers) list.add(number);
+    return list;
+}
+
+} // namespace
+
+HauntTheHouseMainDialog::HauntTheHouseMainDialog(HauntTheHouseController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game),
+      house_(
+          stage()
+              .need("house_node")
+              .add(std::make_shared<HauntHouseView>(
+                  game, HauntHouseView::Taps{
+                            .furniture = [this](Piece piece) { take([this, piece] { haunt(piece); }); },
+                            .pumpkin = [this](int pumpkin) { take([this, pumpkin] { pick(pumpkin); }); }}))),
+      challenge_(stage().need("challenge")), chest_(stage().need("chest"))
+{
+    chest_.need<Button>("btn").onClick([this] { take([this] { collect(); }); });
+    HauntTheHouseMainDialog::onScreenResize();
+}
+
+/// On a low screen the stage shrinks, and more of the house fits beside it.
+void HauntTheHouseMainDialog::onScreenResize()
+{
+    GameBoard::onScreenResize();
+    house_.fit(Screen::width() / root().need("stage").scale().x);
+}
+
+// --- The state ---
+
+void HauntTheHouseMainDialog::showState()
+{
+    house_.showState();
+    showChallenge();
+    for (auto [name, isMax] :
+         {std::pair{"buff_exp", game_.isMaxBuffExp()}, {"buff_scope", game_.isMaxBuffScope()}}) {
+        Value level = game_.state()[name];
+        Node& buff = stage().need(name);
+        buff.need<Label>("level").setText(isMax ? "MAX" : "+" + level.toText("0"));
+        buff.setOpacity(level.number() > 0 ? 255 : 120);
+        Node& light = buff.need("light");
+        if (!isMax)
+            light.removeAllChildren();
+        else if (light.children().empty())
+            game_.createSpine("buff_shiny", light);
+    }
+}
+
+/// What still flies to the bar does not count yet.
+void HauntTheHouseMainDialog::showChallenge()
+{
+    Value targets = game_.state()["target_list"];
+    int due = game_.getDueLevels(), next = std::min(game_.getCurLevel() + due, game_.getMaxPrizeLevel());
+    double before = targets[next - 1].number(), target = targets[next].number() - before;
+    double exp =
+        std::clamp(game_.state()["exp"].number() - expInFlight_ - before, 0.0, std::max(0.0, target));
+    challenge_.need<Label>("count").setText(format("%.0f / %.0f", exp, target));
+    challenge_.need<SpriteBar>("bar").setPercentage(target > 0 ? 100 * exp / target : 0);
+    chest_.need<Label>("label").setText(due > 0 ? "COLLECT!" : format("LEVEL %d", next));
+    chest_.need("light").setVisible(due > 0);
+    RedPointTools::updateCommonRedCount(chest_.need("mark"), due);
+}
+
+void HauntTheHouseMainDialog::onIdle()
+{
+    if (auto tap = std::exchange(next_, {})) return tap();
+    showGuide();
+}
+
+bool HauntTheHouseMainDialog::showGuide()
+{
+    bool hasPumpkin = !game_.state()["pumpkin_list"].empty(), hasCandy = false;
+    for (int set = 1; set <= std::ssize(HauntTheHouseConfig::candyConfig); ++set)
+        hasCandy |= game_.isUnSeeCandy(set);
+    const struct {
+        int step;
+        bool isDue;
+        Node& node;
+        const char* text;
+    } steps[] = {
+        {1, true, stage().need("house_node"),
+         "Boo! Tap furniture that glows, and I will scare the guests beside it."},
+        {2, game_.state()["exp"].number() > 0, challenge_,
+         "Scared guests fill this bar. The more at once, the better!"},
+        {3, game_.getDueLevels() > 0, chest_, "You have won a prize. Collect it here!"},
+        {4, hasPumpkin && game_.getCurLevel() > 1, stage().need("house_node"),
+         "A new floor! And do not miss the pumpkins: picking them is free."},
+        {5, hasCandy, root().need("top.catalog"), "A candy! Each full set pays a prize."},
+    };
+    for (const auto& [step, isDue, node, text] : steps)
+        if (isDue && guide(step, node, text)) return true;
+    return false;
+}
+
+void HauntTheHouseMainDialog::take(std::function<void()> tap)
+{
+    isBusy() ? void(next_ = std::move(tap)) : tap();
+}
+
+// --- Moves ---
+
+void HauntTheHouseMainDialog::haunt(Piece piece)
+{
+    constexpr double kFright = 0.45;
+    if (game_.getDueLevels() > 0 && game_.getCurLevel() + game_.getDueLevels() > game_.getMaxPrizeLevel())
+        return collect();
+    std::vector<int> persons = house_.guestsNear(piece);
+    if (persons.empty()) {
+        ActionTools::shakeScene(house_.furniture(piece).need("picture"), 0.2, 5);
+        return Banner::show("Nobody is near. Tap furniture that glows!");
+    }
+    if (!beginMove()) return;
+    house_.haunt(piece);
+    Node& counter = root().need("top.tokens.icon");
+    game_.createSpine("header_token", counter, {counter.width() / 2, counter.height() / 2});
+    game_.playSound("haunt");
+    game_.sendCollectHalloweenThriller(
+        {{"room", piece.room}, {"furniture", piece.number}, {"persons", personList(persons)}},
+        awaitMove([this, piece](const Prize& prize) {
+            Node& source = house_.furniture(piece);
+            playScare(prize.reply(), source);
+            run(sequence(delay(kFright), call([this, prize, &source] { finishMove(prize, source); })));
+        }));
+}
+
+/// Coins rise from the guests, and five drops of their fright fly to the bar.
+void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
+{
+    constexpr double kStep = 0.07;
+    Value scared = reply["scared"];
+    float from = source.position().x;
+    for (const Value& number : scared.list())
+        if (HauntGuest* guest = house_.guest(static_cast<int>(number.integer()))) guest->scare(from);
+    game_.playSound("guest_scare");
+
+    int guests = static_cast<int>(scared.length()), place = 0;
+    for (double coins :
+         HauntTheHouseController::getAllocateRewardsList(reply["scare_coins"].number(), guests)) {
+        Node* guest = house_.guest(static_cast<int>(scared[place++ % guests + 1].integer()));
+        if (!guest) continue;
+        Vec2 at =
+            stage().fromWorld(guest->toWorld({0, place % 2 == 0 ? 190 : 290})); // side by side they overlap
+        run(sequence(delay(kStep * place),
+                     call([this, at, coins] { BoardKit::showGain(stage(), at, coins); })));
+    }
+    double wait = 0;
+    for (int exp : HauntTheHouseController::splitExpIntoFiveParts(static_cast<int>(reply["exp"].integer()))) {
+        if (exp == 0) continue;
+        expInFlight_ += exp;
+        run(sequence(delay(wait += kStep), call([this, exp, &source] {
+                         BoardKit::fly(stage(), game_.getPicturePath("exp.png"), source,
+                                       challenge_.need("icon"), [this, exp] {
+                                           expInFlight_ -= exp;
+                                           showChallenge();
+                                           BoardKit::pulse(challenge_.need("icon"));
+                                       });
+                     })));
+    }
+}
+
+void HauntTheHouseMainDialog::pick(int pumpkin)
+{
+    if (game_.state()["pumpkin_list"].placeOf(pumpkin) == 0 || !beginMove(0)) return;
+    Node& picked = house_.pumpkin(pumpkin);
+    picked.run(sequence(scaleTo(0.1, 1.2f), eased(ease::backOut, scaleTo(0.2, 1))));
+    game_.sendOpenPumpkin({{"pumpkin", pumpkin}, {"persons", personList(house_.allGuests())}},
+                          awaitMove([this, &picked](const Prize& prize) { playFind(prize, picked); }));
+}
+
+void HauntTheHouseMainDialog::playFind(const Prize& prize, Node& pumpkin)
+{
+    constexpr double kOpening = 0.35, kShow = 1.1;
+    const Value& reply = prize.reply();
+    Node& source = stage().need("source");
+    source.setPosition(stage().fromWorld(pumpkin.toWorld({})));
+    pumpkin.run(together(scaleTo(0.25, 1.6f), fadeOut(0.25)));
+    game_.playSound("pumpkin");
+    double wait = kOpening;
+    if (reply["find"] == "show") {
+        static constexpr const char* kActs[] = {"ghost_play_a", "ghost_play_b", "ghost_play_c"};
+        game_.createSpine(kActs[reply["pumpkin"].integer() % std::size(kActs)], source);
+        run(sequence(delay(kOpening), call([this, reply, &source] { playScare(reply, source); })));
+        wait = kShow;
+    } else if (std::string buff = reply["buff"].text(); !buff.empty()) {
+        BoardKit::fly(stage(), game_.getPicturePath(buff + ".png"), source, stage().need(buff),
+                      [this, buff] { BoardKit::pulse(stage().need(buff)); });
+        wait = BoardKit::kFlightTime;
+    }
+    run(sequence(delay(wait), call([this, prize, &source] { finishMove(prize, source); })));
+}
+
+void HauntTheHouseMainDialog::collect()
+{
+    if (game_.getDueLevels() == 0) return Banner::show("Scare more guests to fill the bar!");
+    if (!beginMove(0)) return;
+    game_.sendCollectPass(awaitMove([this](const Prize& prize) { finishMove(prize, chest_); }));
+}
