@@ -4,6 +4,7 @@
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderBaseNode.h"
@@ -150,6 +151,8 @@ const bool areAdded = [] {
     add("settle",
         "settle SECONDS: what waits is answered until the theme rests or the lobby is open, at most so long",
         settle);
+    add("base", "base older | framework: what slot themes run on that exist on both; before they are entered",
+        [](Scenario&, Scenario::Line& line) { ThemeEntrance::prefersOlderBase = line.word() == "older"; });
 #ifdef VEXA_QA
     add("qa", "qa: slot themes have the testers' button; before it is entered",
         [](Scenario&, Scenario::Line&) { Config::ZRV_PACKAGE_ENABLED = true; });

@@ -4,6 +4,7 @@
 #include "engine/scene/Stage.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Config/Config.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "tools/Client.h"
 #include "tools/DebugConsole.h"
 #include "tools/Scenario.h"
@@ -50,6 +51,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --theme ID              lives in this theme
     --event NAME            lives in this event, or with "achievements" on their screens
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
+  --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
                             (test builds only)
   --qa                      a button in slot themes asks the server for features (test builds only)
@@ -64,6 +66,10 @@ bool read(int count, char** words, Arguments& out)
         std::string word = words[i];
         if (word == "--help") return out.help = true;
         if (word == "--events") return out.listsEvents = true;
+        if (word == "--older-base") {
+            ThemeEntrance::prefersOlderBase = true;
+            continue;
+        }
 #ifdef VEXA_DEBUG
         if (word == "--debug") {
             Config::appDebugMode = true;

@@ -13,6 +13,7 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Model/ClashRules.h"
 #include "src/Model/User.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/packages/LocalResources.h"
@@ -90,6 +91,7 @@ bool Wanderer::play(double seconds)
     fprintf(stderr, "all steps are written to %s\n", diaryFile_.c_str());
     try {
         perform("seed " + std::to_string(seed_));
+        if (ThemeEntrance::prefersOlderBase) perform("base older");
         drawPlayer();
         if (random_.chance(0.7))
             weatherEnds_ = random_.between(60, 300); // first prizes are mostly won in the calm

@@ -58,8 +58,7 @@ void BoardStop::stop()
 /// How much longer the reels turn for it.
 double BoardStop::startSpecialType()
 {
-    const SlotDataManager& data = board_.slotDataManager;
-    if (data.getSpecialType() != 1 || data.isAutoSpin()) return 0;
+    if (!board_.isSpecialSpin()) return 0;
     Value special = board_.getSpecialTypeData();
     board_.dispatchEvent(Events::SPECIAL_TYPE::START, special);
     return special["delay"].number();

@@ -222,6 +222,11 @@ void SlotBoardManager::onSpinResult(const Value& reply)
     stopWhenFree();
 }
 
+bool SlotBoardManager::isSpecialSpin() const
+{
+    return slotDataManager.getSpecialType() == 1 && !slotDataManager.isAutoSpin();
+}
+
 Value SlotBoardManager::getSpecialTypeData()
 {
     return {{"delay", 3}, {"start_audio", "special_type"}, {"stop_audio", "special_type_term"}};

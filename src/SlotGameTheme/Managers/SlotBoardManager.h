@@ -72,7 +72,9 @@ protected:
     }
     /// Lets a theme append actions to each round of the display of line wins.
     virtual void addCustomWinPosAnimate(std::vector<Action>& /*round*/) {}
-    /// For a result with special type 1: how much longer the reels turn, and the sounds.
+    /// Whether the reels turn longer for this result.
+    virtual bool isSpecialSpin() const;
+    /// For such a spin: how much longer, and the sounds.
     virtual Value getSpecialTypeData();
     virtual double getReelAnticipationDelay(int col);
     virtual void onReelFallBottomHandler(int /*col*/, bool /*is_fast*/) {}

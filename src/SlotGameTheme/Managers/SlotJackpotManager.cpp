@@ -47,12 +47,22 @@ void SlotJackpotManager::initJackpotNode()
 void SlotJackpotManager::onBetChange(const Value& data)
 {
     if (!jackpot_node || !data["bet"]) return;
-    for (const Value& meter : jackpot_list_.list()) {
-        double value = data["bet"].number() / std::max(1.0, meter["division"].number(1));
-        auto& label = jackpot_node->need<Label>(meter["jp_label"].text());
-        label.shrinkToWidth(static_cast<float>(meter["maxWidth"].number()));
-        label.setText(FONTS::formatCoinsInTheme(value * meter["multi"].number()));
-    }
+    for (int index = 1; index <= meterCount(); ++index)
+        showMeter(index, getMeterValue(index, data["bet"].number()));
+}
+
+double SlotJackpotManager::getMeterValue(int index, double bet) const
+{
+    Value meter = jackpot_list_[index];
+    return bet / std::max(1.0, meter["division"].number(1)) * meter["multi"].number();
+}
+
+void SlotJackpotManager::showMeter(int index, double value)
+{
+    Value meter = jackpot_list_[index];
+    auto& label = jackpot_node->need<Label>(meter["jp_label"].text());
+    label.shrinkToWidth(static_cast<float>(meter["maxWidth"].number()));
+    label.setText(FONTS::formatCoinsInTheme(value));
 }
 
 // --- The boost ---

@@ -32,9 +32,13 @@ protected:
 
     Handle<Node> jackpot_node;
     bool skipJackpotBoostCollect = false;
+    /// What a meter stands at for this bet; they count from 1.
+    double getMeterValue(int index, double bet) const;
+    void showMeter(int index, double value);
+    int meterCount() const { return static_cast<int>(jackpot_list_.length()); }
+    virtual void onBetChange(const Value& data);
 
 private:
-    void onBetChange(const Value& data);
     void onRequestJackpotBoostCollect(const Value& data);
     double getJackpotWinMultiplierForBoost(const Value& jp_win_data) const;
 

@@ -113,6 +113,8 @@ protected:
     {
         return {"", "base", "bonus_selector"};
     }
+    virtual void recoverFreeGame(const Value& enterData);
+    virtual void recoverBonusView(const Value& enterData);
     virtual void refreshThemeSpecial(const Value& /*data*/) {}
     virtual void onFooterBoardOpen(const Value& /*data*/) {}
     virtual void onFooterBoardClosed(const Value& /*data*/) {}
@@ -123,9 +125,9 @@ protected:
     using EnterStep = std::function<void(const Once<>& done)>;
     virtual std::vector<EnterStep> getEnterThemeHandlerProcessNew();
     void initMainView();
+    void tell(std::string_view event, const Value& data = {}) const;
 
 private:
-    void tell(std::string_view event, const Value& data = {}) const;
     void listen();
     void handleEnterThemeNew();
     void finshEnterThemeProcessNew();
@@ -133,8 +135,6 @@ private:
     void handleSystemEnterTheme(const Once<>& done);
 
     void recoverReconnectFeatureView();
-    void recoverFreeGame(const Value& enterData);
-    void recoverBonusView(const Value& enterData);
     void jumpTo(const Recovery& recovery);
 
     void handleThemeOOC(const Value& data);

@@ -22,6 +22,9 @@ ThemeModuleEntry themeModule(const std::string& key)
             }};
 }
 
+/// The names of a theme's controllers in its package.
+inline constexpr const char *kUsualForm = "MainControl", *kOlderForm = "OlderMainControl";
+
 /// The package that holds a theme's tables.
 inline std::string slotThemePackage(int baseThemeid)
 {
@@ -47,10 +50,12 @@ struct SlotTheme {
 /// installed:
 ///
 ///     const auto grimvale = slotTheme<MainControl>(12002, [] { return SlotTheme{...}; });
+///
+/// A theme that also exists on the older base registers that form as `kOlderForm`.
 template <class Control>
-ClassRegistry::Entry slotTheme(int baseThemeid, SlotTheme (*theme)())
+ClassRegistry::Entry slotTheme(int baseThemeid, SlotTheme (*theme)(), const char* form = kUsualForm)
 {
-    return {slotThemePackage(baseThemeid), "MainControl", [theme](const Value& data, const Once<>&) {
+    return {slotThemePackage(baseThemeid), form, [theme](const Value& data, const Once<>&) {
                 int themeid = static_cast<int>(data["themeid"].integer());
                 return std::make_shared<Control>(themeid, *data["scene"].object<PlayScene>(), theme());
             }};

@@ -17,7 +17,9 @@ namespace {
 
 std::string controllerOf(int themeid)
 {
-    return slotThemePackage(ThemeIds::checkThemeID(themeid)) + "/MainControl";
+    std::string package = slotThemePackage(ThemeIds::checkThemeID(themeid)) + "/";
+    bool isOlder = ThemeEntrance::prefersOlderBase && ClassRegistry::has(package + kOlderForm);
+    return package + (isOlder ? kOlderForm : kUsualForm);
 }
 
 } // namespace

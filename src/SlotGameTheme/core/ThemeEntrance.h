@@ -13,6 +13,9 @@ class ThemeEntrance : public Controller, public Single<ThemeEntrance> {
 public:
     ThemeEntrance();
 
+    /// Themes that also exist on the older base are played on it.
+    static inline bool prefersOlderBase = false;
+
     /// False, and nothing happens, while the theme's package is not there. `isLounge`: to the room with high
     /// bets.
     bool enterTheme(int themeid, const std::string& from = "lobby", bool isLounge = false);

@@ -4,7 +4,6 @@
 #include "src/Themes/Grimvale/Managers/BaseBoardManager.h"
 #include "src/Themes/Grimvale/Managers/BigWinManager.h"
 #include "src/Themes/Grimvale/Managers/BoardFeatherManager.h"
-#include "src/Themes/Grimvale/Managers/BoosterNoticeManager.h"
 #include "src/Themes/Grimvale/Managers/DiskDataManager.h"
 #include "src/Themes/Grimvale/Managers/FreeBoardBehavior.h"
 #include "src/Themes/Grimvale/Managers/FreeBoardManager.h"
@@ -17,6 +16,7 @@
 #include "src/Themes/Grimvale/Managers/TipManager.h"
 #include "src/Themes/Grimvale/Managers/WheelManager.h"
 #include "src/Themes/Grimvale/Managers/WildTeaserManager.h"
+#include "src/Themes/GrimvaleScenery/BoosterNoticeManager.h"
 
 namespace grimvale {
 

@@ -1,5 +1,9 @@
 #include "src/Themes/GrimvaleScenery/GrandPanel.h"
 
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Ports/SuspensionHeader.h"
+
 namespace grimvale {
 
 namespace {
@@ -14,6 +18,7 @@ GrandPanel::GrandPanel(const SceneryHost& host)
 {
     if (Node* text = panel_.find("jpText")) text_ = *text;
     playGrandLogo();
+    followScreen();
 }
 
 /// Now and then light takes the word's place.
@@ -37,8 +42,23 @@ void GrandPanel::playGrandLogo()
 
 // --- The title ---
 
-void GrandPanel::adaptTopLogo(double room)
+void GrandPanel::followScreen()
 {
+    constexpr int kFitTag = 1;
+    auto resized = [this](const Value&) {
+        panel_.stop(kFitTag);
+        panel_.run(sequence(delay(0), call([this] { adaptTopLogo(); })), kFitTag); // the view fits first
+    };
+    for (const char* event :
+         {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED})
+        EventCenter::registerObjectEvent(event, resized, *this);
+    adaptTopLogo();
+}
+
+/// The title goes between content and header.
+void GrandPanel::adaptTopLogo()
+{
+    double room = host_.headroom();
     Node *title = panel_.find("logo_node_top"), *decoration = panel_.find("node_dec");
     if (!title || !decoration) return;
     bool fits = room > kLeastRoom, isLarge = room > kMuchRoom;

@@ -9,16 +9,14 @@ class GrandPanel : public SceneryPart {
 public:
     explicit GrandPanel(const SceneryHost& host);
 
-    /// Fits the title into `room`, the height between content and header. Call again when the screen is
-    /// resized.
-    void adaptTopLogo(double room);
-
     // --- While the jackpot is won ---
     void showParticle(const std::string& file);
     void pulseText();
     void stopEffects();
 
 private:
+    void followScreen();
+    void adaptTopLogo();
     void playGrandLogo();
     void playTitle(Node& words, Node& subtitle, const Node& decoration) const;
 

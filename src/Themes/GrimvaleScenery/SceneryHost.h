@@ -12,6 +12,8 @@ public:
     /// The root of the theme's main layout.
     virtual Node& scene() const = 0;
     virtual const ThemeArt& art() const = 0;
+    /// The height that is free between content and header.
+    virtual double headroom() const = 0;
     /// An entry of the theme's custom configuration.
     virtual Value config(std::string_view key) const = 0;
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/GrimvaleScenery/MoonLandings.h"
+#include "src/Themes/GrimvaleScenery/ReelNotify.h"
 
 class BaseSlotSymbol;
 class SlotBoardManager;
@@ -13,37 +15,26 @@ class ScatterComponent : public ThemeComponent {
 public:
     explicit ScatterComponent(BaseThemeModule& board);
 
-    void init() override;
-    void destroy() override { removeReelAnticipationEffect(0); }
+    void destroy() override { reelNotify_.hide(); }
     void handleSpinResult();
     /// The moon that goes into a counter; never set on the free board.
-    const std::optional<SymbolCell>& getCollectPos() const { return collectPos_; }
+    std::optional<SymbolCell> getCollectPos() const;
 
     // --- The board's hooks ---
     bool hasReelAnticipation(int col) const;
     std::vector<BaseSlotSymbol*> getAnticipationSymbols(int col) const;
-    void createReelAnticipationEffect(int col);
-    void removeReelAnticipationEffect(int col);
+    void createReelAnticipationEffect(int col) { reelNotify_.show(col); }
+    void removeReelAnticipationEffect(int /*col*/) { reelNotify_.hide(); }
     void startAnticipationAudio();
     void stopAnticipationAudio();
     void onReelFallBottom(int col, bool isFast);
 
 private:
-    bool isBaseBoard() const;
-    void count(const SymbolCell& symbol);
     void playLandingSound(int col, bool isFast) const;
 
-    /// What is heard when a column lands.
-    struct Landing {
-        int count = 0; // moons so far; 0: no sound
-        bool isWheel = false;
-    };
     SlotBoardManager& board_;
-    Handle<Node> reelNotify_, effect_;
-    int count_ = 0;
-    std::map<int, Landing> landings_; // by column
-    bool anticipates_ = false;
-    std::optional<SymbolCell> collectPos_;
+    ReelNotify reelNotify_;
+    MoonLandings moons_;
 };
 
 } // namespace grimvale

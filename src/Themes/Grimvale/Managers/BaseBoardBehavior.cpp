@@ -56,7 +56,7 @@ BaseBoardManager& BaseBoardBehavior::baseBoard() const
 
 void BaseBoardBehavior::MsgProcessor_CollectScatter(const Value&)
 {
-    const auto& moon = baseBoard().checkNeedCollectScatter();
+    auto moon = baseBoard().checkNeedCollectScatter();
     if (!moon) return stepToNextSequence();
     Vec2 place = baseBoard().getCellWorldPos(moon->col, moon->row);
     ask(ThemeEvents::ON_COLLECT_SCATTER,

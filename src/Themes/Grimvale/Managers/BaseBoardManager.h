@@ -10,7 +10,7 @@ class BaseBoardManager : public MoonBoard<SlotBaseBoardManager> {
 public:
     using MoonBoard::MoonBoard;
 
-    const std::optional<SymbolCell>& checkNeedCollectScatter() const { return scatters().getCollectPos(); }
+    std::optional<SymbolCell> checkNeedCollectScatter() const { return scatters().getCollectPos(); }
     /// The moons that brought the free games play once more.
     void resetScatterAnimation();
 

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/GrimvaleScenery/BigWinHowl.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 
-/// The moment before a big win is shown: a bell, a howl, and the reels tremble.
+/// Lets the game wait while a big win is announced.
 class BigWinManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
@@ -15,9 +17,8 @@ protected:
 
 private:
     void onBigWinEffect(const Value& data);
-    void howl();
 
-    int howl_ = 1; // the next of four
+    BigWinHowl howl_{ThemeHost::getInstance()};
 };
 
 } // namespace grimvale

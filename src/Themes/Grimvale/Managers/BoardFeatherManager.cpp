@@ -1,6 +1,6 @@
 #include "src/Themes/Grimvale/Managers/BoardFeatherManager.h"
 
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 

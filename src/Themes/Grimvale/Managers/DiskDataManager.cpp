@@ -2,7 +2,7 @@
 
 #include "src/Common/DataFile.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 
@@ -24,44 +24,25 @@ BaseThemeModule::EventMap DiskDataManager::getExtraEventMap()
 void DiskDataManager::onInit()
 {
     panels_ = addScenery<CounterPanels>();
-    diskData_ = slotDataManager.getAllDiskData();
+    counts_.emplace(ThemeHost::getInstance(), panels_);
+    counts_->take(slotDataManager.getAllDiskData());
     setFreeBonusDisplay();
 }
 
-/// A bet that the server has told nothing of leaves the numbers as they are.
 void DiskDataManager::setFreeBonusDisplay()
 {
-    Value counts = diskData_[slotDataManager.getCurBetString()]["fg_spins"];
-    if (!panels_ || !counts) return;
-    current_ = counts;
-    int index = 0;
-    for (const Value& count : counts.list()) panels_->setFreeBonusCount(++index, count.number());
+    if (counts_) counts_->show(slotDataManager.getCurBetString());
 }
 
 void DiskDataManager::onSpinResult(const Value& reply)
 {
-    if (reply["list"][1]["all_disk_data"]) diskData_ = slotDataManager.getAllDiskData();
+    if (reply["list"][1]["all_disk_data"]) counts_->take(slotDataManager.getAllDiskData());
 }
-
-// --- A moon is collected ---
 
 void DiskDataManager::onCollectScatter(const Value& data)
 {
-    auto key = static_cast<int>(data["key"].integer());
-    auto index =
-        static_cast<int>(slotDataManager.getCustomConfig("free_config")["jp_key_to_index"][key].integer());
-    auto arrived = [self = Handle<DiskDataManager>(*this), index] {
-        if (self) self->upFreeBonusCount(index);
-    };
-    panels_->showCollectSpecialScatter(dataFile::point(data["world_pos"]), key, index, arrived,
-                                       [callback = data["callback"]] { callback(); });
-}
-
-void DiskDataManager::upFreeBonusCount(int index)
-{
-    if (!current_[index]) return;
-    current_.set(index, current_[index].number() + 1);
-    panels_->setFreeBonusCount(index, current_[index].number());
+    counts_->collect(dataFile::point(data["world_pos"]), static_cast<int>(data["key"].integer()),
+                     [callback = data["callback"]] { callback(); });
 }
 
 void DiskDataManager::onScatterFlyingDimmer(const Value& data)
@@ -70,22 +51,10 @@ void DiskDataManager::onScatterFlyingDimmer(const Value& data)
     panels_->showDimmer(static_cast<int>(data["index"].integer()));
 }
 
-// --- Free games are over ---
-
 void DiskDataManager::onTransitionFree2Base()
 {
-    if (int type = slotDataManager.getFreeType(); type > 1) resetFreeCount(6 - type);
+    counts_->reset(slotDataManager.getCurBetString(), slotDataManager.getFreeType());
     panels_->setFreeSceneHideState();
-}
-
-void DiskDataManager::resetFreeCount(int index)
-{
-    Value full = slotDataManager.getCustomConfig("fg_spin_count_reset")[index];
-    Value record = diskData_[slotDataManager.getCurBetString()];
-    if (!full || !record["fg_spins"]) return;
-    record["fg_spins"].set(index, full);
-    slotDataManager.setCurBetDiskData(record);
-    setFreeBonusDisplay();
 }
 
 } // namespace grimvale

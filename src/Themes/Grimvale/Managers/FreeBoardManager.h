@@ -2,6 +2,7 @@
 
 #include "src/SlotGameTheme/Managers/SlotFreeBoardManager.h"
 #include "src/Themes/Grimvale/Managers/MoonBoard.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 
@@ -17,12 +18,7 @@ protected:
     void onDestroy() override;
 
 private:
-    void rollWildReels(const Value& wild_reel_list);
-    void showSpecialReel(const Value& reel);
-    void endSpecialReel(double fade);
-
-    int specialReel_ = 0; // the column of the effect; 0: none
-    Handle<Skeleton> specialEffect_;
+    ReelNotify boosted_{ThemeHost::getInstance()};
 };
 
 } // namespace grimvale

@@ -2,7 +2,7 @@
 
 #include "src/Themes/Grimvale/FreeGame.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 

@@ -1,10 +1,7 @@
 #include "src/Themes/Grimvale/Managers/JackpotManager.h"
 
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
-#include "src/Ports/SuspensionHeader.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 
@@ -17,19 +14,6 @@ void JackpotManager::onInit()
 {
     SlotJackpotManager::onInit();
     panel_ = addScenery<GrandPanel>();
-    adaptTopLogo();
-    auto resized = [this](const Value&) {
-        delayCallBack(0, [this] { adaptTopLogo(); }); // the view fits first
-    };
-    for (const char* event :
-         {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED})
-        EventCenter::registerObjectEvent(event, resized, *this);
-}
-
-void JackpotManager::adaptTopLogo()
-{
-    if (Value fit = slotUIManager.getMainViewAdaptInfo())
-        panel_->adaptTopLogo(fit["theme_top_distance"].number());
 }
 
 void JackpotManager::onWheelGrandPopup(const Value& data)

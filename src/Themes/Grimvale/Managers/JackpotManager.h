@@ -16,7 +16,6 @@ protected:
     std::string getJackpotNodePath() const override { return "down_node.down_node.bonus_node.node0"; }
 
 private:
-    void adaptTopLogo();
     void onWheelGrandPopup(const Value& data);
 
     Handle<GrandPanel> panel_;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/Themes/Grimvale/Components/BoardMaskComponent.h"
 #include "src/Themes/Grimvale/Components/ScatterComponent.h"
+#include "src/Themes/GrimvaleScenery/BoardMaskComponent.h"
 
 namespace grimvale {
 

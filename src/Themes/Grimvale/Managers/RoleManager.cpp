@@ -1,7 +1,7 @@
 #include "src/Themes/Grimvale/Managers/RoleManager.h"
 
 #include "src/Themes/Grimvale/ThemeEvents.h"
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
 

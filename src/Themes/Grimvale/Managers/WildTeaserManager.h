@@ -1,34 +1,27 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
-
-#include <array>
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/WildTeaser.h"
 
 namespace grimvale {
 
-/// Sounds when four wild symbols in a row fly by on a reel, and while wild reels turn in free games.
+/// Lets wild symbols be heard that fly by.
 class WildTeaserManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
 
 protected:
     EventMap getExtraEventMap() override;
-    void onDestroy() override { stopStackSound(); }
+    void onDestroy() override { teaser_.stopStackSound(); }
 
 private:
     void onStartSpin(const Value& data);
     void onSymbolRollingUpdate(const Value& data);
     void onSpinResult(const Value& reply);
     void onReelStop(const Value& data);
-    void resetReels(bool enabled);
-    void stopStackSound();
 
-    struct Reel {
-        bool enabled = false;
-        int run = 0; // of wild symbols
-    };
-    std::array<Reel, 5> reels_;
-    int lastWildReel_ = 0; // a column; 0: none
+    WildTeaser teaser_{ThemeHost::getInstance()};
 };
 
 } // namespace grimvale

@@ -10,6 +10,7 @@ class ThemeHost : public Object, public SceneryHost, public Single<ThemeHost> {
 public:
     Node& scene() const override;
     const ThemeArt& art() const override;
+    double headroom() const override;
     Value config(std::string_view key) const override;
     void playSound(std::string_view name, bool loop = false) const override;
     void stopSound(std::string_view name) const override;

@@ -1,4 +1,4 @@
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
@@ -14,6 +14,11 @@ Node& ThemeHost::scene() const
 const ThemeArt& ThemeHost::art() const
 {
     return *SlotUIManager::getInstance().art();
+}
+
+double ThemeHost::headroom() const
+{
+    return SlotUIManager::getInstance().getMainViewAdaptInfo()["theme_top_distance"].number();
 }
 
 Value ThemeHost::config(std::string_view key) const

@@ -1,7 +1,7 @@
-#include "src/Themes/Grimvale/Components/BoardMaskComponent.h"
+#include "src/Themes/GrimvaleScenery/BoardMaskComponent.h"
 
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
-#include "src/Themes/Grimvale/ThemeHost.h"
+#include "src/Themes/GrimvaleScenery/ThemeHost.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 
 namespace grimvale {
