@@ -41,6 +41,7 @@ void ScenarioServer::begin()
         Adverts::setUserType(player, AdUserType::Never);    // until the step "adverts"
         player.of("ladder").set("is_off", true);            // until the step "ladder"
         player.of("achievement_notes").set("is_off", true); // until the step "achievements"
+        player.of("badges").set("is_off", true);            // until the step "badges"
         for (const auto& edit : std::exchange(forNewcomer_, {})) edit(player);
     };
     network_ = std::make_unique<LocalNetwork>(*server_);

@@ -71,6 +71,7 @@ void Trial::prepare(ScenarioServer& server) const
     server.change([](Player& player) { Adverts::setUserType(player, AdUserType::On); });
     server.change([](Player& player) { player.of("ladder").set("is_off", {}); });
     server.change([](Player& player) { player.of("achievement_notes").set("is_off", {}); });
+    server.change([](Player& player) { player.of("badges").set("is_off", {}); });
     if (level > 0)
         server.change([start = level](Player& player) {
             Levels::startAt(player, start);

@@ -119,6 +119,8 @@ const Paying kPaying[] = {
      [](Payer&) { Clock::advance(1); }, 450'000},
     {"collect_fortune_chest", {}, asNew,
      [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 40'000, 40},
+    {"collect_badge_bonus_game", {}, asNew,
+     [](Payer& p) { p.player().of("badges").set("game", {{"game_prize", {{"coins", 5000}, {"chips", 7}}}}); }, 5000, 7},
     {"collect_expired_jp_boost", {{"boost_id", 1}},
      [](Payer& p) { p.ask("test_grant", {{"jp_boost", 1}}); Clock::advance(7 * Days::kSeconds - 1); },
      [](Payer&) { Clock::advance(1); }, 93'750'000},

@@ -155,6 +155,7 @@ void Wanderer::drawPlayer()
         perform(R"(cards {"count": 7, "next": [[1, 8]], "stored": [2, 1, 1], "points": 30, )"
                 R"("task": {"normal_current": 12, "gold_current": 1}})");
     perform("ladder");
+    perform(format(R"(badges {"picks": %d})", static_cast<int>(seed_ % 5 * 3)));
     perform(hunts_ ? AchievementHunt::drawBlock(random_)
                    : format(R"(achievements {"token": %d})", static_cast<int>(seed_ % 4 * 1500)));
 }

@@ -6,6 +6,7 @@
 #include "src/Ports/Ads.h"
 #include "src/Ports/Painting.h"
 #include "src/Systems/ActivitySidebar/Rows/IconVocabulary.h"
+#include "src/Systems/Badge/BadgeController.h"
 #include "src/Systems/Stamp/StampControl.h"
 
 namespace SidebarIcons {
@@ -42,6 +43,16 @@ Icon advertIcon()
     };
     return {[ofScene](const SidebarEntry& entry) { return ofScene().create(entry); },
             [ofScene](const SidebarEntry& entry) { return ofScene().isBuilt(entry); }};
+}
+
+bool hasBadges(const SidebarEntry&)
+{
+    return BadgeController::getInstance().isActivityThemeBListAvailable();
+}
+
+std::shared_ptr<BaseTipItem> createBadgeIcon(const SidebarEntry&)
+{
+    return BadgeController::getInstance().createActivityThemeBListNode();
 }
 
 bool hasStampBook(const SidebarEntry&)
@@ -91,6 +102,7 @@ const SidebarEntries residentLines[] = {
     {Group::bingo_and_painting, 0, [] { return Rows{
         Row("bingo_and_painting", hasPaintingBoard, controllerIcon(), Mark{"bingo_painting", "s1", true}),
     }; }},
+    {Group::bingo_and_painting, 1, [] { return Rows{Row("badge", hasBadges, {createBadgeIcon}).height(140)}; }},
     {Group::hot_deal, 0, [] { return Rows{
         Row("guide_pass", ask("guideCtl.isPassAvailable"), moduleIcon("Systems/UserGuide/UserGuidePass/GuidePassSidebar"), Mark{"rookie_pass", "s2"}),
         Row("recharge_gifts", playable(100), rechargeGiftsIcon(), newMarkToTheEnd(40008)),

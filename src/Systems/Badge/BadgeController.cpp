@@ -1,0 +1,237 @@
+#include "src/Systems/Badge/BadgeController.h"
+
+#include "src/Common/Feature.h"
+#include "src/Common/RunningTheme.h"
+#include "src/Config/ThemeList.h"
+#include "src/Controllers/Download/DownloadController.h"
+#include "src/Event/EventCenter.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
+#include "src/Model/libMM.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/Systems/ActivitySidebar/SidebarEvents.h"
+#include "src/Systems/Badge/BadgeEvents.h"
+#include "src/Systems/Badge/Badge_Theme_Icon_Node.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+std::string tipKey()
+{
+    return "badge_enter_theme_tip" + std::to_string(BadgeThemes::getCurrentThemeId()) +
+           std::to_string(User::getInstance().getUserID());
+}
+
+} // namespace
+
+const Feature<BadgeController> badgeFeature;
+
+BadgeController::BadgeController()
+    : Controller(ResetTurn::BadgeController),
+      package_({.getResource =
+                    [] {
+                        return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "badge"}};
+                    },
+                .isDownloadResLevelAvailable = &BadgeController::isDownloadResLevelAvailable})
+{
+    on("get_badge_base_status", &BadgeController::onGetBadgeBaseStatus);
+    on("batch_spin", &BadgeController::onBatchSpin);
+    for (const char* command : {"collect_coins", "theme_store", "theme_map"})
+        on(command, &BadgeController::onCollectCoins);
+    on("enter_theme", &BadgeController::onEnterTheme);
+    on("reconnect", [this](const Value&) { sendGetBadgeBaseStatus(); });
+    onEvent(EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) {
+        package_.checkForceDownloadResource();
+        start();
+    });
+    onEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { start(); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { sendGetBadgeBaseStatus(); });
+    onEvent(EVENTNAMES::THEME::CHANGE_BET, [this](const Value& data) { updateBet(data["bet"].number()); });
+    onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value& data) {
+        if (!data["isFG"]) showBadgeGetDialog();
+    });
+}
+
+void BadgeController::reset()
+{
+    clearStatus();
+    curBet_.reset();
+    toShow_ = {};
+}
+
+bool BadgeController::isWithinLevels(int levels)
+{
+    return DataCenter::get("user.badge_switch") &&
+           User::getInstance().getLevel() >= BadgeConfig::kLevel - levels;
+}
+
+void BadgeController::start()
+{
+    if (allBriefStatus_.empty()) sendGetBadgeBaseStatus();
+}
+
+// --- The server's replies ---
+
+void BadgeController::sendGetBadgeBaseStatus()
+{
+    if (isAvailable()) Socket::getInstance().send("get_badge_base_status", Value::table());
+}
+
+void BadgeController::onGetBadgeBaseStatus(const Value& reply)
+{
+    Value block = reply["badge_system"];
+    if (!block) return;
+    setGameStatus(block["game_status"]);
+    if (block["all_brief_status"]) {
+        setBriefStatus(block["all_brief_status"]);
+        dealAllBriefStatusOrder();
+    }
+    setTaskStatus(block["task_status"], false);
+    EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE_BASE_STATUS);
+    EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
+}
+
+void BadgeController::onEnterTheme(const Value& reply)
+{
+    hasEntered_ = false;
+    toShow_ = {};
+    setTaskStatus(reply["task_status"], false);
+}
+
+void BadgeController::onBatchSpin(const Value& reply)
+{
+    setTaskStatus(reply["task_status"], true);
+    setGameStatus(reply["game_status"]);
+}
+
+/// The only replies whose completed tasks are announced.
+void BadgeController::onCollectCoins(const Value& reply)
+{
+    if (!reply["task_status"]) return;
+    onBatchSpin(reply);
+    Completed completed = takeCompleted();
+    if (completed.tasks.empty()) return;
+    toShow_.tid = completed.tid;
+    toShow_.tasks.insert(toShow_.tasks.end(), completed.tasks.begin(), completed.tasks.end());
+    auto theme = RunningTheme::get();
+    if (!theme || !theme->isSpinOrFeatureState()) showBadgeGetDialog();
+}
+
+void BadgeController::sendPickBadgeBonusGame(std::function<void()> failed)
+{
+    pick_.send({}, {[failed](const Prize& answer) {
+                        if (answer.isRefused()) failed();
+                    },
+                    failed});
+}
+
+void BadgeController::onPickBadgeBonusGame(const Value& reply)
+{
+    setPickInfo(reply);
+    setGameStatus(reply["game_status"]);
+    if (reply["pick_info"]) EventCenter::pushEvent(EVENTNAMES::BADGE::PICK_BADGE_BONUS_GAME);
+}
+
+void BadgeController::sendCollectBadgeBonusGame(Once<Prize> paid)
+{
+    collect_.send({}, std::move(paid));
+}
+
+// --- Screens ---
+
+void BadgeController::showBadgeDialog() const
+{
+    if (canPlay()) PopupController::getInstance().popupDialogDirectly("badge_main");
+}
+
+void BadgeController::showBadgeInfoDialog() const
+{
+    if (canPlay()) PopupController::getInstance().popupDialogDirectly("badge_info");
+}
+
+void BadgeController::showBadgeThemeMainDialog() const
+{
+    if (canPlay()) PopupController::getInstance().addDialogToPopupFront("badge_theme_main");
+}
+
+void BadgeController::showBadgePickDialog(bool overlap) const
+{
+    PopupController& popups = PopupController::getInstance();
+    if (!canPlay()) return;
+    overlap ? popups.popupDialogDirectly("badge_pick") : popups.addDialogToPopupFront("badge_pick");
+}
+
+void BadgeController::showBadgePickInfoDialog() const
+{
+    if (canPlay()) PopupController::getInstance().popupDialogDirectly("badge_pick_info");
+}
+
+void BadgeController::showBadgePickWinDialog(const Once<>& closed) const
+{
+    if (!canPlay() || !hasPickPrize()) return closed();
+    PopupController::getInstance().popupDialogDirectly("badge_pick_win", {},
+                                                       [closed](const Value&) { closed(); });
+}
+
+void BadgeController::showBadgeGetDialog()
+{
+    Completed completed = std::exchange(toShow_, {});
+    if (completed.tasks.empty() || !canPlay()) return;
+    EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);
+    Value tasks = Value::table();
+    for (int task : completed.tasks) tasks.add(task);
+    PopupController::getInstance().addDialogToPopupFront("badge_get",
+                                                         {{"tid", completed.tid}, {"taskIdList", tasks}});
+}
+
+void BadgeController::downloadThemeLoadingRes() const
+{
+    auto& downloads = DownloadController::getInstance();
+    for (const Brief& theme : getAllBriefStatus()) {
+        std::string key = findTheme(theme.tid)->resourceId;
+        if (!downloads.needDownload(DOWNLOAD_TYPE::THEMELOADING, key)) continue;
+        downloads.downloadRes({.resType = DOWNLOAD_TYPE::THEMELOADING,
+                               .resKey = key,
+                               .onSuccess =
+                                   [](const std::string&) {
+                                       EventCenter::pushEvent(EVENTNAMES::BADGE::DOWNLOAD_THEME_LOADING);
+                                   },
+                               .cbKey = "BadgeController"});
+    }
+}
+
+// --- The icon beside the reels ---
+
+std::shared_ptr<BaseTipItem> BadgeController::createActivityThemeBListNode()
+{
+    auto icon = std::make_shared<Badge_Theme_Icon_Node>();
+    themeIconNode_ = icon;
+    if (hasEntered_) icon->refreshUnlockNode(true);
+    return icon;
+}
+
+void BadgeController::actionOnEnterTheme(const Value&)
+{
+    hasEntered_ = true;
+    curBet_ = SlotDataManager::getInstance().getCurBet();
+    if (themeIconNode_) themeIconNode_->refreshUnlockNode(true);
+}
+
+void BadgeController::updateBet(double bet)
+{
+    auto before = isThemeLockBet();
+    curBet_ = bet;
+    auto now = isThemeLockBet();
+    if (before == now || !themeIconNode_) return;
+    now.value_or(false) ? themeIconNode_->showLockSpine() : themeIconNode_->showUnlockSpine();
+}
+
+bool BadgeController::isEnterThemeTipFlag()
+{
+    return libMM::getIntegerForKey(tipKey()) == 0;
+}
+
+void BadgeController::setEnterThemeTipFlag()
+{
+    libMM::setIntegerForKey(tipKey(), 1);
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Controllers/Download/DownloadResource.h"
+#include "src/Systems/Badge/BadgeThemes.h"
+#include "src/Systems/CommonRewards/Claim.h"
+
+class Badge_Theme_Icon_Node;
+class BaseTipItem;
+
+/// The badges: a slot theme has six tasks, each of which earns picks in a pick game. The server counts the
+/// tasks.
+///
+/// The feature starts for players whose login says `badge_switch`; without it, nothing of it is shown.
+class BadgeController : public Controller, public BadgeThemes, public Single<BadgeController> {
+public:
+    BadgeController();
+    void reset() override;
+
+    /// The feature is on and the player's level suffices.
+    static bool isAvailable() { return isWithinLevels(0); }
+    /// The package may be fetched some levels earlier.
+    static bool isDownloadResLevelAvailable() { return isWithinLevels(5); }
+    bool hasDownloaded() const { return package_.hasDownloadEnd(); }
+    bool canPlay() const { return isAvailable() && hasDownloaded(); }
+
+    void sendGetBadgeBaseStatus();
+    /// Opens a box. PICK_BADGE_BONUS_GAME tells of its prize; `failed` runs when the server refuses or does
+    /// not answer.
+    void sendPickBadgeBonusGame(std::function<void()> failed);
+    /// Pays what the picks have won. The prize is empty when the server had paid it already.
+    void sendCollectBadgeBonusGame(Once<Prize> paid);
+
+    // --- Screens. They open only when canPlay() ---
+
+    /// All badge themes.
+    void showBadgeDialog() const;
+    void showBadgeInfoDialog() const;
+    void showBadgeThemeMainDialog() const;
+    /// `overlap`: on top of what is open, instead of after it.
+    void showBadgePickDialog(bool overlap = false) const;
+    void showBadgePickInfoDialog() const;
+    /// For the prize of the pick game; without one, `closed` is called at once.
+    void showBadgePickWinDialog(const Once<>& closed) const;
+
+    /// Fetches the loading screens of the badge themes, so that these open faster.
+    void downloadThemeLoadingRes() const;
+
+    // --- The icon beside the reels ---
+
+    bool isActivityThemeBListAvailable() const { return isAvailable() && isBagdeTheme(getCurrentThemeId()); }
+    std::shared_ptr<BaseTipItem> createActivityThemeBListNode();
+    /// Whether the player still has to see that the theme's badges are unlocked.
+    static bool isEnterThemeTipFlag();
+    static void setEnterThemeTipFlag();
+
+private:
+    static bool isWithinLevels(int levels);
+    void start();
+    void onGetBadgeBaseStatus(const Value& reply);
+    void onBatchSpin(const Value& reply);
+    void onCollectCoins(const Value& reply);
+    void onEnterTheme(const Value& reply);
+    void onPickBadgeBonusGame(const Value& reply);
+    void actionOnEnterTheme(const Value& theme) override;
+    void updateBet(double bet);
+    void showBadgeGetDialog();
+
+    DownloadResource package_;
+    Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); }};
+    Claim collect_{*this, "collect_badge_bonus_game",
+                   [this](const Value& reply) { setGameStatus(reply["game_status"]); }};
+    Completed toShow_; // once the reels and features rest
+    Handle<Badge_Theme_Icon_Node> themeIconNode_;
+    bool hasEntered_ = false; // the theme's entrance is over
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace EVENTNAMES::BADGE {
+inline constexpr const char* GET_BADGE_BASE_STATUS = "BADGE.GET_BADGE_BASE_STATUS";
+inline constexpr const char* PICK_BADGE_BONUS_GAME = "BADGE.PICK_BADGE_BONUS_GAME";
+/// The prize has been paid and shown.
+inline constexpr const char* COLLECT_BADGE_BONUS_GAME = "BADGE.COLLECT_BADGE_BONUS_GAME";
+/// Tasks were completed, and their popup follows.
+inline constexpr const char* GET_BADGE = "BADGE.GET_BADGE";
+inline constexpr const char* DOWNLOAD_THEME_LOADING = "BADGE.DOWNLOAD_THEME_LOADING";
+} // namespace EVENTNAMES::BADGE

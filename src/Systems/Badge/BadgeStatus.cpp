@@ -1,0 +1,96 @@
+#include "src/Systems/Badge/BadgeStatus.h"
+
+#include <algorithm>
+
+namespace {
+
+/// The fields that the update has replace those of the record.
+void replaceFields(const Value& record, const Value& update, std::initializer_list<const char*> fields)
+{
+    for (const char* field : fields)
+        if (update.has(field)) record.set(field, update[field].deepCopy());
+}
+
+/// A theme's record says which tasks are done in bits, or else how many of the first.
+unsigned doneTasks(const Value& item)
+{
+    constexpr unsigned kAll = (1u << BadgeConfig::kTasks) - 1;
+    if (item["bin"].isNumber()) return static_cast<unsigned>(item["bin"].integer()) & kAll;
+    return (1u << std::clamp<int64_t>(item["count"].integer(), 0, BadgeConfig::kTasks)) - 1;
+}
+
+} // namespace
+
+const BadgeStatus::Brief* BadgeStatus::getItemFromStatus(int theme) const
+{
+    auto found = std::ranges::find(allBriefStatus_, theme, &Brief::tid);
+    return found == allBriefStatus_.end() ? nullptr : &*found;
+}
+
+std::array<int, BadgeConfig::totalType> BadgeStatus::getTotalCompleteCount() const
+{
+    std::array<int, BadgeConfig::totalType> counts{};
+    for (const Brief& theme : allBriefStatus_)
+        for (int task = 1; task <= BadgeConfig::kTasks; ++task)
+            counts[static_cast<size_t>(BadgeConfig::getTaskType(task)) - 1] += theme.bin >> (task - 1) & 1;
+    return counts;
+}
+
+Value BadgeStatus::getPickInfo(bool multiplied, int index) const
+{
+    return multiplied && pickMulInfo_.has(index) ? pickMulInfo_[index] : pickInfo_[index];
+}
+
+void BadgeStatus::setBriefStatus(const Value& list)
+{
+    allBriefStatus_.clear();
+    for (const Value& item : list.list())
+        allBriefStatus_.push_back({static_cast<int>(item["tid"].integer()), doneTasks(item)});
+}
+
+void BadgeStatus::setTaskStatus(const Value& block, bool spin)
+{
+    for (const auto& [key, update] : block.fields()) {
+        std::string theme = key.toText();
+        if (!taskStatus_[theme]) taskStatus_.set(theme, Value::table());
+        if (spin) {
+            changedTheme_ = static_cast<int>(key.toNumber());
+            timesBefore_ = taskStatus_[theme]["ts_list"].deepCopy();
+        }
+        replaceFields(taskStatus_[theme], update,
+                      {"current_list", "target_list", "ts_list", "token_list", "min_bet_list"});
+    }
+    refreshBriefStatus();
+}
+
+void BadgeStatus::refreshBriefStatus()
+{
+    for (Brief& theme : allBriefStatus_) {
+        if (!record(theme.tid)) continue;
+        theme.bin = 0;
+        for (int task = 1; task <= BadgeConfig::kTasks; ++task)
+            if (isTaskComplete(theme.tid, task)) theme.bin |= 1u << (task - 1);
+    }
+}
+
+void BadgeStatus::setGameStatus(const Value& record)
+{
+    replaceFields(gameStatus_, record, {"picks", "progress", "pick_target", "game_prize", "multi"});
+}
+
+void BadgeStatus::setPickInfo(const Value& reply)
+{
+    if (reply["pick_info"]) pickInfo_ = reply["pick_info"].deepCopy();
+    if (reply["multi_prize"]) pickMulInfo_ = reply["multi_prize"].deepCopy();
+}
+
+BadgeStatus::Completed BadgeStatus::takeCompleted()
+{
+    Completed completed{changedTheme_, {}};
+    Value now = record(changedTheme_)["ts_list"];
+    for (int task = 1; task <= static_cast<int>(now.length()); ++task)
+        if (timesBefore_.has(task) && (timesBefore_[task].number() > 0) != (now[task].number() > 0))
+            completed.tasks.push_back(task);
+    if (!completed.tasks.empty()) timesBefore_ = {};
+    return completed;
+}
