@@ -46,7 +46,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nuntil 10 shown theme_12002\nvisit 12002\n"
      "until 20 rest\ntap icon_badge.root.btn_play\nuntil 5 popup badge_theme_main\nstep 1\ntap btn_badge\n"
      "step 1\ntap pick_node.btn_play\nuntil 5 popup badge_pick_win",
-     "btn_collect", "", 10'500'000},
+     "btn_collect", "until 9 gone badge_pick\nstep 1\nback\nstep 1\nback", 10'500'000},
     {"collect_inbox_expired_prize", "mail\ntap inbox_node.btn_main\nuntil 3 shown mail_2",
      "mail_1.mail_item.root.collect_node.btn", "until 3 gone mail_2\nback", 10'300'000},
     {"collect_gift", "mail\ntap inbox_node.btn_main\nuntil 3 shown mail_2",

@@ -11,6 +11,7 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/Badge/BadgeEvents.h"
+#include "src/Systems/Badge/BadgeLobbyIcon.h"
 #include "src/Systems/Badge/Badge_Theme_Icon_Node.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -132,6 +133,12 @@ void BadgeController::onPickBadgeBonusGame(const Value& reply)
     if (reply["pick_info"]) EventCenter::pushEvent(EVENTNAMES::BADGE::PICK_BADGE_BONUS_GAME);
 }
 
+void BadgeController::onCollectBadgeBonusGame(const Value& reply)
+{
+    setGameStatus(reply["game_status"]);
+    if (reply["badge_bonus_prize"]) EventCenter::pushEvent(EVENTNAMES::BADGE::COLLECT_BADGE_BONUS_GAME);
+}
+
 void BadgeController::sendCollectBadgeBonusGame(Once<Prize> paid)
 {
     collect_.send({}, std::move(paid));
@@ -188,8 +195,9 @@ void BadgeController::downloadThemeLoadingRes() const
 {
     auto& downloads = DownloadController::getInstance();
     for (const Brief& theme : getAllBriefStatus()) {
-        std::string key = findTheme(theme.tid)->resourceId;
-        if (!downloads.needDownload(DOWNLOAD_TYPE::THEMELOADING, key)) continue;
+        const ThemeEntry* entry = findTheme(theme.tid);
+        std::string key = entry ? entry->resourceId : "";
+        if (!entry || !downloads.needDownload(DOWNLOAD_TYPE::THEMELOADING, key)) continue;
         downloads.downloadRes({.resType = DOWNLOAD_TYPE::THEMELOADING,
                                .resKey = key,
                                .onSuccess =
@@ -200,10 +208,18 @@ void BadgeController::downloadThemeLoadingRes() const
     }
 }
 
-// --- The icon beside the reels ---
+// --- The sidebar's icon ---
+
+bool BadgeController::isActivityThemeBListAvailable() const
+{
+    bool hasBadges =
+        CurrentScene::inTheme() ? isBagdeTheme(getCurrentThemeId()) : !getAllBriefStatus().empty();
+    return isAvailable() && hasBadges;
+}
 
 std::shared_ptr<BaseTipItem> BadgeController::createActivityThemeBListNode()
 {
+    if (!CurrentScene::inTheme()) return std::make_shared<BadgeLobbyIcon>();
     auto icon = std::make_shared<Badge_Theme_Icon_Node>();
     themeIconNode_ = icon;
     if (hasEntered_) icon->refreshUnlockNode(true);

@@ -46,9 +46,9 @@ public:
     /// Fetches the loading screens of the badge themes, so that these open faster.
     void downloadThemeLoadingRes() const;
 
-    // --- The icon beside the reels ---
+    // --- The sidebar's icon: of the theme's badges, or in the lobby of all ---
 
-    bool isActivityThemeBListAvailable() const { return isAvailable() && isBagdeTheme(getCurrentThemeId()); }
+    bool isActivityThemeBListAvailable() const;
     std::shared_ptr<BaseTipItem> createActivityThemeBListNode();
     /// Whether the player still has to see that the theme's badges are unlocked.
     static bool isEnterThemeTipFlag();
@@ -62,6 +62,7 @@ private:
     void onCollectCoins(const Value& reply);
     void onEnterTheme(const Value& reply);
     void onPickBadgeBonusGame(const Value& reply);
+    void onCollectBadgeBonusGame(const Value& reply);
     void actionOnEnterTheme(const Value& theme) override;
     void updateBet(double bet);
     void showBadgeGetDialog();
@@ -69,7 +70,7 @@ private:
     DownloadResource package_;
     Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); }};
     Claim collect_{*this, "collect_badge_bonus_game",
-                   [this](const Value& reply) { setGameStatus(reply["game_status"]); }};
+                   [this](const Value& reply) { onCollectBadgeBonusGame(reply); }};
     Completed toShow_; // once the reels and features rest
     Handle<Badge_Theme_Icon_Node> themeIconNode_;
     bool hasEntered_ = false; // the theme's entrance is over

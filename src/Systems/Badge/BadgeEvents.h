@@ -3,7 +3,7 @@
 namespace EVENTNAMES::BADGE {
 inline constexpr const char* GET_BADGE_BASE_STATUS = "BADGE.GET_BADGE_BASE_STATUS";
 inline constexpr const char* PICK_BADGE_BONUS_GAME = "BADGE.PICK_BADGE_BONUS_GAME";
-/// The prize has been paid and shown.
+/// The prize has been paid.
 inline constexpr const char* COLLECT_BADGE_BONUS_GAME = "BADGE.COLLECT_BADGE_BONUS_GAME";
 /// Tasks were completed, and their popup follows.
 inline constexpr const char* GET_BADGE = "BADGE.GET_BADGE";

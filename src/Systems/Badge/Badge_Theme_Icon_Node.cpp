@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Event/EventCenter.h"
+#include "src/Ports/Theme.h"
 #include "src/Systems/Badge/BadgeController.h"
 #include "src/Systems/Badge/BadgeEvents.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
@@ -25,6 +26,9 @@ Badge_Theme_Icon_Node::Badge_Theme_Icon_Node() : BaseTipItem("badge/ui/theme_ico
     button.setPressedNode(root());
     button.setSwallows(false);
     button.onClick([this] { onEnterBtnClick(); });
+    const char* ground = Ports::Theme::isLounge() ? "lounge" : "normal";
+    progress_.need<Sprite>("progress_bg")
+        .setPicture(format("#badge/textures/icon/ingame_sidebar_barbg_%s.png", ground));
     for (const char* event : {EVENTNAMES::BADGE::GET_BADGE, EVENTNAMES::BADGE::GET_BADGE_BASE_STATUS})
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { refreshUnlockNode(); }, *this);
