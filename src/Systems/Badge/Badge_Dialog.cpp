@@ -8,7 +8,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Badge/BadgeEvents.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
-#include "src/Systems/Lobby/ThemeTapEvents.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
 
@@ -122,6 +121,10 @@ void Badge_Dialog::fillItem(Node& item, const BadgeStatus::Brief& theme)
 /// Opens the theme. A locked one says for some seconds which level it needs; another tap hides that.
 void Badge_Dialog::onThemeTapped(int theme, Node& tip)
 {
+    if (theme == BadgeThemes::getCurrentThemeId()) {
+        EventCenter::pushEvent(EVENTNAMES::THEME::CLICK_SAME_THEME);
+        return;
+    }
     auto& themes = LobbyThemeControl::getInstance();
     if (LobbyThemeControl::isUnlocked(themes.getThemeData(theme))) return themes.enterTheme(theme, "badge");
     auto leave = sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 0));

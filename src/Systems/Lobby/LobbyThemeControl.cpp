@@ -13,7 +13,6 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/Balance.h"
-#include "src/Systems/Lobby/ThemeTapEvents.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -127,10 +126,6 @@ void LobbyThemeControl::enterTheme(int theme_id, const std::string& from, bool i
 {
     if (Value theme = getThemeData(theme_id); !isUnlocked(theme))
         return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
-    if (theme_id == currentThemeId_) {
-        EventCenter::pushEvent(EVENTNAMES::THEME::CLICK_SAME_THEME);
-        return;
-    }
     if (LoginControl::getInstance().needUpdate(true)) return askForUpdate(theme_id);
     auto open = [theme_id, from, isHigh](bool isHere) {
         if (isHere && !ThemeEntrance::getInstance().enterTheme(theme_id, from, isHigh))
