@@ -1,4 +1,6 @@
 #include "engine/core/Clock.h"
+#include "server/Levels.h"
+#include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Model/DataCenter.h"
 #include "tools/Scenario.h"
@@ -43,8 +45,11 @@ void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, 
     GameTurn turn(call, game);
     if (!turn.state) throw std::runtime_error("the game is not running");
     if (Value multiplier = fields["chosen_multi"]) turn.chooseMultiplier(multiplier.number());
-    if (fields["almost"])
+    if (fields["almost"]) {
         for (const char* album : {"catalog", "illustrated_list"}) almostFill(turn.state[album]);
+        if (const FeatureTrip* trip = FeatureTrip::find(game.rules.id))
+            trip->award(call, {.bet = Levels::defaultBet(player) / 10, .games = 3, .hammers = 2});
+    }
     if (Value level = fields["cur_level"]) {
         turn.state.set("cur_level", level);
         game.rules.deal(turn);
@@ -58,9 +63,9 @@ const bool miniGameSteps = [] {
     Scenario::addStep(
         "game",
         "game NAME FIELDS: changes a mini-game on the server; after event, before start. `chosen_multi` is "
-        "chosen, `almost` fills catalogue or album but for a piece of each set, `cur_level` is dealt, "
-        "`secret` "
-        "has what the client is not told, and other fields (token) are written into the state",
+        "chosen, `almost` fills catalogue or album but for a piece of each set and has free games wait, "
+        "`cur_level` is dealt, `secret` has what the client is not told, and other fields (token) are "
+        "written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
             const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
             if (!game) throw std::runtime_error("this is no mini-game");

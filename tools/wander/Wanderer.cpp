@@ -9,6 +9,7 @@
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/BigGuyClash/Clash.h"
+#include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "server/commands/MiniGame/TokenGame.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Model/ClashRules.h"
@@ -149,6 +150,8 @@ void Wanderer::drawPlayer()
         perform(format(R"(game %d {"chosen_multi": %d, "cur_level": %d, "act_wild": 20, "almost": 1})",
                        event_, game->rules.multipliers.front(),
                        static_cast<int>(random_.whole(1, std::ssize(game->rules.moves)))));
+    if (FeatureRoad::find(event_) && seed_ % 2 == 0)
+        perform(format(R"(road %d {"level": 26, "collected": 19})", event_));
     // Half an hour of play completes no set, so some players begin one card before a set and the season's
     // task.
     if (seed_ % 3 == 0)
@@ -426,6 +429,7 @@ std::string Wanderer::playGame()
         else if (found.node->name().find("close") == std::string::npos)
             perform(format("touch %.0f %.0f", found.place.x, found.place.y));
     }
+    if (!scenario_.isRunning()) return "start"; // that has closed the game
     return format("step %.2f", random_.between(0.05, 0.8));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Controllers/Download/ThemeDownloads.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadBoard.h"
@@ -38,7 +39,13 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
     };
     BoardKit::install(*this, makeBoard, std::move(rules));
     on(road_.resetCommand, [this](const Value& reply) {
-        if (storeReply(reply) && !reply.has("error")) reset_.finish();
+        if (!storeReply(reply) || reply.has("error")) return;
+        EventCenter::pushEvent(eventName("RESET_ACT"), reply);
+        reset_.finish();
+    });
+    on("batch_spin", [this](const Value& reply) {
+        if (reply["activity_data_updated"].has(this->features().progressKey))
+            EventCenter::pushEvent(eventName("SPIN_ONCE"));
     });
 }
 
@@ -156,7 +163,13 @@ void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered)
     bool isHighBetBought = getRoadIndexToFBIndex(stop) > 0 && !getHighBetOffer();
     if (isHighBetBought) fields.set("c_type", 1);
     ActivitySidebarController::getInstance().removeTipWithKey(getActivityName());
-    FeatureRoadRequests::getInstance().collect.send(fields, std::move(answered));
+    FeatureRoadRequests::getInstance().collect.send(
+        fields, {[this, answered](const Prize& prize) {
+                     if (!prize.isRefused())
+                         EventCenter::pushEvent(eventName("COLLECT_REWARD"), prize.reply());
+                     answered(prize);
+                 },
+                 [answered] { answered.drop(); }});
 }
 
 void FeatureRoadController::requestCollectFeature(Once<> entered)

@@ -149,6 +149,18 @@ std::shared_ptr<Node> GenieTreasureController::createFGItem() const
     return std::make_shared<Sprite>(getPicturePath(format("type%d.png", static_cast<int>(type))));
 }
 
+/// The genie with the jars that the player has filled.
+std::shared_ptr<Node> GenieTreasureController::createFeaturePicture() const
+{
+    auto jars = createFGItem();
+    if (!jars) return nullptr;
+    auto picture = std::make_shared<Node>();
+    BoardKit::fitInto(picture->add(std::make_shared<Sprite>(getPicturePath("hero.png"))), 220)
+        .setPosition(-80, 0);
+    BoardKit::fitInto(picture->add(jars), 210).setPosition(110, 0);
+    return picture;
+}
+
 int GenieTreasureController::getMultiCache() const
 {
     return static_cast<int>(libMM::getIntegerForKey(kMultiKey, 1));

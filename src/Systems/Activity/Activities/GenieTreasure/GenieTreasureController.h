@@ -57,6 +57,7 @@ public:
 
     /// A picture of the jars that it opens; null without the package.
     std::shared_ptr<Node> createFGItem() const;
+    std::shared_ptr<Node> createFeaturePicture() const override;
     /// The multiplier that was drawn for its bet. The device remembers it until the next one.
     int getMultiCache() const;
     void setMultiCache(int multi) const;

@@ -1,6 +1,8 @@
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerActController.h"
 
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -91,6 +93,20 @@ int SummerActController::getRedPointCnt() const
     SummerRing::Collection photos = getCollectionCnt();
     return static_cast<int>(
         std::ranges::count_if(SummerRing::kBoxes, [&](int box) { return photos.isDue(box); }));
+}
+
+std::shared_ptr<Node> SummerActController::createSummerFreeBoard() const
+{
+    if (!canPlay()) return nullptr;
+    auto board = std::make_shared<Node>();
+    float x = -120;
+    for (const auto& [picture, field] : {std::pair("surfboard.png", "row"), {"wild.png", "hammer"}}) {
+        BoardKit::fitInto(board->add(std::make_shared<Sprite>(getPicturePath(picture))), 150)
+            .setPosition(x, 36);
+        BoardKit::addText(*board, state()[field].toText("0"), 64, 140).setPosition(x, -80);
+        x = -x;
+    }
+    return board;
 }
 
 // --- Requests ---

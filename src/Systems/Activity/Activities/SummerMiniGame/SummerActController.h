@@ -23,6 +23,9 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
+    std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
+    /// The rows and the wilds of the free games that wait.
+    std::shared_ptr<Node> createSummerFreeBoard() const;
     bool hasChanceCard(const char* number) const { return state()["chance"][number].number() > 0; }
 
     /// The replies are also pushed, as ON_ROLL_ONE_DICE, ON_WHEEL_SPIN, ON_COLLECT_COLLECTION_REWARD and
