@@ -262,6 +262,50 @@ TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
     }
 }
 
+/// He shoots at one kind with all that he has, picks shells, and deals the free blows to small fish.
+double playFishingRound(Gamer& gamer, const Value& fish, int bet)
+{
+    double won = 0;
+    auto play = [&](const char* command, const Value& fields) {
+        Value reply = gamer.ask(command, fields);
+        if (reply["error"]) throw std::runtime_error(command + (": " + reply["error"].text()));
+        won += reply["win"].number();
+    };
+    gamer.choose(10);
+    for (Value state = gamer.state(); state["level"].number() <= 20;) {
+        bool isBlow = state["blow"]["left"].number() >= 1;
+        if (!state["chest"].empty()) play("fishing_frenzy_collect_chest", {{"num", 1}});
+        if (state["act_wild_2"].number() > 0) play("fishing_frenzy_freeze", Value::table());
+        play("fishing_frenzy_capture", {{"fish", isBlow ? Value::list({1, 9}) : fish},
+                                        {"bet", bet},
+                                        {"act_wild", isBlow                           ? 2
+                                                     : state["act_wild"].number() > 0 ? 1
+                                                                                      : 0}});
+        if (state["level"].number() > state["cur_level"].number() && state["level"].number() <= 20)
+            play("fishing_frenzy_collect_pass", {{"type", 2}});
+    }
+    play("fishing_frenzy_reset", Value::table());
+    EXPECT_EQ(gamer.latest["round_over"], 1);
+    return won;
+}
+
+TEST(GameRules, whateverFishAShotHitsItIsWorthItsTokens)
+{
+    constexpr int kRounds = 12;
+    const struct {
+        int set, position, bet;
+    } prey[] = {{1, 1, 2}, {2, 6, 5}, {3, 1, 5}, {4, 2, 5}, {4, 3, 5}};
+    for (const auto& [set, position, bet] : prey) {
+        Gamer gamer(5003802);
+        gamer.state().set("token", 1e7);
+        double won = 0;
+        for (int round = 0; round < kRounds; ++round)
+            won += playFishingRound(gamer, Value::list({set, position}), bet);
+        double worth = (1e7 - gamer.state()["token"].number()) * TokenGame::find(gamer.id)->tokenWorth();
+        EXPECT_NEAR(won / Levels::oneDollarCoins(gamer.player()) / worth, 1, 0.2) << set << ' ' << position;
+    }
+}
+
 TEST(GameRules, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
 {
     Gamer gamer(5005702);
@@ -381,6 +425,17 @@ TEST(GameRules, refusedRequestsChangeNothing)
          "no_tokens"},
         {5005102, true, "haunt_the_house_pick_pumpkin", R"({"pumpkin": 317})", "no_such_pumpkin"},
         {5005102, true, "haunt_the_house_collect_pass", "{}", "not_reached"},
+        {5003802, false, "fishing_frenzy_capture", R"({"fish": [1, 1], "bet": 1, "act_wild": 0})",
+         "no_tokens"},
+        {5003802, true, "fishing_frenzy_capture", R"({"fish": [3, 4], "bet": 1, "act_wild": 0})",
+         "no_such_fish"},
+        {5003802, true, "fishing_frenzy_capture", R"({"fish": [1, 1], "bet": 0.1, "act_wild": 0})",
+         "no_such_bet"},
+        {5003802, true, "fishing_frenzy_capture", R"({"fish": [1, 1], "bet": 1, "act_wild": 2})", "no_blow"},
+        {5003802, false, "fishing_frenzy_freeze", "{}", "no_freeze"},
+        {5003802, true, "fishing_frenzy_collect_chest", R"({"num": 1})", "no_chest"},
+        {5003802, true, "fishing_frenzy_collect_pass", R"({"type": 2})", "not_reached"},
+        {5003802, true, "fishing_frenzy_reset", "{}", "not_finished"},
         {5005702, true, "wish_hotel_choose_door", R"({"pos": 4})", "no_such_door"},
         {5005702, false, "wish_hotel_choose_door", R"({"pos": 1})", "no_tokens"},
         {5005702, true, "wish_hotel_play_firework", R"({"pos": 1})", "no_door_game"},

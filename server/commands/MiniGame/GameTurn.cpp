@@ -110,14 +110,25 @@ Value GameTurn::findCatalogPiece(double atMultiplier)
 {
     countPiece(atMultiplier);
     priceCatalog();
+    auto set = static_cast<int>(call.random().whole(1, game.rules.catalogSets));
+    addCatalogPiece(set, call.random().whole(1, game.piecesInSet(set)), 1);
+    return told_["catalog_piece"];
+}
+
+void GameTurn::findCatalogPiece(int set, int piece)
+{
+    countPiece(multiplier());
+    priceCatalog();
+    addCatalogPiece(set, piece, state[game.rules.catalogField][set][piece].number() + 1);
+}
+
+void GameTurn::addCatalogPiece(const Value& set, const Value& piece, double count)
+{
     Value catalog = state[game.rules.catalogField];
-    Value set = call.random().whole(1, game.rules.catalogSets);
-    Value piece = call.random().whole(1, game.piecesInSet(static_cast<int>(set.integer())));
     told_.set("catalog_piece", Value::list({set, piece}));
     bool isNew = catalog[set][piece] == 0;
-    catalog[set].set(piece, 1);
+    catalog[set].set(piece, count);
     if (isNew && catalog[set].placeOf(0) == 0 && !game.rules.collectsSets) payCatalogSet(set);
-    return told_["catalog_piece"];
 }
 
 bool GameTurn::isCatalogSetDue(const Value& set) const
@@ -223,7 +234,7 @@ void GameTurn::beginRun()
 {
     constexpr double kUsualMultiplier = 10;
     state.set("end_time", state["end_ts"]);
-    state.set(game.rules.currency, TokenGame::kWelcomeTokens);
+    state.set(game.rules.currency, game.rules.welcomeTokens);
     state.set("token_count", movesOfRound(game) * kUsualMultiplier);
     for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
     state.set("grand_up", 1);
@@ -271,11 +282,10 @@ void GameTurn::beginCatalog() const
 void GameTurn::priceCatalog() const
 {
     double growth = game.rules.catalogGrows ? CatalogRound::prizeFactor(state["catalog_round"].integer()) : 1;
-    double pieceCash = game.rules.catalogPieceWorth * piecesMultiplier() * growth * game.tokenWorth(),
-           all = 0;
+    double tokenCash = piecesMultiplier() * growth * game.tokenWorth(), all = 0;
     Value prizes = state[game.rules.catalogSetField];
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
-        double setCash = pieceCash * game.piecesInSet(set);
+        double setCash = game.setWorth(set) * tokenCash;
         all += setCash;
         if (!prizes[set].isTable() || !prizes[set].empty()) // else it has been collected by hand
             prizes.set(set, {{"cash", setCash}});

@@ -55,6 +55,8 @@ public:
     /// again.
     Value findCatalogPiece(double atMultiplier);
     Value findCatalogPiece() { return findCatalogPiece(multiplier()); }
+    /// The same for a piece that the game names. The catalogue counts how often it was found.
+    void findCatalogPiece(int set, int piece);
     /// A catalogue or an album outlasts rounds, so its prizes have the average multiplier in them at which
     /// its pieces were found.
     void countPiece(double atMultiplier) const;
@@ -90,6 +92,7 @@ private:
     void beginRound();
     void deal();
     void beginCatalog() const;
+    void addCatalogPiece(const Value& set, const Value& piece, double count);
     void payCatalogSet(const Value& set);
     void priceCatalog() const;
     void priceLevels() const;

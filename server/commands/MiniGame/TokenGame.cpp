@@ -47,7 +47,7 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
     double tokens = state[game.rules.currency].number();
     bool hasPlayed = state["confirm_flag"] != 1 || state["round"] != 1;
-    if (!hasPlayed && tokens <= TokenGame::kWelcomeTokens) return;
+    if (!hasPlayed && tokens <= game.rules.welcomeTokens) return;
     if (game.rules.savedMoves) tokens += game.rules.savedMoves(state);
     double dollars = tokens * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
@@ -67,11 +67,13 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
 
 EventRules::Hooks hooksOfGame(const TokenGame& game)
 {
-    constexpr double kTrialTokens = 200;
+    double trialTokens = 8 * game.rules.welcomeTokens;
     return {.begin = std::bind_front(beginTokenGame, std::cref(game)),
             .end = std::bind_front(endTokenGame, std::cref(game)),
-            .supply = [&game](Call& call,
-                              const Value& state) { GameTurn(call, game, state).addTokens(kTrialTokens); },
+            .supply =
+                [&game, trialTokens](Call& call, const Value& state) {
+                    GameTurn(call, game, state).addTokens(trialTokens);
+                },
             .guide = game.rules.guide};
 }
 

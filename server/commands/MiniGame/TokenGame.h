@@ -24,8 +24,6 @@ class GameTurn;
 ///     token_booster_list                    the offers for chips: {chips, token, booster}
 class TokenGame {
 public:
-    static constexpr double kWelcomeTokens = 25; // at the start of each run
-
     struct Rules {
         int id;
         int level = 100;             // of the player, from which it is played; as in the registry
@@ -59,6 +57,8 @@ public:
         /// With sets, the state has `catalog`, `catalog_round`, `catalog_set` and `catalog_grand`.
         int catalogSets = 0, catalogPieces = 0;
         std::vector<int> catalogSizes = {}; // the pieces of each set, where they differ
+        /// What each set's prize is worth in tokens at X1, where that does not follow from its pieces.
+        std::vector<double> catalogWorths = {};
         /// The first and the third of these fields may have names of the game's own.
         const char *catalogField = "catalog", *catalogSetField = "catalog_set";
         /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
@@ -75,6 +75,7 @@ public:
         bool hasMultiplier = true;
         const char* currency = "token";       // the state's field for the tokens
         const char* boosterField = "booster"; // and for those that still come doubled
+        double welcomeTokens = 25;            // at the start of each run
     };
 
     explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());
@@ -91,6 +92,12 @@ public:
     int piecesInSet(int set) const
     {
         return rules.catalogSizes.empty() ? rules.catalogPieces : rules.catalogSizes.at(set - 1);
+    }
+
+    double setWorth(int set) const
+    {
+        if (!rules.catalogWorths.empty()) return rules.catalogWorths.at(set - 1);
+        return rules.catalogPieceWorth * piecesInSet(set);
     }
 
     const Rules rules;

@@ -36,7 +36,7 @@ std::span<const RewardKinds::Row> RewardKinds::all()
         {Kind::Point, "*_point", "EVENT POINTS", "They move you up in their event.",
          {{"*_point"}}, {{"delta_holiday_point"}}, Flight::ToEvent},
         {Kind::GameItem, "item_*", "GAME ITEM", "Use it in its event game.",
-         {{"act_wild", NamedAmount}, {"game_card", NamedAmount}, {"token_booster", NamedAmount},
+         {{"act_wild", NamedAmount}, {"act_wild_2", NamedAmount}, {"game_card", NamedAmount}, {"token_booster", NamedAmount},
           {"dice", NamedAmount}, {"staff", NamedAmount}},
          {{"delta_act_wild", NamedAmount}, {"delta_game_card", NamedAmount}, {"delta_token_booster", NamedAmount},
           {"delta_dice", NamedAmount}, {"delta_staff", NamedAmount}}, Flight::ToEvent},

@@ -211,9 +211,9 @@ bool GameBoard::beginMove(double plays)
     return true;
 }
 
-bool GameBoard::extendMove()
+bool GameBoard::extendMove(double plays)
 {
-    double left = game_.getCurToken() - game_.getTokenPerConsume();
+    double left = game_.getCurToken() - plays * game_.getTokenPerConsume();
     if (left < 0) return false;
     showTokens(left);
     BoardKit::playSound("move");

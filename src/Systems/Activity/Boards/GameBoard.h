@@ -40,8 +40,8 @@ protected:
     /// Takes the cost of so many plays off the counter. False while the board is busy, and when the tokens do
     /// not suffice; the player is then told how to get more.
     bool beginMove(double plays = 1);
-    /// Takes the cost of one more play off the counter while a move is under way. False without the tokens.
-    bool extendMove();
+    /// Takes the cost of more plays off the counter while a move is under way. False without the tokens.
+    bool extendMove(double plays = 1);
     /// The callback for the move's Claim. `play` runs only for an accepted move while the board is open, and
     /// must lead to finishMove().
     Once<Prize> awaitMove(std::function<void(const Prize&)> play);

@@ -8,9 +8,9 @@
 
 #include <algorithm>
 
-bool MoveQueue::Move::isSettledBy(const Value& reply) const
+bool MoveQueue::Move::isSettledBy(const Value& reply, const char* place) const
 {
-    return reply["pos"].sameAs(pos) && (!isOwn || isOverdue() || isOwn(reply));
+    return reply[place].sameAs(pos) && (!isOwn || isOverdue() || isOwn(reply));
 }
 
 void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
@@ -21,16 +21,16 @@ void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
     // Not under the command's name, or the reply to any other move would end the wait.
     auto patience =
         Socket::getInstance().await("a move's turn", false, Pending<>::kPatience, [this] { applyNext(); });
-    moves_.push_back({request["pos"].deepCopy(), std::move(isOwn), std::move(answered), balanceNumber,
+    moves_.push_back({request[place_].deepCopy(), std::move(isOwn), std::move(answered), balanceNumber,
                       Balance::getInstance().hold(), patience});
     Socket::getInstance().send(command_, request);
 }
 
 void MoveQueue::receive(const Value& reply)
 {
-    Value pos = reply["pos"];
+    Value pos = reply[place_];
     auto isAsked = [&](const Move& move) { return move.pos.sameAs(pos); };
-    auto isTold = [&](const Value& other) { return other["pos"].sameAs(pos); };
+    auto isTold = [&](const Value& other) { return other[place_].sameAs(pos); };
     // A late or doubled reply would wait in the queue for a later move at its place, and pay again.
     if (std::ranges::count_if(replies_, isTold) >= std::ranges::count_if(moves_, isAsked))
         return Balance::getInstance().refresh();
@@ -48,7 +48,8 @@ void MoveQueue::receive(const Value& reply)
 void MoveQueue::applyNext()
 {
     if (moves_.empty()) return replies_.clear();
-    auto found = std::ranges::find_if(replies_, std::bind_front(&Move::isSettledBy, &moves_.front()));
+    auto found = std::ranges::find_if(
+        replies_, [this](const Value& reply) { return moves_.front().isSettledBy(reply, place_); });
     if (found != replies_.end()) {
         Move move = std::move(moves_.front());
         Prize prize(*found, move.balanceNumber);

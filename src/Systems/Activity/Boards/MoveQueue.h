@@ -16,7 +16,10 @@ public:
     /// Whether a reply for the move's place is its own, where several moves at one place differ.
     using IsOwn = std::function<bool(const Value& reply)>;
 
-    MoveQueue(std::string command, Apply apply) : command_(std::move(command)), apply_(std::move(apply)) {}
+    MoveQueue(std::string command, Apply apply, const char* place = "pos")
+        : command_(std::move(command)), apply_(std::move(apply)), place_(place)
+    {
+    }
 
     /// `answered` is dropped when the move is refused or its reply is lost.
     void send(const Value& request, Once<Prize> answered, IsOwn isOwn = {});
@@ -35,7 +38,7 @@ private:
         Waiters::Ticket patience;
 
         bool isOverdue() const { return !patience->ended; }
-        bool isSettledBy(const Value& reply) const;
+        bool isSettledBy(const Value& reply, const char* place) const;
     };
 
     void applyNext();
@@ -43,6 +46,7 @@ private:
 
     std::string command_;
     Apply apply_;
+    const char* place_;
     std::list<Move> moves_;
     std::list<Value> replies_;
     double replyOwedUntil_ = 0; // on the clock: the reply to a move that was given up may still come

@@ -1,0 +1,366 @@
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "src/Common/FONTS.h"
+#include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyController.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyEvents.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingPassBar.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/Sea.h"
+#include "src/Systems/Activity/Boards/CatalogButton.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <cmath>
+#include <numbers>
+
+using namespace FishingFrenzyConfig;
+
+namespace {
+
+constexpr int kRepeatTag = 1, kRestTag = 2, kAimTag = 3;
+constexpr double kShotPause = 0.28;
+
+} // namespace
+
+FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game),
+      sea_(root().add(std::make_shared<Sea>(), -1)),
+      pass_(root()
+                .need("top.track_node")
+                .add(std::make_shared<FishingPassBar>(
+                    game,
+                    [this] {
+                        game_.getCollectCount() > 0 && !game_.isRoundFinished()
+                            ? openSoon("COLLECT_LEVEL_DIALOG")
+                            : Banner::show("Catch fish to finish levels and win their prizes.");
+                    }))),
+      footer_(stage().need("footer"))
+{
+    root().need("background").setZ(-2);
+    root().need("top.track_node.track").setVisible(false);
+    game.setCurrentBet(kBets[game.getCurrentBetIndexByCache() - 1]);
+    footer_.need<Button>("bet.btn").onClick([this] { changeBet(); });
+    footer_.need<Button>("auto.btn").onClick([this] { setAuto(!isAuto_); });
+    footer_.need<Button>("freeze.btn").onClick([this] { freeze(); });
+    footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
+    footer_.need<Button>("btn_fold").onClick([this] {
+        game_.setFolded("footer", !game_.isFolded("footer"));
+        foldFooter(true);
+    });
+    root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
+    listen();
+    FishingFrenzyMainDialog::onScreenResize();
+    foldFooter(false);
+}
+
+/// A finger that stays down goes on shooting.
+void FishingFrenzyMainDialog::listen()
+{
+    auto ended = [this](const Touch&) { sea_.stop(kRepeatTag); };
+    sea_.setTouch(
+        {.began =
+             [this](const Touch& touch) {
+                 finger_ = sea_.fromWorld(touch.position);
+                 shootAt(finger_, false);
+                 sea_.stop(kRepeatTag);
+                 sea_.run(forever(sequence(delay(kShotPause), call([this] { shootAt(finger_, false); }))),
+                          kRepeatTag);
+                 return true;
+             },
+         .moved = [this](const Touch& touch) { finger_ = sea_.fromWorld(touch.position); },
+         .ended = ended,
+         .cancelled = ended});
+    using namespace EVENTNAMES::FISHING_FRENZY;
+    EventCenter::registerObjectEvent(
+        ENABLE_DOUBLE_BOOSTER, [this](const Value&) { showFooter(); }, footer_);
+    EventCenter::registerObjectEvent(
+        ROUND_FINISHED, [this](const Value&) { setAuto(false); }, footer_);
+    EventCenter::registerObjectEvent(
+        UPDATE_CATA_RED_POINT, [this](const Value&) { root().need<CatalogButton>("top.catalog").show(); },
+        footer_);
+}
+
+void FishingFrenzyMainDialog::onShowStart()
+{
+    game_.registerMainDialog(*this);
+    GameBoard::onShowStart();
+    sea_.freeze(ServerClock::getTsLeftTimeNew(game_.getTokenByName("frozen_until")));
+}
+
+void FishingFrenzyMainDialog::onExit()
+{
+    if (game_.getMainDialog() == this) game_.unregisterMainDialog();
+    GameBoard::onExit();
+}
+
+/// The footer stands on the screen's lower edge, as large as the top.
+void FishingFrenzyMainDialog::onScreenResize()
+{
+    GameBoard::onScreenResize();
+    float scale = root().need("top").scale().x / root().need("stage").scale().x;
+    footer_.setScale(scale);
+    footer_.setPosition(stage().fromWorld(root().toWorld({0, -Screen::height() / 2})));
+}
+
+bool FishingFrenzyMainDialog::hasBulletOrFrozenInGame() const
+{
+    return sea_.netsInFlight() > 0 || sea_.isFrozen();
+}
+
+// --- The state ---
+
+void FishingFrenzyMainDialog::showState()
+{
+    game_.updateDoubleBuff();
+    pass_.show();
+    showFooter();
+}
+
+void FishingFrenzyMainDialog::showFooter()
+{
+    double bet = game_.getCurrentBet();
+    footer_.need<Label>("bet.count").setText(format("%.0f", bet));
+    footer_.need<Label>("cost").setText(FONTS::format(bet * game_.getTokenPerConsume(), true));
+    footer_.need<Label>("freeze.count").setText(format("%.0f", game_.getFrozenBuff()));
+    footer_.need<Label>("double.count").setText(format("%.0f", game_.getDoubleBuff()));
+    footer_.need("freeze.btn").setOpacity(game_.getFrozenBuff() > 0 ? 255 : 130);
+    footer_.need("double.btn").setOpacity(game_.getDoubleBuff() > 0 ? 255 : 130);
+    footer_.need("double.light").setVisible(game_.getDoubleBoosterState() && game_.getDoubleBuff() > 0);
+    footer_.need("auto.light").setVisible(isAuto_);
+}
+
+/// Folded, it leaves the cannon alone in the sea.
+void FishingFrenzyMainDialog::foldFooter(bool animated)
+{
+    constexpr float kShown = 74, kHidden = -80;
+    bool isFolded = game_.isFolded("footer");
+    footer_.need("btn_fold").setScale(1, isFolded ? -1 : 1);
+    for (const char* part : {"bet", "freeze", "double", "auto"}) {
+        Node& node = footer_.need(part);
+        node.run(eased(ease::quadOut, moveTo(animated ? 0.2 : 0, {node.x(), isFolded ? kHidden : kShown})));
+    }
+}
+
+void FishingFrenzyMainDialog::onIdle()
+{
+    if (!completions_.empty()) {
+        Prize next = completions_.front();
+        completions_.pop_front();
+        if (beginMove(0)) finishMove(next, sea_);
+        return;
+    }
+    auto settled = [this](const Value&) { settle(); };
+    if (!game_.getChestData().empty()) return openOver("PICK_DIALOG", {}, settled);
+    if (blowsLeft() > 0) return dealBlows();
+    if (game_.isRoundFinished()) return finishRound();
+    if (std::exchange(lacksTokens_, false)) return offerTokens();
+    if (const char* dialog = std::exchange(wanted_, nullptr)) return openOver(dialog, {}, settled);
+    showGuide();
+}
+
+void FishingFrenzyMainDialog::finishRound()
+{
+    auto closed = [self = Handle<Node>(*this), this](const Value& isPaid) {
+        if (!self || isHiding()) return;
+        if (isPaid != true) return close(true);
+        openOver("REPLAY_DIALOG", {},
+                 [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
+    };
+    if (beginMove(0)) game_.popupFinishedDialog({closed, [closed] { closed({}); }});
+}
+
+bool FishingFrenzyMainDialog::showGuide()
+{
+    return guide(1, footer_.need("cannon"), "Tap a fish, and my cannon casts a net at it!") ||
+           guide(2, footer_.need("bet"), "Higher bets cost more tokens, and bring more for each fish.") ||
+           (game_.getCurExp() + game_.getCurLevel() > 0 &&
+            (guide(3, pass_, "Catches fill this bar. Tap it to collect the prizes of finished levels.") ||
+             guide(4, root().need("top.catalog"),
+                   "All that you catch is in this book. Full sets pay prizes.") ||
+             guide(5, footer_.need("freeze"),
+                   "Ice stops all fish for a while. They are easier to catch then.")));
+}
+
+// --- Footer ---
+
+void FishingFrenzyMainDialog::changeBet()
+{
+    int index = game_.getCurrentBetIndexByCache() % static_cast<int>(std::size(kBets)) + 1;
+    game_.setCurrentBetIndexByCache(index);
+    game_.setCurrentBet(kBets[index - 1]);
+    BoardKit::pulse(footer_.need("bet.count"));
+    showFooter();
+}
+
+void FishingFrenzyMainDialog::toggleDouble()
+{
+    if (game_.getDoubleBuff() < 1) return Banner::show("Levels and shells bring X2 nets.");
+    game_.updateDoubleBoosterState(!game_.getDoubleBoosterState());
+}
+
+void FishingFrenzyMainDialog::freeze()
+{
+    if (sea_.isFrozen()) return;
+    if (game_.getFrozenBuff() < 1) return Banner::show("Levels and shells bring ice.");
+    BoardKit::pulse(footer_.need("freeze"));
+    game_.sendFishingFrenzyFreeze([self = Handle<Node>(*this), this](const Prize& prize) {
+        if (!self || isHiding() || prize.isRefused()) return;
+        BoardKit::playSound("win");
+        sea_.freeze(ServerClock::getTsLeftTimeNew(game_.getTokenByName("frozen_until")));
+        showFooter();
+    });
+}
+
+void FishingFrenzyMainDialog::setAuto(bool isOn)
+{
+    isAuto_ = isOn;
+    footer_.stop(kRepeatTag);
+    showFooter();
+    if (!isOn) return;
+    footer_.run(forever(sequence(call([this] {
+                                     auto dialogs = PopupController::getInstance().openDialogs();
+                                     bool isCovered = dialogs.empty() || dialogs.back().get() != this;
+                                     SeaFish* fish = isCovered ? nullptr : sea_.anyFish();
+                                     if (fish) shootAt(fish->position(), true);
+                                 }),
+                                 delay(kShotPause))),
+                kRepeatTag);
+}
+
+void FishingFrenzyMainDialog::openSoon(const char* dialogKey)
+{
+    wanted_ = dialogKey;
+    setAuto(false);
+    if (!isBusy()) settle();
+}
+
+// --- Shots ---
+
+void FishingFrenzyMainDialog::shootAt(Vec2 point, bool isAuto)
+{
+    if (isHiding() || (isBusy() && !isShooting_) || isDialogDue()) return;
+    double bet = game_.getCurrentBet();
+    if (isShooting_ ? !extendMove(bet) : !beginMove(bet)) {
+        sea_.stop(kRepeatTag);
+        lacksTokens_ = isShooting_;
+        return setAuto(false);
+    }
+    isShooting_ = true;
+    stop(kRestTag);
+    if (game_.isGuideShoot()) game_.setGuideStep(1, 6);
+    bool isDouble = game_.getDoubleBoosterState() && game_.getDoubleBuff() >= 1;
+    if (isDouble) game_.updateDoubleBuff(game_.getDoubleBuff() - 1);
+    showFooter();
+
+    Node& cannon = footer_.need("cannon");
+    Vec2 pivot = sea_.fromWorld(footer_.toWorld(cannon.position())), way = point - pivot;
+    float angle =
+        std::clamp(std::atan2(way.x, std::max(1.f, way.y)) * 180 / std::numbers::pi_v<float>, -85.f, 85.f);
+    cannon.stop(kAimTag);
+    cannon.setRotation(angle);
+    cannon.setScale(1, 0.86f);
+    cannon.run(eased(ease::backOut, scaleTo(0.2, 1)), kAimTag);
+    Vec2 muzzle = sea_.fromWorld(cannon.toWorld({cannon.width() / 2, cannon.height()}));
+    sea_.burst(muzzle, 3);
+    sea_.shoot(muzzle, point, sea_.fishAt(point), isDouble, [this, isDouble, bet, isAuto](SeaFish& fish) {
+        hit(fish, isDouble ? DoubleNet : Net, bet, isAuto);
+    });
+}
+
+bool FishingFrenzyMainDialog::isDialogDue() const
+{
+    return lacksTokens_ || wanted_ || !completions_.empty() || !game_.getChestData().empty() ||
+           game_.isRoundFinished();
+}
+
+void FishingFrenzyMainDialog::hit(SeaFish& fish, Bullet bullet, double bet, bool isAuto)
+{
+    if (isHiding()) return; // nothing was paid yet
+    int uid = fish.uid();
+    Node& net = sea_.add(std::make_shared<Sprite>(Sea::pictureOf(bullet == Blow ? "spark" : "net")), 1);
+    net.setPosition(fish.position());
+    net.setScale(0.2f);
+    net.run(eased(ease::backOut, scaleTo(0.18, std::max(0.7f, 1.3f * fish.radius() / 80))));
+    if (bullet == DoubleNet) net.setColor(Color::hex(0xFFB0A0));
+    ++unanswered_;
+    unansweredBlows_ += bullet == Blow;
+    auto answered = [self = Handle<Node>(*this), this, held = Handle<Node>(net), uid,
+                     bullet](const Prize& prize) {
+        if (!self || isHiding()) return;
+        --unanswered_;
+        unansweredBlows_ -= bullet == Blow;
+        if (held) playAnswer(prize, *held, uid);
+        restIfQuiet();
+    };
+    game_.sendCatchFish(fish.kind(), uid, bullet, isAuto, bet, {answered, [answered] { answered({}); }});
+}
+
+void FishingFrenzyMainDialog::playAnswer(const Prize& prize, Node& net, int uid)
+{
+    SeaFish* fish = sea_.find(uid);
+    if (fish) net.setPosition(fish->position());
+    if (prize.reply()["caught"] == 1) return playCatch(prize, net, fish);
+    if (fish && !sea_.isFrozen()) fish->flee();
+    net.run(sequence(together(fadeOut(0.25), scaleBy(0.25, 1.25f)), removeSelf()));
+    if (!prize.isRefused()) BoardKit::playSound("miss");
+}
+
+void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* fish)
+{
+    const Value& reply = prize.reply();
+    BoardKit::playSound("hit");
+    sea_.burst(net.position(), 9);
+    BoardKit::showGain(sea_, net.position(), reply["found_coins"].number());
+    if (fish) fish->endCaught();
+    Vec2 home = sea_.fromWorld(pass_.worldCenter());
+    net.run(sequence(delay(0.15), eased(ease::quadIn, together(moveTo(0.5, home), scaleTo(0.5, 0.2f))),
+                     call([this] { pass_.show(); }), removeSelf()));
+    Value piece = reply["catalog_piece"];
+    auto& book = root().need<CatalogButton>("top.catalog");
+    if (reply.has("catalog_set_reward"))
+        completions_.push_back(prize); // its dialog also flies the piece
+    else if (game_.getCatalogSets()[piece[1]][piece[2]] == 1)
+        book.flyIn(piece, net);
+    book.show();
+    if (!isBlowing_ && blowsLeft() > 0) dealBlows();
+}
+
+int FishingFrenzyMainDialog::blowsLeft() const
+{
+    return static_cast<int>(game_.state()["blow"]["left"].integer()) - unansweredBlows_;
+}
+
+/// The free hits of a caught crab or lord strike one fish after the other.
+void FishingFrenzyMainDialog::dealBlows()
+{
+    constexpr double kPause = 0.4;
+    isBlowing_ = blowsLeft() > 0 && !isHiding() && (isShooting_ || beginMove(0));
+    if (!isBlowing_) return restIfQuiet();
+    isShooting_ = true;
+    if (SeaFish* fish = sea_.anyFish()) {
+        sea_.burst(fish->position(), 12);
+        BoardKit::playSound("hit");
+        hit(*fish, Blow, 1, false);
+    }
+    run(sequence(delay(kPause), call([this] { dealBlows(); })));
+}
+
+void FishingFrenzyMainDialog::restIfQuiet()
+{
+    constexpr double kLookAtIt = 0.6;
+    if (sea_.netsInFlight() > 0 || unanswered_ > 0 || isBlowing_ || isHiding()) return;
+    stop(kRestTag);
+    run(sequence(delay(kLookAtIt), call([this] { rest(); })), kRestTag);
+}
+
+void FishingFrenzyMainDialog::rest()
+{
+    if (!std::exchange(isShooting_, false)) return;
+    settle();
+}

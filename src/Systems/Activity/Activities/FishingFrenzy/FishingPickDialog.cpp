@@ -1,0 +1,73 @@
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingPickDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyController.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingPrizeDialog.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/UICommonButton.h"
+
+FishingPickDialog::FishingPickDialog(FishingFrenzyController& played)
+    : GameDialog(played, "game_boards/ui/prize", {}), game_(played)
+{
+    constexpr int kPerLine = 3;
+    constexpr float kPitch = 190;
+    setText("title", "PICK A SHELL");
+    for (const char* unused : {"hero", "bg"}) root().need(unused).setVisible(false);
+    int count = static_cast<int>(game_.getChestData()["shells"].integer(1));
+    for (int shell = 1; shell <= count; ++shell) {
+        int line = (shell - 1) / kPerLine, inLine = std::min(kPerLine, count - line * kPerLine);
+        float place = static_cast<float>((shell - 1) % kPerLine) - static_cast<float>(inLine - 1) / 2;
+        Node& holder = root().add(std::make_shared<Node>());
+        holder.setName(format("shell_%d", shell));
+        holder.setPosition(kPitch * place, 130 - 200 * static_cast<float>(line));
+        auto& picture = holder.add(std::make_shared<Button>());
+        picture.setPictures(game.getPicturePath("shell.png"));
+        picture.setName("btn");
+        BoardKit::fitInto(picture, 170);
+        picture.onClick([this, shell] { pick(shell); });
+        ActionTools::respirationNode(holder);
+    }
+}
+
+void FishingPickDialog::pick(int shell)
+{
+    if (std::exchange(isPicked_, true)) return;
+    BoardKit::playSound("pick");
+    auto ended = [self = Handle<Node>(*this), this](const Prize& prize) {
+        if (!self || isHiding()) return;
+        prize.isRefused() ? hide() : showPrizes(prize);
+    };
+    game_.sendCollectChest(shell, {ended, [ended] { ended({}); }});
+}
+
+void FishingPickDialog::showPrizes(const Prize& prize)
+{
+    constexpr double kOthersAfter = 0.7;
+    Value picked = prize.reply()["num"], shells = prize.reply()["shells"];
+    open(static_cast<int>(picked.integer()), shells[picked], true);
+    run(sequence(delay(kOthersAfter), call([this, shells, picked] {
+                     for (int shell = 1; Value other = shells[shell]; ++shell)
+                         if (picked != shell) open(shell, other, false);
+                 })));
+    UICommonButton::create(root().need("collect_node"),
+                           {"COLLECT", [this, prize, picked] {
+                                root().need<Button>("collect_node.btn").setEnabled(false);
+                                prize.flyFrom(root().need("shell_" + picked.toText()), [this] { hide(); });
+                            }});
+}
+
+void FishingPickDialog::open(int shell, const Value& prize, bool isPicked)
+{
+    Node& holder = root().need(format("shell_%d", shell));
+    holder.stopAll();
+    holder.setScale(1);
+    holder.removeAllChildren();
+    BoardKit::fitInto(holder.add(std::make_shared<Sprite>(game.getPicturePath("shell_open.png"))), 170);
+    Node& content = holder.add(std::make_shared<Node>());
+    CommonRewardLayout::fill(content, FishingPrizeDialog::described(prize), {.cell = {.size = 110}});
+    if (!isPicked) return holder.setOpacity(130);
+    BoardKit::playSound("win");
+    ActionTools::scaleShow(content);
+}

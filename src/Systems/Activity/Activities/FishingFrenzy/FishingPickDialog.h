@@ -1,0 +1,21 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
+#include "src/Systems/CommonRewards/Prize.h"
+
+class FishingFrenzyController;
+
+/// The treasure hoarder's shells, of which the player opens one. The others then show what they held.
+class FishingPickDialog : public GameDialog {
+public:
+    explicit FishingPickDialog(FishingFrenzyController& played);
+
+private:
+    bool closesOnBack() const override { return false; }
+    void pick(int shell);
+    void open(int shell, const Value& prize, bool isPicked);
+    void showPrizes(const Prize& prize);
+
+    FishingFrenzyController& game_;
+    bool isPicked_ = false;
+};

@@ -1,0 +1,135 @@
+#include "src/Systems/Activity/Activities/FishingFrenzy/Sea.h"
+
+#include "engine/core/Random.h"
+#include "engine/scene/Screen.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FlyingNet.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/SeaWater.h"
+
+#include <cmath>
+
+std::string Sea::pictureOf(std::string_view name)
+{
+    constexpr std::string_view kSheet = "activities/fishing_frenzy/textures/sea";
+    Sheets::load(std::string(kSheet) + ".plist");
+    return "#" + std::string(kSheet) + "/" + std::string(name) + ".png";
+}
+
+Sea::Sea()
+{
+    setName("sea");
+    setUpdating(true);
+    add(std::make_shared<SeaWater>(), -1000).setName("water");
+    for (const SeaFish::Kind& kind : FishingFrenzyConfig::fishConfig) {
+        bool isLord = kind.pool_num == 0;
+        for (int i = 0; i < std::max(1, kind.pool_num); ++i) {
+            double firstRest = Random::shared().between(-4, 9);
+            auto& fish = add(std::make_shared<SeaFish>(kind, pictureOf(kind.picture), firstRest),
+                             static_cast<int>(kind.z_pos));
+            (isLord ? lords_ : fish_).push_back(&fish);
+        }
+    }
+}
+
+void Sea::update(double seconds)
+{
+    if (frozenFor_ > 0) {
+        frozenFor_ -= seconds;
+        if (frozenFor_ <= 0) showIce(false);
+        return;
+    }
+    for (SeaFish* fish : fish_) fish->swim(seconds);
+    callLord(seconds);
+}
+
+/// One lord at a time, with a pause between.
+void Sea::callLord(double seconds)
+{
+    constexpr double kShortestPause = 20, kLongestPause = 45;
+    if (hasLord()) return lord_->swim(seconds);
+    untilLord_ -= seconds;
+    if (untilLord_ > 0) return;
+    untilLord_ = Random::shared().between(kShortestPause, kLongestPause);
+    lord_ = lords_[static_cast<size_t>(Random::shared().whole(0, std::ssize(lords_) - 1))];
+    lord_->setOut();
+}
+
+// --- Looking for fish ---
+
+SeaFish* Sea::fishAt(Vec2 point) const
+{
+    SeaFish* nearest = nullptr;
+    auto look = [&](SeaFish* fish) {
+        if (!fish->isInSight() || (fish->position() - point).length() > fish->radius()) return;
+        if (!nearest || fish->z() >= nearest->z()) nearest = fish;
+    };
+    std::ranges::for_each(fish_, look);
+    std::ranges::for_each(lords_, look);
+    return nearest;
+}
+
+SeaFish* Sea::anyFish() const
+{
+    std::vector<SeaFish*> inSight;
+    for (const auto* group : {&fish_, &lords_})
+        std::ranges::copy_if(*group, std::back_inserter(inSight), &SeaFish::isInSight);
+    if (inSight.empty()) return nullptr;
+    return inSight[static_cast<size_t>(Random::shared().whole(0, std::ssize(inSight) - 1))];
+}
+
+SeaFish* Sea::find(int uid) const
+{
+    for (const auto* group : {&fish_, &lords_})
+        for (SeaFish* fish : *group)
+            if (fish->uid() == uid && !fish->isResting()) return fish;
+    return nullptr;
+}
+
+// --- Ice ---
+
+void Sea::freeze(double seconds)
+{
+    if (seconds <= 0) return;
+    frozenFor_ = seconds;
+    showIce(true);
+}
+
+void Sea::showIce(bool shown)
+{
+    for (const auto* group : {&fish_, &lords_})
+        for (SeaFish* fish : *group) {
+            if (Node* old = fish->Node::find("ice")) old->run(sequence(fadeOut(0.3), removeSelf()));
+            if (!shown || !fish->isInSight()) continue;
+            Node& ice = fish->add(std::make_shared<Sprite>(pictureOf("ice")));
+            ice.setName("ice");
+            ice.setPosition(fish->width() / 2, fish->height() / 2);
+            ice.setScale(1.1f * fish->width() / ice.width(), 1.1f * fish->height() / ice.height());
+            ice.setOpacity(0);
+            ice.run(fadeIn(0.25));
+        }
+}
+
+// --- Nets ---
+
+void Sea::shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit)
+{
+    ++netsInFlight_;
+    add(std::make_shared<FlyingNet>(*this, from, at, target, isDouble,
+                                    [this, hit](SeaFish& fish) {
+                                        --netsInFlight_;
+                                        hit(fish);
+                                    }),
+        1);
+}
+
+void Sea::burst(Vec2 at, int bubbles)
+{
+    for (int i = 0; i < bubbles; ++i) {
+        Random& random = Random::shared();
+        Node& bubble = add(std::make_shared<Sprite>(pictureOf("bubble")), 2);
+        bubble.setPosition(at);
+        bubble.setScale(static_cast<float>(random.between(0.2, 0.7)));
+        double time = random.between(0.5, 1.1);
+        Vec2 way{random.between(-90, 90), random.between(40, 190)};
+        bubble.run(sequence(eased(ease::quadOut, together(moveBy(time, way), fadeOut(time))), removeSelf()));
+    }
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "src/Systems/Activity/Activities/FishingFrenzy/SeaFish.h"
+
+class SeaWater;
+
+/// The sea of the fishing game, around its centre, with all that swims and flies in it. It knows nothing of
+/// tokens and prizes.
+class Sea : public Node {
+public:
+    using Hit = std::function<void(SeaFish& fish)>;
+
+    /// "net" of the game's sheet, as a Sprite takes it.
+    static std::string pictureOf(std::string_view name);
+
+    Sea();
+
+    /// The nearest fish at a point of the sea; null without one.
+    SeaFish* fishAt(Vec2 point) const;
+    /// Any fish that can be seen; null without one.
+    SeaFish* anyFish() const;
+    SeaFish* find(int uid) const;
+    bool hasLord() const { return lord_ && !lord_->isResting(); }
+
+    /// All fish stand still for so many seconds.
+    void freeze(double seconds);
+    bool isFrozen() const { return frozenFor_ > 0; }
+
+    /// A net flies from one point towards another, or after a fish. It turns round at the edges until it
+    /// hits.
+    void shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit);
+    int netsInFlight() const { return netsInFlight_; }
+    void burst(Vec2 at, int bubbles);
+
+protected:
+    void update(double seconds) override;
+
+private:
+    void callLord(double seconds);
+    void showIce(bool shown);
+
+    std::vector<SeaFish*> fish_;
+    std::vector<SeaFish*> lords_;
+    SeaFish* lord_ = nullptr; // the latest
+    double untilLord_ = 25, frozenFor_ = 0;
+    int netsInFlight_ = 0;
+};
