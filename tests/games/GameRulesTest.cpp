@@ -270,6 +270,7 @@ double playFishingRound(Gamer& gamer, const Value& fish, int bet)
         Value reply = gamer.ask(command, fields);
         if (reply["error"]) throw std::runtime_error(command + (": " + reply["error"].text()));
         won += reply["win"].number();
+        Clock::advance(0.3);
     };
     gamer.choose(10);
     for (Value state = gamer.state(); state["level"].number() <= 20;) {
@@ -296,7 +297,7 @@ TEST(GameRules, whateverFishAShotHitsItIsWorthItsTokens)
         int set, position, bet;
     } prey[] = {{1, 1, 2}, {2, 6, 5}, {3, 1, 5}, {4, 2, 5}, {4, 3, 5}};
     for (const auto& [set, position, bet] : prey) {
-        Gamer gamer(5003802);
+        Gamer gamer(5003802, 1'000'000);
         gamer.state().set("token", 1e7);
         double won = 0;
         for (int round = 0; round < kRounds; ++round)

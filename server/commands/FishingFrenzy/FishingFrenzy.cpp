@@ -118,10 +118,11 @@ void openChest(const GameTurn& turn, double bet)
     turn.state.set("chest", {{"shells", kShells}, {"coins", turn.coinsFor(10 * bet * turn.multiplier())}});
 }
 
-void addBlows(const GameTurn& turn, int count, double bet)
+void addBlows(const GameTurn& turn, int count, double bet, int kind)
 {
     double left = turn.state["blow"]["left"].number(), before = left * turn.state["blow"]["bet"].number();
-    turn.state.set("blow", {{"left", left + count}, {"bet", (before + count * bet) / (left + count)}});
+    turn.state.set(
+        "blow", {{"left", left + count}, {"bet", (before + count * bet) / (left + count)}, {"kind", kind}});
 }
 
 void gainExperience(const GameTurn& turn, double gain)
@@ -169,7 +170,7 @@ struct Shot {
         double gain = prey.exp * bet * (bullet == DoubleNet ? 2 : 1);
         gainExperience(turn, gain);
         turn.findCatalogPiece(fishConfig[kind - 1].set, fishConfig[kind - 1].position);
-        if (prey.blows > 0 && bullet != Blow) addBlows(turn, prey.blows, bet);
+        if (prey.blows > 0 && bullet != Blow) addBlows(turn, prey.blows, bet, kind);
         if (prey.chest > 0 && turn.state["chest"].empty()) openChest(turn, bet);
         return gain;
     }

@@ -29,6 +29,7 @@ struct Fish {
     double death_time;  // -1 for those whose end is a show of its own
     float radius_scale; // of the part that a shot hits
     Motion motion;
+    const char* weapon = nullptr; // the picture that deals the blows of a caught one
 };
 // clang-format off
 inline constexpr Fish fishConfig[] = {
@@ -47,11 +48,11 @@ inline constexpr Fish fishConfig[] = {
     {Giant,  4, "Golden Devil Rays",   "golden_ray",    -280, 1, false, Shrink::Turn,  0.5, 0.6f,  Motion::Flap},
     {Giant,  5, "Golden Killer Whale", "golden_whale",  -240, 1, false, Shrink::Turn,  0.5, 0.8f,  Motion::Swim},
     {Giant,  6, "Golden Shark",        "golden_shark",  -200, 1, false, Shrink::Pull,  0.5, 1,     Motion::Swim},
-    {Crab,   1, "Bomb Crab",           "bomb_crab",     -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk},
-    {Crab,   2, "Hammer Crab",         "hammer_crab",   -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk},
-    {Crab,   3, "Drill Crab",          "drill_crab",    -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk},
-    {Lord,   1, "Mosasaurus",          "mosasaurus",    -100, 0, true,  Shrink::Burst, -1,  1,     Motion::Swim},
-    {Lord,   2, "Ironbound Bull",      "bull",          -100, 0, true,  Shrink::Burst, -1,  1,     Motion::Walk},
+    {Crab,   1, "Bomb Crab",           "bomb_crab",     -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk, "bomb"},
+    {Crab,   2, "Hammer Crab",         "hammer_crab",   -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk, "hammer"},
+    {Crab,   3, "Drill Crab",          "drill_crab",    -150, 1, true,  Shrink::Turn,  -1,  0.7f,  Motion::Walk, "drill"},
+    {Lord,   1, "Mosasaurus",          "mosasaurus",    -100, 0, true,  Shrink::Burst, -1,  1,     Motion::Swim, "mosasaurus"},
+    {Lord,   2, "Ironbound Bull",      "bull",          -100, 0, true,  Shrink::Burst, -1,  1,     Motion::Walk, "bull"},
     {Lord,   3, "Treasure Hoarder",    "hoarder",       -100, 0, true,  Shrink::Turn,  -1,  1.6f,  Motion::Walk},
 };
 // clang-format on

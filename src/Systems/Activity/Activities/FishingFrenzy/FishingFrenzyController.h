@@ -16,7 +16,7 @@ class FishingFrenzyMainDialog;
 ///     act_wild, act_wild_2     charges for nets that catch double, and for freezing the sea
 ///     frozen_until             the server's time
 ///     chest                    {shells, coins} while a shell is to be picked; empty otherwise
-///     blow                     {left, bet}: free hits that a caught crab or lord deals
+///     blow                     {left, bet, kind}: free hits that a caught crab or lord deals
 ///     catalog                  how often each kind was caught
 class FishingFrenzyController : public MiniGameController, public Single<FishingFrenzyController> {
 public:

@@ -49,14 +49,17 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     footer_.need<Button>("auto.btn").onClick([this] { setAuto(!isAuto_); });
     footer_.need<Button>("freeze.btn").onClick([this] { freeze(); });
     footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
-    footer_.need<Button>("btn_fold").onClick([this] {
-        game_.setFolded("footer", !game_.isFolded("footer"));
-        foldFooter(true);
-    });
+    auto& headerFold = root().need("top").add(std::make_shared<Button>());
+    headerFold.setName("btn_fold");
+    headerFold.setPictures(game.getPicturePath("fold.png"));
+    headerFold.setScale(0.85f);
+    headerFold.onClick([this] { toggleFold("header"); });
+    footer_.need<Button>("btn_fold").onClick([this] { toggleFold("footer"); });
     root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
     listen();
     FishingFrenzyMainDialog::onScreenResize();
-    foldFooter(false);
+    foldHeader();
+    foldFooter(0);
 }
 
 /// A finger that stays down goes on shooting.
@@ -77,6 +80,10 @@ void FishingFrenzyMainDialog::listen()
          .ended = ended,
          .cancelled = ended});
     using namespace EVENTNAMES::FISHING_FRENZY;
+    sea_.lordChanged = [this](const SeaFish* lord) {
+        game_.playBgMusic(lord ? 2 : 1);
+        if (lord) announce(lord->kind().name);
+    };
     EventCenter::registerObjectEvent(
         ENABLE_DOUBLE_BOOSTER, [this](const Value&) { showFooter(); }, footer_);
     EventCenter::registerObjectEvent(
@@ -135,15 +142,32 @@ void FishingFrenzyMainDialog::showFooter()
     footer_.need("auto.light").setVisible(isAuto_);
 }
 
+void FishingFrenzyMainDialog::toggleFold(const char* part)
+{
+    game_.setFolded(part, !game_.isFolded(part));
+    foldHeader();
+    foldFooter(0.2);
+}
+
+/// Folded, it leaves tokens and time.
+void FishingFrenzyMainDialog::foldHeader()
+{
+    bool isFolded = game_.isFolded("header");
+    for (const char* part : {"track_node", "catalog"}) root().need("top").need(part).setVisible(!isFolded);
+    Node& button = root().need("top.btn_fold");
+    button.setPosition(0, isFolded ? -258 : -372);
+    button.setRotation(isFolded ? 0 : 180);
+}
+
 /// Folded, it leaves the cannon alone in the sea.
-void FishingFrenzyMainDialog::foldFooter(bool animated)
+void FishingFrenzyMainDialog::foldFooter(double seconds)
 {
     constexpr float kShown = 74, kHidden = -80;
     bool isFolded = game_.isFolded("footer");
-    footer_.need("btn_fold").setScale(1, isFolded ? -1 : 1);
+    footer_.need("btn_fold").setRotation(isFolded ? 180 : 0);
     for (const char* part : {"bet", "freeze", "double", "auto"}) {
         Node& node = footer_.need(part);
-        node.run(eased(ease::quadOut, moveTo(animated ? 0.2 : 0, {node.x(), isFolded ? kHidden : kShown})));
+        node.run(eased(ease::quadOut, moveTo(seconds, {node.x(), isFolded ? kHidden : kShown})));
     }
 }
 
@@ -185,6 +209,19 @@ bool FishingFrenzyMainDialog::showGuide()
                    "All that you catch is in this book. Full sets pay prizes.") ||
              guide(5, footer_.need("freeze"),
                    "Ice stops all fish for a while. They are easier to catch then.")));
+}
+
+void FishingFrenzyMainDialog::announce(std::string_view lord)
+{
+    Node& sign = sea_.add(std::make_shared<Node>(), 3);
+    sign.setName("sign");
+    sign.setPosition(0, 160);
+    BoardKit::addText(sign, "OCEAN LORD", 44, 640).setPosition(0, 54);
+    Label& name = BoardKit::addText(sign, lord, 76, 660);
+    name.setColor(Color::hex(0xFFD060));
+    BoardKit::playSound("round");
+    sign.setScale(0);
+    sign.run(sequence(eased(ease::backOut, scaleTo(0.35, 1)), delay(1.4), fadeOut(0.4), removeSelf()));
 }
 
 // --- Footer ---
@@ -339,16 +376,32 @@ int FishingFrenzyMainDialog::blowsLeft() const
 /// The free hits of a caught crab or lord strike one fish after the other.
 void FishingFrenzyMainDialog::dealBlows()
 {
-    constexpr double kPause = 0.4;
+    constexpr double kPause = 0.5;
     isBlowing_ = blowsLeft() > 0 && !isHiding() && (isShooting_ || beginMove(0));
     if (!isBlowing_) return restIfQuiet();
     isShooting_ = true;
-    if (SeaFish* fish = sea_.anyFish()) {
-        sea_.burst(fish->position(), 12);
-        BoardKit::playSound("hit");
-        hit(*fish, Blow, 1, false);
-    }
+    if (SeaFish* fish = sea_.anyFish()) strike(*fish);
     run(sequence(delay(kPause), call([this] { dealBlows(); })));
+}
+
+/// The bomb, hammer or drill of the crab, or the lord himself, jumps on a fish.
+void FishingFrenzyMainDialog::strike(const SeaFish& fish)
+{
+    constexpr double kJump = 0.35;
+    int64_t kind = std::clamp<int64_t>(game_.state()["blow"]["kind"].integer(1), 1, kKinds);
+    const char* picture = fishConfig[kind - 1].weapon;
+    Node& weapon = sea_.add(std::make_shared<Sprite>(Sea::pictureOf(picture ? picture : "spark")), 2);
+    weapon.setName("weapon");
+    weapon.setPosition(struckAt_);
+    BoardKit::fitInto(weapon, fishConfig[kind - 1].set == Lord ? 260 : 150);
+    struckAt_ = fish.position();
+    auto land = [this, uid = fish.uid(), at = struckAt_] {
+        sea_.burst(at, 14);
+        BoardKit::playSound("hit");
+        if (SeaFish* struck = sea_.find(uid)) hit(*struck, Blow, 1, false);
+    };
+    weapon.run(sequence(together(jumpTo(kJump, struckAt_, 150, 1), rotateBy(kJump, 360)), call(land),
+                        together(scaleBy(0.2, 1.4f), fadeOut(0.2)), removeSelf()));
 }
 
 void FishingFrenzyMainDialog::restIfQuiet()

@@ -33,7 +33,10 @@ private:
 
     void listen();
     void showFooter();
-    void foldFooter(bool animated);
+    void toggleFold(const char* part);
+    void foldHeader();
+    void foldFooter(double seconds);
+    void announce(std::string_view lord);
     void finishRound();
     bool showGuide();
 
@@ -47,6 +50,7 @@ private:
     void playAnswer(const Prize& prize, Node& net, int uid);
     void playCatch(const Prize& prize, Node& net, SeaFish* fish);
     void dealBlows();
+    void strike(const SeaFish& fish);
     int blowsLeft() const;
     /// A dialog waits for the end of the shots.
     bool isDialogDue() const;
@@ -60,7 +64,7 @@ private:
     Sea& sea_;
     FishingPassBar& pass_;
     Node& footer_;
-    Vec2 finger_;
+    Vec2 finger_, struckAt_;
     int unanswered_ = 0, unansweredBlows_ = 0;
     bool isShooting_ = false, isAuto_ = false, lacksTokens_ = false, isBlowing_ = false;
     const char* wanted_ = nullptr;  // a dialog that the player has asked for meanwhile

@@ -45,12 +45,18 @@ void Sea::update(double seconds)
 void Sea::callLord(double seconds)
 {
     constexpr double kShortestPause = 20, kLongestPause = 45;
-    if (hasLord()) return lord_->swim(seconds);
+    if (lord_) {
+        lord_->swim(seconds);
+        if (!lord_->isResting()) return;
+        lord_ = nullptr;
+        return lordChanged(nullptr);
+    }
     untilLord_ -= seconds;
     if (untilLord_ > 0) return;
     untilLord_ = Random::shared().between(kShortestPause, kLongestPause);
     lord_ = lords_[static_cast<size_t>(Random::shared().whole(0, std::ssize(lords_) - 1))];
     lord_->setOut();
+    lordChanged(lord_);
 }
 
 // --- Looking for fish ---

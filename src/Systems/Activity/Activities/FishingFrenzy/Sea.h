@@ -20,7 +20,8 @@ public:
     /// Any fish that can be seen; null without one.
     SeaFish* anyFish() const;
     SeaFish* find(int uid) const;
-    bool hasLord() const { return lord_ && !lord_->isResting(); }
+    /// A lord has come, or null once he has left or was caught.
+    std::function<void(const SeaFish* lord)> lordChanged;
 
     /// All fish stand still for so many seconds.
     void freeze(double seconds);
@@ -41,7 +42,7 @@ private:
 
     std::vector<SeaFish*> fish_;
     std::vector<SeaFish*> lords_;
-    SeaFish* lord_ = nullptr; // the latest
+    SeaFish* lord_ = nullptr; // the one that is there
     double untilLord_ = 25, frozenFor_ = 0;
     int netsInFlight_ = 0;
 };
