@@ -33,6 +33,7 @@ enum class PID {
     adjust_creative_id,
     collection,
     collect_base_act_pass,
+    merge_food_one_round_num,
 };
 
 /// Fields that hold secrets are masked.

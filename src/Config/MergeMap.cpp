@@ -135,6 +135,13 @@ int MergeMap::count(int value) const
     return static_cast<int>(std::ranges::count(cells, value));
 }
 
+std::optional<MergeMap::Place> MergeMap::firstEmpty() const
+{
+    auto found = std::ranges::find(cells, kEmpty);
+    return found == cells.end() ? std::nullopt
+                                : std::optional(placeOf(static_cast<size_t>(found - cells.begin())));
+}
+
 bool MergeMap::isBlockOpen(const Block& block) const
 {
     for (int row = block.start_pos.row; row <= block.end_pos.row; ++row)

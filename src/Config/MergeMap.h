@@ -58,6 +58,8 @@ public:
         return {static_cast<int>(index) / kColumns + 1, static_cast<int>(index) % kColumns + 1};
     }
     int count(int value) const;
+    /// Row by row.
+    std::optional<Place> firstEmpty() const;
     bool isBlockOpen(const Block& block) const;
     /// The empty cell that is nearest to this one; of equally near ones the first, row by row.
     std::optional<Place> nearestEmpty(Place to) const;

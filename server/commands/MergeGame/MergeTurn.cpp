@@ -244,10 +244,11 @@ Value MergeTurn::undoSale(Place place)
     return {{"withdraw", {{"coins", coins}}}};
 }
 
-/// A pot of a higher level holds more than those that it was made of.
+/// A pot of a higher level holds more than those that it was made of. Without a catalogue it holds chips.
 Value MergeTurn::collect(Place place)
 {
     constexpr int kCardsOfLevel[] = {1, 3, 7};
+    constexpr double kChipsPerCard = 0.4;
     MergeMap map(state["map"]);
     int value = std::exchange(map.at(place), MergeMap::kEmpty), type = MergeMap::typeOf(value);
     bool isPrize = value >= 10 && value < MergeMap::kDimmed && type > MergeMap::kChains;
@@ -255,6 +256,11 @@ Value MergeTurn::collect(Place place)
     storeMap(map);
     if (type == MergeMap::kCoins)
         return {{"sell_reward", {{"win", winCoins(kCoinsOfLevel[MergeMap::levelOf(value) - 1])}}}};
+    if (game.rules.catalogSets == 0) {
+        double chips = std::ceil(kChipsPerCard * kCardsOfLevel[MergeMap::levelOf(value) - 1] * multiplier());
+        win({{"chips", chips}});
+        return {{"sell_reward", {{"delta_chips", chips}}}};
+    }
     Value cards = Value::table();
     for (int left = kCardsOfLevel[MergeMap::levelOf(value) - 1]; left > 0; --left)
         cards.add(findCatalogPiece());

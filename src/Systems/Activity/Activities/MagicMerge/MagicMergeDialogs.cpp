@@ -55,12 +55,15 @@ std::string setName(const MagicMergeController& game, int set)
 MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& game, const Value&)
 {
     double coins = game.state()["conversion"].number();
+    int64_t round = std::max<int64_t>(1, game.state()["round"].integer() - 1);
+    std::string title = std::to_string(round) + game.getOrdinal(round) + " ROUND DONE!";
     std::string text = "What was left on the board has become " + FONTS::format(coins, true) + " coins.";
     return std::make_shared<GameNoticeDialog>(
-        game, GameNoticeDialog::Notice{"WELL DONE!",
-                                       game.getPicturePath("hero.png"),
-                                       coins > 0 ? text : "A new round has new prizes!",
-                                       {"PLAY AGAIN", "again"}});
+        game, GameNoticeDialog::Notice{
+                  title,
+                  game.getPicturePath("hero.png"),
+                  coins > 0 ? text : "You have finished all levels. A new round has new prizes!",
+                  {"PLAY AGAIN", "again"}});
 }
 
 MagicMergeDialogs::Made MagicMergeDialogs::catalog(MagicMergeController& game, const Value& data)
@@ -132,12 +135,14 @@ MagicMergeDialogs::Made MagicMergeDialogs::autoTip(MagicMergeController& game, c
                                        {"ALWAYS", "always"}});
 }
 
-MagicMergeDialogs::Made MagicMergeDialogs::attention(MagicMergeController& game, const Value&)
+MagicMergeDialogs::Made MagicMergeDialogs::attention(MagicMergeController& game, const Value& data)
 {
+    bool isSale = data["ui_type"] == 1;
     return std::make_shared<GameNoticeDialog>(
         game, GameNoticeDialog::Notice{"ATTENTION!",
                                        game.getPicturePath("rule_order.png"),
-                                       "An order takes one of these two. Merge them anyway?",
+                                       isSale ? "An order takes this. Sell it anyway?"
+                                              : "An order takes one of these two. Merge them anyway?",
                                        {"KEEP", "later"},
-                                       {"MERGE", "merge"}});
+                                       {isSale ? "SELL" : "MERGE", "anyway"}});
 }

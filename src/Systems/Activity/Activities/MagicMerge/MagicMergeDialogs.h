@@ -24,7 +24,7 @@ Made openCards(MagicMergeController& game, const Value& data);
 Made details(MagicMergeController& game, const Value& data);
 /// "merge", "always" or "later"
 Made autoTip(MagicMergeController& game, const Value& data);
-/// An order takes what is about to be merged: "merge" or "later".
+/// An order takes what is about to be sold (`data.ui_type` 1) or merged (2): "anyway" or "later".
 Made attention(MagicMergeController& game, const Value& data);
 
 } // namespace MagicMergeDialogs

@@ -2,19 +2,22 @@
 
 #include "src/Common/ServerClock.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Model/User.h"
 #include "src/Model/libMM.h"
 
 #include <cmath>
+
+namespace {
+constexpr const char* kMergesKey = "merge_food_one_round_num"; // both games count into it
+} // namespace
 
 MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition differences)
     : MiniGameController(std::move(descriptor)), edition(std::move(differences)),
       add_(*this, edition.commands + "add_dessert", [this](const Value& reply) { storeBoardReply(reply); }),
       mission_(*this, edition.commands + "collect_dessert_mission_prize",
-               [this](const Value& reply) { storeBoardReply(reply); }),
-      sales_(edition.commands + "sell_dessert", [this](const Prize& prize, const Once<Prize>& answered) {
-          storeBoardReply(prize.reply());
-          answered(prize);
-      })
+               [this](const Value& reply) { onMissionPrize(reply); }),
+      sales_(edition.commands + "sell_dessert", std::bind_front(&MergeController::onSold, this))
 {
     board.onChange = [this] { saveMapCache(); };
     on(edition.commands + "save_dessert_map", &MergeController::onSaveDessertMap);
@@ -115,6 +118,21 @@ void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& o
     mission_.send(withBoard({{"index", order.number}, {"pos_list", order.places()}}), std::move(answered));
 }
 
+void MergeController::onMissionPrize(const Value& reply)
+{
+    storeBoardReply(reply);
+    if (!reply.has("round_over")) return;
+    send_codeInfo_VL(
+        Splunk_Type::ACTION,
+        {{"pid", PID::merge_food_one_round_num}, {"aid", 101}, {"num", libMM::getIntegerForKey(kMergesKey)}});
+    libMM::setIntegerForKey(kMergesKey, 0);
+}
+
+void MergeController::addOneRoundMergeFoodNum() const
+{
+    libMM::setIntegerForKey(kMergesKey, static_cast<double>(libMM::getIntegerForKey(kMergesKey) + 1));
+}
+
 void MergeController::sendConsumeChips(const char* way, Place pos, Once<Value> answered)
 {
     requestConsumeChips(withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}}),
@@ -128,6 +146,15 @@ void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)
     if (way != Way::Undo) board.removeFoodFromBoard(pos); // or the next request would bring it back
     sales_.send(fields, std::move(answered),
                 [way = fields["way"]](const Value& reply) { return reply["way"].sameAs(way); });
+}
+
+/// Coins that are taken back leave the balance at once.
+void MergeController::onSold(const Prize& prize, const Once<Prize>& answered)
+{
+    storeBoardReply(prize.reply());
+    if (double coins = prize.reply()["withdraw"]["coins"].number(); coins > 0)
+        User::getInstance().addCoins(-coins);
+    answered(prize);
 }
 
 void MergeController::onSellDessert(const Value& reply)

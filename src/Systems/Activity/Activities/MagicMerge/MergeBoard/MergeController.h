@@ -57,6 +57,9 @@ public:
     /// Plays a sound of the package.
     void playSound(std::string_view name) const { playMusic(name); }
 
+    /// Counts the merges of a round, for the analytics service.
+    void addOneRoundMergeFoodNum() const;
+
     // --- Hints ---
 
     bool isSkipAutoTipThisLevel() const;
@@ -71,7 +74,9 @@ protected:
 
 private:
     Value withBoard(Value fields) const;
+    void onMissionPrize(const Value& reply);
     void onSaveDessertMap(const Value& reply);
+    void onSold(const Prize& prize, const Once<Prize>& answered);
     void onSellDessert(const Value& reply);
     /// The board that the device keeps, unless it belongs to an earlier run.
     Value getMapCache() const;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/widgets/Button.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeFoodNode.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
@@ -26,9 +27,9 @@ MergeField::MergeField(MergeController& game, Listener listener)
     grid_->listen({.tapped =
                        [this](BoardGrid::Place cell) {
                            Place place{cell.row, cell.column};
-                           if (held_) return drop(place);
+                           if (held_) return held_->from == place ? drop(place) : void();
                            if (!listener_.isFrozen())
-                               select(game_.board.foodAt(place) ? std::optional(place) : std::nullopt);
+                               select(place == selected_ ? std::nullopt : std::optional(place));
                        },
                    .dragged =
                        [this](BoardGrid::Place cell, Vec2 point) {
@@ -46,6 +47,9 @@ MergeField::MergeField(MergeController& game, Listener listener)
 void MergeField::refreshFood(Node* source)
 {
     showCells();
+    // Only what can be picked up takes touches.
+    for (size_t i = 0; i < shown_.cells.size(); ++i)
+        cellAt(MergeMap::placeOf(i)).need<Button>("btn").setTouchable(MergeMap::isItem(shown_.cells[i]));
     std::map<int, MergeFoodNode*> gone = std::exchange(nodes_, {});
     double wait = 0;
     for (Place place : game_.board.places()) {
@@ -108,6 +112,7 @@ Handle<Node> MergeField::release(Place place)
     if (!node) return {};
     if (selected_ == place) select({});
     nodes_.erase(game_.board.foodAt(place)->id);
+    node->hideMarks();
     return Handle<Node>(*node);
 }
 

@@ -60,6 +60,12 @@ void MergeFoodNode::showTime(int64_t secondsLeft) const
     if (time_.isVisible()) time_.setText(ServerClock::formatTime(static_cast<double>(secondsLeft), true));
 }
 
+void MergeFoodNode::hideMarks() const
+{
+    tick_.setVisible(false);
+    max_.setVisible(false);
+}
+
 void MergeFoodNode::lift(bool isLifted)
 {
     constexpr int kLiftTag = 7501;

@@ -20,6 +20,8 @@ public:
     Node& icon() const { return icon_; }
     /// Lifts it to the finger, or puts it down.
     void lift(bool isLifted);
+    /// For a thing that leaves the board.
+    void hideMarks() const;
 
 private:
     const MergeController& game_;

@@ -25,7 +25,10 @@ MergeMainDialog::MergeMainDialog(MergeController& game, const Value& data)
       orders_(stage().need("orders").add(std::make_shared<MergeOrderRow>(
           game, [this](const MergeOrders::Order& order) { collectOrder(order); }))),
       info_(stage().need("info"), game,
-            {.sell = [this](MergeController::Way way, Place place) { sell(way, place); },
+            {.sell =
+                 [this](MergeController::Way way, Place place) {
+                     way == MergeController::Way::Sell ? askBeforeSale(place) : sell(way, place);
+                 },
              .spendChips = [this](const char* way, Place place) { spendChips(way, place); },
              .undoSale = [this] { undoSale(); },
              .autoMerge = [this] { autoMerge(); }})
@@ -120,6 +123,7 @@ void MergeMainDialog::onDropped(MergeBoard::Drop result, Place place)
 {
     lastMerge_ = MergeController::now();
     if (result == MergeBoard::Drop::Merged) {
+        game_.addOneRoundMergeFoodNum();
         auto bubble =
             game_.board.randomBubbleFood(place, game_.edition.bubbleChances, lastMerge_, Random::shared());
         if (bubble) {
@@ -145,7 +149,7 @@ bool MergeMainDialog::asksBeforeMerge(const MergeBoard::Pair& pair)
     libMM::setStringForKey(key, std::to_string(game_.now()));
     openOver("ATTENTION_DIALOG", {{"ui_type", 2}}, [this, pair](const Value& answer) {
         settle();
-        if (answer == "merge") field_.playMerge(pair);
+        if (answer == "anyway") field_.playMerge(pair);
     });
     return true;
 }
@@ -170,30 +174,45 @@ void MergeMainDialog::mergeNext()
 
 // --- Selling and collecting ---
 
+void MergeMainDialog::askBeforeSale(Place place)
+{
+    const MergeFood* food = game_.board.foodAt(place);
+    if (isBusy() || !food) return;
+    if (!food->selected || !game_.hasDialog("ATTENTION_DIALOG"))
+        return sell(MergeController::Way::Sell, place);
+    openOver("ATTENTION_DIALOG", {{"ui_type", 1}}, [this, place](const Value& answer) {
+        settle();
+        if (answer == "anyway") sell(MergeController::Way::Sell, place);
+    });
+}
+
+/// Sales wait for nobody. What a pot holds is shown before anything else happens.
 void MergeMainDialog::sell(MergeController::Way way, Place place)
 {
-    if (isBusy() || !field_.nodeAt(place)) return;
+    bool isOwnMove = way == MergeController::Way::Collect;
+    if (isBusy() || !field_.nodeAt(place) || (isOwnMove && !beginMove(0))) return;
     Handle<Node> sold = field_.release(place);
     sold->run(sequence(eased(ease::backIn, scaleTo(0.2, 0.4f)), fadeTo(0.1, 0)));
-    auto answered = [self = Handle<Node>(*this), this, sold](const Prize& prize) {
-        if (self && !isHiding()) finishSale(prize, sold);
+    auto answered = [self = Handle<Node>(*this), this, sold, isOwnMove](const Prize& prize) {
+        if (self && !isHiding()) finishSale(prize, sold, isOwnMove);
     };
-    game_.sendSellDessert(way, place, {answered, [self = Handle<Node>(*this), this] {
-                                           if (self && !isBusy()) settle();
-                                       }});
-    lastMerge_ = MergeController::now();
+    auto refused = [self = Handle<Node>(*this), this, sold, isOwnMove] {
+        if (sold) sold->removeFromParent();
+        if (self && (isOwnMove || !isBusy())) settle();
+    };
+    game_.sendSellDessert(way, place, {answered, refused});
     onDropped(MergeBoard::Drop::Moved, place);
     info_.show({});
 }
 
-void MergeMainDialog::finishSale(const Prize& prize, const Handle<Node>& sold)
+void MergeMainDialog::finishSale(const Prize& prize, const Handle<Node>& sold, bool isOwnMove)
 {
     if (sold) {
         prize.flyFrom(*sold);
         sold->run(sequence(delay(0.5), removeSelf()));
     }
     if (prize.reply().has("catalog_card_list")) return showCards(prize);
-    if (!isBusy()) settle();
+    if (isOwnMove || !isBusy()) settle();
 }
 
 void MergeMainDialog::showCards(const Prize&)
@@ -206,7 +225,7 @@ void MergeMainDialog::undoSale()
     if (isBusy()) return;
     auto free = Place::of(game_.state()["last_sale"]["pos"]);
     MergeMap map = game_.board.getNewMap();
-    if (!free || map.at(*free) != MergeMap::kEmpty) free = map.nearestEmpty({1, 1});
+    if (!free || map.at(*free) != MergeMap::kEmpty) free = map.firstEmpty();
     if (!free) return Banner::show("Board is full");
     auto undone = [self = Handle<Node>(*this), this](const Prize& prize) {
         if (!self || isHiding()) return;

@@ -27,8 +27,9 @@ private:
     void addDessert(int kind);
     void onDropped(MergeBoard::Drop result, MergeMap::Place place);
     bool asksBeforeMerge(const MergeBoard::Pair& pair);
+    void askBeforeSale(MergeMap::Place place);
     void sell(MergeController::Way way, MergeMap::Place place);
-    void finishSale(const Prize& prize, const Handle<Node>& sold);
+    void finishSale(const Prize& prize, const Handle<Node>& sold, bool isOwnMove);
     void undoSale();
     void spendChips(const char* way, MergeMap::Place place);
     void collectOrder(const MergeOrders::Order& order);
