@@ -4,6 +4,7 @@
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/PairsTable.h"
+#include "src/Config/ToolPile.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
@@ -102,6 +103,18 @@ Value sensiblePairs(const Value& state)
         for (const Value& pos : {first, second}) seen.set(table.faceAt(pos), pos);
     }
     return {{"matching_list", tries}};
+}
+
+/// All pairs that can be taken, one after the other.
+Value sensibleTools(const Value& state)
+{
+    ToolPile pile(state);
+    Value pairs = Value::table();
+    while (auto pair = pile.getCanEliminateBlocks()) {
+        pairs.add(Value::list({pile.tile(pair->first), pile.tile(pair->second)}));
+        pile.play(pairs[static_cast<int>(pairs.length())]);
+    }
+    return {{"eliminate_list", pairs}};
 }
 
 /// The boxes of goods that have been seen, and else those far from the edge and from opened ones.
@@ -238,6 +251,7 @@ TEST(GameRules, roundsTakeTheMovesThatTheirPrizesAssume)
         Value (*move)(const Value& state);
     } games[] = {{kTurkeyGame, "turkey_sorting_guess", sensibleGuess},
                  {5003102, "matching_loves_matching", sensiblePairs},
+                 {5001802, "tools_matching_eliminate", sensibleTools},
                  {5005402, "package_tracker_cut", sensibleCut},
                  {kWordGame, "words_game_get_cookie", sensiblePack}};
     for (const auto& [id, command, move] : games) {
@@ -402,6 +416,9 @@ TEST(GameRules, refusedRequestsChangeNothing)
          "no_such_card"},
         {5003102, true, "matching_loves_matching", R"({"matching_list": [[[1, 1], "x"]]})", "no_such_card"},
         {5003102, false, "matching_loves_matching", R"({"matching_list": [[[1, 1]]]})", "no_tokens"},
+        {5001802, true, "tools_matching_eliminate", R"({"eliminate_list": [[[7, 1], [7, 2]]]})",
+         "no_such_pair"},
+        {5001802, false, "tools_matching_eliminate", R"({"shuffle_flag": 1})", "no_tokens"},
         {kFloralGame, true, "consume_chips", R"({"type": "b_system", "id": 5003702, "index": 1})",
          "no_offer"},
         {5005302, true, "eggs_pick_knock", R"({"pos": 0})", "no_such_egg"},

@@ -164,6 +164,12 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nset user.activity_guide.ws.s1 2\nopen "
      "5006302",
      "spool_1.btn", "step 4\nclose", 19'600'000},
+    {"tools_matching_eliminate",
+     "level 100\nevent 5001802\n"
+     R"(game 5001802 {"chosen_multi": 10, "deal": 7, "map": [1, 1]})"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nset user.activity_guide.ltm.s1 1\nopen "
+     "5001802\nstep 1.5\ntap tile_1.btn",
+     "tile_2.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 1'738'000'000},
     {"words_game_get_cookie",
      "level 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"

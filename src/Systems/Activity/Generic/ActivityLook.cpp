@@ -50,6 +50,7 @@ constexpr HolidayLook kHolidayLooks[] = {
     {"veterans", "Veterans Day", "night", "medal"},
     {"president", "Presidents' Day", "night", "striped_flag"},
     {"mlk", "Day of Dreams", "night", "star"},
+    {"labor day mini games", "Tool Tiles", "sea", "hammer"},
     {"labor", "Labor Day", "festival", "hammer"},
     {"beer", "Beer Festival", "amber", "beer"},
     {"circus", "Circus Carnival", "festival", "clown"},

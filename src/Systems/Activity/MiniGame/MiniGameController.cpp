@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -31,6 +32,22 @@ MiniGameController* MiniGameController::find(std::string_view activityName)
 MiniGameController* MiniGameController::find(int activityId)
 {
     return find(ActivityQueries::getActivityName(activityId));
+}
+
+bool MiniGameController::isOnline()
+{
+    const Socket& socket = Socket::getInstance();
+    return socket.isConnected() && socket.hasLoginBefore() && !socket.isReconnecting();
+}
+
+void MiniGameController::onBackWhileClosed(std::function<void()> back)
+{
+    auto callIfClosed = [this, back = std::move(back)] {
+        if (getDialogCount() == 0) back();
+    };
+    for (const char* greeting : {"login", "reconnect", "enter_lobby"}) // whose other handlers come first
+        on(greeting,
+           [=, this](const Value&) { TimerCallFunc::addCallFunc(callIfClosed, 0.1, *this, "back"); });
 }
 
 // --- Entering ---

@@ -93,6 +93,11 @@ public:
     static void stopMusic(std::string_view name);
 
 protected:
+    /// What is sent now reaches the server.
+    static bool isOnline();
+    /// Calls back after each login, reconnect and return to the lobby while the game's board is closed: the
+    /// moment to send what was played offline.
+    void onBackWhileClosed(std::function<void()> back);
     /// Hears every event's collect. Pushes COLLECT_INBOX_REWARD when the game's own entry has a `prize_dict`.
     virtual void onReceiveInboxExpiredData(const Value& reply);
 

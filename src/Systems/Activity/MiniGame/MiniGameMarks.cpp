@@ -72,6 +72,18 @@ bool MiniGameMarks::isSetDue(int set) const
            !state()[descriptor().catalogSetField][set].empty();
 }
 
+Value MiniGameMarks::seenCounts(const std::string& key, const Value& current, int size)
+{
+    Value seen = libMM::getTableForKey(key).deepCopy();
+    while (static_cast<int>(seen.length()) < size) seen.add(0);
+    for (int id = 1; current[id]; ++id) {
+        if (current[id].number() >= seen[id].number()) continue;
+        libMM::setTableForKey(key, current.deepCopy());
+        return current.deepCopy();
+    }
+    return seen;
+}
+
 // --- Guide ---
 
 std::string MiniGameMarks::slotPath(int slot) const

@@ -42,6 +42,9 @@ protected:
     bool isUnmarked(std::string_view suffix) const;
     void setMarker(std::string_view suffix) const;
     void clearCustomCacheData() override;
+    /// An album's counts as the player saw them last, stored under `key`. When any of the `current` ones is
+    /// lower, a new album has begun, and those take their place.
+    static Value seenCounts(const std::string& key, const Value& current, int size);
 
 private:
     double runEnd() const { return state()[descriptor().END_TIME_FIELD].number(); }

@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsGameController.h"
 
-#include "src/Common/TimerCallFunc.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
@@ -41,13 +40,7 @@ MiniGameDescriptor PairsGameController::describe(std::string name, std::string e
 PairsGameController::PairsGameController(MiniGameDescriptor descriptor, bool keepsLonePick)
     : MiniGameController(std::move(descriptor)), keepsLonePick_(keepsLonePick)
 {
-    // An open board sends its picks itself. The delay lets the reply's other handlers finish the login.
-    auto sendUnlessOpen = [this] {
-        if (getDialogCount() == 0) sendLeftPicks();
-    };
-    for (const char* greeting : {"login", "reconnect", "enter_lobby"})
-        on(greeting,
-           [=, this](const Value&) { TimerCallFunc::addCallFunc(sendUnlessOpen, 0.1, *this, "picks"); });
+    onBackWhileClosed([this] { sendLeftPicks(); });
 }
 
 void PairsGameController::installScreens(MakeDialog board, std::string albumRule)
@@ -81,18 +74,6 @@ std::optional<int> PairsGameController::getNoteId(const Value& pos, const Value&
     for (const auto& [id, place] : note_heart_info.fields())
         if (place.sameAs(pos)) return static_cast<int>(Value(id.toNumber()).integer());
     return {};
-}
-
-Value PairsGameController::seenCounts(const std::string& key, const Value& current, int size)
-{
-    Value seen = libMM::getTableForKey(key).deepCopy();
-    while (static_cast<int>(seen.length()) < size) seen.add(0);
-    for (int id = 1; current[id]; ++id) {
-        if (current[id].number() >= seen[id].number()) continue;
-        libMM::setTableForKey(key, current.deepCopy());
-        return current.deepCopy();
-    }
-    return seen;
 }
 
 // --- Picks ---
@@ -142,9 +123,7 @@ void PairsGameController::clearMatchingListCache() const
 
 bool PairsGameController::canSend() const
 {
-    const Socket& socket = Socket::getInstance();
-    return socket.isConnected() && socket.hasLoginBefore() && !socket.isReconnecting() &&
-           !PairsRequests::getInstance().matching.waiting();
+    return isOnline() && !PairsRequests::getInstance().matching.waiting();
 }
 
 void PairsGameController::sendLoveMatching(Once<Prize> callback, const Cheat& cheat)

@@ -75,9 +75,6 @@ protected:
     void installScreens(MakeDialog board, std::string albumRule);
 
     std::string deviceKey(std::string_view name) const;
-    /// The album's counts as the player saw them last, stored under `key`. When any of the `current` ones is
-    /// lower, a new album has begun, and those take their place.
-    static Value seenCounts(const std::string& key, const Value& current, int size);
 
 private:
     bool keepsLonePick_;
