@@ -155,7 +155,8 @@ void Watch::checkHeader()
 void Watch::checkCorrections()
 {
     Scene* scene = Stage::shared().scene();
-    if (scene_.get() != scene && wasWinning_) disturb();
+    bool moves = std::exchange(movesSeen_, moves_) != moves_; // a theme that is being left no longer spins
+    if ((scene_.get() != scene || moves) && wasWinning_) disturb();
     scene_ = scene ? Handle<Node>(*scene) : Handle<Node>();
     wasWinning_ = isSpinning() || Balance::getInstance().isHeld() ||
                   HeaderFooterControl::getInstance().unshownCoins() > 0;
@@ -165,7 +166,7 @@ void Watch::checkCorrections()
     const Balance& balance = Balance::getInstance();
     if (std::exchange(prizes_, balance.holdCount()) != balance.holdCount() || balance.isHeld())
         prized_ = Clock::now();
-    if (std::exchange(movesSeen_, moves_) != moves_) moved_ = Clock::now();
+    if (moves) moved_ = Clock::now();
     bool hasMoved = Clock::now() < moved_ + 0.1; // its balance is still on the way
     if ((hasMoved || wasSpinning_ || isSpinning()) && Clock::now() < prized_ + kCrossing && prizes_ > 0)
         disturb();
