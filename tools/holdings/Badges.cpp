@@ -10,8 +10,7 @@ const Holding pickHolding(
     "badge picks",
     [] {
         auto& badges = BadgeController::getInstance();
-        return badges.getAllBriefStatus().empty() ? Value()
-                                                  : Value::list({badges.getPickLeft(), badges.getPickProgress()});
+        return badges.isGameKnown() ? Value::list({badges.getPickLeft(), badges.getPickProgress()}) : Value();
     },
     [](const Player& player) {
         BadgeBook book(player);
@@ -25,18 +24,20 @@ void arrangeBadges(Player& player, const Value& fields)
     BadgeBook book(player);
     book.taskStatus(); // creates the record
     for (const auto& [name, value] : fields.fields())
-        (name.text().ends_with("_list") ? player.of("badges")["tasks"] : book.game()).set(name, value.deepCopy());
+        (name.text().ends_with("_list") ? player.of("badges")["tasks"] : book.game())
+            .set(name, value.deepCopy());
 }
 
 const bool badgeSteps = [] {
-    Scenario::addStep("badges",
-                      "badges [FIELDS]: the player can earn badges from level 10 on; before start. Fields are those of "
-                      "the pick game (picks, progress, game_prize) and of the theme's tasks (current_list, ts_list)",
-                      [](Scenario& scenario, Scenario::Line& line) {
-                          scenario.server().change([fields = line.empty() ? Value() : line.value()](Player& player) {
-                              arrangeBadges(player, fields);
-                          });
-                      });
+    Scenario::addStep(
+        "badges",
+        "badges [FIELDS]: the player can earn badges from level 10 on; before start. Fields are those of "
+        "the pick game (picks, progress, game_prize) and of the theme's tasks (current_list, ts_list)",
+        [](Scenario& scenario, Scenario::Line& line) {
+            scenario.server().change([fields = line.empty() ? Value() : line.value()](Player& player) {
+                arrangeBadges(player, fields);
+            });
+        });
     return true;
 }();
 

@@ -40,6 +40,7 @@ BadgeController::BadgeController()
     for (const char* command : {"collect_coins", "theme_store", "theme_map"})
         on(command, &BadgeController::onCollectCoins);
     on("enter_theme", &BadgeController::onEnterTheme);
+    on("keepalive", [this](const Value&) { start(); }); // the first reply may have been lost
     on("reconnect", [this](const Value&) { sendGetBadgeBaseStatus(); });
     onEvent(EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) {
         package_.checkForceDownloadResource();
@@ -68,7 +69,7 @@ bool BadgeController::isWithinLevels(int levels)
 
 void BadgeController::start()
 {
-    if (allBriefStatus_.empty()) sendGetBadgeBaseStatus();
+    if (!isGameKnown() || allBriefStatus_.empty()) sendGetBadgeBaseStatus();
 }
 
 // --- The server's replies ---

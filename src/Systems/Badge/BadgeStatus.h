@@ -37,6 +37,7 @@ public:
 
     // --- The pick game ---
 
+    bool isGameKnown() const { return !gameStatus_.empty(); }
     int getPickLeft() const { return gameNumber("picks"); }
     int getPickMulti() const { return gameNumber("multi"); }
     int getPickProgress() const { return gameNumber("progress"); }
