@@ -36,10 +36,10 @@ void ThemeBaseFreeControl::showMore(const Once<>& next)
 void ThemeBaseFreeControl::playCollect(const Once<>& next)
 {
     constexpr double kPause = 1;
-    auto over = [this, next] {
+    auto over = theme().whilePlayed([this, next] {
         theme().hideFreeSpinNode();
         next();
-    };
+    });
     theme().laterCallBack(kPause, [this, end = Once<>(over, over)] {
         playCollectFreeSpinDialog({.enter_event = [this] { dealMusic_PlayFSCollectMusic(); },
                                    .click_event = [this] { dealMusic_PlayFSCollectClickMusic(); },

@@ -142,12 +142,16 @@ void ThemeBaseViewControl::showThemeDialog(const ThemePopup& popup, const std::s
     SlotUIManager::getInstance().openPopupUI(data);
 }
 
-void ThemeBaseViewControl::laterCallBack(double seconds, std::function<void()> callback)
+std::function<void()> ThemeBaseViewControl::whilePlayed(std::function<void()> callback)
 {
-    auto call = [self = Handle<ThemeBaseViewControl>(*this), callback = std::move(callback)] {
+    return [self = Handle<ThemeBaseViewControl>(*this), callback = std::move(callback)] {
         if (self && !self->isLeft()) callback();
     };
-    SlotUIManager::getInstance().delayCallBack(seconds, call);
+}
+
+void ThemeBaseViewControl::laterCallBack(double seconds, std::function<void()> callback)
+{
+    SlotUIManager::getInstance().delayCallBack(seconds, whilePlayed(std::move(callback)));
 }
 
 void ThemeBaseViewControl::collectCoins(int type, const Once<>& paid) const

@@ -75,6 +75,8 @@ public:
     SlotBoardManager& board() const;
     SlotSystemManager& system() const;
     void showThemeDialog(const ThemePopup& popup, const std::string& name) const;
+    /// The same function, which does nothing any more once the theme was left.
+    std::function<void()> whilePlayed(std::function<void()> callback);
     /// Calls later, as long as the theme is played.
     void laterCallBack(double seconds, std::function<void()> callback);
     /// Asks the server to pay a feature: 0 for free games, 1 for a bonus game.

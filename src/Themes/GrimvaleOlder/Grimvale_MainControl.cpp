@@ -130,7 +130,7 @@ bool Grimvale_MainControl::checkSpeedUp(int checkCol)
 void Grimvale_MainControl::playReelNotifyEffect(int pCol)
 {
     view_->notify.show(pCol);
-    ThemeHost::getInstance().playSound("Anticipation");
+    for (const char* sound : {"reel_notify", "Anticipation"}) ThemeHost::getInstance().playSound(sound);
     hasReelNotify_ = true;
 }
 

@@ -61,7 +61,8 @@ void Grimvale_MainControl::dealMusic_ExitBonusGame()
 void Grimvale_MainControl::overBonusByEndGame(const Value& data)
 {
     double win = 0;
-    for (const Value& jackpot : data["win_jp_temp"].list()) win += jackpot["jp_win"].number();
+    Value jackpots = data["win_jp_temp"] ? data["win_jp_temp"] : data["jp_win"];
+    for (const Value& jackpot : jackpots.list()) win += jackpot["jp_win"].number();
     data_.updateTotalWin(win);
     tell(Events::UPDATE_FOOTER_COIN);
     if (showFreeSpinBoard_) return;

@@ -41,7 +41,7 @@ void Grimvale_WheelControl::finishWheelBonusWithGrand()
         finishWheelBonus([this](const Once<>& left) { leaveGrand(left); }, win);
     };
     theme_.tryJackpotBoostCollectAfterPresentation(result_.buildJpWinData(data().getBroadcastJp()),
-                                                   {pay, [pay] { pay({}); }});
+                                                   {pay, theme_.whilePlayed([pay] { pay({}); })});
 }
 
 void Grimvale_WheelControl::finishWheelBonus(const std::function<void(const Once<>&)>& exit,
