@@ -1,7 +1,9 @@
 #include "engine/core/Random.h"
+#include "engine/scene/Stage.h"
 #include "server/Levels.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
 #include "tests/games/Gamer.h"
+#include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
 
@@ -132,12 +134,12 @@ TEST(MergeBoard, theHelperServesTheOrdersFirst)
         std::optional<MergeBoard::Pair> order, fallback;
     } cases[] = {
         {{33, 33, 34, 34}, {{35}}, {{{1, 3}, {1, 4}}}, {{{1, 1}, {1, 2}}}},
-        {{33, 133, 33}, {{34}}, {{{1, 1}, {1, 2}}}, {{{1, 1}, {1, 3}}}},        // a dimmed one is freed first
-        {{133, 133, 1}, {{34}}, {}, {}},                        //
-        {{33, 33, 1}, {{33, 34}}, {}, {}},                      // an order takes one of them
-        {{12, 12, 71, 71, 61, 61}, {}, {}, {{{1, 5}, {1, 6}}}}, // coins, then pots
-        {{12, 12, 51, 51, 1}, {}, {}, {{{1, 3}, {1, 4}}}},      // low levels first
-        {{37, 37, 8, 9, 63, 63}, {{36}}, {}, {}},               //
+        {{33, 133, 33}, {{34}}, {{{1, 1}, {1, 2}}}, {{{1, 1}, {1, 3}}}}, // a dimmed one is freed first
+        {{133, 133, 1}, {{34}}, {}, {}},                                 //
+        {{33, 33, 1}, {{33, 34}}, {}, {}},                               // an order takes one of them
+        {{12, 12, 71, 71, 61, 61}, {}, {}, {{{1, 5}, {1, 6}}}},          // coins, then pots
+        {{12, 12, 51, 51, 1}, {}, {}, {{{1, 3}, {1, 4}}}},               // low levels first
+        {{37, 37, 8, 9, 63, 63}, {{36}}, {}, {}},                        //
     };
     for (int number = 1; const auto& [values, orders, order, fallback] : cases) {
         MergeBoard board = boardOf(values);
@@ -228,6 +230,35 @@ TEST(MergeGame, roundsTakeTheMovesThatTheirPrizesAssume)
     double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
     EXPECT_NEAR(spent / planned, 1, 0.2);
     EXPECT_NEAR(won / worth, 1, 0.25);
+}
+
+TEST(MergeScreen, aThingStaysAtTheFingerWhateverElseHappens)
+{
+    Scenario scenario(Files::temporaryFolder("merge"));
+    for (
+        const char* line :
+        {"level 100", "event magic_merge",
+         R"(game magic_merge {"chosen_multi": 1, "guide_once": 3, "mission_info": [{"mission": [57]}], "map": [[11, 11, 22, 33, 1, 1], )"
+         R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})",
+         "start", "until 10 shown play_btn", "tap play_btn", "settle 20", "open magic_merge",
+         "until 5 shown add_1.btn", "step 1", "late magic_merge_sell_dessert 0.5", "tap cell_1_3.btn",
+         "tap info.main_node.btn"})
+        scenario.playLine(line);
+
+    auto placeOf = [&](int column) { return scenario.need("cell_1_" + std::to_string(column)).toWorld({}); };
+    Touches& touches = Stage::shared().touches();
+    touches.begin(1, placeOf(1));
+    touches.move(1, placeOf(5));
+    Node& thing = scenario.need("foods.food_1");
+    scenario.step(1); // the sale is over, and the board is drawn anew
+    EXPECT_LT((thing.toWorld({}) - placeOf(5)).length(), 1);
+    touches.begin(2, placeOf(4));
+    touches.end(2, placeOf(4));
+    EXPECT_LT((thing.toWorld({}) - placeOf(5)).length(), 1);
+    touches.move(1, placeOf(2));
+    touches.end(1, placeOf(2));
+    for (const char* line : {"step 3", "expect text info.line \"Level 2 of 7\"", "expect owned"})
+        scenario.playLine(line);
 }
 
 } // namespace

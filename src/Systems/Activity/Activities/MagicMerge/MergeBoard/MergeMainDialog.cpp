@@ -141,8 +141,7 @@ bool MergeMainDialog::asksBeforeMerge(const MergeBoard::Pair& pair)
 {
     constexpr int64_t kDay = 86'400;
     const std::string key = std::to_string(activityID) + "_attention2_open_ts";
-    auto isWanted = [this](Place place) { return game_.board.foodAt(place)->selected; };
-    if (!isWanted(pair.first) && !isWanted(pair.second)) return false;
+    if (!game_.orders.checkIsTargetMenu({pair.first, pair.second})) return false;
     if (!game_.hasDialog("ATTENTION_DIALOG")) return false;
     if (Value(libMM::getStringForKey(key)).toNumber(0) + kDay > static_cast<double>(game_.now()))
         return false;
@@ -176,9 +175,8 @@ void MergeMainDialog::mergeNext()
 
 void MergeMainDialog::askBeforeSale(Place place)
 {
-    const MergeFood* food = game_.board.foodAt(place);
-    if (isBusy() || !food) return;
-    if (!food->selected || !game_.hasDialog("ATTENTION_DIALOG"))
+    if (isBusy() || !game_.board.foodAt(place)) return;
+    if (!game_.orders.checkIsTargetMenu({place}) || !game_.hasDialog("ATTENTION_DIALOG"))
         return sell(MergeController::Way::Sell, place);
     openOver("ATTENTION_DIALOG", {{"ui_type", 1}}, [this, place](const Value& answer) {
         settle();

@@ -45,6 +45,18 @@ void MergeOrders::refreshAllOrderNode()
         }
 }
 
+bool MergeOrders::checkIsTargetMenu(const std::vector<Place>& leaving) const
+{
+    std::vector<Place> staying = board_.places();
+    std::erase_if(staying, [&](Place place) { return std::ranges::count(leaving, place) > 0; });
+    return std::ranges::any_of(leaving, [&](Place taken) {
+        return board_.cell(taken).selected && std::ranges::none_of(staying, [&](Place other) {
+                   return !board_.cell(other).selected &&
+                          board_.cell(other).value == board_.cell(taken).value;
+               });
+    });
+}
+
 int MergeOrders::getCompleteMissionCount(const Value& mission_info)
 {
     int count = 0;

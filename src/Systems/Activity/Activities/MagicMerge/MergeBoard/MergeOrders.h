@@ -30,6 +30,8 @@ public:
     void refreshAllOrderNode();
     /// The open ones.
     const std::vector<Order>& all() const { return orders_; }
+    /// One of these things is taken by an order, and nothing else on the board can stand in for it.
+    bool checkIsTargetMenu(const std::vector<Place>& leaving) const;
     static int getCompleteMissionCount(const Value& mission_info);
 
     // --- Merges that help, each as {thing to move, thing to merge it into} ---
