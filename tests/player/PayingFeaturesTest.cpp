@@ -117,7 +117,8 @@ const PayingFeature kPayingFeatures[] = {
      "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 250'000'000},
     {"magic_merge_sell_dessert",
      "level 100\nevent 50086\n"
-     R"(game 50086 {"chosen_multi": 10, "guide_once": 3, "map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
+     R"(game 50086 {"chosen_multi": 10, "guide_once": 3, "mission_info": [], )"
+     R"("map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
      R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 50086\nstep 1\ntap cell_1_1.btn",
      "info.main_node.btn", "step 4\nclose", 17'200'000},
