@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "server/Levels.h"
+#include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Model/DataCenter.h"
@@ -25,9 +26,18 @@ Value miniGamesIn(const Value& states)
     return games;
 }
 
+/// The client is told nothing of a game that the chooser leaves out.
+Value miniGamesOf(const Player& player)
+{
+    Value games = miniGamesIn(player.data["activity_data"]);
+    for (const auto& [id, game] : TokenGame::all())
+        if (ChooseMiniGame::isLeftOut(player, id)) games.set(std::to_string(id), {});
+    return games;
+}
+
 const Holding miniGameHolding(
     "mini-games' tokens and levels", [] { return miniGamesIn(DataCenter::get("user.activity_data")); },
-    [](const Player& player) { return miniGamesIn(player.data["activity_data"]); });
+    miniGamesOf);
 
 /// Each set then lacks its last piece.
 void almostFill(const Value& album)

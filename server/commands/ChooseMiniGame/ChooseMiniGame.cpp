@@ -1,6 +1,6 @@
 // The chooser offers those of its games that run for as long as it does. Its state has their `act_id_list`
 // and the chosen `act_id`. That game's state gets `is_finish` 1 at the end of each round, until the next
-// choice.
+// choice. It begins with it, so that the player makes a first choice.
 
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 
@@ -29,11 +29,14 @@ void beginChooser(Call& call, const Value& state)
             offered.add(id);
     state.set("act_id_list", offered);
     state.set("act_id", offered[1]);
+    Value first = storedState(call.player(), offered[1].integer());
+    if (first && offered.length() > 1) first.set("is_finish", 1);
 }
 
-/// The game keeps its level and its prizes.
+/// The game keeps its level and its prizes. One that was never played keeps all.
 void leaveGame(const Value& game)
 {
+    if (game["confirm_flag"] == 1 && game["round"] == 1) return;
     for (const char* count : {"token", "booster", "act_wild", "act_wild_2"})
         if (game.has(count)) game.set(count, 0);
     for (const Value& set : game["catalog"].list()) {

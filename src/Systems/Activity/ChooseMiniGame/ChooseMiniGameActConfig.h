@@ -35,6 +35,8 @@ struct Game {
     void startChooseGame() const;
 
     Value state() const;
+    /// It has never been played. Leaving it costs nothing.
+    bool isUntouched() const { return state()["confirm_flag"] == 1 && state()["round"] == 1; }
     double getCutTokenCnt() const { return state()["token"].number(); }
     double getCutBoosterCnt() const { return state()["booster"].number(); }
     bool getSpecialBoosterCondition() const;

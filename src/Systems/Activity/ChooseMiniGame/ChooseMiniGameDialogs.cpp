@@ -100,7 +100,11 @@ private:
         parts.need("glow").setSize({iconSize * 1.2f, iconSize * 1.2f});
         parts.need("glow").setColor(lookOfGame(game.id).light);
         parts.need<Label>("name").setText(lookOfGame(game.id).title);
-        UICommonButton::create(parts.need("btn_node"), {isOwn ? "PLAY AGAIN" : "SWITCH",
+        const OfferedGame* chosen = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId());
+        bool isFirstChoice = chosen && chosen->isUntouched();
+        UICommonButton::create(parts.need("btn_node"), {isFirstChoice ? "PLAY"
+                                                        : isOwn       ? "PLAY AGAIN"
+                                                                      : "SWITCH",
                                                         [this, &game] { choose(game); },
                                                         3,
                                                         isOwn ? "green" : "violet",
@@ -115,7 +119,7 @@ private:
     {
         const OfferedGame* own = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId());
         auto applies = [own](const auto& row) { return row.checkCondition(own->state()); };
-        bool costs = own && own != &game &&
+        bool costs = own && own != &game && !own->isUntouched() &&
                      (own->getCutTokenCnt() > 0 || own->getCutBoosterCnt() > 0 ||
                       own->getSpecialBoosterCondition() || std::ranges::any_of(own->specificDesc, applies));
         if (!costs) return switchTo(game.id);
