@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr rlim_t kFullDisk = 100000; // bytes that a file may still have
+// Bytes that a file may still have: enough for the databases, and too few for a package.
+constexpr rlim_t kFullDisk = 1'000'000;
 
 void setFault(Scenario& scenario, Scenario::Line& line)
 {
