@@ -182,6 +182,18 @@ TEST(BlockBlast, aFullBoardEndsOnlyWhenNothingCanHelpAndANewChallengeMayKeepIt)
     EXPECT_EQ(gamer.state()["hole"][1][1], BlockBoard::Filled);
 }
 
+TEST(BlockBlast, prizesThatWaitGoToTheInbox)
+{
+    Gamer gamer(kBlockGame);
+    gamer.choose(5);
+    layBlocks(gamer, {}, R"({"token": 0, "cur_level": 2, "level": 4})");
+    double due = gamer.state()["pass_level_reward"][2]["coins"].number() +
+                 gamer.state()["pass_level_reward"][3]["coins"].number();
+    Clock::advance(61);
+    gamer.ask("login", {{"uuid", "phone"}});
+    EXPECT_EQ(gamer.player().of("inbox_expired_prize")["50081"]["prize"]["coins"], due);
+}
+
 TEST(BlockBlast, refusedMovesChangeNothing)
 {
     const struct {

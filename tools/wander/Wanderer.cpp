@@ -419,6 +419,7 @@ std::string Wanderer::playGame()
     };
     if (!targets_.all().empty()) {
         const auto &found = any(), &other = any();
+        bool isOnBoard = PopupController::getInstance().openDialogs().size() == 1;
         Rect screen = Screen::bounds();
         Vec2 place{screen.x + static_cast<float>(random_.between(0, screen.width)),
                    screen.y + static_cast<float>(random_.between(0, screen.height))};
@@ -426,7 +427,7 @@ std::string Wanderer::playGame()
         std::string name = random_.chance(0.3) ? scenarioName(scenario_, *found.node) : "";
         if (!name.empty() && &other != &found)
             perform(format("drag %s %.0f %.0f", name.c_str(), way.x, way.y));
-        else if (found.node->name().find("close") == std::string::npos)
+        else if (found.node->name().find("close") == std::string::npos || !isOnBoard)
             perform(format("touch %.0f %.0f", found.place.x, found.place.y));
     }
     if (!scenario_.isRunning()) return "start"; // that has closed the game

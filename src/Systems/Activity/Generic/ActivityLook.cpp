@@ -85,7 +85,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"ingot|fortune god", "festival", "ingot"},
     {"lantern", "night", "lantern"},
     {"firework|champagne", "night", "firework"},
-    {"block blast", "night", "blocks"},
+    {"block puzzle", "night", "blocks"},
     {"fishing", "sea", "fish"},
     {"shell", "sea", "shell"},
     {"voyage|spyglass", "sea", "ship"},

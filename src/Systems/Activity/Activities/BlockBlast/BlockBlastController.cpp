@@ -46,7 +46,7 @@ MiniGameDescriptor describeBlockPuzzle()
                                {"CATALOG_PAGE_DIALOG", "block_blast_illustrated_set"},
                                {"COLLECT_SET_DIALOG", "block_blast_illustrated_set_complete"},
                                {"COLLECT_CATALOG_DIALOG", "block_blast_illustrated_complete"}});
-    game.hasCatalog("JEWEL CASE", {"GEMS", "RINGS & CROWNS", "TREASURES", "CHARMS"});
+    game.hasCatalog("JEWEL CASE", {"GEMS", "HEIRLOOMS", "TREASURES", "CHARMS"});
     game.spines = {{"new", {"commonEffect/new/spine", "new_idle", 1, true, false, true}},
                    {"ji_li", {"B_Board/disk_vfx_jl", "lz1"}},
                    {"ratio_jump_boll", {"F_illustratedCollectAll/kuang", "ani_za", 1, false}},
@@ -66,12 +66,12 @@ BlockBlastController::BlockBlastController()
     : MiniGameController(describeBlockPuzzle()),
       add_(*this, "block_blast_add_block",
            [this](const Value& reply) {
-               storeReply(reply);
+               storeBoard(reply);
                EventCenter::pushEvent(eventName("ADD_BLOCK"), reply);
            }),
-      wild_(*this, "block_blast_use_wild", [this](const Value& reply) { storeReply(reply); }),
-      reset_(*this, "block_blast_is_reset", [this](const Value& reply) { storeReply(reply); }),
-      collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeReply(reply); })
+      wild_(*this, "block_blast_use_wild", [this](const Value& reply) { storeBoard(reply); }),
+      reset_(*this, "block_blast_is_reset", [this](const Value& reply) { storeBoard(reply); }),
+      collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeBoard(reply); })
 {
     on("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking);
     on("login", [this](const Value&) {
@@ -114,6 +114,17 @@ bool BlockBlastController::isUseFanAllUnChangeBlock() const
     for (const Value& block : state()["block_list"].list())
         unchanged += BlockBoard::turned(block["type"].integer()) == block["type"].integer();
     return unchanged == BlockBoard::kOffered;
+}
+
+/// A board that a reply has damaged is fetched anew.
+void BlockBlastController::storeBoard(const Value& reply) const
+{
+    storeReply(reply);
+    Value hole = state()["hole"];
+    bool isSound = BlockBoard(hole).toValue().sameAs(hole);
+    for (int index = 1; index <= BlockBoard::kOffered; ++index)
+        isSound &= !BlockBoard::cellsOf(state()["block_list"][index]["type"].integer()).empty();
+    if (!isSound) Balance::getInstance().refresh();
 }
 
 // --- Colour ---

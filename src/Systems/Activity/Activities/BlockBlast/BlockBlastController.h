@@ -72,6 +72,7 @@ public:
     Node& createRatioNode(Node& node, double mul = 1.1) const;
 
 private:
+    void storeBoard(const Value& reply) const;
     void installScreens();
     std::shared_ptr<CreatorNode> createRankDialog(const Value& data) const;
     void onSendGetPassRanking(const Value& reply);
