@@ -85,7 +85,7 @@ void showBlockLevels(const GameTurn& turn)
 /// From the second round on the player first says whether he keeps his board.
 void beginBlockChallenge(GameTurn& turn)
 {
-    turn.state.set("pass_score", 0);
+    turn.state.set("pass_score", turn.state["target_list"][turn.level() - 1].number());
     if (turn.state["round"] == 1)
         layEmptyBoard(turn);
     else
