@@ -48,11 +48,14 @@ void beginFishing(GameTurn& turn)
     for (double shots : turn.game.rules.moves) turn.state["target_list"].add(shots);
 }
 
-/// Every third level has charges for double nets, and every fourth one for the ice.
+/// Every third level has charges for double nets, and every fourth one for the ice. So many levels would have
+/// too many cards: one has them, besides the last.
 void addCharges(const GameTurn& turn)
 {
+    constexpr int kCardLevel = 12;
     for (int level = 1; level < kLevels; ++level) {
         Value prize = turn.state["pass_level_reward"][level];
+        if (level != kCardLevel) prize.set("card", {});
         if (level % 3 == 0) prize.set(kDoubles, 5);
         if (level % 4 == 0) prize.set(kFreezes, 1);
     }
