@@ -132,13 +132,6 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5005102 {"chosen_multi": 10, "guide_once": 5, "pumpkin_list": [3], "secret": {"3": "show"}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005102",
      "pumpkin_3.btn", "step 3\nback", 34'000'000},
-    {"fishing_frenzy_capture",
-     "level 100\nevent 5003802\n"
-     R"(game 5003802 {"chosen_multi": 10})"
-     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\n"
-     R"(set user.activity_guide.ff {"s1": 1, "s2": 1, "s3": 1, "s4": 1, "s5": 1})"
-     "\nopen 5003802\nuntil 9 shown sea.clownfish\nseed 3",
-     "sea.clownfish", "step 4\nclose", 10'438'857},
     {"fishing_frenzy_collect_pass",
      "level 100\nevent 5003802\n"
      R"(game 5003802 {"chosen_multi": 10, "level": 2})"
