@@ -101,10 +101,10 @@ Value mergeBoard(int value)
     return map.toValue();
 }
 
-void beginMergeGame(Payer& payer, const char* board)
+void beginMergeGame(Payer& payer, const char* board, int id = 50086)
 {
-    beginGame(payer, 50086, board);
-    payer.player().of("activity_data")["50086"].set("map", mergeBoard(12));
+    beginGame(payer, id, board);
+    payer.player().of("activity_data")[std::to_string(id)].set("map", mergeBoard(12));
 }
 
 constexpr const char* kSortingBoard = R"({"item_list": [1, 2, 3], "secret": {"order": [1, 2, 3]}})";
@@ -329,6 +329,16 @@ const Paying kPaying[] = {
      {{"index", 1}, {"pos_list", Value::list({Value::list({1, 1})})}, {"map", mergeBoard(12)}},
      [](Payer& p) { beginMergeGame(p, R"({"mission_info": [{"mission": [13], "prize": {"coins": 700}}, {"mission": [13]}]})"); },
      [](Payer& p) { p.player().of("activity_data")["50086"]["mission_info"][1].set("mission", Value::list({12})); }, 700},
+    {"add_dessert", {{"index", 1}, {"map", mergeBoard(12)}},
+     [](Payer& p) { beginMergeGame(p, "{}", 5002302); },
+     [](Payer& p) { p.ask("test_grant", {{"5002302_token", 1}}); }, 0},
+    {"sell_dessert", {{"pos", Value::list({1, 1})}, {"map", mergeBoard(72)}},
+     [](Payer& p) { beginMergeGame(p, "{}", 5002302); },
+     [](Payer& p) { p.player().of("activity_data")["5002302"].set("map", mergeBoard(72)); }, 0, 12},
+    {"collect_dessert_mission_prize",
+     {{"index", 1}, {"pos_list", Value::list({Value::list({1, 1})})}, {"map", mergeBoard(12)}},
+     [](Payer& p) { beginMergeGame(p, R"({"mission_info": [{"mission": [13], "prize": {"coins": 700}}, {"mission": [13]}]})", 5002302); },
+     [](Payer& p) { p.player().of("activity_data")["5002302"]["mission_info"][1].set("mission", Value::list({12})); }, 700},
     {"magic_merge_collect_catalog_set_reward", {{"set_id", 0}},
      [](Payer& p) { beginMergeGame(p, R"({"catalog": [[1, 1, 1, 0], [0], [0]]})"); },
      [](Payer& p) { p.player().of("activity_data")["50086"]["catalog"][1].set(4, 1); }, 1'200'000'000},

@@ -1,4 +1,4 @@
-// The chooser offers those of its games that run for as long as it does. Its state has their `act_id_list`
+// A chooser offers those of its games that run for as long as it does. Its state has their `act_id_list`
 // and the chosen `act_id`. That game's state gets `is_finish` 1 at the end of each round, until the next
 // choice. It begins with it, so that the player makes a first choice.
 
@@ -7,11 +7,14 @@
 #include "server/EventRules.h"
 
 #include <algorithm>
+#include <functional>
+#include <map>
 
 namespace {
 
-constexpr int kChooser = 50061;
-constexpr int kChoosableGames[] = {5002202, 5004802, 5005102, 5005502};
+constexpr int kChooser = 50061, kChristmasConsole = 5002305;
+const std::map<int, std::vector<int>> kChoosableGames = {{kChooser, {5002202, 5004802, 5005102, 5005502}},
+                                                         {kChristmasConsole, {5002302, 5001802}}};
 
 /// Also of a game that is left out.
 Value storedState(const Player& player, int64_t id)
@@ -19,18 +22,18 @@ Value storedState(const Player& player, int64_t id)
     return player.data["activity_data"][std::to_string(id)];
 }
 
-void beginChooser(Call& call, const Value& state)
+void beginChooser(int chooser, Call& call, const Value& state)
 {
     auto runs = call.server.calendar.activitiesAt(call.now());
     Value offered = Value::table();
-    for (int id : kChoosableGames)
+    for (int id : kChoosableGames.at(chooser))
         if (auto run = std::ranges::find(runs, id, &Calendar::Run::id);
             run != runs.end() && run->end >= state["end_ts"].integer())
             offered.add(id);
     state.set("act_id_list", offered);
     state.set("act_id", offered[1]);
     Value first = storedState(call.player(), offered[1].integer());
-    if (first && offered.length() > 1) first.set("is_finish", 1);
+    if (chooser == kChooser && first && offered.length() > 1) first.set("is_finish", 1);
 }
 
 /// The game keeps its level and its prizes. One that was never played keeps all.
@@ -45,31 +48,37 @@ void leaveGame(const Value& game)
     }
 }
 
-/// {id, new_act_id}. The reply's fields are states, by their ids. Choosing the same game again costs nothing.
+/// {id, new_act_id}. The reply has the states of chooser and game, by their ids; at Christmas as
+/// `activity_data`. There, and for choosing the same game again, nothing is lost.
 Value transferGame(Call& call)
 {
-    Value chooser = call.fields["id"] == kChooser ? call.activity(kChooser) : Value();
+    int own = static_cast<int>(call.fields["id"].integer());
+    Value chooser = kChoosableGames.contains(own) ? call.activity(own) : Value();
     if (!chooser) return call.refuse("no_activity");
     Value id = call.fields["new_act_id"];
     Value left = storedState(call.player(), chooser["act_id"].integer()),
           chosen = storedState(call.player(), id.integer());
     if (chooser["act_id_list"].placeOf(id) == 0 || !left || !chosen) return call.refuse("not_offered");
 
-    if (id != chooser["act_id"]) leaveGame(left);
+    if (own == kChooser && id != chooser["act_id"]) leaveGame(left);
     for (const Value& game : {left, chosen}) game.set("is_finish", 0);
     chooser.set("act_id", id);
-    return {{std::to_string(kChooser), chooser}, {std::to_string(id.integer()), chosen}};
+    Value states{{std::to_string(own), chooser}, {std::to_string(id.integer()), chosen}};
+    return own == kChooser ? states : Value{{"activity_data", states}};
 }
 
-const EventRules chooserRules(kChooser, {.begin = beginChooser});
+const EventRules chooserRules(kChooser, {.begin = std::bind_front(beginChooser, kChooser)});
+const EventRules consoleRules(kChristmasConsole, {.begin = std::bind_front(beginChooser, kChristmasConsole)});
 const Command transferGameCommand("transfer_game", transferGame);
 
 } // namespace
 
 bool ChooseMiniGame::isLeftOut(const Player& player, int id)
 {
-    Value chooser = storedState(player, kChooser);
-    return chooser["act_id"] != id && chooser["act_id_list"].placeOf(id) > 0;
+    return std::ranges::any_of(kChoosableGames, [&](const auto& offered) {
+        Value chooser = storedState(player, offered.first);
+        return chooser["act_id"] != id && chooser["act_id_list"].placeOf(id) > 0;
+    });
 }
 
 void ChooseMiniGame::finishRound(Call& call, int id)

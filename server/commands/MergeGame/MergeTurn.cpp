@@ -248,7 +248,7 @@ Value MergeTurn::undoSale(Place place)
 Value MergeTurn::collect(Place place)
 {
     constexpr int kCardsOfLevel[] = {1, 3, 7};
-    constexpr double kChipsPerCard = 0.4;
+    constexpr double kCardsPerChip = 2.5;
     MergeMap map(state["map"]);
     int value = std::exchange(map.at(place), MergeMap::kEmpty), type = MergeMap::typeOf(value);
     bool isPrize = value >= 10 && value < MergeMap::kDimmed && type > MergeMap::kChains;
@@ -257,7 +257,7 @@ Value MergeTurn::collect(Place place)
     if (type == MergeMap::kCoins)
         return {{"sell_reward", {{"win", winCoins(kCoinsOfLevel[MergeMap::levelOf(value) - 1])}}}};
     if (game.rules.catalogSets == 0) {
-        double chips = std::ceil(kChipsPerCard * kCardsOfLevel[MergeMap::levelOf(value) - 1] * multiplier());
+        double chips = std::ceil(kCardsOfLevel[MergeMap::levelOf(value) - 1] * multiplier() / kCardsPerChip);
         win({{"chips", chips}});
         return {{"sell_reward", {{"delta_chips", chips}}}};
     }

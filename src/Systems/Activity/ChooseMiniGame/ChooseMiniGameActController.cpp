@@ -102,14 +102,25 @@ int ChooseMiniGameActController::chosenIn(const Value& state)
 
 bool ChooseMiniGameActController::isGameLeftOut(int activityId)
 {
-    return getIsChooseGameActive() && activityId != getCurChooseGameId() &&
-           std::ranges::count(getChooseGameList(), activityId) > 0;
+    return std::ranges::any_of(std::array{ACTIVITY_TYPE, kChristmasConsole}, [activityId](int chooser) {
+        Value state = activity(chooser);
+        return isActive(state) && activityId != chosenIn(state) &&
+               std::ranges::count(offeredIn(state), activityId) > 0;
+    });
 }
 
 void ChooseMiniGameActController::chooseGameCheck(const Value& activityData, bool ignoreDownload)
 {
-    Value state = activityData[kChooserKey].isTable() ? activityData[kChooserKey] : activity(ACTIVITY_TYPE);
-    if (!activityData.isTable() || !isActive(state)) return;
+    for (int chooser : {ACTIVITY_TYPE, kChristmasConsole}) {
+        std::string key = std::to_string(chooser);
+        Value state = activityData[key].isTable() ? activityData[key] : activity(chooser);
+        if (activityData.isTable() && isActive(state)) leaveOutGames(activityData, state, ignoreDownload);
+    }
+}
+
+void ChooseMiniGameActController::leaveOutGames(const Value& activityData, const Value& state,
+                                                bool ignoreDownload)
+{
     bool isForced = false;
     for (int id : offeredIn(state)) {
         std::string key = std::to_string(id);

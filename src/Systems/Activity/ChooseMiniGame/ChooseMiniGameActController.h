@@ -18,6 +18,8 @@ inline constexpr const char* ON_RECEIVE_REMOTE_DATA = "CHOOSE_MINI_GAME.ON_RECEI
 class ChooseMiniGameActController : public Controller, public Single<ChooseMiniGameActController> {
 public:
     static constexpr int ACTIVITY_TYPE = 50061;
+    /// The Christmas games' chooser, whose screens are the merge game's.
+    static constexpr int kChristmasConsole = 5002305;
 
     ChooseMiniGameActController();
 
@@ -60,6 +62,7 @@ private:
     static bool isActive(const Value& state);
     static std::vector<int> offeredIn(const Value& state);
     static int chosenIn(const Value& state);
+    void leaveOutGames(const Value& activityData, const Value& state, bool ignoreDownload);
     void onReceiveTransferGameData(const Value& data);
 
     std::optional<int> FChooseGameId;

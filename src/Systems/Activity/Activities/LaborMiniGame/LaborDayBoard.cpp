@@ -6,6 +6,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeController.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesControl.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
@@ -34,6 +35,7 @@ std::string pegOf(int tool)
 LaborDayBoard::LaborDayBoard(LaborDayMiniGamesControl& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
 {
+    ChristmasMergeController::getInstance().addConsoleButton(root().need("top"));
     LaborDayBoard::onScreenResize();
 }
 

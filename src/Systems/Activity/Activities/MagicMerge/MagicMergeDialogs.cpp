@@ -108,7 +108,7 @@ MagicMergeDialogs::Made MagicMergeDialogs::openCards(MagicMergeController& game,
     return opened;
 }
 
-MagicMergeDialogs::Made MagicMergeDialogs::details(MagicMergeController& game, const Value& data)
+MagicMergeDialogs::Made MagicMergeDialogs::details(MergeController& game, const Value& data)
 {
     int value = static_cast<int>(data["value"].integer(11)) % 100, type = MergeMap::typeOf(value);
     bool isWild = type > MergeMap::kPot;
@@ -135,7 +135,7 @@ MagicMergeDialogs::Made MagicMergeDialogs::autoTip(MagicMergeController& game, c
                                        {"ALWAYS", "always"}});
 }
 
-MagicMergeDialogs::Made MagicMergeDialogs::attention(MagicMergeController& game, const Value& data)
+MagicMergeDialogs::Made MagicMergeDialogs::attention(MergeController& game, const Value& data)
 {
     bool isSale = data["ui_type"] == 1;
     return std::make_shared<GameNoticeDialog>(

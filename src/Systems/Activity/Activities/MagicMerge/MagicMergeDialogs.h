@@ -6,8 +6,9 @@
 
 class CreatorNode;
 class MagicMergeController;
+class MergeController;
 
-/// The smaller dialogs of the merge game.
+/// The smaller dialogs of the merge game. Those for a MergeController serve all editions.
 namespace MagicMergeDialogs {
 
 using Made = std::shared_ptr<CreatorNode>;
@@ -21,10 +22,10 @@ Made catalogPage(MagicMergeController& game, const Value& data);
 /// `data.catalog_card_list` has the [set, card] of each card that was in a pot.
 Made openCards(MagicMergeController& game, const Value& data);
 /// All levels of the thing `data.value`.
-Made details(MagicMergeController& game, const Value& data);
+Made details(MergeController& game, const Value& data);
 /// "merge", "always" or "later"
 Made autoTip(MagicMergeController& game, const Value& data);
 /// An order takes what is about to be sold (`data.ui_type` 1) or merged (2): "anyway" or "later".
-Made attention(MagicMergeController& game, const Value& data);
+Made attention(MergeController& game, const Value& data);
 
 } // namespace MagicMergeDialogs

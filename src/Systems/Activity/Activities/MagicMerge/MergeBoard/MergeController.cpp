@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
 
 #include "src/Common/ServerClock.h"
-#include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
@@ -22,11 +21,7 @@ MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition dif
     board.onChange = [this] { saveMapCache(); };
     on(edition.commands + "save_dessert_map", &MergeController::onSaveDessertMap);
     on(edition.commands + "sell_dessert", &MergeController::onSellDessert);
-    // The delay lets the reply's other handlers finish the login.
-    for (const char* greeting : {"login", "reconnect", "enter_lobby"})
-        on(greeting, [this](const Value&) {
-            TimerCallFunc::addCallFunc([this] { sendSaleMap(); }, 0.1, *this, "board");
-        });
+    onBackWhileClosed([this] { sendSaleMap(); });
 }
 
 void MergeController::reset()
@@ -179,9 +174,7 @@ void MergeController::onSaveDessertMap(const Value& reply)
 
 void MergeController::sendSaleMap()
 {
-    const Socket& socket = Socket::getInstance();
-    bool isOnline = socket.isConnected() && socket.hasLoginBefore() && !socket.isReconnecting();
-    if (!isOnline || isEmptyData() || board.isSet() || getMapCache().empty()) return;
+    if (!isOnline() || isEmptyData() || board.isSet() || getMapCache().empty()) return;
     refreshBoard();
     // A board that does not fit the server's has been dropped.
     if (!getMapCache().empty()) sendSaveDessertMap();

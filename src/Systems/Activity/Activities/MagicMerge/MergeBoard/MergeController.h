@@ -11,6 +11,7 @@ struct MergeEdition {
     std::string chipsType; // the `type` of its uses of chips
     MergeBoard::BubbleChances bubbleChances;
     bool helpsToMerge = true; // with a button that makes the next useful merge
+    const char* welcome = "Fill the board with magic! Each bag holds new things."; // the guide's first line
 };
 
 /// Base of the merge games' controllers. Merges are played on the device at once; the server hears of them

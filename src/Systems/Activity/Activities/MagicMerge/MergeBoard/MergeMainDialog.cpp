@@ -82,7 +82,7 @@ void MergeMainDialog::showAddButtons()
 
 void MergeMainDialog::onIdle()
 {
-    if (guide(1, stage().need("add_1"), "Fill the board with magic! Each bag holds new things.")) return;
+    if (guide(1, stage().need("add_1"), game_.edition.welcome)) return;
     if (!game_.board.getBoardCanMergeFoodRecently()) return;
     if (guide(2, stage().need("field"), "Drag two alike things together. They become a better one!")) return;
     guide(3, stage().need("orders"), "Make what the orders ask for. All of them win the level!");

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/core/Singles.h"
+#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+
+/// The merge game at Christmas. It belongs to a console of two games, of which the player has one at a time;
+/// the console's state has the chosen one as `act_id`, and both as `act_id_list`.
+class ChristmasMergeController : public MergeController, public Single<ChristmasMergeController> {
+public:
+    static constexpr int kConsole = 5002305;
+
+    ChristmasMergeController();
+
+    std::string getFoodName(int value) const override;
+
+    /// Fades the music in steps of 0.1 s, for as long as the node lives. Without music, or near the end
+    /// volume, nothing happens.
+    static void dealMusic_FadeLoopMusic(Node& node, double endVolume, double duration = 1,
+                                        double delayed = 0);
+
+    // --- The console ---
+
+    /// Adds a button to the frame of one of the console's games that leads to the other, while both run.
+    void addConsoleButton(Node& top);
+    /// Both dialogs call back at once while the console does not run. By default the first comes last in the
+    /// queue, and the second first.
+    void showSelectGamesDialog(Once<Value> callback = {}, bool overlap = false);
+    /// `data.act_id` is the game to switch to.
+    void showSelectGamesConfirmDialog(const Value& data, Once<Value> callback = {}, bool overlap = false);
+    /// Makes this game the console's. `switched` gets the reply, and is dropped without one.
+    void sendTransferGame(int new_act_id, Once<Value> switched);
+    /// Opens the console's game of this id.
+    void openSelectGames(int act_id);
+
+private:
+    void installScreens();
+    static bool isConsoleOn();
+    /// The console's game that the player has now.
+    MiniGameController& activeGame();
+    void onSendTransferGame(const Value& reply);
+
+    Pending<Value> transfer_;
+};
