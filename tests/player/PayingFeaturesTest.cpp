@@ -122,6 +122,13 @@ const PayingFeature kPayingFeatures[] = {
      R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 50086\nstep 1\ntap cell_1_1.btn",
      "info.main_node.btn", "step 4\nclose", 17'200'000},
+    {"sell_dessert",
+     "level 100\nevent 5002302\n"
+     R"(game 5002302 {"chosen_multi": 10, "guide_once": 3, "mission_info": [], )"
+     R"("map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
+     R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
+     "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5002302\nstep 1\ntap cell_1_1.btn",
+     "info.main_node.btn", "step 4\nclose", 17'200'000},
     {"riches_roller_roll",
      "level 100\nevent 5004202\n"
      R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"
