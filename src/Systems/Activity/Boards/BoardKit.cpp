@@ -15,6 +15,8 @@
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 #include "src/UI/CreatorUITools.h"
 
+#include <cmath>
+
 namespace {
 
 template <class Dialog>
@@ -64,10 +66,11 @@ std::string BoardKit::tokenSource(const MiniGameController& game)
 
 void BoardKit::showGain(Node& node, Vec2 at, double coins)
 {
-    if (coins <= 0) return;
+    if (coins == 0) return;
     Node& gain = node.add(CreatorUITools::getInstance().createUi("game_boards/ui/gain"), 10);
     gain.setName("gain");
-    gain.need<Label>("coins").setText("+" + FONTS::format(coins, false, false, 3));
+    gain.need<Label>("coins").setText((coins > 0 ? "+" : "-") +
+                                      FONTS::format(std::abs(coins), false, false, 3));
     gain.setPosition(at);
     gain.setScale(0);
     gain.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), moveBy(0.7, {0, 30}),

@@ -30,7 +30,7 @@ void install(MiniGameController& game, MiniGameController::MakeDialog board, std
 
 /// Where the game's tokens come from, as a sentence.
 std::string tokenSource(const MiniGameController& game);
-/// The coins that a find has won rise from this point of the node, and fade.
+/// The coins that a find has won rise from this point of the node, and fade. Below 0 they are lost.
 void showGain(Node& node, Vec2 at, double coins);
 inline constexpr double kFlightTime = 0.55;
 /// A picture flies across the stage from one node to another, and `landed` is called.

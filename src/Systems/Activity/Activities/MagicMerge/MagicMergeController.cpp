@@ -72,7 +72,6 @@ void MagicMergeController::installScreens()
          {"rule_pot.png", "Coins and pots hold prizes. Merge them first: the bigger, the better!"}});
     addDialog("REPLAY_DIALOG", std::bind_front(MagicMergeDialogs::coinConversion, std::ref(*this)));
     addDialog("CATALOG_DIALOG", std::bind_front(MagicMergeDialogs::catalog, std::ref(*this)));
-    addDialog("CATALOG_PAGE_DIALOG", std::bind_front(MagicMergeDialogs::catalogPage, std::ref(*this)));
     addDialog("OPEN_CARD_DIALOG", std::bind_front(MagicMergeDialogs::openCards, std::ref(*this)));
     addDialog("DETAILS_DIALOG", std::bind_front(MagicMergeDialogs::details, std::ref(*this)));
     addDialog("AUTO_TIP_DIALOG", std::bind_front(MagicMergeDialogs::autoTip, std::ref(*this)));

@@ -44,12 +44,6 @@ public:
     }
 };
 
-std::string setName(const MagicMergeController& game, int set)
-{
-    const auto& names = game.descriptor().catalogSetNames;
-    return names[static_cast<size_t>(std::clamp(set, 1, static_cast<int>(names.size())) - 1)];
-}
-
 } // namespace
 
 MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& game, const Value&)
@@ -69,24 +63,6 @@ MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& 
 MagicMergeDialogs::Made MagicMergeDialogs::catalog(MagicMergeController& game, const Value& data)
 {
     return std::make_shared<MagicCatalogDialog>(game, data);
-}
-
-MagicMergeDialogs::Made MagicMergeDialogs::catalogPage(MagicMergeController& game, const Value& data)
-{
-    int set = static_cast<int>(std::clamp<int64_t>(data["set"].integer(), 1, 3));
-    Value pieces = game.getCatalogSets()[set];
-    const char* text = game.isSetCandyComplete(set) ? "You have found them all!"
-                                                    : "Pots hold the cards. Merge pots: a big one has seven!";
-    auto page = std::make_shared<GameNoticeDialog>(
-        game, GameNoticeDialog::Notice{setName(game, set), game.getIconPath(), text, {"OK", "later"}});
-    PictureRow row(*page, static_cast<int>(pieces.length()), 2);
-    for (int piece = 1; pieces[piece]; ++piece) {
-        Node& cell = row.add(game.getCatalogPicture(set, piece));
-        if (pieces[piece].number() > 0) continue;
-        cell.setGrey(true);
-        cell.setOpacity(90);
-    }
-    return page;
 }
 
 MagicMergeDialogs::Made MagicMergeDialogs::openCards(MagicMergeController& game, const Value& data)
@@ -132,7 +108,7 @@ MagicMergeDialogs::Made MagicMergeDialogs::autoTip(MagicMergeController& game, c
                                        game.getPicturePath("hero.png"),
                                        "I merge the two things that help your orders most.",
                                        {"MERGE", "merge"},
-                                       {"ALWAYS", "always"}});
+                                       {"DON'T ASK", "always"}});
 }
 
 MagicMergeDialogs::Made MagicMergeDialogs::attention(MergeController& game, const Value& data)

@@ -17,8 +17,6 @@ using Made = std::shared_ptr<CreatorNode>;
 Made coinConversion(MagicMergeController& game, const Value& data);
 /// The book, whose sets open their pages.
 Made catalog(MagicMergeController& game, const Value& data);
-/// `data.set`, from 1
-Made catalogPage(MagicMergeController& game, const Value& data);
 /// `data.catalog_card_list` has the [set, card] of each card that was in a pot.
 Made openCards(MagicMergeController& game, const Value& data);
 /// All levels of the thing `data.value`.

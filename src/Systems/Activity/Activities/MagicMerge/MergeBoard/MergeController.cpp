@@ -49,10 +49,14 @@ void MergeController::refreshBoard()
     if (!board.isSet())
         if (Value kept = getMapCache(); MergeMap::isSound(kept))
             board.setMapFoodList(kept, libMM::getTableForKey(deviceKey("bubble_list_cache")));
-    if (!board.isSet() || !server.leadsTo(board.getNewMap())) {
-        board.setMapFoodList(server.toValue(), state()["bubble_list"]);
-        clearMapCache();
-    }
+    if (!board.isSet() || !server.leadsTo(board.getNewMap())) return takeBoard();
+    orders.setMissions(state()["mission_info"]);
+}
+
+void MergeController::takeBoard()
+{
+    board.setMapFoodList(state()["map"], state()["bubble_list"]);
+    clearMapCache();
     orders.setMissions(state()["mission_info"]);
 }
 

@@ -34,6 +34,8 @@ public:
     /// The board of the device if the server's can lead to it, else the server's. While an answer is under
     /// way, nothing changes.
     void refreshBoard();
+    /// The server's board, after a move during which the player could not merge.
+    void takeBoard();
     /// The dialog has closed: what the server has not heard of yet is sent.
     void closeBoard();
 

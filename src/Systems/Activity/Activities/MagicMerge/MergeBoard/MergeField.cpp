@@ -129,7 +129,7 @@ void MergeField::drag(Place from, Vec2 point)
 {
     if (!held_) {
         MergeFoodNode* node = nodeAt(from);
-        if (!node || !game_.board.canMove(from) || listener_.isFrozen()) return;
+        if (!node || !game_.board.canMove(from)) return;
         held_ = {from, game_.board.foodAt(from)->id};
         stopFoodTipPop();
         node->stop(kMoveTag);

@@ -16,7 +16,7 @@ public:
         std::function<void(std::optional<Place>)> selected;
         /// The player has moved or merged something.
         std::function<void(MergeBoard::Drop, Place)> dropped;
-        std::function<bool()> isFrozen; // the board takes no touches
+        std::function<bool()> isFrozen; // nothing can be selected, and what is dropped goes back
         /// Says whether the player is asked first. The thing then goes back, and playMerge() may follow.
         std::function<bool(const MergeBoard::Pair&)> asksBeforeMerge;
     };

@@ -25,7 +25,7 @@ Sprite& addMark(Node& node, const char* name, const char* picture, Vec2 at, int 
 MergeFoodNode::MergeFoodNode(const MergeController& game)
     : game_(game), shadow_(addMark(*this, "shadow", "game_boards/nopack/merge_shadow.png", {0, -44}, -1)),
       icon_(add(std::make_shared<Sprite>())),
-      tick_(addMark(*this, "tick", "game_boards/nopack/tick.png", {34, -34}, 2)),
+      tick_(addMark(*this, "tick", "game_boards/nopack/tick.png", {36, 34}, 2)),
       max_(addMark(*this, "max", "game_boards/nopack/merge_max.png", {0, -44}, 2)),
       bubble_(addMark(*this, "bubble", "game_boards/nopack/merge_bubble.png", {}, 1)),
       web_(addMark(*this, "web", "game_boards/nopack/merge_web.png", {}, 1)),
@@ -46,8 +46,7 @@ void MergeFoodNode::refreshSelf(const MergeFood& food)
     bool isInBubble = MergeMap::isInBubble(value_), isDimmed = MergeMap::isDimmed(value_);
     icon_.setPicture(game_.getFoodPicture(value_));
     BoardKit::fitInto(icon_, isInBubble ? kFoodSide * 0.75f : kFoodSide);
-    icon_.setGrey(isDimmed);
-    icon_.setOpacity(isDimmed ? 130 : 255);
+    icon_.setColor(Color::hex(isDimmed ? 0x8C84A8 : 0xFFFFFF));
     web_.setVisible(isDimmed);
     bubble_.setVisible(isInBubble);
     time_.setVisible(isInBubble);
@@ -62,8 +61,7 @@ void MergeFoodNode::showTime(int64_t secondsLeft) const
 
 void MergeFoodNode::hideMarks() const
 {
-    tick_.setVisible(false);
-    max_.setVisible(false);
+    for (Sprite* mark : {&tick_, &max_, &shadow_}) mark->setVisible(false);
 }
 
 void MergeFoodNode::lift(bool isLifted)

@@ -34,7 +34,7 @@ std::string MergeInfoBar::lineOf(Kind kind, int value) const
     case Kind::SelectWild:
         return value == MergeMap::kJuniorWild ? "Raises levels 1 to 3." : "Raises levels 4 to 6.";
     case Kind::Lock:
-        return "Merge the same thing into it.";
+        return format("Merge one of level %d into it.", level);
     case Kind::Bubble:
         return "It bursts when the time is up!";
     case Kind::Coins:
@@ -104,7 +104,7 @@ void MergeInfoBar::addButton(const char* holder, const char* colour, float x, co
 {
     UICommonButton::create(bar_.need(holder), {.label_str = choice.caption,
                                                .touchFunc = choice.chosen,
-                                               .btn_size = 0.5,
+                                               .btn_size = 0.58,
                                                .btn_color = colour,
                                                .btn_pos = {x, 0},
                                                .isCommonSpine = false});

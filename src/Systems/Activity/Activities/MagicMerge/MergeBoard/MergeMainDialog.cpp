@@ -111,7 +111,7 @@ void MergeMainDialog::addDessert(int kind)
     if (!beginMove(offer["plays"].number())) return;
     game_.sendAddDessert(kind, awaitMove([this, kind](const Prize& prize) {
                              Node& bag = stage().need(format("add_%d.icon", kind));
-                             game_.refreshBoard();
+                             game_.takeBoard();
                              field_.refreshFood(&bag);
                              finishMove(prize, bag);
                          }));
@@ -225,15 +225,14 @@ void MergeMainDialog::undoSale()
     MergeMap map = game_.board.getNewMap();
     if (!free || map.at(*free) != MergeMap::kEmpty) free = map.firstEmpty();
     if (!free) return Banner::show("Board is full");
-    auto undone = [self = Handle<Node>(*this), this](const Prize& prize) {
-        if (!self || isHiding()) return;
-        double coins = prize.reply()["withdraw"]["coins"].number();
-        Banner::show("-" + FONTS::formatByCount4(coins, 8));
-        if (!isBusy()) settle();
-    };
-    game_.sendSellDessert(MergeController::Way::Undo, *free, {undone, [self = Handle<Node>(*this), this] {
-                                                                  if (self && !isBusy()) settle();
-                                                              }});
+    if (!beginMove(0)) return;
+    game_.sendSellDessert(
+        MergeController::Way::Undo, *free, awaitMove([this, place = *free](const Prize& prize) {
+            game_.takeBoard();
+            settle();
+            field_.select(place);
+            BoardKit::showGain(stage().need("info"), {0, 90}, -prize.reply()["withdraw"]["coins"].number());
+        }));
 }
 
 void MergeMainDialog::spendChips(const char* way, Place place)
@@ -252,6 +251,7 @@ void MergeMainDialog::spendChips(const char* way, Place place)
         if (!self || isHiding()) return;
         game_.playSound(isBubble ? "Bubble_break" : "Bubble_show");
         game_.createSpine(isBubble ? "bubble_burst" : "merge", field_.cellAt(place));
+        game_.takeBoard();
         settle();
     };
     game_.sendConsumeChips(way, place, {spent, [self = Handle<Node>(*this), this] {
@@ -271,7 +271,7 @@ void MergeMainDialog::collectOrder(const MergeOrders::Order& order)
     if (!beginMove(0)) return;
     Handle<Node> card(*orders_.cardOf(order));
     auto play = [this, card](const Prize& prize) {
-        game_.refreshBoard();
+        game_.takeBoard();
         finishMove(prize, card ? *card : stage());
     };
     game_.sendCollectDessertMissionPrize(
