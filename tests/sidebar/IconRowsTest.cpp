@@ -50,11 +50,11 @@ TEST_F(IconRows, agreeWithTheRegistry)
         EXPECT_TRUE(flags.insert(flag).second) << flag;
         EXPECT_TRUE(hub().idOf(flag) < 0 || hub().idOf(flag) == id) << entry.key;
     }
-    EXPECT_EQ(keys.size(), 128u);
+    EXPECT_EQ(keys.size(), 129u);
     for (const std::string& key : keys) // two stand once for the lobby and once for a theme
         EXPECT_EQ(keys.count(key), key == "feature_storage_center" || key == "common_theme" ? 2u : 1u) << key;
     EXPECT_EQ(withoutActivity,
-              (std::set<std::string>{"ad_common", "buckback_bonanza", "collection", "common_theme",
+              (std::set<std::string>{"ad_common", "badge", "buckback_bonanza", "collection", "common_theme",
                                      "feature_storage_center", "hidden_temple", "new_voyages_cash_party",
                                      "stamp", "stamp_sprint", "triggered_mission1", "triggered_mission2",
                                      "user_back_4_store", "user_back_common", "user_back_pass",
