@@ -8,6 +8,7 @@ namespace CurrentScene {
 inline constexpr const char* kTheme = "PlayScene";
 inline constexpr const char* kLobby = "LobbyScene";
 inline constexpr const char* kLogin = "LoginScene";
+inline constexpr const char* kCoinPusher = "XmasScene";
 
 inline bool is(std::string_view name)
 {

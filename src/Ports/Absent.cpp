@@ -74,7 +74,6 @@ const AbsentAnswer kAbsentAnswers[] = {
 // clang-format off
 constexpr std::string_view kAbsentOwners[] = {
     "BigWinWheel",
-    "CoinPusher",
 };
 // clang-format on
 

@@ -11,6 +11,5 @@ inline const Port<bool()> wantsNewRound{};
 inline const Port<void()> beginNewRound{};
 /// True while the game's own scene runs.
 inline const Port<bool()> isInXmasScene{};
-inline const Port<void(bool isCovered)> onShowHidePopup{};
 
 } // namespace Ports::CoinPusher

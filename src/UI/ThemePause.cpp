@@ -5,7 +5,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
-#include "src/Ports/CoinPusher.h"
 #include "src/Ports/Sidebar.h"
 #include "src/UI/PopupMusic.h"
 
@@ -73,7 +72,6 @@ void ThemePause::pauseTheme(std::initializer_list<int> ids)
         EventCenter::pushEvent(EVENTNAMES::THEME::PAUSE_THEME);
     }
     if (auto node = sidebar()) pauseAllActionsOnNode(*node);
-    Ports::CoinPusher::onShowHidePopup(true);
 }
 
 void ThemePause::resumeTheme(std::initializer_list<int> ids)
@@ -91,5 +89,4 @@ void ThemePause::resumeTheme(std::initializer_list<int> ids)
         EventCenter::pushEvent(EVENTNAMES::THEME::RESUME_THEME);
         PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
     }
-    Ports::CoinPusher::onShowHidePopup(false);
 }

@@ -36,9 +36,9 @@ struct GameChooser : Events {
               "until 10 data user.activity_data.50061.act_id 5004802"});
         DataCenter::mergeInto(onServer(),
                               json::parse(R"({"50061": {"act_id": 5005502}, "5004802": {"token": 7},
-            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0,
-                        "catalog": [[1, 1], [1, 0]]}})")
+            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0}})")
                                   .value);
+        onServer()["5005502"].set("catalog", json::parse("[[1, 1], [1, 0]]").value);
         Guest guest({});
         guest.player = std::shared_ptr<Player>(&*scenario.server().player(), [](Player*) {});
         Call call(scenario.server().server(), guest, "", {});

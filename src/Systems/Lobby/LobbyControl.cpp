@@ -100,7 +100,7 @@ void LobbyControl::initScene(const std::string& fromSceneName, bool stopMusic)
     fromScene_ = fromSceneName;
     Stage::shared().runScene(std::make_shared<LobbyScene>());
     User::getInstance().setIsReady(true);
-    bool isLogin = fromSceneName != CurrentScene::kTheme;
+    bool isLogin = fromSceneName != CurrentScene::kTheme && fromSceneName != CurrentScene::kCoinPusher;
     queueBoosterPopup(isLogin);
     for (const char* event : {EVENTNAMES::LOBBY::ON_SCENE_ENTER, EVENTNAMES::HEADER::ON_ENTER_LOBBY,
                               EVENTNAMES::LOBBY::ON_STAGE_READY})

@@ -1,0 +1,359 @@
+// The coin pusher. The client's XmasActController describes its state.
+
+#include "engine/core/Json.h"
+#include "server/Product.h"
+#include "server/commands/MiniGame/ChipsUse.h"
+#include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/MoveRefusal.h"
+#include "src/Config/PusherCoins.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int kCoinPusher = 5005502;
+constexpr int kPusherTargets[] = {12, 30, 54, 84, 120};
+constexpr int kShakeMarks[] = {30, 55, 85, 120};
+constexpr size_t kQueue = 5, kMostCoinsOnBoard = 140, kLongestBoardText = 40'000;
+constexpr double kBankTarget = 30, kChipsPerSlot = 15, kWallsSold = 20, kPushesSold = 4;
+
+/// Of each kind: how many a fresh machine has, how often it is drawn, what it pays in plays and in points.
+constexpr struct {
+    int fresh, often;
+    double plays, points;
+} kPusherCoins[PusherCoins::kTypes + 1] = {
+    {},           {62, 72, 0.08, 1}, {8, 8, 0.2, 2}, {1, 0, 0.6, 5}, {1, 3, 0, 1}, {1, 4, 0, 1},
+    {0, 1, 0, 1}, {1, 3, 0, 1},      {2, 5, 0, 1},   {2, 4, 0, 1},   {0, 0, 1, 8},
+};
+
+void addTo(const Value& state, const char* field, double amount)
+{
+    state.set(field, std::max(0.0, state[field].number() + amount));
+}
+
+// --- Coins ---
+
+int64_t nextCoinId(const Value& state)
+{
+    addTo(state, "last_id", 1);
+    return state["last_id"].integer();
+}
+
+/// The client lets every coin fall that the board lists and the machine lacks.
+void putOnBoard(const Value& state, int type, int count = 1)
+{
+    for (int i = 0; i < count && state["board"].count() < kMostCoinsOnBoard; ++i)
+        state["board"].set(std::to_string(nextCoinId(state)), type);
+}
+
+int drawCoin(const GameTurn& turn)
+{
+    std::vector<int> lots;
+    for (int type = 1; type <= PusherCoins::kTypes; ++type)
+        lots.insert(lots.end(), static_cast<size_t>(kPusherCoins[type].often), type);
+    return lots[static_cast<size_t>(turn.call.random().whole(0, std::ssize(lots) - 1))];
+}
+
+void fillQueue(const GameTurn& turn)
+{
+    Value queue = turn.state["queue"];
+    while (queue.length() < kQueue) queue.add(Value::list({nextCoinId(turn.state), drawCoin(turn)}));
+}
+
+/// A round begins with a fresh machine, since its coins pay by the round's multiplier.
+void dealMachine(GameTurn& turn)
+{
+    for (const char* list : {"board", "queue"}) turn.state.set(list, Value::table());
+    for (const char* count : {"points", "power"}) turn.state.set(count, 0);
+    turn.state.set("board_data", "");
+    for (int type = 1; type <= PusherCoins::kTypes; ++type)
+        putOnBoard(turn.state, type, kPusherCoins[type].fresh);
+    fillQueue(turn);
+}
+
+template <size_t Count>
+Value listOf(const int (&numbers)[Count])
+{
+    Value list = Value::table();
+    for (int number : numbers) list.add(number);
+    return list;
+}
+
+void listPusherSales(const Value& state);
+
+void beginPusher(GameTurn& turn)
+{
+    turn.state.set("target_list", listOf(kPusherTargets));
+    turn.state.set("machine_progress", listOf(kShakeMarks));
+    turn.state.set("front_friction", 0.3);
+    turn.state.set("edge_friction", 0.3);
+    turn.state.set("bank_target", kBankTarget);
+    turn.state.set("bank", Value::table());
+    turn.state.set("one_more_slot", {{"chips", kChipsPerSlot}});
+    listPusherSales(turn.state);
+    turn.state.set("act_wild", 5);
+    turn.state.set("act_wild_2", 1);
+}
+
+std::vector<Value> uncollectedPusherLevels(const Value& state)
+{
+    return TokenGame::levelPrizes(state, PusherCoins::reachedLevels(state));
+}
+
+const TokenGame coinPusher({.id = kCoinPusher,
+                            .guide = "cd",
+                            .pass = 5005503,
+                            .moves = {14, 20, 27, 34, 40},
+                            .deal = dealMachine,
+                            .levelsPerBoard = std::size(kPusherTargets),
+                            .begin = beginPusher,
+                            .prizesDue = uncollectedPusherLevels,
+                            .catalogSets = 4,
+                            .catalogPieces = 6,
+                            .catalogPieceWorth = 2});
+
+// --- Dropping and collecting ---
+
+/// {id}: the first coin of the queue. The reply has its id as `pos`.
+Value dropCoin(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    Value first = turn.state["queue"][1], id = call.fields["id"];
+    const char* fault = !first || id != first[1] ? "not_the_next_coin" : !turn.pay() ? "no_tokens" : nullptr;
+    if (fault) {
+        Value refusal = turn.refuse(fault);
+        refusal.set("code", MoveNotAllowed);
+        refusal.set("pos", id);
+        return refusal;
+    }
+    turn.state["board"].set(first[1].toText(), first[2]);
+    turn.state["queue"].removeItem(1);
+    fillQueue(turn);
+    return turn.reply({{"pos", id}});
+}
+
+/// The reply's `slot` is {symbols, won}, and what it has won is there already.
+Value playSlot(GameTurn& turn)
+{
+    const Value& state = turn.state;
+    constexpr double kWins = 0.6;
+    Value symbols = Value::table();
+    auto draw = [&turn] { return turn.call.random().whole(1, PusherCoins::kSlotSymbols); };
+    if (!turn.call.random().chance(kWins)) {
+        int64_t first = draw();
+        return {{"symbols", Value::list({first, draw(), first % PusherCoins::kSlotSymbols + 1})}};
+    }
+    int64_t won = draw();
+    while (won == PusherCoins::CoinTower && state["board"].placeOf(COIN_TOWER) > 0) won = draw();
+    switch (won) {
+    case PusherCoins::UltraCoin:
+        putOnBoard(state, STAR_MEGA, 2);
+        break;
+    case PusherCoins::LongPush:
+        addTo(state, "long_push", 3);
+        break;
+    case PusherCoins::CoinTower:
+        putOnBoard(state, COIN_TOWER);
+        break;
+    case PusherCoins::Wall:
+        addTo(state, "act_wild", 5);
+        break;
+    case PusherCoins::Coins:
+        putOnBoard(state, STAR, 10);
+    }
+    return {{"symbols", Value::list({won, won, won})}, {"won", won}};
+}
+
+void collectCoin(GameTurn& turn, int type, const Value& slots)
+{
+    const Value& state = turn.state;
+    if (kPusherCoins[type].plays > 0) turn.winCoins(kPusherCoins[type].plays);
+    addTo(state, "points", kPusherCoins[type].points);
+    switch (type) {
+    case GAIN_CHIPS:
+        return turn.win({{"chips", turn.multiplier()}});
+    case GAIN_STAR_MEGA:
+        return putOnBoard(state, STAR_MEGA);
+    case GAIN_STAR_MEGA_MULTI:
+        return putOnBoard(state, STAR_MEGA, 3);
+    case GAIN_COIN_RAIN:
+        return putOnBoard(state, STAR, 8);
+    case GAIN_SLOT:
+        return slots.add(playSlot(turn));
+    case GAIN_COLLECTION:
+        turn.findCatalogPiece();
+        break;
+    default:
+        break;
+    }
+}
+
+/// What falls into the gaps at the sides goes into the bank, until that is full.
+void loseCoin(const Value& state, int type)
+{
+    double saved = 0;
+    for (const auto& [name, count] : state["bank"].fields()) saved += count.number();
+    std::string name(PusherCoins::E_COIN_NAME[type]);
+    if (saved < state["bank_target"].number() && type != COIN_TOWER)
+        state["bank"].set(name, state["bank"][name].number() + 1);
+}
+
+/// {collect_coin_list, lost_coin_list}: the ids of coins that fell over the front edge, and into the gaps.
+/// The reply's `slots` are the turns of the mini-slot.
+Value collectCoins(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    if (!turn.isOpen()) return turn.refuse("no_round");
+    Value slots = Value::table();
+    for (const char* list : {"collect_coin_list", "lost_coin_list"})
+        for (const Value& id : call.fields[list].list()) {
+            auto type = static_cast<int>(turn.state["board"][id.toText()].integer());
+            if (type == 0) continue; // it was counted before
+            turn.state["board"].set(id.toText(), {});
+            addTo(turn.state, "power", 1);
+            list[0] == 'c' ? collectCoin(turn, type, slots) : loseCoin(turn.state, type);
+        }
+    return turn.reply({{"slots", slots}});
+}
+
+/// {type, index}. Levels are collected in order, by hand.
+Value collectPusherLevel(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    constexpr int kOne = 1, kAll = 2;
+    Value type = call.fields["type"];
+    int first = turn.level(), reached = PusherCoins::reachedLevels(turn.state);
+    if (type != kAll && (type != kOne || call.fields["index"] != first)) return turn.refuse("no_such_level");
+    if (!turn.isOpen() || reached < first) return turn.refuse("not_reached");
+    for (int level = first; level <= (type == kAll ? reached : first); ++level) turn.passLevel();
+    return turn.reply();
+}
+
+// --- The machine ---
+
+/// A reply that pays nothing.
+Value told(Call& call, const Value& fields = Value::table())
+{
+    Value reply = fields.deepCopy();
+    EventRules::tell(call, kCoinPusher, reply);
+    return reply;
+}
+
+/// {board_data}: where its coins lie, as text that only the client reads.
+Value saveBoard(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    if (!turn.state) return turn.refuse("no_activity");
+    std::string text = call.fields["board_data"].text();
+    if (text.size() > kLongestBoardText || !json::parse(text).error.empty()) return turn.refuse("no_board");
+    turn.state.set("board_data", text);
+    return told(call);
+}
+
+/// Shakes the machine, by as much as the power has grown. The reply has the `shake_level`.
+Value usePower(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    int level = PusherCoins::shakeLevel(turn.state);
+    if (!turn.isOpen() || level == 0) return turn.refuse("no_power");
+    turn.state.set("power", 0);
+    return told(call, {{"shake_level", level}});
+}
+
+/// {num}: the pusher's strokes since the last time. Each uses up a wall item, and a pusher item or else a
+/// long push.
+Value usePushes(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    double pushes = call.fields["num"].number();
+    if (!turn.isOpen() || turn.state["pause"] == 1) return turn.refuse("paused");
+    if (!(pushes >= 1 && pushes <= 100) || pushes != std::floor(pushes)) return turn.refuse("no_push");
+    addTo(turn.state, "act_wild", -pushes);
+    double others = pushes - std::min(pushes, turn.state["act_wild_2"].number());
+    addTo(turn.state, "act_wild_2", -pushes);
+    addTo(turn.state, "long_push", -others);
+    return told(call);
+}
+
+/// {pause}: the items wait while it is 1.
+Value pausePushes(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    if (!turn.state) return turn.refuse("no_activity");
+    turn.state.set("pause", call.fields["pause"] == 1 ? 1 : 0);
+    return told(call);
+}
+
+/// {reset}: 1 when the player wants the next round at once. The reply has the chooser's state, too.
+Value answerReset(Call& call)
+{
+    constexpr int kChooser = 50061;
+    GameTurn turn(call, coinPusher);
+    if (!turn.state || turn.isOpen()) return turn.refuse("round_is_on");
+    Value reply = told(call);
+    if (call.activity(kChooser)) EventRules::tell(call, kChooser, reply);
+    return reply;
+}
+
+/// Another turn of the mini-slot.
+Value buySlot(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    if (!turn.isOpen()) return turn.refuse("no_round");
+    if (!ChipsUse::pay(call, turn.state["one_more_slot"]["chips"].number())) return turn.refuse("no_chips");
+    return told(call, {{"slots", Value::list({playSlot(turn)})}});
+}
+
+// --- The bank ---
+
+const Offer kPusherSales[] = {
+    {1, 1.99, {{"cash", 1.99}}},
+    {2, 0.99, {{"cash", 0.99}, {"cd_wild", kWallsSold}, {"cd_wild_2", kPushesSold}}}};
+
+std::vector<Offer> pusherOffers(Call& call)
+{
+    GameTurn turn(call, coinPusher);
+    if (!turn.isOpen()) return {};
+    return {std::begin(kPusherSales) + turn.state["bank"].empty(), std::end(kPusherSales)};
+}
+
+/// All coins of the bank fall into the machine again.
+void openBank(Call& call, Order& order, const Value&)
+{
+    if (order.offer.index != 1) return;
+    Value state = call.activity(kCoinPusher);
+    for (const auto& [name, count] : state["bank"].fields())
+        putOnBoard(state, PusherCoins::typeOf(name.text()), static_cast<int>(count.integer()));
+    state.set("bank", Value::table());
+}
+
+const Product pusherSales("coin_dozer", kCoinPusher, {pusherOffers, openBank});
+
+void addItems(const char* field, Call& call, const Value& amount, const Value& reply)
+{
+    Value state = call.activity(kCoinPusher);
+    if (!state) return;
+    addTo(state, field, amount.number());
+    EventRules::tell(call, kCoinPusher, reply, "activity_data_updated");
+}
+
+const Grant itemGrants[] = {{"cd_wild", std::bind_front(addItems, "act_wild")},
+                            {"cd_wild_2", std::bind_front(addItems, "act_wild_2")}};
+
+void listPusherSales(const Value& state)
+{
+    state.set("sales", Value::table());
+    for (const Offer& offer : kPusherSales) state["sales"].add(pusherSales.describe(offer));
+}
+
+const Command dropCommand("coin_dozer_click", dropCoin, Command::Grants);
+const Command collectCoinsCommand("coin_dozer_collect", collectCoins, Command::Grants);
+const Command collectPassCommand("coin_dozer_collect_pass", collectPusherLevel, Command::Grants);
+const Command saveBoardCommand("coin_dozer_save_board_data", saveBoard);
+const Command powerCommand("coin_dozer_consume_power", usePower);
+const Command pushesCommand("coin_dozer_consume_wild", usePushes);
+const Command pauseCommand("coin_dozer_is_pause", pausePushes);
+const Command resetCommand("coin_dozer_is_reset", answerReset);
+const ChipsUse slotForChips("coin_dozer", buySlot);
+
+} // namespace

@@ -1,0 +1,156 @@
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
+
+#include "engine/core/Random.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/UI/Popup/PopupController.h"
+
+using namespace MachineTables;
+
+namespace {
+
+constexpr double kSaveEvery = 15;
+
+float somewhere(Range range)
+{
+    return static_cast<float>(Random::shared().between(range.min, range.max));
+}
+
+} // namespace
+
+PusherTable::PusherTable(XmasActController& game, Events events)
+    : game_(game), events_(std::move(events)),
+      machine_(static_cast<float>(game.state()["front_friction"].number(Friction::FLOOR)),
+               static_cast<float>(game.state()["edge_friction"].number(Friction::FLOOR_SIDE))),
+      view_(add(std::make_shared<MachineView>(machine_)))
+{
+    setName("machine");
+    setUpdating(true);
+    machine_.chooseStroke = [this] { return beginStroke(); };
+    view_.setTouch({.began = [](const Touch&) { return true; },
+                    .moved = {},
+                    .ended =
+                        [this](const Touch& touch) {
+                            Vec3 place = view_.fieldAt(view_.fromWorld(touch.position));
+                            if (contains(AVAILABLE_AREA, place)) events_.tapped(place.x);
+                        },
+                    .cancelled = {}});
+    fill();
+}
+
+PusherTable::~PusherTable() = default;
+
+// --- The coins ---
+
+/// As they lay when the player left, on this device or another.
+void PusherTable::fill()
+{
+    for (const Value& saved :
+         {game_.getCacheTableForKey(XmasActController::LOCAL_COIN_STATE), game_.savedBoard()})
+        if (saved["round"] == game_.state()["round"] && machine_.restore(saved["coins"])) return;
+    layOut();
+}
+
+/// In layers of whole coins, which lie still from the beginning.
+void PusherTable::layOut()
+{
+    constexpr float kPitch = 35;
+    constexpr struct {
+        int columns, rows;
+        float firstZ, top;
+    } kFields[] = {{3, 3, 40, 16}, {3, 3, -98, 30}};
+    int place = 0;
+    for (const auto& [id, type] : game_.state()["board"].fields()) {
+        const auto& field = kFields[place % 2];
+        int there = place++ / 2, perLayer = field.columns * field.rows, layer = there / perLayer;
+        auto column = static_cast<float>(there % field.columns),
+             row = static_cast<float>(there % perLayer / field.columns);
+        float shift = layer % 2 ? 6.f : -6.f;
+        machine_.drop(static_cast<int64_t>(id.toNumber()), static_cast<int>(type.integer()),
+                      (column - static_cast<float>(field.columns - 1) / 2) * kPitch * 0.85f + shift,
+                      field.firstZ + row * kPitch + shift, field.top + 2 + static_cast<float>(layer) * 5);
+    }
+}
+
+void PusherTable::show()
+{
+    Value board = game_.state()["board"];
+    auto isListed = [&board](int64_t id) { return board.has(std::to_string(id)); };
+    std::erase_if(ahead_, isListed);
+    std::erase_if(gone_, [&](int64_t id) { return !isListed(id); });
+    std::erase_if(waiting_, [&](const auto& coin) { return !isListed(coin.first); });
+    for (const auto& [id, coin] : machine_.coins())
+        if (!isListed(id) && !ahead_.contains(id)) machine_.remove(id);
+    for (const auto& [key, type] : board.fields()) {
+        auto id = static_cast<int64_t>(key.toNumber());
+        bool isWaiting = std::ranges::count(waiting_, id, &std::pair<int64_t, int>::first) > 0;
+        if (!machine_.has(id) && !gone_.contains(id) && !isWaiting)
+            waiting_.push_back({id, static_cast<int>(type.integer())});
+    }
+    machine_.setWalls(game_.getWallCnt() > 0 && game_.state()["pause"] != 1);
+}
+
+void PusherTable::drop(int64_t id, int type, float x)
+{
+    ahead_.insert(id);
+    machine_.drop(id, type, std::clamp(x, kSpawnX.min, kSpawnX.max), somewhere(kSpawnZ));
+}
+
+void PusherTable::takeBack(int64_t id)
+{
+    if (ahead_.erase(id)) machine_.remove(id);
+}
+
+void PusherTable::dropNext()
+{
+    constexpr double kPause = 0.12;
+    if (waiting_.empty() || untilNext_ > 0) return;
+    auto [id, type] = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    machine_.drop(id, type, somewhere(kSpawnX), somewhere(kSpawnZ), kSpawnY + 20);
+    untilNext_ = kPause;
+}
+
+// --- Time ---
+
+void PusherTable::update(double seconds)
+{
+    bool isCovered = PopupController::getInstance().getDialogCount() > 1;
+    if (isCovered) return;
+    untilNext_ -= seconds;
+    dropNext();
+    std::vector<CoinMachine::Fall> falls = machine_.advance(seconds);
+    for (const auto& fall : falls) gone_.insert(fall.id);
+    if (!falls.empty()) events_.fell(falls);
+    untilSave_ += seconds;
+    if (untilSave_ >= kSaveEvery) save();
+}
+
+/// Items are used up by strokes, one each.
+Pusher PusherTable::beginStroke()
+{
+    const Value& state = game_.state();
+    if (state["pause"] == 1 || (game_.getWallCnt() + game_.getPushCnt() + state["long_push"].number() <= 0))
+        return Pusher_Short;
+    double pushes = game_.getPushCnt(), longOnes = state["long_push"].number();
+    game_.requestConsumeWild(1);
+    return pushes > 0 ? Pusher_Super : longOnes > 0 ? Pusher_Long : Pusher_Short;
+}
+
+void PusherTable::shake(int level)
+{
+    machine_.shake(level);
+}
+
+Vec2 PusherTable::placeOf(const CoinMachine::Fall& fall) const
+{
+    return view_.project({fall.place.x, 15, std::min(fall.place.z, 165.f)});
+}
+
+void PusherTable::save()
+{
+    untilSave_ = 0;
+    Value saved{{"round", game_.state()["round"]}, {"coins", machine_.save()}};
+    game_.setCacheTableForKey(XmasActController::LOCAL_COIN_STATE, saved);
+    game_.requestSaveBoardData({{"board_data", saved}});
+}

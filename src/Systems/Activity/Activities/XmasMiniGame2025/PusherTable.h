@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/CoinMachine.h"
+
+#include <set>
+
+class MachineView;
+class XmasActController;
+
+/// The coin pusher on the screen, in step with the server's list of coins: what the list has and the machine
+/// lacks falls from above, and what leaves the machine is told to the server. Its coins stay where they are
+/// from visit to visit.
+class PusherTable : public Node {
+public:
+    struct Events {
+        std::function<void(float x)> tapped; // a place across the machine
+        /// Coins have left the machine, which the server does not know yet.
+        std::function<void(const std::vector<CoinMachine::Fall>& falls)> fell;
+    };
+
+    PusherTable(XmasActController& game, Events events);
+    ~PusherTable() override;
+
+    /// Follows the stored state.
+    void show();
+    /// A coin that the player drops, before the server has answered.
+    void drop(int64_t id, int type, float x);
+    /// The server has refused the drop.
+    void takeBack(int64_t id);
+    void shake(int level);
+    Vec2 placeOf(const CoinMachine::Fall& fall) const;
+    void save();
+
+private:
+    void update(double seconds) override;
+    void fill();
+    void layOut();
+    void dropNext();
+    MachineTables::Pusher beginStroke();
+
+    XmasActController& game_;
+    Events events_;
+    CoinMachine machine_;
+    MachineView& view_;
+    std::set<int64_t> ahead_, gone_;               // dropped, and fallen, before the server has told so
+    std::vector<std::pair<int64_t, int>> waiting_; // coins that are to fall, one by one
+    double untilNext_ = 0, untilSave_ = 0;
+};

@@ -1,0 +1,270 @@
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+
+#include "engine/core/Json.h"
+#include "engine/draw/Texture.h"
+#include "src/Common/Feature.h"
+#include "src/Config/PusherCoins.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
+#include "src/Model/libMM.h"
+#include "src/Ports/CoinPusher.h"
+#include "src/Ports/Lobby.h"
+#include "src/Ports/MiniGames.h"
+#include "src/Ports/Theme.h"
+#include "src/SlotGameTheme/Config/SlotCommands.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/SlotGameTheme/core/ThemeEntrance.h"
+#include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasMainDialog.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSaleDialog.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasScene.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSlotDialog.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/CommonRewards/Balance.h"
+#include "src/UI/Popup/PopupController.h"
+
+namespace {
+
+const Feature<XmasActController> coinPusherFeature;
+const CardStampChallengeConfig::Game coinPusherStamps(5005502, {"coin_dozer_click"});
+
+} // namespace
+
+XmasActController::XmasActController() : MiniGameController(XmasActConfig::describe())
+{
+    on("coin_dozer_click", [this](const Value& reply) { drops_.receive(reply); });
+    for (const char* command :
+         {"coin_dozer_save_board_data", "coin_dozer_consume_wild", "coin_dozer_is_pause"})
+        on(command, [this](const Value& reply) { storeReply(reply); });
+    on("coin_dozer_is_reset", [this](const Value& reply) {
+        if (storeReply(reply)) EventCenter::pushEvent(eventName("ON_RESET"));
+    });
+    // Items that were bought elsewhere wait until the player is back at the machine.
+    onEvent(eventName("BUY_BOOSTER"), [this](const Value& purchase) {
+        Value benefits = purchase["benefits"];
+        if (benefits["cd_wild"].number() > 0 || benefits["cd_wild_2"].number() > 0) requestIsPause(true);
+    });
+    Ports::CoinPusher::isInXmasScene.provide(*this, &XmasActController::isInXmasScene);
+    Ports::CoinPusher::wantsNewRound.provide(*this, [this] { return checkIsActActive() && bResetGameExit; });
+    Ports::CoinPusher::beginNewRound.provide(*this, [this] {
+        bResetGameExit = false;
+        enterGameScene();
+    });
+    installScreens();
+}
+
+void XmasActController::reset()
+{
+    MiniGameController::reset();
+    drops_.clear();
+}
+
+void XmasActController::installScreens()
+{
+    BoardKit::install(
+        *this, [this](const Value& data) { return std::make_shared<XmasMainDialog>(*this, data); },
+        {{"rule_drop.png", "Tap the machine to drop a coin. What falls over the front edge is yours."},
+         {"rule_special.png", "Special coins bring gems, giant coins, cards and turns of the mini-slot."},
+         {"rule_wall.png", "Coins in the gaps go to your bank. Walls, pushers and shakes help you."}});
+    addDialog("SLOT_RES_DIALOG",
+              [this](const Value& data) { return std::make_shared<XmasSlotDialog>(*this, data); });
+    addDialog("ONE_MORE_SLOT_DIALOG", [this](const Value&) { return XmasSlotDialog::offerAnother(*this); });
+    addDialog("OPEN_PACK_DIALOG", [this](const Value& data) { return makePackDialog(data); });
+    addDialog("BANK_DIALOG", [this](const Value& data) { return XmasSaleDialog::bank(*this, data); });
+    addDialog("BOOSTER_ACTIVE_DIALOG",
+              [this](const Value& data) { return XmasSaleDialog::items(*this, data); });
+}
+
+std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data)
+{
+    Value piece = data["piece"];
+    auto set = static_cast<int>(std::clamp<int64_t>(piece[1].integer(), 1, 4));
+    auto item = static_cast<int>(std::clamp<int64_t>(piece[2].integer(), 1, 6));
+    std::string name =
+        XmasActConfig::SetContentConfig[static_cast<size_t>(set - 1)][static_cast<size_t>(item - 1)];
+    return std::make_shared<GameNoticeDialog>(
+        *this, GameNoticeDialog::Notice{"NEW FIND!",
+                                        getCatalogPicture(set, item),
+                                        name + ", of the set \"" +
+                                            descriptor().catalogSetNames[static_cast<size_t>(set - 1)] + "\"",
+                                        {"GREAT", "ok"}});
+}
+
+// --- State ---
+
+bool XmasActController::hasCollectionCollect() const
+{
+    for (const Value& set : state()["catalog"].list())
+        if (set.placeOf(1) > 0) return true;
+    return false;
+}
+
+Value XmasActController::savedBoard() const
+{
+    return json::parse(state()["board_data"].text("{}")).value;
+}
+
+void XmasActController::setCacheTableForKey(std::string_view key, const Value& table) const
+{
+    libMM::setTableForKey(getActivityName() + "_" + std::string(key), table);
+}
+
+Value XmasActController::getCacheTableForKey(std::string_view key) const
+{
+    return libMM::getTableForKey(getActivityName() + "_" + std::string(key));
+}
+
+std::string XmasActController::coinPicture(int type)
+{
+    const std::string sheet = "activities/xmas_mini_game_2025/textures/pusher";
+    Sheets::load(sheet + ".plist");
+    return "#" + sheet + "/" + std::string(PusherCoins::E_COIN_NAME[type == COIN_TOWER ? STAR : type]) +
+           ".png";
+}
+
+// --- Requests ---
+
+void XmasActController::onReceive(const Value& reply, const char* event, const Value& extra) const
+{
+    if (!storeReply(reply)) return;
+    Value told = reply.deepCopy();
+    told["activity_data"].set(std::to_string(getActId()), {});
+    for (const auto& [name, value] : extra.fields()) told.set(name, value);
+    EventCenter::pushEvent(eventName(event), told);
+}
+
+void XmasActController::requestClickRefreshQueue(const Value& coin, Once<Prize> answered)
+{
+    Value request = coin.deepCopy();
+    request.set("pos", coin["id"]);
+    drops_.send(request, std::move(answered));
+}
+
+void XmasActController::requestCoinCollect(const Value& data, Once<Prize> answered)
+{
+    collect_.send(data, std::move(answered));
+}
+
+void XmasActController::requestSaveBoardData(const Value& data) const
+{
+    Socket::getInstance().send("coin_dozer_save_board_data",
+                               {{"board_data", json::write(data["board_data"])}});
+}
+
+void XmasActController::requestOneMoreSlot(Once<Value> bought)
+{
+    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", 0}}, std::move(bought));
+}
+
+void XmasActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)
+{
+    FRecordSendChallengeIndex = collectType == kCollectOne ? Value(collectIndex) : Value();
+    challenge_.send({{"type", collectType}, {"index", FRecordSendChallengeIndex}}, std::move(answered));
+}
+
+void XmasActController::requestConsumeWild(int pushCount) const
+{
+    Socket::getInstance().send("coin_dozer_consume_wild", {{"num", pushCount}});
+}
+
+void XmasActController::requestIsPause(bool isPaused) const
+{
+    Socket::getInstance().send("coin_dozer_is_pause", {{"pause", isPaused ? 1 : 0}});
+}
+
+void XmasActController::requestIsReset(bool wantsReset) const
+{
+    Socket::getInstance().send("coin_dozer_is_reset", {{"reset", wantsReset ? 1 : 0}});
+}
+
+// --- The scene ---
+
+void XmasActController::openMainDialog(const Value&, Once<Value> callback)
+{
+    enterGameScene();
+    callback({});
+}
+
+void XmasActController::enterGameScene()
+{
+    if (isInXmasScene() || !canPlay() || yieldToChooser()) return;
+    AchievementController::getInstance().switchToManualMode();
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
+    if (!isNeedChooseMul()) return innerEnterGameScene();
+    openAt(Placement::AtOnce, kChoosePopup, {{"act_type", getActId()}}, [this](const Value&) {
+        if (!isNeedChooseMul() && canPlay()) innerEnterGameScene();
+    });
+}
+
+void XmasActController::innerEnterGameScene()
+{
+    Value from;
+    if (auto theme = CurrentScene::getThemeCtl<BaseSlotControl>()) {
+        from = {{"themeid", theme->getThemeId()},
+                {"from", Ports::Theme::enterFrom()},
+                {"isLounge", Ports::Theme::isLounge()},
+                {"curThemeBet", theme->getCurBet()}};
+        if (theme->isSpinOrFeatureState()) Balance::getInstance().refresh();
+        Ports::Lobby::setCurrentThemeId(-1);
+        Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
+    }
+    PopupController::getInstance().clearPopupList();
+    auto scene = std::make_shared<XmasScene>(from);
+    ALevelScene = scene;
+    Stage::shared().runScene(scene);
+    auto left = [this, scene = ALevelScene](const Value& result) {
+        // When the client ends, the dialog closes with its scene.
+        if (scene && scene == ALevelScene && scene->isRunning()) exitGameScene(result == "reset");
+    };
+    openDialogByKey("MAIN_DIALOG", {}, {left, [left] { left({}); }});
+}
+
+void XmasActController::exitGameScene(bool bResetGame)
+{
+    if (!ALevelScene) return;
+    Value from = ALevelScene->fromInfo;
+    auto arrived = [this] {
+        ALevelScene = {};
+        auto& achievements = AchievementController::getInstance();
+        if (achievements.hasPendingAchievementData())
+            AchievementController::popupAchievementDialog(AchievementController::Place::Tail,
+                                                          "achievement_finish_dialog",
+                                                          achievements.takePendingAchievementData());
+        achievements.switchToAutoMode({.LobbyState = true});
+    };
+    bResetGameExit = bResetGame;
+    returnToFrom(bResetGame, from, arrived);
+}
+
+/// Back to the theme with the bet of that time, or to the lobby.
+void XmasActController::returnToFrom(bool bResetGame, const Value& from, const Once<>& arrived)
+{
+    auto& entrance = ThemeEntrance::getInstance();
+    if (from && !bResetGame &&
+        entrance.enterTheme(static_cast<int>(from["themeid"].integer()), from["from"].text(),
+                            from["isLounge"] == true)) {
+        if (auto theme = CurrentScene::getThemeCtl<BaseSlotControl>())
+            theme->registerEnterThemeCallFunc(
+                Value::function([bet = from["curThemeBet"].number()](const Value& next) {
+                    if (auto entered = CurrentScene::getThemeCtl<BaseSlotControl>()) entered->setCurBet(bet);
+                    next();
+                    return Value();
+                }));
+        return arrived();
+    }
+    Ports::Lobby::initScene(CurrentScene::kCoinPusher, true);
+    Balance::getInstance().refresh();
+    arrived();
+    if (bResetGame && checkIsActActive()) beginNextRound();
+}
+
+void XmasActController::beginNextRound()
+{
+    bResetGameExit = false;
+    if (Ports::MiniGames::getIsChooseGameActive()) return Ports::MiniGames::openChooseGameDialog({});
+    enterGameScene();
+}

@@ -1,0 +1,280 @@
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasMainDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/SpriteBar.h"
+#include "src/Common/FONTS.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Model/User.h"
+#include "src/Ports/Store.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/Systems/Activity/Boards/ChallengePanel.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/RedPointTools.h"
+
+namespace {
+
+constexpr double kTellEvery = 0.7; // seconds between two reports of fallen coins
+
+} // namespace
+
+XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
+    : GameBoard(game, game.getUiPath("board"), data), game_(game),
+      table_(stage()
+                 .need("machine_node")
+                 .add(std::make_shared<PusherTable>(
+                     game, PusherTable::Events{[this](float x) { drop(x); },
+                                               [this](const auto& falls) { count(falls); }}))),
+      challenge_(stage().add(std::make_shared<ChallengePanel>(
+          game, ChallengePanel::Challenge{
+                    .title = "COIN CHALLENGE",
+                    .unit = "COINS",
+                    .reachedLevels = [&game] { return PusherCoins::reachedLevels(game.state()); },
+                    .countFor = [&game](int) { return game.getTokenByName("points"); },
+                    .collect = [this](bool isAll) { collect(isAll); },
+                    .firstRow = {0, -9 - 113 * 2},
+                    .rowPitch = 113})))
+{
+    stage().need<Button>("challenge.btn").onClick([this] { challenge_.open(); });
+    stage().need<Button>("bank.btn").onClick([this] { buyBank(); });
+    stage().need<Button>("shake.btn").onClick([this] { shake(); });
+    stage().need<Button>("items.btn").onClick([this] { useItems(); });
+    run(forever(sequence(delay(kTellEvery), call([this] { tellFalls(); }))));
+}
+
+void XmasMainDialog::onExit()
+{
+    table_.save();
+    tellFalls();
+    GameBoard::onExit();
+}
+
+// --- The state ---
+
+void XmasMainDialog::showState()
+{
+    table_.show();
+    challenge_.show();
+    showGoals();
+    showHelpers();
+    showQueue();
+}
+
+void XmasMainDialog::showGoals()
+{
+    Value state = game_.state();
+    int due = challenge_.dueLevels();
+    double points = state["points"].number(),
+           target = std::max(1.0, state["target_list"][game_.getCurLevel()].number());
+    stage()
+        .need<Label>("challenge.count")
+        .setText(due > 0 ? "COLLECT!" : format("COINS %.0f / %.0f", points, target));
+    stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * points / target));
+    RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), due);
+    double saved = 0;
+    for (const auto& [name, coins] : state["bank"].fields()) saved += coins.number();
+    stage().need<Label>("bank.count").setText(format("%.0f / %.0f", saved, state["bank_target"].number()));
+}
+
+void XmasMainDialog::showHelpers()
+{
+    Value state = game_.state(), marks = state["machine_progress"];
+    int level = PusherCoins::shakeLevel(state);
+    double next = marks[std::min(level + 1, static_cast<int>(marks.length()))].number(1);
+    stage()
+        .need<Label>("shake.count")
+        .setText(level > 0 ? format("SHAKE x%d", level)
+                           : format("%.0f / %.0f", state["power"].number(), next));
+    stage().need<Button>("shake.btn").setEnabled(level > 0);
+    stage().need("shake.icon").setGrey(level == 0);
+    stage().need<Label>("items.walls").setText(format("%.0f", game_.getWallCnt()));
+    stage()
+        .need<Label>("items.pushes")
+        .setText(format("%.0f", game_.getPushCnt() + state["long_push"].number()));
+    stage().need<Label>("items.caption").setText(state["pause"] == 1 ? "PLAY" : "PAUSE");
+}
+
+void XmasMainDialog::showQueue()
+{
+    for (int place = 1; place <= 4; ++place) {
+        Value coin = game_.state()["queue"][place + dropping_];
+        auto& picture = stage().need<Sprite>(format("queue.coin_%d", place));
+        picture.setVisible(coin.exists());
+        if (!coin) continue;
+        float side = picture.width() * picture.scale().x;
+        picture.setPicture(XmasActController::coinPicture(static_cast<int>(coin[2].integer())));
+        BoardKit::fitInto(picture, side);
+    }
+}
+
+void XmasMainDialog::onIdle()
+{
+    if (challenge_.isVisible()) return;
+    if (!finds_.empty()) {
+        Prize prize = finds_.front();
+        finds_.erase(finds_.begin());
+        return showFind(prize);
+    }
+    if (!slots_.empty()) return playSlot();
+    guideOn();
+}
+
+bool XmasMainDialog::guideOn()
+{
+    return guide(1, table_, "Tap the machine to drop a coin. The pusher does the rest!") ||
+           (challenge_.dueLevels() > 0 &&
+            guide(2, stage().need("challenge"),
+                  "You have pushed enough coins for a prize. Collect it here!")) ||
+           (PusherCoins::shakeLevel(game_.state()) > 0 &&
+            guide(5, stage().need("shake"), "The machine has gathered power. Give it a good shake!"));
+}
+
+// --- Coins ---
+
+void XmasMainDialog::drop(float x)
+{
+    Value coin = game_.state()["queue"][1 + dropping_];
+    bool isFree = dropping_ > 0 || !isBusy();
+    if (!coin || !isFree || challenge_.isVisible()) return;
+    if (!(dropping_ > 0 ? extendMove() : beginMove())) return;
+    ++dropping_;
+    int64_t id = coin[1].integer();
+    table_.drop(id, static_cast<int>(coin[2].integer()), x);
+    showQueue();
+    Handle<Node> self(*this);
+    auto ended = [self, this, id](bool isAccepted) {
+        if (self) onDropped(id, isAccepted);
+    };
+    game_.requestClickRefreshQueue(
+        {{"id", id}, {"is_tower", 0}},
+        {[ended](const Prize& prize) { ended(!prize.isRefused()); }, [ended] { ended(false); }});
+}
+
+void XmasMainDialog::onDropped(int64_t id, bool isAccepted)
+{
+    --dropping_;
+    if (!isAccepted) table_.takeBack(id);
+    dropping_ > 0 ? showQueue() : settle();
+}
+
+void XmasMainDialog::count(const std::vector<CoinMachine::Fall>& falls)
+{
+    for (const auto& fall : falls) {
+        (fall.isLost ? lost_ : collected_).add(fall.id);
+        if (fall.isLost) continue;
+        latestFall_ = stage().fromWorld(table_.toWorld(table_.placeOf(fall)));
+        BoardKit::playSound("hit");
+    }
+}
+
+void XmasMainDialog::tellFalls()
+{
+    if ((collected_.empty() && lost_.empty()) || game_.isCollecting() || dropping_ > 0) return;
+    Value request{{"collect_coin_list", std::exchange(collected_, Value::table())},
+                  {"lost_coin_list", std::exchange(lost_, Value::table())},
+                  {"is_tower", 0}};
+    game_.requestCoinCollect(request, [self = Handle<Node>(*this), this](const Prize& prize) {
+        if (self && !prize.isRefused()) celebrate(prize);
+    });
+}
+
+/// Coins are paid at once. A find for the collection waits until the board is free.
+void XmasMainDialog::celebrate(const Prize& prize)
+{
+    BoardKit::showGain(stage(), latestFall_, prize.reply()["win"].number());
+    for (const Value& slot : prize.reply()["slots"].list()) slots_.add(slot);
+    if (prize.reply().has("catalog_piece")) finds_.push_back(prize);
+    if (!isBusy()) settle();
+}
+
+void XmasMainDialog::showFind(const Prize& prize)
+{
+    openOver("OPEN_PACK_DIALOG", {{"piece", prize.reply()["catalog_piece"]}}, [this, prize](const Value&) {
+        finishMove(prize, table_);
+    });
+}
+
+// --- The mini-slot ---
+
+void XmasMainDialog::playSlot()
+{
+    Value slot = slots_[1];
+    slots_.removeItem(1);
+    openOver("SLOT_RES_DIALOG", {{"slot", slot}}, [this, slot](const Value&) {
+        if (!slot["won"]) return offerSlot();
+        settle();
+    });
+}
+
+void XmasMainDialog::offerSlot()
+{
+    openOver("ONE_MORE_SLOT_DIALOG", {}, [this](const Value& choice) {
+        if (choice != "buy") return settle();
+        if (game_.state()["one_more_slot"]["chips"].number() > User::getInstance().getChips()) {
+            settle();
+            return Ports::Store::openChipStore();
+        }
+        Handle<Node> self(*this);
+        auto bought = [self, this](const Value& reply) {
+            if (!self) return;
+            for (const Value& slot : reply["slots"].list()) slots_.add(slot);
+            settle();
+        };
+        game_.requestOneMoreSlot({bought, [bought] { bought({}); }});
+    });
+}
+
+// --- Prizes and helpers ---
+
+void XmasMainDialog::collect(bool isAll)
+{
+    if (!beginMove(0)) return;
+    int type = isAll ? XmasActController::kCollectAll : XmasActController::kCollectOne;
+    game_.requestCollectChallenge(type, game_.getCurLevel(), awaitMove([this](const Prize& prize) {
+                                      challenge_.setVisible(false);
+                                      if (!prize.reply().has("round_over"))
+                                          return finishMove(prize, challenge_);
+                                      openOver("COLLECT_ROUND_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
+                                               [this](const Value&) { endRound(); });
+                                  }));
+}
+
+/// The machine is emptied, and the next round begins outside.
+void XmasMainDialog::endRound()
+{
+    openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {
+        game_.requestIsReset(choice == "again");
+        if (choice == "again") setResult("reset");
+        close(true);
+    });
+}
+
+void XmasMainDialog::shake()
+{
+    if (!beginMove(0)) return;
+    game_.requestConsumePower(awaitMove([this](const Prize& prize) {
+        table_.shake(static_cast<int>(prize.reply()["shake_level"].integer()));
+        ActionTools::shakeScene(stage().need("machine_node"), 0.4, 14);
+        BoardKit::playSound("win");
+        settle();
+    }));
+}
+
+/// They run by themselves until the player pauses them. Without any, they are for sale.
+void XmasMainDialog::useItems()
+{
+    if (isBusy()) return;
+    if (game_.getWallCnt() + game_.getPushCnt() + game_.getTokenByName("long_push") > 0)
+        return game_.requestIsPause(game_.state()["pause"] != 1);
+    openOver("BOOSTER_ACTIVE_DIALOG", {}, [this](const Value&) { settle(); });
+}
+
+void XmasMainDialog::buyBank()
+{
+    if (isBusy()) return;
+    openOver("BANK_DIALOG", {}, [this](const Value&) { settle(); });
+}

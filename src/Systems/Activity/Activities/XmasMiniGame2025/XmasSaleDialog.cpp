@@ -1,0 +1,73 @@
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSaleDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Config/PusherCoins.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/UI/UICommonButton.h"
+
+std::shared_ptr<CreatorNode> XmasSaleDialog::bank(MiniGameController& played, const Value& data)
+{
+    Goods goods{
+        "COIN BANK", "All coins that got lost at the sides wait here. Bring them back into the machine!", {}};
+    for (int type = 1; type <= PusherCoins::kTypes; ++type)
+        if (double count = played.state()["bank"][PusherCoins::E_COIN_NAME[type]].number(); count > 0)
+            goods.pictures.emplace_back(XmasActController::coinPicture(type), count);
+    Value offer = goods.pictures.empty() ? Value() : played.state()["sales"][1];
+    if (!offer) goods.text = "Coins that get lost at the sides gather here. Come back when there are some!";
+    return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
+}
+
+std::shared_ptr<CreatorNode> XmasSaleDialog::items(MiniGameController& played, const Value& data)
+{
+    Value offer = played.state()["sales"][2];
+    Goods goods{"MACHINE ITEMS",
+                "Walls keep all coins in, and long pushers sweep the whole machine.",
+                {{played.getPicturePath("wall.png"), offer["benefits"]["cd_wild"].number()},
+                 {played.getPicturePath("pusher_item.png"), offer["benefits"]["cd_wild_2"].number()}}};
+    return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
+}
+
+XmasSaleDialog::XmasSaleDialog(MiniGameController& played, const Value& data, const Goods& goods,
+                               const Value& offer)
+    : GameDialog(played, played.getUiPath("sale"), data)
+{
+    setText("title", goods.title);
+    setText("text", goods.text);
+    addPictures(goods);
+    if (offer)
+        UICommonButton::create(root().need("main_node"),
+                               {format("$%.2f", offer["price"].number()), [this, offer] { buy(offer); }});
+    else
+        UICommonButton::create(root().need("main_node"), {"OK", [this] { hide(); }});
+}
+
+void XmasSaleDialog::addPictures(const Goods& goods) const
+{
+    constexpr int kPerRow = 5;
+    constexpr float kPitch = 116, kSide = 96;
+    auto count = static_cast<int>(goods.pictures.size());
+    for (int i = 0; i < count; ++i) {
+        int row = i / kPerRow, inRow = std::min(kPerRow, count - row * kPerRow);
+        Node& cell = root().need("goods").add(std::make_shared<Node>());
+        cell.setPosition(kPitch * static_cast<float>(2 * (i % kPerRow) - inRow + 1) / 2,
+                         -1.25f * kPitch * static_cast<float>(row));
+        BoardKit::fitInto(cell.add(std::make_shared<Sprite>(goods.pictures[static_cast<size_t>(i)].first)),
+                          kSide);
+        BoardKit::addText(cell, format("x%.0f", goods.pictures[static_cast<size_t>(i)].second), 30, kSide)
+            .setPosition(0, -kSide * 0.62f);
+    }
+}
+
+void XmasSaleDialog::buy(const Value& offer)
+{
+    auto bought = [self = Handle<Node>(*this), this, offer](const Value&) {
+        EventCenter::pushEvent(game.eventName("BUY_BOOSTER"), offer);
+        if (!self) return;
+        delegateCallbackToPurchaseQueue();
+        hide();
+    };
+    PurchaseControl::getInstance().betterBuy({.item_id = offer["item_id"].integer(), .callback = bought});
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
+
+/// What the coin pusher sells: the coins of the bank, which then fall into the machine again, or a set of
+/// items. It closes after the purchase.
+class XmasSaleDialog : public GameDialog {
+public:
+    static std::shared_ptr<CreatorNode> bank(MiniGameController& played, const Value& data);
+    static std::shared_ptr<CreatorNode> items(MiniGameController& played, const Value& data);
+
+private:
+    struct Goods {
+        std::string title, text;
+        std::vector<std::pair<std::string, double>> pictures; // each with its count
+    };
+
+    XmasSaleDialog(MiniGameController& played, const Value& data, const Goods& goods, const Value& offer);
+    void addPictures(const Goods& goods) const;
+    void buy(const Value& offer);
+};

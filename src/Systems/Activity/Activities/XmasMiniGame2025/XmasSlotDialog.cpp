@@ -1,0 +1,70 @@
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSlotDialog.h"
+
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Config/PusherCoins.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+
+namespace {
+
+/// By PusherCoins::Slot.
+constexpr const char* kSlotResults[] = {"NO LUCK THIS TIME", "2 GIANT COINS!",       "3 LONG PUSHES!",
+                                        "A COIN TOWER!",     "5 PUSHES WITH WALLS!", "10 MORE COINS!"};
+
+} // namespace
+
+XmasSlotDialog::XmasSlotDialog(MiniGameController& played, const Value& data)
+    : GameDialog(played, played.getUiPath("slot"), data), slot_(data["slot"].deepCopy())
+{
+    auto draw = [this](Node& cell, int symbol) {
+        auto& picture =
+            cell.add(std::make_shared<Sprite>(game.getPicturePath(format("slot_%d.png", symbol))));
+        BoardKit::fitInto(picture, XmasActConfig::kReelCell - 14);
+    };
+    for (int reel = 1; reel <= 3; ++reel) {
+        Size cell{XmasActConfig::kReelCell, XmasActConfig::kReelCell};
+        reels_.push_back(&root()
+                              .need(format("reel_%d", reel))
+                              .add(std::make_shared<BaseReel>(cell, std::vector{reel, 1, 4, 2, 5, 3}, draw)));
+    }
+}
+
+std::shared_ptr<CreatorNode> XmasSlotDialog::offerAnother(MiniGameController& played)
+{
+    std::string text =
+        format("Roll the reels once more for %.0f chips?", played.state()["one_more_slot"]["chips"].number());
+    return std::make_shared<GameNoticeDialog>(
+        played, GameNoticeDialog::Notice{
+                    "ONE MORE?", played.getPicturePath("slot_machine.png"), text, {"USE CHIPS", "buy"}});
+}
+
+void XmasSlotDialog::onShow()
+{
+    for (BaseReel* reel : reels_) reel->startSpin();
+    stopReel(0);
+}
+
+/// The last one keeps the player waiting while a win is possible.
+void XmasSlotDialog::stopReel(int reel)
+{
+    if (reel == std::ssize(reels_)) return showResult();
+    bool isTense = reel == 2 && slot_["symbols"][1] == slot_["symbols"][2];
+    if (isTense) game.createSpine("reelAnti", *reels_[2]);
+    reels_[static_cast<size_t>(reel)]->doStopSpin(static_cast<int>(slot_["symbols"][reel + 1].integer()),
+                                                  reel == 0 ? 0.8
+                                                  : isTense ? XmasActConfig::kExtraReelTime
+                                                            : 0.2,
+                                                  [this, reel] { stopReel(reel + 1); });
+}
+
+void XmasSlotDialog::showResult()
+{
+    constexpr double kRead = 1.4;
+    setText("result",
+            kSlotResults[std::clamp<int64_t>(slot_["won"].integer(), 0, PusherCoins::kSlotSymbols)]);
+    BoardKit::pulse(root().need("result"));
+    BoardKit::playSound(slot_["won"] ? "level" : "miss");
+    if (slot_["won"]) game.createSpine("congratsEffect", root().need("reel_2"));
+    run(sequence(delay(kRead), call([this] { hide(); })));
+}
