@@ -218,3 +218,16 @@ AnimBase::Ptr Build::createAnimRepeat(Node& node, AnimBase::Ptr animation, bool 
 {
     return std::make_shared<AnimRepeat>(node, std::move(animation), isLoopForever ? -1 : num);
 }
+
+void configAnimList(std::vector<AnimGroup>& list, double delay, const std::vector<Node*>& nodes)
+{
+    configAnimListWidthCallback(list, delay, nodes, {});
+}
+
+void configAnimListWidthCallback(std::vector<AnimGroup>& list, double delay, const std::vector<Node*>& nodes,
+                                 std::function<void()> callback, std::function<void()> firstCallback)
+{
+    if (nodes.empty()) return;
+    AnimGroup& group = list.emplace_back(AnimGroup{{}, delay, std::move(callback), std::move(firstCallback)});
+    for (Node* node : nodes) group.nodes.emplace_back(*node);
+}

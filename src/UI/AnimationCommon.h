@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 
 #include <optional>
+#include <vector>
 
 /// Animations of nodes that can be chained:
 ///
@@ -75,3 +76,14 @@ AnimBase::Ptr createAnimSequence(Node& node, std::vector<AnimBase::Ptr> animatio
 AnimBase::Ptr createAnimRepeat(Node& node, AnimBase::Ptr animation, bool isLoopForever, int num = 1);
 
 } // namespace Build
+
+/// Nodes that move together, in a list of groups that follow one another.
+struct AnimGroup {
+    std::vector<Handle<Node>> nodes;
+    double delay = 0; // seconds
+    std::function<void()> callback, firstCallback;
+};
+/// Adds a group to the list, unless there are no nodes.
+void configAnimList(std::vector<AnimGroup>& list, double delay, const std::vector<Node*>& nodes);
+void configAnimListWidthCallback(std::vector<AnimGroup>& list, double delay, const std::vector<Node*>& nodes,
+                                 std::function<void()> callback, std::function<void()> firstCallback = {});

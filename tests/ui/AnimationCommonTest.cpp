@@ -73,6 +73,19 @@ TEST_F(Animations, endAtOnceWithoutTheirNode)
     EXPECT_EQ(log, "ab");
 }
 
+TEST_F(Animations, areListedInGroupsOfNodes)
+{
+    std::vector<AnimGroup> list;
+    configAnimList(list, 1, {});
+    configAnimList(list, 2, {&lamp(), &lamp()});
+    configAnimListWidthCallback(list, 3, {&lamp()}, [this] { log += 'a'; });
+    ASSERT_EQ(list.size(), 2u);
+    EXPECT_EQ(list[0].nodes.size(), 2u);
+    EXPECT_EQ(list[1].delay, 3);
+    list[1].callback();
+    EXPECT_EQ(log, "a");
+}
+
 TEST_F(Animations, returnToTheScaleOfTheNode)
 {
     lamp().setScale(2);

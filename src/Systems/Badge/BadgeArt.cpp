@@ -2,6 +2,7 @@
 
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Badge/BadgeController.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -40,6 +41,15 @@ Skeleton* BadgeArt::playSpine(Node& holder, const std::string& name, const std::
 void BadgeArt::playSound(std::string_view name, bool loops)
 {
     Jukebox::playMusic(name, {.resPath = "badge/sounds/", .loop = loops});
+}
+
+void BadgeArt::flyLight(Node& parent, Vec2 from, Vec2 to, std::function<void()> arrived)
+{
+    constexpr Vec2 kSwing{300, 0};
+    Node& light = parent.add(CreatorUITools::getInstance().createUi("badge/ui/pick_flight"), 5);
+    light.setPosition(from);
+    light.run(sequence(bezierTo(0.6, from - kSwing, to + kSwing, to), call(std::move(arrived)), fadeOut(0.3),
+                       removeSelf()));
 }
 
 std::vector<Vec2> BadgeArt::places(size_t count, const Rows& rows, Vec2 pitch)

@@ -19,6 +19,8 @@ void showTaskIcon(Node& icon, int theme, int task, bool isInList);
 Skeleton* playSpine(Node& holder, const std::string& name, const std::string& animation = "animation",
                     bool loops = true);
 void playSound(std::string_view name, bool loops = false);
+/// A light flies in a curve, and goes out where it arrives. Places are those of the parent.
+void flyLight(Node& parent, Vec2 from, Vec2 to, std::function<void()> arrived);
 
 /// How up to 15 cells are divided into rows: for each number of cells, the lengths of the rows from the top.
 using Rows = std::array<std::string_view, 15>;

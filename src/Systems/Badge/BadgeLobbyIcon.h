@@ -7,4 +7,7 @@ class BadgeLobbyIcon : public BaseTipItem {
 public:
     BadgeLobbyIcon();
     void on_enter_btn_clicked() override;
+
+private:
+    static int countWaiting();
 };

@@ -1,6 +1,7 @@
 #include "src/Systems/Badge/Badge_Dialog.h"
 
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Gauge.h"
 #include "engine/widgets/ListView.h"
@@ -10,6 +11,8 @@
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -83,7 +86,7 @@ void Badge_Dialog::buildThemes()
     table_->setSize(kTable);
     table_->setElastic(false);
     auto count = static_cast<int>(badges_.getAllBriefStatus().size());
-    table_->setRows((count + kPerRow - 1) / kPerRow, kRowHeight,
+    table_->setRows((count + kPerRow - 1) / kPerRow, count > kPerRow ? kRowHeight : kTable.height,
                     std::bind_front(&Badge_Dialog::makeRow, this));
 }
 
@@ -91,12 +94,20 @@ std::shared_ptr<Node> Badge_Dialog::makeRow(int row, std::shared_ptr<Node> reuse
 {
     if (!reuse) reuse = CreatorUITools::getInstance().createUi("badge/ui/badge_theme_item_list");
     const auto& themes = badges_.getAllBriefStatus();
-    for (int i = 0; i < kPerRow; ++i) {
-        Node& item = reuse->need(format("root.item%d", i + 1));
-        auto place = static_cast<size_t>(kPerRow * (row - 1) + i);
-        item.setVisible(place < themes.size());
-        if (place < themes.size()) fillItem(item, themes[place]);
+    auto first = static_cast<size_t>(kPerRow * (row - 1));
+    size_t count = std::min<size_t>(kPerRow, themes.size() - std::min(first, themes.size()));
+    for (size_t i = 0; i < kPerRow; ++i) {
+        Node& item = reuse->need(format("root.item%zu", i + 1));
+        item.setVisible(i < count);
+        if (i < count) fillItem(item, themes[first + i]);
     }
+    if (themes.size() > kPerRow) return reuse;
+    // A single row stands in the middle, and a single theme fills the table.
+    constexpr float kPitch = 205;
+    float scale = count == 1 ? kTable.height / kRowHeight : 1;
+    Node& only = reuse->need("root");
+    only.setPosition(static_cast<float>(kPerRow - count) * kPitch / 2 * scale, 0);
+    only.setScale(scale);
     return reuse;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Gauge.h"
@@ -44,12 +45,13 @@ public:
 private:
     Node& item(int task) const { return root().need(format("item_node.item%d", task)); }
     Node& panel(int slot) const { return root().need(format("msg_node.panel%d", slot + 1)); }
-    std::optional<double> share(int task) const
+    /// How much of the task is done, in percent.
+    std::optional<double> percentOf(int task) const
     {
         Value current = badges_.getTaskCurrentVal(theme_, task),
               target = badges_.getTaskTotalVal(theme_, task);
         if (!current.isNumber() || target.number() <= 0) return {};
-        return current.number() / target.number();
+        return current.number() * 100 / target.number();
     }
     bool isLocked(int task) const
     {
@@ -89,18 +91,18 @@ private:
 
         // The coloured badge rises over the grey one as the task advances.
         Node& coloured = node.need("unlock_node");
-        double done = share(task).value_or(0);
-        coloured.setSize({140, done >= 1 ? 154 : 30 + 99 * static_cast<float>(done)});
+        double done = percentOf(task).value_or(0);
+        coloured.setSize({140, done >= 100 ? 154 : 30 + 0.99f * static_cast<float>(done)});
         BadgeArt::showTier(coloured.need("frame_node"), tier);
-        coloured.need("frame_node.icon").setVisible(done >= 1);
-        if (done >= 1) BadgeArt::showTaskIcon(coloured.need("frame_node.icon"), theme_, task, true);
+        coloured.need("frame_node.icon").setVisible(done >= 100);
+        if (done >= 100) BadgeArt::showTaskIcon(coloured.need("frame_node.icon"), theme_, task, true);
         if (badges_.isTaskComplete(theme_, task)) {
             std::string spine = format("badge_%d", tier);
             BadgeArt::playSpine(coloured.need("spine_icon"), spine, tier == 3 ? "animation1" : "animation");
             if (tier == 3) BadgeArt::playSpine(coloured.need("spine_bg"), spine, "animation2");
         }
         auto& percent = node.need<Label>("label_progress");
-        percent.setText(format("%.0f%%", std::floor(done * 100)));
+        percent.setText(format("%.0f%%", std::floor(done)));
         percent.setPosition(percent.position() + Vec2{2, tier == 1 ? 0.0f : tier == 2 ? 3.0f : -4.0f});
         node.need<Button>("btn_choose").onClick([this, task] { choose(task); });
     }
@@ -110,7 +112,7 @@ private:
     {
         for (int task = 1; task <= BadgeConfig::kTasks; ++task) {
             Node& node = item(task);
-            node.need("label_progress").setVisible(share(task).value_or(1) < 1 && !isLocked(task));
+            node.need("label_progress").setVisible(percentOf(task).value_or(100) < 100 && !isLocked(task));
             node.need("spine_lock").setVisible(isLocked(task));
             if (isLocked(task)) playLock(task, "animation2");
             node.need("choose_node").setVisible(task == chosen_);
@@ -180,7 +182,7 @@ private:
         play.need<Label>("label_progress")
             .setText(number(badges_.getTaskCurrentVal(theme_, task)) + "/" +
                      number(badges_.getTaskTotalVal(theme_, task)));
-        double percent = 100 * share(task).value_or(0);
+        double percent = percentOf(task).value_or(0);
         open.need<Gauge>("progress").setPercentage(percent);
         open.need<Label>("label_progress").setText(format("%.0f%%", std::floor(percent)));
     }
