@@ -130,6 +130,7 @@ void FishingFrenzyController::onCollectChest(const Value& reply)
     if (!reply.has("error")) EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
     storeReply(reply);
     updateDoubleBuff();
+    if (reply.has("catalog_set_reward")) EventCenter::pushEvent(COLLECT_SET_REWARD, reply);
 }
 
 void FishingFrenzyController::onCollectPass(const Value& reply)

@@ -46,6 +46,7 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     root().need("top.track_node.track").setVisible(false);
     game.setCurrentBet(kBets[game.getCurrentBetIndexByCache() - 1]);
     footer_.need<Button>("bet.btn").onClick([this] { changeBet(); });
+    game.createSpine("token_light", footer_.need("double.light"));
     footer_.need<Button>("auto.btn").onClick([this] { setAuto(!isAuto_); });
     footer_.need<Button>("freeze.btn").onClick([this] { freeze(); });
     footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
@@ -56,6 +57,7 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     headerFold.onClick([this] { toggleFold("header"); });
     footer_.need<Button>("btn_fold").onClick([this] { toggleFold("footer"); });
     root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
+    root().need<Button>("top.btn_rules").onClick([this] { openSoon("RULE_DIALOG"); });
     listen();
     FishingFrenzyMainDialog::onScreenResize();
     foldHeader();
@@ -80,9 +82,9 @@ void FishingFrenzyMainDialog::listen()
          .ended = ended,
          .cancelled = ended});
     using namespace EVENTNAMES::FISHING_FRENZY;
-    sea_.lordChanged = [this](const SeaFish* lord) {
-        game_.playBgMusic(lord ? 2 : 1);
-        if (lord) announce(lord->kind().name);
+    sea_.lordChanged = [this](const SeaFish* lord) { game_.playBgMusic(lord ? 2 : 1); };
+    sea_.thawed = [this] {
+        if (!isBusy()) settle();
     };
     EventCenter::registerObjectEvent(
         ENABLE_DOUBLE_BOOSTER, [this](const Value&) { showFooter(); }, footer_);
@@ -139,7 +141,7 @@ void FishingFrenzyMainDialog::showFooter()
     footer_.need("freeze.btn").setOpacity(game_.getFrozenBuff() > 0 ? 255 : 130);
     footer_.need("double.btn").setOpacity(game_.getDoubleBuff() > 0 ? 255 : 130);
     footer_.need("double.light").setVisible(game_.getDoubleBoosterState() && game_.getDoubleBuff() > 0);
-    footer_.need("auto.light").setVisible(isAuto_);
+    footer_.need<Button>("auto.btn").setPictures(game_.getPicturePath(isAuto_ ? "stop.png" : "auto.png"));
 }
 
 void FishingFrenzyMainDialog::toggleFold(const char* part)
@@ -173,19 +175,20 @@ void FishingFrenzyMainDialog::foldFooter(double seconds)
 
 void FishingFrenzyMainDialog::onIdle()
 {
-    if (!completions_.empty()) {
+    bool mayOpen = !isKeptOpenByIce();
+    if (mayOpen && !completions_.empty()) {
         Prize next = completions_.front();
         completions_.pop_front();
         if (beginMove(0)) finishMove(next, sea_);
         return;
     }
     auto settled = [this](const Value&) { settle(); };
-    if (!game_.getChestData().empty()) return openOver("PICK_DIALOG", {}, settled);
+    if (mayOpen && !game_.getChestData().empty()) return openOver("PICK_DIALOG", {}, settled);
     if (blowsLeft() > 0) return dealBlows();
     if (game_.isRoundFinished()) return finishRound();
     if (std::exchange(lacksTokens_, false)) return offerTokens();
     if (const char* dialog = std::exchange(wanted_, nullptr)) return openOver(dialog, {}, settled);
-    showGuide();
+    if (mayOpen) showGuide();
 }
 
 void FishingFrenzyMainDialog::finishRound()
@@ -209,19 +212,6 @@ bool FishingFrenzyMainDialog::showGuide()
                    "All that you catch is in this book. Full sets pay prizes.") ||
              guide(5, footer_.need("freeze"),
                    "Ice stops all fish for a while. They are easier to catch then.")));
-}
-
-void FishingFrenzyMainDialog::announce(std::string_view lord)
-{
-    Node& sign = sea_.add(std::make_shared<Node>(), 3);
-    sign.setName("sign");
-    sign.setPosition(0, 160);
-    BoardKit::addText(sign, "OCEAN LORD", 44, 640).setPosition(0, 54);
-    Label& name = BoardKit::addText(sign, lord, 76, 660);
-    name.setColor(Color::hex(0xFFD060));
-    BoardKit::playSound("round");
-    sign.setScale(0);
-    sign.run(sequence(eased(ease::backOut, scaleTo(0.35, 1)), delay(1.4), fadeOut(0.4), removeSelf()));
 }
 
 // --- Footer ---
@@ -272,9 +262,15 @@ void FishingFrenzyMainDialog::setAuto(bool isOn)
 
 void FishingFrenzyMainDialog::openSoon(const char* dialogKey)
 {
+    if (isKeptOpenByIce()) return Banner::show("Quick, cast your nets! The ice melts soon.");
     wanted_ = dialogKey;
     setAuto(false);
     if (!isBusy()) settle();
+}
+
+bool FishingFrenzyMainDialog::isKeptOpenByIce() const
+{
+    return sea_.isFrozen() && !game_.isRoundFinished();
 }
 
 // --- Shots ---
@@ -312,8 +308,8 @@ void FishingFrenzyMainDialog::shootAt(Vec2 point, bool isAuto)
 
 bool FishingFrenzyMainDialog::isDialogDue() const
 {
-    return lacksTokens_ || wanted_ || !completions_.empty() || !game_.getChestData().empty() ||
-           game_.isRoundFinished();
+    bool isPrizeDue = !completions_.empty() || !game_.getChestData().empty();
+    return lacksTokens_ || wanted_ || game_.isRoundFinished() || (isPrizeDue && !isKeptOpenByIce());
 }
 
 void FishingFrenzyMainDialog::hit(SeaFish& fish, Bullet bullet, double bet, bool isAuto)
@@ -353,7 +349,10 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
     const Value& reply = prize.reply();
     BoardKit::playSound("hit");
     sea_.burst(net.position(), 9);
-    BoardKit::showGain(sea_, net.position(), reply["found_coins"].number());
+    // Where all of it can be seen, also when the fish was at the edge or behind the header.
+    Vec2 edge{Screen::width() / 2 - 110, Screen::height() / 2 - 330};
+    BoardKit::showGain(sea_, {std::clamp(net.x(), -edge.x, edge.x), std::min(net.y(), edge.y)},
+                       reply["found_coins"].number());
     if (fish) fish->endCaught();
     Vec2 home = sea_.fromWorld(pass_.worldCenter());
     net.run(sequence(delay(0.15), eased(ease::quadIn, together(moveTo(0.5, home), scaleTo(0.5, 0.2f))),

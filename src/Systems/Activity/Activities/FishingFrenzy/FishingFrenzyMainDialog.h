@@ -36,7 +36,6 @@ private:
     void toggleFold(const char* part);
     void foldHeader();
     void foldFooter(double seconds);
-    void announce(std::string_view lord);
     void finishRound();
     bool showGuide();
 
@@ -57,8 +56,9 @@ private:
     /// Ends the move once nothing is under way any more.
     void restIfQuiet();
     void rest();
-    /// Opens it at once, or after the shots.
+    /// Opens it at once, or after the shots. Nothing but the end of the round covers the frozen sea.
     void openSoon(const char* dialogKey);
+    bool isKeptOpenByIce() const;
 
     FishingFrenzyController& game_;
     Sea& sea_;

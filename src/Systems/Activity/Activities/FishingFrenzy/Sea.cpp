@@ -2,8 +2,10 @@
 
 #include "engine/core/Random.h"
 #include "engine/scene/Screen.h"
+#include "engine/text/Label.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FlyingNet.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/SeaWater.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 
 #include <cmath>
 
@@ -22,7 +24,7 @@ Sea::Sea()
     for (const SeaFish::Kind& kind : FishingFrenzyConfig::fishConfig) {
         bool isLord = kind.pool_num == 0;
         for (int i = 0; i < std::max(1, kind.pool_num); ++i) {
-            double firstRest = Random::shared().between(-4, 9);
+            double firstRest = Random::shared().between(-12, 6);
             auto& fish = add(std::make_shared<SeaFish>(kind, pictureOf(kind.picture), firstRest),
                              static_cast<int>(kind.z_pos));
             (isLord ? lords_ : fish_).push_back(&fish);
@@ -34,8 +36,9 @@ void Sea::update(double seconds)
 {
     if (frozenFor_ > 0) {
         frozenFor_ -= seconds;
-        if (frozenFor_ <= 0) showIce(false);
-        return;
+        if (frozenFor_ > 0) return;
+        showIce(false);
+        return thawed();
     }
     for (SeaFish* fish : fish_) fish->swim(seconds);
     callLord(seconds);
@@ -56,7 +59,21 @@ void Sea::callLord(double seconds)
     untilLord_ = Random::shared().between(kShortestPause, kLongestPause);
     lord_ = lords_[static_cast<size_t>(Random::shared().whole(0, std::ssize(lords_) - 1))];
     lord_->setOut();
+    announce(lord_->kind().name);
     lordChanged(lord_);
+}
+
+void Sea::announce(std::string_view lord)
+{
+    Node& sign = add(std::make_shared<Node>(), 3);
+    sign.setName("sign");
+    sign.setPosition(0, 160);
+    BoardKit::addText(sign, "OCEAN LORD", 44, 640).setPosition(0, 54);
+    Label& name = BoardKit::addText(sign, lord, 76, 660);
+    name.setColor(Color::hex(0xFFD060));
+    BoardKit::playSound("round");
+    sign.setScale(0);
+    sign.run(sequence(eased(ease::backOut, scaleTo(0.35, 1)), delay(1.4), fadeOut(0.4), removeSelf()));
 }
 
 // --- Looking for fish ---
@@ -104,7 +121,7 @@ void Sea::showIce(bool shown)
     for (const auto* group : {&fish_, &lords_})
         for (SeaFish* fish : *group) {
             if (Node* old = fish->Node::find("ice")) old->run(sequence(fadeOut(0.3), removeSelf()));
-            if (!shown || !fish->isInSight()) continue;
+            if (!shown || fish->isResting()) continue;
             Node& ice = fish->add(std::make_shared<Sprite>(pictureOf("ice")));
             ice.setName("ice");
             ice.setPosition(fish->width() / 2, fish->height() / 2);

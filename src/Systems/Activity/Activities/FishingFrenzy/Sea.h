@@ -22,6 +22,8 @@ public:
     SeaFish* find(int uid) const;
     /// A lord has come, or null once he has left or was caught.
     std::function<void(const SeaFish* lord)> lordChanged;
+    /// The ice has melted.
+    std::function<void()> thawed;
 
     /// All fish stand still for so many seconds.
     void freeze(double seconds);
@@ -38,6 +40,7 @@ protected:
 
 private:
     void callLord(double seconds);
+    void announce(std::string_view lord);
     void showIce(bool shown);
 
     std::vector<SeaFish*> fish_;

@@ -61,12 +61,12 @@ float SeaFish::radius() const
     return kind_.radius_scale * scale_ * (width() + height()) / 4;
 }
 
-void SeaFish::setOut()
+void SeaFish::setOut(double secondsAgo)
 {
     Random& random = Random::shared();
     way_ = &pickWay(kind_);
     uid_ = nextUid();
-    passed_ = 0;
+    passed_ = secondsAgo;
     haste_ = 0;
     isCaught_ = false;
     auto spread = [&] { return static_cast<float>(random.between(-90, 90)); };
@@ -75,7 +75,7 @@ void SeaFish::setOut()
     setOpacity(255);
     setScale(scale_);
     setVisible(true);
-    follow(0, way_->time); // time enough to have turned
+    follow(static_cast<float>(passed_ / way_->time), way_->time); // time enough to have turned
 }
 
 void SeaFish::rest(double seconds)
@@ -91,7 +91,7 @@ void SeaFish::swim(double seconds)
     if (isCaught_) return;
     if (!way_) {
         rest_ -= seconds;
-        if (rest_ <= 0 && kind_.pool_num > 0) setOut();
+        if (rest_ <= 0 && kind_.pool_num > 0) setOut(-rest_);
         return;
     }
     haste_ = std::max(0.f, haste_ - static_cast<float>(seconds) * 1.6f);

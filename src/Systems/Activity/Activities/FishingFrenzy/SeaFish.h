@@ -8,14 +8,14 @@ class SeaFish : public WavyPicture {
 public:
     using Kind = FishingFrenzyConfig::Fish;
 
-    /// The first rest may be short, so that the sea is not empty.
+    /// With a `firstRest` below 0 it is already on its way, so that the sea is not empty.
     SeaFish(const Kind& kind, std::string_view picture, double firstRest);
 
     const Kind& kind() const { return kind_; }
     int uid() const { return uid_; }
     void swim(double seconds);
-    /// Ends its rest. A lord comes only when it is called.
-    void setOut();
+    /// Ends its rest, so many seconds ago. A lord comes only when it is called.
+    void setOut(double secondsAgo = 0);
     bool isResting() const { return !way_; }
     /// Where it can be seen and caught. Only then does it have a name, that of its picture.
     bool isInSight() const { return !name().empty(); }
