@@ -14,7 +14,8 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
     constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
-    isUncertain_ = Clock::now() < std::exchange(replyOwedUntil_, Clock::now() + kLatestReply);
+    isUncertain_ = Clock::now() < replyOwedUntil_;
+    if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
     // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
     balanceNumber_ = isUncertain_ ? -1 : User::getInstance().balanceNumber();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
