@@ -243,7 +243,8 @@ Node& Scenario::need(const std::string& path)
     return *node;
 }
 
-void Scenario::touch(const std::string& path, double seconds, Vec2 way)
+void Scenario::touch(const std::string& path, double seconds, Vec2 way,
+                     const std::function<void()>& beforeEnd)
 {
     Node& node = need(path);
     if (!node.isShown()) fail("the node is not to be seen");
@@ -264,6 +265,7 @@ void Scenario::touch(const std::string& path, double seconds, Vec2 way)
         if (way != Vec2{})
             touches.move(1, place + way * (static_cast<float>(i) / static_cast<float>(frames)));
     }
+    if (beforeEnd) beforeEnd();
     touches.end(1, place + way);
     step(kFrame);
 }
@@ -352,6 +354,13 @@ const bool known = [] {
         auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
         s.touch(node, 0.2, {x, y});
     });
+    add("carry", "carry NODE DX DY FILE: a drag whose picture is saved before the finger lets go",
+        [](Scenario& s, Line& line) {
+            std::string node = line.word();
+            auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
+            std::string file = line.word();
+            s.touch(node, 0.2, {x, y}, [&s, file] { s.client().savePicture(file); });
+        });
     add("touch", "touch X Y: a finger on the screen, whatever is there", [](Scenario& s, Line& line) {
         auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
         Stage::shared().touches().begin(1, {x, y});

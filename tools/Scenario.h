@@ -61,8 +61,10 @@ public:
     /// A node by dotted path; the first name is searched in the overlay, then the scene, topmost first.
     Node* find(const std::string& path);
     Node& need(const std::string& path);
-    /// Touches the centre of the node; throws when another node takes the touch.
-    void touch(const std::string& path, double seconds, Vec2 way = {});
+    /// Touches the centre of the node; throws when another node takes the touch. `beforeEnd` is called before
+    /// the finger lets go.
+    void touch(const std::string& path, double seconds, Vec2 way = {},
+               const std::function<void()>& beforeEnd = {});
 
 private:
     std::unique_ptr<ScenarioServer> server_;

@@ -172,6 +172,8 @@ void Wanderer::turn()
     if (watch_.isGettingStuck() && random_.chance(0.3)) return perform("back");
     targets_ = TouchTargets();
     if (theme_ && CurrentScene::isInLobby() && random_.chance(0.2)) return perform(visit());
+    if (std::string opened = event_ && random_.chance(0.1) ? openEvent() : ""; !opened.empty())
+        return perform(opened);
     bool isFault = isRough_ && random_.chance(0.15);
     bool isPlaying = !isFault && played_ < playsUntil_ && random_.chance(0.85);
     bool isInGame = played_ < gamesUntil_ && PopupController::getInstance().getDialogCount() > 0;
@@ -305,6 +307,7 @@ void Wanderer::learn(bool isTouch)
     if (!latest_ || !isTouch) return;
     latest_->ways += hasMoved; // by chance too, when the line came back just then
     latest_->requests += hasAsked;
+    if (hasAsked) latest_->usefulWay = latest_->way;
 }
 
 std::string Wanderer::tap()
@@ -409,29 +412,68 @@ std::string Wanderer::hunt()
     return played_ < playsUntil_ ? "" : AchievementHunt::nextStep(random_, targets_);
 }
 
-/// Any button but those that close. A level takes many moves, which chance alone would hardly ever make. Some
-/// games are played by dragging one thing onto another, or to a place.
+/// Any button but those that close. A level takes many moves, which chance alone would hardly ever make.
 std::string Wanderer::playGame()
 {
-    auto any = [&]() -> const TouchTargets::Target& {
-        const auto& all = targets_.all();
-        return all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))];
-    };
-    if (!targets_.all().empty()) {
-        const auto &found = any(), &other = any();
-        bool isOnBoard = PopupController::getInstance().openDialogs().size() == 1;
-        Rect screen = Screen::bounds();
-        Vec2 place{screen.x + static_cast<float>(random_.between(0, screen.width)),
-                   screen.y + static_cast<float>(random_.between(0, screen.height))};
-        Vec2 way = (random_.chance(0.5) ? other.place : place) - found.place;
-        std::string name = random_.chance(0.3) ? scenarioName(scenario_, *found.node) : "";
-        if (!name.empty() && &other != &found)
-            perform(format("drag %s %.0f %.0f", name.c_str(), way.x, way.y));
-        else if (found.node->name().find("close") == std::string::npos || !isOnBoard)
-            perform(format("touch %.0f %.0f", found.place.x, found.place.y));
+    const auto& all = targets_.all();
+    bool isOnBoard = PopupController::getInstance().openDialogs().size() == 1;
+    latest_ = nullptr;
+    std::string step = !isOnBoard && random_.chance(0.2) ? "back" : dragInGame();
+    if (step.empty() && !all.empty()) {
+        const auto& found = all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))];
+        if (found.node->name().find("close") == std::string::npos || !isOnBoard)
+            step = format("touch %.0f %.0f", found.place.x, found.place.y);
     }
+    if (!step.empty()) perform(step);
     if (!scenario_.isRunning()) return "start"; // that has closed the game
     return format("step %.2f", random_.between(0.05, 0.8));
+}
+
+/// Some games are played by dragging one thing onto another, a little aside, or to a place where nothing can
+/// be touched. What has moved the game when it was dragged is dragged more often, and to about the same
+/// place.
+std::string Wanderer::dragInGame()
+{
+    auto habitOf = [this](const TouchTargets::Target& target) -> Habit& {
+        return habits_["drag " + target.path];
+    };
+    double sum = 0;
+    bool hasMoved = false;
+    std::vector<double> sums;
+    for (const auto& target : targets_.all()) {
+        const Habit& habit = habitOf(target);
+        bool closes = target.path.find("close") != std::string::npos;
+        sums.push_back(sum += closes ? 0 : (1 + 20.0 * habit.requests) / (habit.touches + 1));
+        hasMoved |= 5 * habit.requests > habit.touches;
+    }
+    if (sum == 0 || !random_.chance(hasMoved ? 0.7 : 0.3)) return "";
+    auto drawn = std::ranges::upper_bound(sums, random_.real() * sum) - sums.begin();
+    const auto& dragged = targets_.all().at(static_cast<size_t>(drawn));
+    std::string name = scenarioName(scenario_, *dragged.node);
+    if (name.empty()) return "";
+    latest_ = &habitOf(dragged);
+    ++latest_->touches;
+    latest_->way = drawWay(dragged.place);
+    return format("drag %s %.0f %.0f", name.c_str(), latest_->way.x, latest_->way.y);
+}
+
+/// For something that lies here.
+Vec2 Wanderer::drawWay(Vec2 from)
+{
+    auto aside = [this](double far) {
+        return Vec2{static_cast<float>(random_.between(-far, far)),
+                    static_cast<float>(random_.between(-far, far))};
+    };
+    if (latest_->usefulWay != Vec2{} && random_.chance(0.5)) return latest_->usefulWay + aside(200);
+    if (random_.chance(0.3)) return aside(200);
+    if (random_.chance(0.3)) {
+        const auto& all = targets_.all();
+        return all[static_cast<size_t>(random_.whole(0, std::ssize(all) - 1))].place - from;
+    }
+    Rect screen = Screen::bounds();
+    return Vec2{screen.x + static_cast<float>(random_.between(0, screen.width)),
+                screen.y + static_cast<float>(random_.between(0, screen.height))} -
+           from;
 }
 
 std::string Wanderer::link()

@@ -60,6 +60,8 @@ private:
     std::string openEvent();
     std::string hunt();
     std::string playGame();
+    std::string dragInGame();
+    Vec2 drawWay(Vec2 from);
     std::string link();
     std::string drawFrame();
 
@@ -88,6 +90,8 @@ private:
         int touches = 0;
         int requests = 0; // to the server
         int ways = 0;     // moves into or out of a theme
+        Vec2 way{};       // of the latest drag
+        Vec2 usefulWay{}; // of the latest that led to a request
     };
     void learn(bool isTouch);
     std::map<std::string, Habit> habits_;
