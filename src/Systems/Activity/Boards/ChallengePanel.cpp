@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -18,12 +19,12 @@ ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challen
     CreatorUITools::getInstance().createUi("game_boards/ui/challenge", *this);
     need<Label>("title").setText(challenge_.title);
     need("cover").setTouch(
-        {.began = [this](const Touch& touch) { return need("cover").containsWorld(touch.position); },
+        {.began = [this](const Touch& touch) { return need("veil").containsWorld(touch.position); },
          .moved = {},
          .ended = {},
          .cancelled = {}});
-    UICommonButton::create(need("back_node"),
-                           {"BACK", [this] { setVisible(false); }, 2, "violet", {}, false, false});
+    BackKey::taps(UICommonButton::create(
+        need("back_node"), {"BACK", [this] { setVisible(false); }, 2, "violet", {}, false, false}));
     UICommonButton::create(need("all_node"), {"COLLECT ALL", [this] { challenge_.collect(true); }, 2});
 }
 

@@ -18,18 +18,17 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
     : GameBoard(game, game.getUiPath("board"), data), game_(game),
       view_(stage().need("board.holder").add(std::make_shared<BlockBoardView>(game))),
       tray_(stage(), view_, [this](int slot, BlockBoard::Place corner) { dropBlock(slot, corner); }),
-      challenge_(stage().add(
-          std::make_shared<ChallengePanel>(
-              game,
-              ChallengePanel::Challenge{
-                  .title = "BLOCK CHALLENGE",
-                  .unit = "POINTS",
-                  .reachedLevels = [&game] { return game.getCurLevel() - 1 + game.getWaitingLevelCount(); },
-                  .countFor = [&game](int) { return game.state()["pass_score"].number(); },
-                  .collect = [this](bool) { collectChallenge(); },
-                  .firstRow = {0, 48},
-                  .rowPitch = 101}),
-          1)),
+      challenge_(
+          stage().add(std::make_shared<ChallengePanel>(
+                          game, ChallengePanel::Challenge{
+                                    .title = "BLOCK CHALLENGE",
+                                    .unit = "POINTS",
+                                    .reachedLevels = [this] { return reachedLevels(); },
+                                    .countFor = [&game](int) { return game.state()["pass_score"].number(); },
+                                    .collect = [this](bool) { collectChallenge(); },
+                                    .firstRow = {0, 48},
+                                    .rowPitch = 101}),
+                      1)),
       fan_(stage().need("fan")), magnet_(stage().need("magnet")), goal_(stage().need("goal")),
       score_(stage().need("score"))
 {
@@ -44,7 +43,10 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
                                         .btn_pos = {0, 100}});
     for (std::string_view way : BlockBoard::kWays)
         stage().need<Button>("board.ways." + std::string(way)).onClick([this, way] { useMagnet(way); });
-    game_.requestGetPassRanking();
+    for (Node* tile : {&fan_, &magnet_}) {
+        Node& light = tile->need("light");
+        game_.createSpine("wild_light", light, {light.width() / 2, light.height() / 2});
+    }
     EventCenter::registerObjectEvent(
         game_.eventName("REFRESH_RANK"), [this](const Value&) { showCounts(); }, view_);
     BlockBlastMainDialog::onScreenResize();
@@ -83,6 +85,13 @@ void BlockBlastMainDialog::showState()
     aimMagnet(false);
     showCounts();
     challenge_.show();
+    int reached = reachedLevels();
+    if (reached > std::exchange(reached_, reached)) game_.requestGetPassRanking();
+}
+
+int BlockBlastMainDialog::reachedLevels() const
+{
+    return game_.getCurLevel() - 1 + game_.getWaitingLevelCount();
 }
 
 void BlockBlastMainDialog::showCounts()
@@ -118,11 +127,12 @@ void BlockBlastMainDialog::showRank()
 void BlockBlastMainDialog::onIdle()
 {
     if (challenge_.isVisible() || showGuide() || endBoard()) return;
-    if (game_.getCurLevel() - 1 + game_.getWaitingLevelCount() == game_.getMaxLevel()) challenge_.open();
+    if (reachedLevels() == game_.getMaxLevel()) challenge_.open();
     showHand();
     if (auto drop = std::exchange(waiting_, {})) {
-        bool fits = board_.fits(tray_.block(drop->first), drop->second);
-        fits ? dropBlock(drop->first, drop->second) : tray_.putBack(drop->first);
+        auto [slot, corner, block] = *drop; // a fan may have turned it meanwhile
+        bool fits = tray_.block(slot).sameAs(block) && board_.fits(block, corner);
+        fits ? dropBlock(slot, corner) : tray_.putBack(slot);
     }
 }
 
@@ -153,10 +163,10 @@ void BlockBlastMainDialog::showHand()
 
 void BlockBlastMainDialog::dropBlock(int slot, BlockBoard::Place corner)
 {
-    if (waiting_) tray_.putBack(waiting_->first);
+    if (waiting_) tray_.putBack(waiting_->slot);
     waiting_.reset();
     if (isBusy()) {
-        waiting_ = {slot, corner};
+        waiting_ = {slot, corner, tray_.block(slot)};
         return;
     }
     if (!beginMove()) return tray_.putBack(slot);
@@ -290,7 +300,6 @@ void BlockBlastMainDialog::collectChallenge()
     if (!beginMove(0)) return;
     game_.sendCollectPassPrize(awaitMove([this](const Prize& prize) {
         challenge_.setVisible(false);
-        game_.requestGetPassRanking();
         finishMove(prize, goal_);
     }));
 }

@@ -15,6 +15,8 @@ private:
     void showState() override;
     void onIdle() override;
     void onScreenResize() override;
+    /// Those of the challenge, collected or not.
+    int reachedLevels() const;
     void showCounts();
     void showRank();
     bool showGuide();
@@ -43,8 +45,14 @@ private:
     BlockBoardView& view_;
     BlockTray tray_;
     ChallengePanel& challenge_;
-    Node &fan_, &magnet_, &goal_, &score_;                     // a guide may have taken them off the stage
-    BlockBoard board_{Value()};                                // as it is shown
-    std::optional<std::pair<int, BlockBoard::Place>> waiting_; // the slot of a block, and where it lies
+    Node &fan_, &magnet_, &goal_, &score_; // a guide may have taken them off the stage
+    BlockBoard board_{Value()};            // as it is shown
+    struct Drop {
+        int slot;
+        BlockBoard::Place corner;
+        Value block;
+    };
+    std::optional<Drop> waiting_;
+    int reached_ = -1; // the levels with which the ranking was asked
     bool isToldOfSpace_ = false;
 };

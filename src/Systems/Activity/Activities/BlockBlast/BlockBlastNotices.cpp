@@ -50,7 +50,7 @@ std::shared_ptr<CreatorNode> BlockBlastNotices::guide(BlockBlastController& game
     case BlockBlastController::OutOfSpacePage:
         return createBlockNotice(game, "NO BLOCK FITS", "magnet.png",
                                  "Turn your blocks with a fan, make room with a magnet, or take a new board.",
-                                 {"HELP ME", "later"}, {"NEW BOARD", "new"});
+                                 {"KEEP IT", "later"}, {"NEW BOARD", "new"});
     default:
         return std::make_shared<GameGuideDialog>(game, data);
     }
