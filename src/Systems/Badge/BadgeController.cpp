@@ -57,6 +57,7 @@ BadgeController::BadgeController()
 void BadgeController::reset()
 {
     clearStatus();
+    hasStatus_ = false;
     curBet_.reset();
     toShow_ = {};
 }
@@ -69,7 +70,7 @@ bool BadgeController::isWithinLevels(int levels)
 
 void BadgeController::start()
 {
-    if (!isGameKnown() || allBriefStatus_.empty()) sendGetBadgeBaseStatus();
+    if (!hasStatus_) sendGetBadgeBaseStatus();
 }
 
 // --- The server's replies ---
@@ -83,6 +84,7 @@ void BadgeController::onGetBadgeBaseStatus(const Value& reply)
 {
     Value block = reply["badge_system"];
     if (!block) return;
+    hasStatus_ = true;
     setGameStatus(block["game_status"]);
     if (block["all_brief_status"]) {
         setBriefStatus(block["all_brief_status"]);

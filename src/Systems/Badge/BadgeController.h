@@ -73,5 +73,6 @@ private:
                    [this](const Value& reply) { onCollectBadgeBonusGame(reply); }};
     Completed toShow_; // once the reels and features rest
     Handle<Badge_Theme_Icon_Node> themeIconNode_;
+    bool hasStatus_ = false;  // the server has told it since the login
     bool hasEntered_ = false; // the theme's entrance is over
 };
