@@ -191,7 +191,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 100\nevent 5005502\n"
      R"(game 5005502 {"chosen_multi": 10, "guide_once": 31, "points": 12, "board": {}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005502\nstep 1\ntap challenge.btn",
-     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 840'000'000},
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 850'000'000},
     {"genie_treasure_choose",
      "level 100\nevent 50071\n"
      R"(game 50071 {"staff": 5, "guide_once": 9, "level": 1, "secret": {"lamps": [1, 2, 3]}})"
