@@ -26,6 +26,15 @@ namespace {
 constexpr int kRepeatTag = 1, kRestTag = 2, kAimTag = 3;
 constexpr double kShotPause = 0.28;
 
+/// The player notices where those go that he has won.
+void showCharges(Node& place, double count)
+{
+    auto& label = place.need<Label>("count");
+    if (count > std::atof(label.text().c_str())) BoardKit::pulse(place);
+    label.setText(format("%.0f", count));
+    place.need("btn").setOpacity(count > 0 ? 255 : 130);
+}
+
 } // namespace
 
 FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, const Value& data)
@@ -136,10 +145,8 @@ void FishingFrenzyMainDialog::showFooter()
     double bet = game_.getCurrentBet();
     footer_.need<Label>("bet.count").setText(format("%.0f", bet));
     footer_.need<Label>("cost").setText(FONTS::format(bet * game_.getTokenPerConsume(), true));
-    footer_.need<Label>("freeze.count").setText(format("%.0f", game_.getFrozenBuff()));
-    footer_.need<Label>("double.count").setText(format("%.0f", game_.getDoubleBuff()));
-    footer_.need("freeze.btn").setOpacity(game_.getFrozenBuff() > 0 ? 255 : 130);
-    footer_.need("double.btn").setOpacity(game_.getDoubleBuff() > 0 ? 255 : 130);
+    showCharges(footer_.need("freeze"), game_.getFrozenBuff());
+    showCharges(footer_.need("double"), game_.getDoubleBuff());
     footer_.need("double.light").setVisible(game_.getDoubleBoosterState() && game_.getDoubleBuff() > 0);
     footer_.need<Button>("auto.btn").setPictures(game_.getPicturePath(isAuto_ ? "stop.png" : "auto.png"));
 }
@@ -314,7 +321,7 @@ bool FishingFrenzyMainDialog::isDialogDue() const
 
 void FishingFrenzyMainDialog::hit(SeaFish& fish, Bullet bullet, double bet, bool isAuto)
 {
-    if (isHiding()) return; // nothing was paid yet
+    if (isHiding() || game_.isRoundFinished()) return restIfQuiet(); // nothing was paid yet
     int uid = fish.uid();
     Node& net = sea_.add(std::make_shared<Sprite>(Sea::pictureOf(bullet == Blow ? "spark" : "net")), 1);
     net.setPosition(fish.position());
@@ -367,8 +374,10 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
     if (!isBlowing_ && blowsLeft() > 0) dealBlows();
 }
 
+/// Those that outlast the round are paid in coins with the grand prize.
 int FishingFrenzyMainDialog::blowsLeft() const
 {
+    if (game_.isRoundFinished()) return 0;
     return static_cast<int>(game_.state()["blow"]["left"].integer()) - unansweredBlows_;
 }
 
@@ -379,28 +388,10 @@ void FishingFrenzyMainDialog::dealBlows()
     isBlowing_ = blowsLeft() > 0 && !isHiding() && (isShooting_ || beginMove(0));
     if (!isBlowing_) return restIfQuiet();
     isShooting_ = true;
-    if (SeaFish* fish = sea_.anyFish()) strike(*fish);
-    run(sequence(delay(kPause), call([this] { dealBlows(); })));
-}
-
-/// The bomb, hammer or drill of the crab, or the lord himself, jumps on a fish.
-void FishingFrenzyMainDialog::strike(const SeaFish& fish)
-{
-    constexpr double kJump = 0.35;
     int64_t kind = std::clamp<int64_t>(game_.state()["blow"]["kind"].integer(1), 1, kKinds);
-    const char* picture = fishConfig[kind - 1].weapon;
-    Node& weapon = sea_.add(std::make_shared<Sprite>(Sea::pictureOf(picture ? picture : "spark")), 2);
-    weapon.setName("weapon");
-    weapon.setPosition(struckAt_);
-    BoardKit::fitInto(weapon, fishConfig[kind - 1].set == Lord ? 260 : 150);
-    struckAt_ = fish.position();
-    auto land = [this, uid = fish.uid(), at = struckAt_] {
-        sea_.burst(at, 14);
-        BoardKit::playSound("hit");
-        if (SeaFish* struck = sea_.find(uid)) hit(*struck, Blow, 1, false);
-    };
-    weapon.run(sequence(together(jumpTo(kJump, struckAt_, 150, 1), rotateBy(kJump, 360)), call(land),
-                        together(scaleBy(0.2, 1.4f), fadeOut(0.2)), removeSelf()));
+    if (SeaFish* fish = sea_.anyFish())
+        sea_.strike(fishConfig[kind - 1], *fish, [this](SeaFish& struck) { hit(struck, Blow, 1, false); });
+    run(sequence(delay(kPause), call([this] { dealBlows(); })));
 }
 
 void FishingFrenzyMainDialog::restIfQuiet()

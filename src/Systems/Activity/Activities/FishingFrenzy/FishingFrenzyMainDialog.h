@@ -49,7 +49,6 @@ private:
     void playAnswer(const Prize& prize, Node& net, int uid);
     void playCatch(const Prize& prize, Node& net, SeaFish* fish);
     void dealBlows();
-    void strike(const SeaFish& fish);
     int blowsLeft() const;
     /// A dialog waits for the end of the shots.
     bool isDialogDue() const;
@@ -64,7 +63,7 @@ private:
     Sea& sea_;
     FishingPassBar& pass_;
     Node& footer_;
-    Vec2 finger_, struckAt_;
+    Vec2 finger_;
     int unanswered_ = 0, unansweredBlows_ = 0;
     bool isShooting_ = false, isAuto_ = false, lacksTokens_ = false, isBlowing_ = false;
     const char* wanted_ = nullptr;  // a dialog that the player has asked for meanwhile

@@ -144,6 +144,23 @@ void Sea::shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit)
         1);
 }
 
+void Sea::strike(const SeaFish::Kind& caught, const SeaFish& fish, Hit hit)
+{
+    constexpr double kJump = 0.35;
+    Node& weapon = add(std::make_shared<Sprite>(pictureOf(caught.weapon ? caught.weapon : "spark")), 2);
+    weapon.setName("weapon");
+    weapon.setPosition(struckAt_);
+    BoardKit::fitInto(weapon, caught.set == FishingFrenzyConfig::Lord ? 260 : 150);
+    struckAt_ = fish.position();
+    auto land = [this, uid = fish.uid(), at = struckAt_, hit = std::move(hit)] {
+        burst(at, 14);
+        BoardKit::playSound("hit");
+        if (SeaFish* struck = find(uid)) hit(*struck);
+    };
+    weapon.run(sequence(together(jumpTo(kJump, struckAt_, 150, 1), rotateBy(kJump, 360)), call(land),
+                        together(scaleBy(0.2, 1.4f), fadeOut(0.2)), removeSelf()));
+}
+
 void Sea::burst(Vec2 at, int bubbles)
 {
     for (int i = 0; i < bubbles; ++i) {

@@ -32,6 +32,8 @@ public:
     /// A net flies from one point towards another, or after a fish. It turns round at the edges until it
     /// hits.
     void shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit);
+    /// The bomb, hammer or drill of a caught crab, or the caught lord himself, jumps on a fish.
+    void strike(const SeaFish::Kind& caught, const SeaFish& fish, Hit hit);
     int netsInFlight() const { return netsInFlight_; }
     void burst(Vec2 at, int bubbles);
 
@@ -48,4 +50,5 @@ private:
     SeaFish* lord_ = nullptr; // the one that is there
     double untilLord_ = 25, frozenFor_ = 0;
     int netsInFlight_ = 0;
+    Vec2 struckAt_;
 };
