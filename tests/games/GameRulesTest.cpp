@@ -392,7 +392,7 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [2, 1, 3]})", "bad_guess"},
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": [1, 3, 2]})", "already_tried"},
         {kTurkeyGame, true, "turkey_sorting_guess", R"({"guess_list": "x"})", "bad_guess"},
-        {50086, true, "magic_merge_add_dessert", R"({"index": 3})", "no_such_bag"},
+        {50086, true, "magic_merge_add_dessert", R"({"type": 3})", "no_such_bag"},
         {50086, true, "magic_merge_save_dessert_map", R"({"map": [[37]]})", "wrong_board"},
         {50086, true, "magic_merge_sell_dessert", R"({"pos": [8, 1], "way": 1})", "no_such_place"},
         {50086, true, "magic_merge_generate_catalog", "{}", "not_collected"},

@@ -174,7 +174,7 @@ public:
             if (value == 63 || value == 73)
                 return ask("magic_merge_sell_dessert", {{"pos", place.toValue()}});
         }
-        if (board.getMapEmptyBlocks() >= 4) return ask("magic_merge_add_dessert", {{"index", 1}});
+        if (board.getMapEmptyBlocks() >= 4) return ask("magic_merge_add_dessert", {{"type", 1}});
         return makeRoom();
     }
 

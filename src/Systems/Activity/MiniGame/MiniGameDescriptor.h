@@ -52,6 +52,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     std::string chooseModeCoins = {};              // likewise, in place of the multiplier popup's chest
     /// Without a curve there is no target bet either.
     enum class Curve { None, Current, Older } curve = Curve::Current;
+    int tokensPerMove = 1;    // at X1
     bool spendsTokens = true; // they pay for moves, so frame and rules tell of them
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;

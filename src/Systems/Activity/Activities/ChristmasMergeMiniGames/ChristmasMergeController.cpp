@@ -69,8 +69,10 @@ ChristmasMergeController::ChristmasMergeController()
                        .chipsType = "merge_desserts",
                        .bubbleChances = {20, 30, 50},
                        .helpsToMerge = false,
+                       .order = "wish list",
                        .welcome = "Ho ho ho! Each sack holds new Christmas things."})
 {
+    board.bindsOrders = false;
     installScreens();
     on("transfer_game", &ChristmasMergeController::onSendTransferGame);
 }
@@ -112,11 +114,11 @@ std::string ChristmasMergeController::getFoodName(int value) const
 }
 
 void ChristmasMergeController::dealMusic_FadeLoopMusic(Node& node, double endVolume, double duration,
-                                                       double delayed)
+                                                       double delayed, std::optional<double> beginVolume)
 {
     constexpr double kStep = 0.1, kNear = 0.01;
     auto& audio = AudioControl::getInstance();
-    double begin = audio.getVolume().value_or(endVolume);
+    double begin = audio.getVolume().value_or(beginVolume.value_or(endVolume));
     int steps = static_cast<int>(duration / kStep);
     if (std::abs(begin - endVolume) < kNear || steps < 1) return;
     std::vector<Action> fade{delay(delayed)};

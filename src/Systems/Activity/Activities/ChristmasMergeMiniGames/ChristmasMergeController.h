@@ -13,10 +13,10 @@ public:
 
     std::string getFoodName(int value) const override;
 
-    /// Fades the music in steps of 0.1 s, for as long as the node lives. Without music, or near the end
-    /// volume, nothing happens.
-    static void dealMusic_FadeLoopMusic(Node& node, double endVolume, double duration = 1,
-                                        double delayed = 0);
+    /// Fades the music in steps of 0.1 s, for as long as the node lives, unless it is near the end volume.
+    /// Music that begins only meanwhile is faded from `beginVolume`, if that is given.
+    static void dealMusic_FadeLoopMusic(Node& node, double endVolume, double duration = 1, double delayed = 0,
+                                        std::optional<double> beginVolume = {});
 
     // --- The console ---
 

@@ -31,6 +31,7 @@ MiniGameDescriptor describeToolGame()
     game.maxLevel = ToolPile::kLevels;
     game.guideType = "ltm";
     game.earnsBySpins("tools_matching");
+    game.tokensPerMove = ToolPile::kTokensPerPair;
     game.offersField = "ht_token_booster_list";
     game.tokenIcon = "theme_board_icon.png";
     game.chooseModeCoins = "choose_mode_coin.png";

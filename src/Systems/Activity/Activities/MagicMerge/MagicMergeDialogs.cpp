@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeController.h"
@@ -117,8 +118,9 @@ MagicMergeDialogs::Made MagicMergeDialogs::attention(MergeController& game, cons
     return std::make_shared<GameNoticeDialog>(
         game, GameNoticeDialog::Notice{"ATTENTION!",
                                        game.getPicturePath("rule_order.png"),
-                                       isSale ? "An order takes this. Sell it anyway?"
-                                              : "An order takes one of these two. Merge them anyway?",
+                                       format(isSale ? "One of your %ss asks for this. Sell it anyway?"
+                                                     : "One of your %ss asks for these. Merge them anyway?",
+                                              game.edition.order),
                                        {"KEEP", "later"},
                                        {isSale ? "SELL" : "MERGE", "anyway"}});
 }

@@ -73,8 +73,8 @@ void ChooseModeDialog::select(int multiplier)
     double factor = multiplier / (game.getGrandUp() ? game.getTokenPerConsume() : 1);
     setText("grand", FONTS::format(game.getGrandPrize() * factor, true));
     BoardKit::pulse(root().need("grand"));
-    setText("cost",
-            format("%d a move. You have %s.", multiplier, FONTS::format(game.getToken(), true).c_str()));
+    setText("cost", format("%d a move. You have %s.", multiplier * game.descriptor().tokensPerMove,
+                           FONTS::format(game.getToken(), true).c_str()));
     bool isGolden = multiplier >= game.getGoldenCardMul();
     root().need("golden_card").setGrey(!isGolden);
     setText("golden", isGolden ? "With a golden card pack!"

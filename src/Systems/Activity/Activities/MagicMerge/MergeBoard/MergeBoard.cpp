@@ -146,7 +146,7 @@ std::optional<MergeBoard::Pair> MergeBoard::getBoardCanMergeFoodRecently() const
     std::optional<Pair> nearest;
     int least = 0;
     std::vector<Place> all = places();
-    std::erase_if(all, [this](Place place) { return cell(place).selected; });
+    if (bindsOrders) std::erase_if(all, [this](Place place) { return cell(place).selected; });
     for (size_t i = 0; i < all.size(); ++i)
         for (size_t j = i + 1; j < all.size(); ++j) {
             int rows = all[i].row - all[j].row, columns = all[i].column - all[j].column;

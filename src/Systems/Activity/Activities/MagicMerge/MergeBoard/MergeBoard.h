@@ -71,8 +71,12 @@ public:
     std::vector<Place> removeEndedBubbles(int64_t now);
     void breakBubbleReleaseFood(Place place);
 
-    /// The two things nearest to each other that can be merged, except those that orders take.
+    /// The two things nearest to each other that can be merged, except those that are bound to orders.
     std::optional<Pair> getBoardCanMergeFoodRecently() const;
+
+    /// What an order takes is bound to it: it is marked, and other like things are free. Otherwise an order
+    /// is about all things of the values that it asks for.
+    bool bindsOrders = true;
 
 private:
     friend class MergeOrders;

@@ -109,7 +109,7 @@ bool MergeController::storeBoardReply(const Value& reply)
 
 void MergeController::sendAddDessert(int kind, Once<Prize> answered)
 {
-    add_.send(withBoard({{"index", kind}}), std::move(answered));
+    add_.send(withBoard({{"type", kind}}), std::move(answered));
 }
 
 void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& order, Once<Prize> answered)

@@ -10,7 +10,8 @@ struct MergeEdition {
     std::string commands;  // what the names of the board's commands begin with
     std::string chipsType; // the `type` of its uses of chips
     MergeBoard::BubbleChances bubbleChances;
-    bool helpsToMerge = true; // with a button that makes the next useful merge
+    bool helpsToMerge = true;    // with a button that makes the next useful merge
+    const char* order = "order"; // what screens call one
     const char* welcome = "Fill the board with magic! Each bag holds new things."; // the guide's first line
 };
 

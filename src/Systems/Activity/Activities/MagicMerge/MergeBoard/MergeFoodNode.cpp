@@ -41,7 +41,7 @@ MergeFoodNode::MergeFoodNode(const MergeController& game)
 
 void MergeFoodNode::refreshSelf(const MergeFood& food)
 {
-    tick_.setVisible(food.selected);
+    tick_.setVisible(food.selected && game_.board.bindsOrders);
     if (std::exchange(value_, food.value) == food.value) return;
     bool isInBubble = MergeMap::isInBubble(value_), isDimmed = MergeMap::isDimmed(value_);
     icon_.setPicture(game_.getFoodPicture(value_));

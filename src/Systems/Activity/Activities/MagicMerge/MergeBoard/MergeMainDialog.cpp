@@ -85,7 +85,8 @@ void MergeMainDialog::onIdle()
     if (guide(1, stage().need("add_1"), game_.edition.welcome)) return;
     if (!game_.board.getBoardCanMergeFoodRecently()) return;
     if (guide(2, stage().need("field"), "Drag two alike things together. They become a better one!")) return;
-    guide(3, stage().need("orders"), "Make what the orders ask for. All of them win the level!");
+    guide(3, stage().need("orders"),
+          format("Make what the %ss ask for. All of them win the level!", game_.edition.order));
 }
 
 /// Each second.
@@ -266,7 +267,8 @@ void MergeMainDialog::collectOrder(const MergeOrders::Order& order)
     if (isBusy()) return;
     if (!order.isReady()) {
         if (auto pair = game_.orders.getAutoMergeList()) field_.playFoodTipPop(*pair);
-        return Banner::show("Merge things until you have all that the order asks for.");
+        return Banner::show(
+            format("Merge things until you have all that the %s asks for.", game_.edition.order));
     }
     if (!beginMove(0)) return;
     Handle<Node> card(*orders_.cardOf(order));

@@ -47,6 +47,12 @@ void MergeOrders::refreshAllOrderNode()
 
 bool MergeOrders::checkIsTargetMenu(const std::vector<Place>& leaving) const
 {
+    auto isWanted = [this](Place taken) {
+        return std::ranges::any_of(orders_, [&](const Order& order) {
+            return std::ranges::count(order.food_list, board_.cell(taken).value, &Slot::value) > 0;
+        });
+    };
+    if (!board_.bindsOrders) return std::ranges::any_of(leaving, isWanted);
     std::vector<Place> staying = board_.places();
     std::erase_if(staying, [&](Place place) { return std::ranges::count(leaving, place) > 0; });
     return std::ranges::any_of(leaving, [&](Place taken) {

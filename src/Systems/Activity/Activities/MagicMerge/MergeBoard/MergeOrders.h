@@ -30,7 +30,8 @@ public:
     void refreshAllOrderNode();
     /// The open ones.
     const std::vector<Order>& all() const { return orders_; }
-    /// One of these things is taken by an order, and nothing else on the board can stand in for it.
+    /// One of these things is bound to an order, and nothing else on the board can stand in for it. Without
+    /// binding: an order asks for one of them.
     bool checkIsTargetMenu(const std::vector<Place>& leaving) const;
     static int getCompleteMissionCount(const Value& mission_info);
 
