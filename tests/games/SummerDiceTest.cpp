@@ -1,6 +1,7 @@
 #include "src/Config/SummerRing.h"
 #include "tests/games/Gamer.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace {
