@@ -90,7 +90,9 @@ private:
         Node& card = root().need("games").add(
             CreatorUITools::getInstance().createUi("activities/choose_mini_game/ui/game"));
         card.setName("game_" + std::to_string(game.id));
-        bool isOwn = game.id == Chooser::getCurChooseGameId();
+        const OfferedGame* chosen = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId());
+        bool isFirstChoice = chosen && chosen->isUntouched();
+        bool isOwn = chosen == &game && !isFirstChoice;
         Node& parts = card.need("root");
         for (const char* part : {"card", "own"}) parts.need(part).setSize({596, height});
         parts.need("own").setVisible(isOwn);
@@ -100,14 +102,12 @@ private:
         parts.need("glow").setSize({iconSize * 1.2f, iconSize * 1.2f});
         parts.need("glow").setColor(lookOfGame(game.id).light);
         parts.need<Label>("name").setText(lookOfGame(game.id).title);
-        const OfferedGame* chosen = ChooseMiniGameActConfig::SpecificActConfig(Chooser::getCurChooseGameId());
-        bool isFirstChoice = chosen && chosen->isUntouched();
         UICommonButton::create(parts.need("btn_node"), {isFirstChoice ? "PLAY"
                                                         : isOwn       ? "PLAY AGAIN"
                                                                       : "SWITCH",
                                                         [this, &game] { choose(game); },
                                                         3,
-                                                        isOwn ? "green" : "violet",
+                                                        isOwn || isFirstChoice ? "green" : "violet",
                                                         {},
                                                         false,
                                                         isOwn});

@@ -61,7 +61,11 @@ void MiniGameController::showDialog(const Value& data, Once<Value> callback, boo
 
 void MiniGameController::showGameDialog(const Value& data, Once<Value> callback)
 {
-    if (!canPlay()) return callback({});
+    if (!canPlay()) {
+        // A game that could not be downloaded still leads to the choice of another.
+        if (!descriptor().downloadsFirst || !yieldToChooser()) callback({});
+        return;
+    }
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("style",
                 std::ranges::find(descriptor().styles, Placement::AtOnce) - descriptor().styles.begin() + 1);

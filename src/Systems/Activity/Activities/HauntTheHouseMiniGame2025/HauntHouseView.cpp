@@ -106,7 +106,7 @@ void HauntHouseView::addFloorCover(int floor)
     button.setFeedback(Button::Feedback::None);
     std::string text = format("REACH LEVEL %d", floor);
     button.onClick([text] { Banner::show(text + " to open this floor."); });
-    for (float x : {0.25f, 0.75f}) {
+    for (float x : {0.22f, 0.78f}) { // a narrow screen shows one of them whole, and nothing of the other
         auto& lock = cover.add(std::make_shared<Sprite>(game_.getPicturePath("lock.png")));
         lock.setScale(1 / kHouseScale);
         lock.setPosition(width * x, height / 2 + 60);

@@ -6,6 +6,7 @@
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseCandyDialog.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
@@ -86,6 +87,8 @@ void HauntTheHouseController::receiveHaunt(const Value& reply)
     constexpr int kNotAllowed = 300001;
     if (reply["code"] == kNotAllowed) return;
     storeReply(reply);
+    if (Value cards = reply["pass_level_reward"]["card_system"]; cards.isTable())
+        DataCenter::mergeUser({{"card_system", cards.deepCopy()}});
     EventCenter::pushEvent(eventName("ON_COLLECT_HAUNT"), reply);
 }
 

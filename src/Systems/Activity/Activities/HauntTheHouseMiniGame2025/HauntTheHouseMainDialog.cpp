@@ -83,11 +83,15 @@ void HauntTheHouseMainDialog::showChallenge()
 
 void HauntTheHouseMainDialog::onIdle()
 {
+    constexpr double kCoinFlight = 1.3;
     if (auto tap = std::exchange(next_, {})) return tap();
-    showGuide();
+    if (expInFlight_ == 0) return showGuide();
+    run(sequence(delay(kCoinFlight), call([this] { // not beneath the prize of a haunt
+                     if (!isBusy() && !isHiding()) showGuide();
+                 })));
 }
 
-bool HauntTheHouseMainDialog::showGuide()
+void HauntTheHouseMainDialog::showGuide()
 {
     bool hasPumpkin = !game_.state()["pumpkin_list"].empty(), hasCandy = false;
     for (int set = 1; set <= std::ssize(HauntTheHouseConfig::candyConfig); ++set)
@@ -108,8 +112,7 @@ bool HauntTheHouseMainDialog::showGuide()
         {5, hasCandy, root().need("top.catalog"), "A candy! Each full set pays a prize."},
     };
     for (const auto& [step, isDue, node, text] : steps)
-        if (isDue && guide(step, node, text)) return true;
-    return false;
+        if (isDue && guide(step, node, text)) return;
 }
 
 void HauntTheHouseMainDialog::take(std::function<void()> tap)

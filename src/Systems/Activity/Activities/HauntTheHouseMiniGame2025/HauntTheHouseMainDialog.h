@@ -16,7 +16,7 @@ private:
     void showState() override;
     void onIdle() override;
     void onScreenResize() override;
-    bool showGuide();
+    void showGuide();
     void showChallenge();
     /// Runs the tap now, or once the move that is under way has ended.
     void take(std::function<void()> tap);
