@@ -3,10 +3,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/core/Text.h"
 #include "engine/io/Store.h"
 #include "engine/scene/Node.h"
 #include "platform/Device.h"
+#include "src/Common/DeviceMemory.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Config/Config.h"
 
@@ -19,14 +19,6 @@ constexpr double kLongFrame = 0.033;
 // Whether devices with little memory start more smoothly with
 // an idle frame after each long one: half of them try.
 enum TestGroup { kNotDrawn = -1, kEnoughMemory = 0, kTester = 1, kOther = 2 };
-
-bool hasLittleMemory()
-{
-    double bytes = 0;
-    parseNumber(split(Device::shared().profile().memory, '&').front(), bytes);
-    double megabytes = bytes / 1050000;
-    return megabytes > 100 && megabytes < 3072;
-}
 
 int testGroup()
 {

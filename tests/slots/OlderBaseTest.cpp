@@ -1,6 +1,11 @@
 #include "engine/io/Files.h"
 #include "src/Controllers/Login/LoginControl.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
+#include "src/SlotGameTheme/Common/BaseSlotView.h"
+#include "src/SlotGameTheme/Managers/SlotBoardManager.h"
+#include "src/Themes/GrimvaleOlder/Grimvale_MainControl.h"
+#include "src/Themes/GrimvaleOlder/ThemeEvent.h"
 #include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +25,10 @@ struct OlderBase : testing::Test {
         scenario.emplace(Files::temporaryFolder("older_base"));
         play({"base " + base, "level 30", "coins 1000000000000", "start", "until 10 shown play_btn",
               "tap play_btn", "until 5 shown theme_12002", "visit 12002", "until 20 rest"});
+    }
+    static grimvale::Grimvale_MainControl& theme()
+    {
+        return *CurrentScene::getThemeCtl<grimvale::Grimvale_MainControl>();
     }
     double coinsAfter(int spins, const char* base)
     {
@@ -51,6 +60,52 @@ TEST_F(OlderBase, aBonusGameThatHadEndedIsPaidAndNotPlayedAgain)
     play({"kill", "start", "until 10 shown later_btn", "tap later_btn", "until 10 shown theme_12002",
           "visit 12002", "until 30 sent collect_coins {\"type\":1}", "until 10 rest", "until 5 coins",
           "expect hidden wheel_above_node"});
+}
+
+TEST_F(OlderBase, theSpinButtonSkipsWhatAllowsIt)
+{
+    enter("older");
+    bool isOver = false;
+    auto over = [&isOver] { isOver = true; };
+    theme().laterCallBack(60, [end = Once<>(over, over)] { end(); });
+    theme().spinButtonPressed();
+    play({"step 1"});
+    EXPECT_FALSE(isOver);
+    theme().setThemeSkipTag(true);
+    theme().spinButtonPressed();
+    play({"step 1"});
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(OlderBase, theScreenRipplesAndTrembles)
+{
+    enter("older");
+    const Node& live =
+        dynamic_cast<BaseSlotView&>(*SlotUIManager::getInstance().getMainView()).getShakyNode();
+    play({"picture " + Files::inHome("still.png")}); // which opens a window
+    theme().getScreenEffects().addWareEffect();
+    play({"step 0.5"});
+    EXPECT_FALSE(live.isVisible()) << "a rippled copy is shown";
+    play({"step 0.7"});
+    EXPECT_TRUE(live.isVisible());
+
+    auto trembles = [this](const Node& node) {
+        Vec2 place = node.position();
+        bool hasMoved = false;
+        for (int i = 0; i < 10; ++i) {
+            play({"step 0.05"});
+            hasMoved |= node.position() != place;
+        }
+        return hasMoved;
+    };
+    const Node &header = *theme().getHeader(), &reels = *theme().board().boardNode().parent();
+    EventCenter::pushEvent(grimvale::THEME_EVENT::PLAY_TREMBLE, {{"no_header_footer", true}});
+    EXPECT_TRUE(trembles(reels));
+    EXPECT_FALSE(trembles(header));
+    EventCenter::pushEvent(grimvale::THEME_EVENT::PLAY_TREMBLE);
+    EXPECT_TRUE(trembles(header));
+    play({"step 3"});
+    EXPECT_FALSE(trembles(header));
 }
 
 } // namespace

@@ -81,8 +81,8 @@ void BaseSlotDialog::onEnter()
 
 void BaseSlotDialog::playOpenAnimation()
 {
-    constexpr double kCount = 2; // seconds
-    if (mainLabel_ && showsCoins()) LabelNumRoll::of(*mainLabel_).nrStartRoll(0, finalValue(), kCount);
+    double count = data_["roll_time"].number(2); // seconds
+    if (mainLabel_ && showsCoins()) LabelNumRoll::of(*mainLabel_).nrStartRoll(0, finalValue(), count);
     playAudio("open_audio");
     run(sequence(delay(dialogConfig_["open_time"].number()), call([this] {
                      enableMainButton(true);

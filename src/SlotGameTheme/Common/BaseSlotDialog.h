@@ -14,9 +14,9 @@
 ///
 /// The popup does without a node that the layout lacks.
 ///
-/// Type 2 counts `win_coins` up, any other shows `win_spins`. Opened by SlotUIManager::openPopupUI, whose
-/// data may have functions that are called with the popup: `init_callback`, `open_callback` when it is open,
-/// `click_callback`, and `end_callback` when it has closed.
+/// Type 2 counts `win_coins` up, in two seconds or `roll_time`; any other shows `win_spins`. Opened by
+/// SlotUIManager::openPopupUI, whose data may have functions that are called with the popup: `init_callback`,
+/// `open_callback` when it is open, `click_callback`, and `end_callback` when it has closed.
 class BaseSlotDialog : public Node {
 public:
     explicit BaseSlotDialog(const Value& data);

@@ -11,6 +11,8 @@ public:
     virtual void enterBonusGame(bool tryResume) = 0;
     /// The player chose to go on with a game that he had left.
     virtual void resumeBonusGame() { enterBonusGame(true); }
+    /// Puts the board back that brought the game, for a theme that leaves it early.
+    virtual void recoverTriggerBoard() {}
 };
 
 /// Hosts the bonus game of a theme on the older base: starts it, or goes on with the one that the player

@@ -16,6 +16,7 @@ BaseThemeModule::EventMap ThemeBaseBoard::getExtraEventMap()
         on(Events::ON_BET_CHANGE, &Self::onBetChange),
         on(Events::ON_OUT_OF_COINS, &Self::onOutOfCoins),
         on(Events::ON_SYMBOL_ROLLING_UPDATE, &Self::onSymbolRolled),
+        on(Events::TOUCH_SPIN_BTN_ENDED, &Self::onSpinButton),
     };
 }
 
@@ -34,6 +35,11 @@ void ThemeBaseBoard::onSymbolRolled(const Value& data)
     if (slotDataManager.isSpinning())
         theme().onSymbolRolled(static_cast<int>(data["col"].integer()),
                                static_cast<int>(data["key"].integer()));
+}
+
+void ThemeBaseBoard::onSpinButton()
+{
+    theme().spinButtonPressed();
 }
 
 // --- A spin ---
@@ -112,6 +118,12 @@ void ThemeBaseBoard::removeReelAnticipationEffect(int col)
 void ThemeBaseBoard::onReelFallBottomHandler(int col, bool is_fast)
 {
     is_fast ? theme().onReelFastFallBottom(col) : theme().onReelFallBottom(col);
+    isStopHeard_ = theme().checkPlaySymbolNotifyEffect(col, is_fast);
+}
+
+std::string ThemeBaseBoard::getReelStopAudioName()
+{
+    return isStopHeard_ ? "" : SlotBaseBoardManager::getReelStopAudioName();
 }
 
 void ThemeBaseBoard::onAllReelStopHandler()

@@ -27,6 +27,7 @@ protected:
     ColumnStopConfig getSpinColStopAction(const ColumnStopConfig& usual, const Value& theme_info,
                                           int col) override;
     void onReelFallBottomHandler(int col, bool is_fast) override;
+    std::string getReelStopAudioName() override;
     void onAllReelStopHandler() override;
     void finshSpin() override;
 
@@ -36,4 +37,7 @@ private:
     void onBetChange(const Value& data);
     void onOutOfCoins();
     void onSymbolRolled(const Value& data);
+    void onSpinButton();
+
+    bool isStopHeard_ = false; // the column that lands has a sound of its own
 };

@@ -28,6 +28,7 @@ SlotSystemManager& ThemeBaseViewControl::system() const
 
 void ThemeBaseViewControl::customInitialize()
 {
+    skipNode_ = SlotUIManager::getInstance().contentLayer->add(std::make_shared<Node>());
     initGameControlAndMainView();
     dealSpecialFeatureRet(data_.getEnterThemeData());
     adjustTheme(data_.getEnterThemeData());
@@ -136,7 +137,11 @@ void ThemeBaseViewControl::showThemeDialog(const ThemePopup& popup, const std::s
     Value data = popup.numbers.deepCopy();
     data.set("ui_name", name);
     data.set("parent", "dialogLayer");
-    data.set("init_callback", event(popup.enter_event));
+    data.set("init_callback", Value::function([popup](const Value& dialog) {
+                 if (popup.dress) popup.dress(*dialog.object<Node>());
+                 if (popup.enter_event) popup.enter_event();
+                 return Value();
+             }));
     data.set("click_callback", event(popup.click_event));
     data.set("end_callback", callable(popup.end_event));
     SlotUIManager::getInstance().openPopupUI(data);
@@ -151,7 +156,14 @@ std::function<void()> ThemeBaseViewControl::whilePlayed(std::function<void()> ca
 
 void ThemeBaseViewControl::laterCallBack(double seconds, std::function<void()> callback)
 {
-    SlotUIManager::getInstance().delayCallBack(seconds, whilePlayed(std::move(callback)));
+    if (skipNode_) skipNode_->run(sequence(delay(seconds), call(whilePlayed(std::move(callback)))));
+}
+
+void ThemeBaseViewControl::spinButtonPressed()
+{
+    if (!std::exchange(canSkip_, false)) return;
+    system().setFooterBtnsEnable(false);
+    skipNode_->stopAll();
 }
 
 void ThemeBaseViewControl::collectCoins(int type, const Once<>& paid) const

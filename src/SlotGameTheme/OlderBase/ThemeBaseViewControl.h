@@ -47,6 +47,8 @@ public:
     virtual void stopReelNotifyEffect(int /*pCol*/) {}
     virtual void onReelFallBottom(int /*pCol*/) {}
     virtual void onReelFastFallBottom(int /*pCol*/) {}
+    /// Shows the special symbols of a column that lands. True when they sound in place of the reel.
+    virtual bool checkPlaySymbolNotifyEffect(int /*pCol*/, bool /*isFast*/) { return false; }
     virtual void onAllReelStop() {}
 
     // --- What follows a spin. Steps that take time call back when the game may go on. ---
@@ -77,8 +79,13 @@ public:
     void showThemeDialog(const ThemePopup& popup, const std::string& name) const;
     /// The same function, which does nothing any more once the theme was left.
     std::function<void()> whilePlayed(std::function<void()> callback);
-    /// Calls later, as long as the theme is played.
+    /// Calls later, as long as the theme is played, and unless the player skips what is shown.
     void laterCallBack(double seconds, std::function<void()> callback);
+    /// While a presentation allows it, the spin button ends all that waits for laterCallBack(). A step that
+    /// loses its callback so is over.
+    void setThemeSkipTag(bool canSkip) { canSkip_ = canSkip; }
+    bool checkCanShowSkipAnim() const { return canSkip_; }
+    void spinButtonPressed();
     /// Asks the server to pay a feature: 0 for free games, 1 for a bonus game.
     void collectCoins(int type, const Once<>& paid = {}) const;
     /// Counts the total win up, from what the footer shows.
@@ -106,4 +113,6 @@ private:
     void goOnAt(const char* step) const;
 
     std::shared_ptr<BonusNewControl> bonusHost_;
+    Handle<Node> skipNode_; // runs what the player may skip
+    bool canSkip_ = false;
 };

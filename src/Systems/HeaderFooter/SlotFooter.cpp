@@ -28,7 +28,7 @@ struct Description {
 };
 constexpr Description kDescriptions[] = {
     {"notFS_notWin", "GOOD LUCK!"},
-    {"notFS_win", "YOU WON!"},
+    {"notFS_Win", "YOU WON!"},
     {"FS_win", "TOTAL WIN"},
 };
 
@@ -273,7 +273,7 @@ void SlotFooter::setWinCoins(double coins)
 void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
                                    const Value& extend)
 {
-    changeLabelDescription(isFree_ ? "FS_win" : "notFS_win");
+    changeLabelDescription(isFree_ ? "FS_win" : "notFS_Win");
     need("totalwin_node.win_light").setVisible(true);
     auto& number = LabelNumRoll::of(*win_);
     if (number.isRolling()) number.nrOverRoll();

@@ -22,6 +22,20 @@ void Grimvale_BGControl::enterBonusGame(bool /*tryResume*/)
     theme_.getWheelCtl().enterBonusGame(*this, game);
 }
 
+void Grimvale_BGControl::recoverTriggerBoard()
+{
+    SlotDataManager& result = SlotDataManager::getInstance();
+    Value board = data_["core_data"]["item_list"];
+    theme_.getJpViewCtl().lockJackpotMeters(false);
+    result.setSpinning(false);
+    theme_.changeSpinBoard("Normal");
+    theme_.board().resetBoardCellsByItemList(board ? board : result.getItemList());
+    ThemeFooter* footer = theme_.getFooter();
+    if (!footer) return;
+    footer->changeNormalLayout();
+    footer->changeLabelDescription("notFS_Win");
+}
+
 void Grimvale_BGControl::addData(const char* key, const Value& value)
 {
     data_.set(key, value);

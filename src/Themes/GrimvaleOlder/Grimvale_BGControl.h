@@ -14,6 +14,7 @@ public:
     Grimvale_BGControl(Grimvale_MainControl& theme, const Value& data, Once<> callback);
 
     void enterBonusGame(bool tryResume) override;
+    void recoverTriggerBoard() override;
     /// `exit` is played before the game goes on, and calls back at its end.
     void finishBonusGame(bool noRollUp, const std::function<void(const Once<>&)>& exit);
     /// Keeps something with the record, for a player who comes back.

@@ -121,13 +121,21 @@ void Grimvale_FreeControl::playStartFreeSpinDialog(ThemePopup popupData)
 void Grimvale_FreeControl::playMoreFreeSpinDialog(ThemePopup popupData)
 {
     theme_.board().stopDrawAnimate();
+    popupData.dress = [type = fgType_](Node& popup) {
+        const ThemeHost& host = ThemeHost::getInstance();
+        host.setPicture(dynamic_cast<Sprite&>(*popup.findDeep("panel")),
+                        host.config("free_popup_bg_config")[type]);
+        host.setFreePicture(dynamic_cast<Sprite&>(*popup.findDeep("ribbon")), "counter_img_bg", type);
+    };
     theme_.showThemeDialog(popupData, "d_free_more");
 }
 
 void Grimvale_FreeControl::playCollectFreeSpinDialog(ThemePopup popupData)
 {
-    constexpr double kPause = 0.5;
+    constexpr double kPause = 0.5, kSlide = 0.3;
+    constexpr Vec2 kBelow(0, -500);
     theme_.board().stopDrawAnimate();
+    popupData.numbers.set("roll_time", 0.1);
     popupData.enter_event = [this] {
         theme_.system().setFooterBtnsEnable(false);
         ThemeHost::getInstance().playSound("fg_dialog_collect");
@@ -137,6 +145,10 @@ void Grimvale_FreeControl::playCollectFreeSpinDialog(ThemePopup popupData)
                              end = std::exchange(popupData.end_event, {})] {
         clicked();
         theme_.laterCallBack(theme_.playTransition("main") + kPause, [end] { end(); });
+    };
+    popupData.dress = [](Node& popup) {
+        popup.setPosition(kBelow);
+        popup.run(moveTo(kSlide, {}));
     };
     theme_.showThemeDialog(popupData, "d_free_collect");
 }

@@ -1,9 +1,12 @@
 #include "src/Themes/GrimvaleOlder/Grimvale_MainControl.h"
 
+#include "src/Common/DeviceMemory.h"
+#include "src/Event/EventCenter.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/SlotGameTheme/OlderBase/ThemeBaseBoard.h"
 #include "src/SlotGameTheme/OlderBase/ThemeBaseSteps.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_JpControl.h"
+#include "src/Themes/GrimvaleOlder/ThemeEvent.h"
 #include "src/Themes/GrimvaleScenery/BoardMaskComponent.h"
 #include "src/Themes/GrimvaleScenery/BoosterNoticeManager.h"
 #include "src/Themes/GrimvaleScenery/FreeStrips.h"
@@ -29,18 +32,22 @@ void Grimvale_MainControl::initGameControlAndMainView()
     free_ = std::make_unique<Grimvale_FreeControl>(*this);
     wheel_ = std::make_unique<Grimvale_WheelControl>(*this);
     view_ = std::make_unique<Grimvale_MainView>();
+    effects_ = std::make_unique<ScreenEffects>(*this);
     Value unknown = Value::list({100, 5, 5, 5});
     free_bonus_list_.emplace(ThemeHost::getInstance(), view_->counters, unknown);
 }
 
-void Grimvale_MainControl::dealSpecialFeatureRet(const Value& /*data*/)
+void Grimvale_MainControl::dealSpecialFeatureRet(const Value& data)
 {
     free_bonus_list_->take(data_.getAllDiskData());
+    EventCenter::pushEvent(THEME_EVENT::DEAL_RESUME_DATA, data);
 }
 
 void Grimvale_MainControl::adjustTheme(const Value& /*data*/)
 {
     isOverInitGame_ = true;
+    EventCenter::pushEvent(THEME_EVENT::ADJUST_THEME_SHOW);
+    changeSpinBoard("Normal");
     onBetChange(data_.getCurBet());
 }
 
@@ -93,7 +100,8 @@ void Grimvale_MainControl::genSpecialOtherSymbolState(const Value& rets)
 
 double Grimvale_MainControl::getSpecialSpinTime(const Value& theme_info)
 {
-    bool isSpecial = theme_info["special_type"].number() > 0 && !isAutoSpin() && !showFreeSpinBoard_;
+    bool isSpecial =
+        theme_info["special_type"].number() > 0 && !isAutoSpin() && !showFreeSpinBoard_ && !hasLittleMemory();
     return isSpecial ? data_.getCustomConfig("special_type_delay").number() : 0;
 }
 
@@ -163,10 +171,8 @@ void Grimvale_MainControl::land(int pCol, bool isFast)
     view_->teaser.onReelStop(pCol);
     auto found = moons_.landings.find(pCol);
     if (found == moons_.landings.end()) return;
-    const auto& [count, isWheel, cells] = found->second;
-    for (const SymbolCell& place : cells)
-        if (BaseSlotSymbol* cell = board().getRetCell(pCol, place.row, !isFast)) cell->changeToDampState();
-
+    const int count = found->second.count;
+    const bool isWheel = found->second.isWheel;
     const ThemeHost& host = ThemeHost::getInstance();
     bool isLate = (count >= 3 || isWheel) && !hasReelNotify_;
     bool isOneSound = isFast && isWheel;
@@ -175,6 +181,25 @@ void Grimvale_MainControl::land(int pCol, bool isFast)
         host.playSound("WheelSymbol");
     else if (!isFast || !isLate)
         host.playSound("SmartSound" + std::to_string(count));
+}
+
+bool Grimvale_MainControl::checkPlaySymbolNotifyEffect(int pCol, bool isFast)
+{
+    const ThemeHost& host = ThemeHost::getInstance();
+    Value config = host.config("reel_stop_config");
+    const double ordinary = config["max_stop_level"].number();
+    double level = ordinary;
+    auto found = moons_.landings.find(pCol);
+    for (const SymbolCell& place : data_.getFeatureItemPosList(SYMBOL_TYPE::SCATTER)) {
+        BaseSlotSymbol* cell = place.col == pCol ? board().getRetCell(pCol, place.row, !isFast) : nullptr;
+        if (!cell) continue;
+        bool isNotable = found != moons_.landings.end() && found->second.has(place.row);
+        isNotable ? cell->changeToDampState() : cell->changeToIdleState();
+        if (isNotable) level = std::min(level, config["symbol_stop_level"][place.key].number(ordinary));
+    }
+    if (level >= ordinary) return false;
+    host.playSound("special_stop" + std::to_string(static_cast<int>(level)) + "_1");
+    return true;
 }
 
 void Grimvale_MainControl::onAllReelStop()

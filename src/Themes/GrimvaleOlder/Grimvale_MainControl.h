@@ -4,6 +4,7 @@
 #include "src/Themes/GrimvaleOlder/Grimvale_FreeControl.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_MainView.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_WheelControl.h"
+#include "src/Themes/GrimvaleOlder/ScreenEffects.h"
 #include "src/Themes/GrimvaleScenery/FreeCounts.h"
 #include "src/Themes/GrimvaleScenery/MoonLandings.h"
 
@@ -23,10 +24,13 @@ public:
     Grimvale_FreeControl& getFreeVCtl() const override { return *free_; }
     Grimvale_WheelControl& getWheelCtl() const { return *wheel_; }
     Grimvale_MainView& getMainView() const { return *view_; }
+    const ScreenEffects& getScreenEffects() const { return *effects_; }
     bool checkIsShowFreeSpinBoard() const override { return showFreeSpinBoard_; }
     std::string getBonusClass() const override { return kBonusClass; }
 
     // --- For the theme's controls ---
+    /// "Normal" or "FreeSpin". `fromTrans`: the free games are over.
+    void changeSpinBoard(std::string_view pType, bool fromTrans = false);
     /// "main": back from free games; "freeSpin": into them. Returns the seconds that it takes.
     double playTransition(std::string_view state);
     /// The scene of the free games that run.
@@ -54,6 +58,7 @@ public:
     void stopReelNotifyEffect(int pCol) override;
     void onReelFallBottom(int pCol) override;
     void onReelFastFallBottom(int pCol) override;
+    bool checkPlaySymbolNotifyEffect(int pCol, bool isFast) override;
     void onAllReelStop() override;
 
     void onThemeInfo(const Value& ret, const Once<>& callFunc) override;
@@ -74,6 +79,7 @@ private:
     std::unique_ptr<Grimvale_FreeControl> free_;
     std::unique_ptr<Grimvale_WheelControl> wheel_;
     std::unique_ptr<Grimvale_MainView> view_;
+    std::unique_ptr<ScreenEffects> effects_;
     std::optional<FreeCounts> free_bonus_list_;
     MoonLandings moons_;
     bool isOverInitGame_ = false, showFreeSpinBoard_ = false;

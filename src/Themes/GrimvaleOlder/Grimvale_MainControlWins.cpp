@@ -1,8 +1,10 @@
 // What follows the reels: wins, moons, free games, and the wheel.
+#include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_MainControl.h"
+#include "src/Themes/GrimvaleOlder/ThemeEvent.h"
 #include "src/Themes/GrimvaleScenery/SymbolKeys.h"
 #include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
@@ -87,11 +89,11 @@ double Grimvale_MainControl::playFreeSpinItemAnimation(std::string_view enterTyp
     constexpr double kMoons = 3;
     hideActivitysNode();
     system().setFooterBtnsEnable(false);
+    board().stopDrawAnimate();
     if (enterType != "free_spin") {
-        playScatterWinAni(enterType.empty() ? "trigger_bell" : "retrigger_bell");
+        playScatterWinAni(enterType.empty() ? "" : "retrigger_bell");
         return enterType.empty() ? 0 : kMoons;
     }
-    board().stopDrawAnimate();
     if (data_.isRewardTheme()) {
         free_->resetFreeNodeShow();
         return 0;
@@ -100,6 +102,16 @@ double Grimvale_MainControl::playFreeSpinItemAnimation(std::string_view enterTyp
     playScatterWinAni("trigger_bell");
     laterCallBack(kMoons, [this] { playTransition("freeSpin"); });
     return kMoons + Grimvale_MainView::kIntoFreeGames;
+}
+
+void Grimvale_MainControl::changeSpinBoard(std::string_view pType, bool fromTrans)
+{
+    showFreeSpinBoard_ = pType == "FreeSpin";
+    board().stopDrawAnimate();
+    Value change{{"pType", pType}, {"otherData", Value::table()}};
+    if (fromTrans) change.set("fromTrans", true);
+    if (int type = free_->getFreeType()) change["otherData"].set("fgType", type);
+    EventCenter::pushEvent(THEME_EVENT::CHANGE_SPIN_BOARD, change);
 }
 
 double Grimvale_MainControl::playTransition(std::string_view state)
@@ -124,7 +136,7 @@ double Grimvale_MainControl::showFreeScene(bool isAnimation)
 
 void Grimvale_MainControl::enterFreeSpin(bool isResume)
 {
-    showFreeSpinBoard_ = true;
+    changeSpinBoard("FreeSpin");
     ThemeBaseViewControl::enterFreeSpin(isResume);
     if (!isResume) return;
     free_->resetFreeNodeShow();
@@ -133,8 +145,9 @@ void Grimvale_MainControl::enterFreeSpin(bool isResume)
 
 void Grimvale_MainControl::hideFreeSpinNode()
 {
-    showFreeSpinBoard_ = false;
     free_->clearFreeFeatureData();
+    EventCenter::pushEvent(THEME_EVENT::HIDE_FREE_NODE);
+    changeSpinBoard("Normal", true);
     ThemeBaseViewControl::hideFreeSpinNode();
     ThemeHost::getInstance().playMusic("base_background");
 }

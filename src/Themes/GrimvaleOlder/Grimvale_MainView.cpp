@@ -1,5 +1,7 @@
 #include "src/Themes/GrimvaleOlder/Grimvale_MainView.h"
 
+#include "src/Event/EventCenter.h"
+#include "src/Themes/GrimvaleOlder/ThemeEvent.h"
 #include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
@@ -48,10 +50,13 @@ void Grimvale_MainView::addSpecialSpeed()
     host().playSound("SuperAnticipation");
 }
 
-void Grimvale_MainView::playBigWinEffect()
+void Grimvale_MainView::playBigWinEffect(bool notTremble)
 {
     howl_.play();
     wolves_->playAnticipation(false);
+    if (notTremble) return;
+    EventCenter::pushEvent(THEME_EVENT::PLAY_TREMBLE,
+                           {{"no_header_footer", true}, {"time", BigWinHowl::kTime}});
 }
 
 } // namespace grimvale

@@ -27,7 +27,7 @@ public:
     double setFreeSceneHideState();
     /// A good result is on its way, and the reels turn longer.
     void addSpecialSpeed();
-    void playBigWinEffect();
+    void playBigWinEffect(bool notTremble = false);
 
     WildTeaser teaser;
     ReelNotify notify;

@@ -14,7 +14,8 @@ Grimvale_WheelControl::Grimvale_WheelControl(Grimvale_MainControl& theme)
 
 Wheel::Moments Grimvale_WheelControl::moments()
 {
-    return {.grandStopped = [this] { theme_.getMainView().grand->showParticle("particle_jp_frame"); },
+    return {.stopped = [] { ThemeHost::getInstance().playSound("wheel_stop_sound"); },
+            .grandStopped = [this] { theme_.getMainView().grand->showParticle("particle_jp_frame"); },
             .grandCalled = [this] { theme_.getMainView().grand->pulseText(); },
             .grandShown = [this] { finishWheelBonusWithGrand(); },
             .freeShown =

@@ -10,6 +10,10 @@ void BigWinHowl::play()
     host_.playSound("trigger_bell");
     host_.playSound("WolfHowl" + std::to_string(howl_));
     howl_ = howl_ % kHowls + 1;
+}
+
+void BigWinHowl::shakeReels() const
+{
     Node& reels = host_.part("node_board_root");
     ActionTools::stopShakeScene(reels);
     ActionTools::shakeScene(reels, kTime, 3);

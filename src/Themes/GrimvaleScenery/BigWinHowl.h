@@ -4,13 +4,14 @@
 
 namespace grimvale {
 
-/// The moment before a big win is shown: a bell, a howl, and the reels tremble.
+/// The moment before a big win is shown: a bell and a howl. The reels tremble meanwhile.
 class BigWinHowl {
 public:
     static constexpr double kTime = 2; // seconds
 
     explicit BigWinHowl(const SceneryHost& host) : host_(host) {}
     void play();
+    void shakeReels() const;
 
 private:
     const SceneryHost& host_;

@@ -19,7 +19,7 @@ MoonLandings::MoonLandings(const Value& item_list, bool isFree)
                 Landing& landing = landings[col];
                 landing.count = count;
                 landing.isWheel = key == SymbolKeys::Wheel;
-                landing.cells.push_back({{col, row}, key});
+                landing.rows.push_back(row);
             }
             if (!isFree && col == 4 && SymbolKeys::isCollected(key)) collected.push_back({{col, row}, key});
         }

@@ -2,6 +2,8 @@
 
 #include "src/SlotGameTheme/core/SlotSpinResult.h"
 
+#include <algorithm>
+
 namespace grimvale {
 
 /// What the moons on reels 2 to 4 of a result mean: which reels sound when they land, whether the fourth is
@@ -10,7 +12,9 @@ struct MoonLandings {
     struct Landing {
         int count = 0; // moons so far
         bool isWheel = false;
-        std::vector<SymbolCell> cells = {}; // that are shown landing
+        std::vector<int> rows = {}; // of moons that are shown landing
+
+        bool has(int row) const { return std::find(rows.begin(), rows.end(), row) != rows.end(); }
     };
 
     MoonLandings() = default;

@@ -144,6 +144,7 @@ void Wheel::showSpinGlow(bool shown)
 
 void Wheel::onStop()
 {
+    if (moments_.stopped) moments_.stopped();
     showSpinGlow(false);
     playFeather("idle");
     host_.stopSound("WheelSpinningSFX");

@@ -13,6 +13,7 @@ class Wheel : public SceneryPart {
 public:
     /// Callbacks to the theme while a win is shown.
     struct Moments {
+        std::function<void()> stopped = {}; // anywhere
         std::function<void()> grandStopped; // on the grand jackpot
         std::function<void()> grandCalled;  // its text may pulse
         std::function<void()> grandShown;   // it may be paid

@@ -17,7 +17,10 @@ void BigWinManager::onBigWinEffect(const Value& data)
 {
     double wait = data["delay"].number();
     slotUIManager.cancelDelayCallBack(kFinishTag);
-    delayCallBack(wait, [this] { howl_.play(); });
+    delayCallBack(wait, [this] {
+        howl_.play();
+        howl_.shakeReels();
+    });
     delayCallBack(
         wait + BigWinHowl::kTime, [callback = data["callback"]] { callback(); }, kFinishTag);
 }
