@@ -353,7 +353,7 @@ const Paying kPaying[] = {
      [](Payer& p) { p.player().of("activity_data")["50086"]["catalog"][1].set(4, 1); }, 1'200'000'000},
     {"magic_merge_collect_catalog_all_reward", {},
      [](Payer& p) { beginMergeGame(p, R"({"catalog": [[1], [1], [1]]})"); },
-     [](Payer& p) { p.player().of("activity_data")["50086"].set("catalog_set_reward", json::parse("[{}, {}, {}]").value); }, 3'600'000'000},
+     [](Payer& p) { p.player().of("activity_data")["50086"].set("catalog_set_reward_collected", Value::list({1, 1, 1})); }, 3'600'000'000},
     {"collect_lucky_lumo_mission_prize", {{"number", 1}},
      [](Payer& p) { p.server.calendar.addTrial(50092, Clock::wall(), 60); },
      [](Payer& p) { p.player().level = 100; }, 600'000'000},

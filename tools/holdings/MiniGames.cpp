@@ -3,6 +3,7 @@
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Config/MergeMap.h"
 #include "src/Model/DataCenter.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -47,6 +48,20 @@ void almostFill(const Value& album)
         album[place].isTable() ? almostFill(album[place]) : album.set(place, place < count ? 1 : 0);
 }
 
+/// A merge board's level then lacks one order, for a thing that is there.
+void almostServe(const Value& state)
+{
+    constexpr int kScroll = 11;
+    MergeMap map(state["map"]);
+    auto free = map.firstEmpty();
+    if (!free) return;
+    map.at(*free) = kScroll;
+    state.set("map", map.toValue());
+    for (const Value& order : state["mission_info"].list()) order.set("collected", 1);
+    state["mission_info"][1].set("collected", 0);
+    state["mission_info"][1].set("mission", Value::list({kScroll}));
+}
+
 void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, const Value& fields)
 {
     Guest guest({});
@@ -63,6 +78,7 @@ void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, 
     if (Value level = fields["cur_level"]) {
         turn.state.set("cur_level", level);
         game.rules.deal(turn);
+        if (fields["almost"] && turn.state["mission_info"]) almostServe(turn.state);
     }
     for (const auto& [name, value] : fields.fields())
         if (name != "secret" && name != "almost") turn.state.set(name, value.deepCopy());
@@ -73,9 +89,9 @@ const bool miniGameSteps = [] {
     Scenario::addStep(
         "game",
         "game NAME FIELDS: changes a mini-game on the server; after event, before start. `chosen_multi` is "
-        "chosen, `almost` fills catalogue or album but for a piece of each set and has free games wait, "
-        "`cur_level` is dealt, `secret` has what the client is not told, and other fields (token) are "
-        "written into the state",
+        "chosen, `almost` fills catalogue or album but for a piece of each set, has free games wait, and "
+        "with `cur_level` leaves one order of a merge board; `cur_level` is dealt, `secret` has what the "
+        "client is not told, and other fields (token) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
             const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
             if (!game) throw std::runtime_error("this is no mini-game");

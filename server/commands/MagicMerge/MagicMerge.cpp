@@ -18,7 +18,9 @@ const TokenGame magicMergeGame({.id = 50086,
                                 .catalogSets = 3,
                                 .catalogPieces = 4,
                                 .catalogSetField = "catalog_set_reward",
+                                .catalogGrandField = "catalog_round_reward",
                                 .collectsSets = true,
+                                .setsCollectedField = "catalog_set_reward_collected",
                                 .collectsCatalog = true});
 
 MergeTurn magicTurn(Call& call)

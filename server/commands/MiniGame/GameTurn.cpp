@@ -131,11 +131,16 @@ void GameTurn::addCatalogPiece(const Value& set, const Value& piece, double coun
     if (isNew && catalog[set].placeOf(0) == 0 && !game.rules.collectsSets) payCatalogSet(set);
 }
 
+bool GameTurn::isSetCollected(const Value& set) const
+{
+    const char* collected = game.rules.setsCollectedField;
+    return collected ? state[collected][set] == 1 : state[game.rules.catalogSetField][set].empty();
+}
+
 bool GameTurn::isCatalogSetDue(const Value& set) const
 {
     Value pieces = state[game.rules.catalogField][set];
-    return game.rules.collectsSets && pieces.isTable() && pieces.placeOf(0) == 0 &&
-           !state[game.rules.catalogSetField][set].empty();
+    return game.rules.collectsSets && pieces.isTable() && pieces.placeOf(0) == 0 && !isSetCollected(set);
 }
 
 bool GameTurn::collectCatalogSet(const Value& set)
@@ -156,8 +161,8 @@ bool GameTurn::isCatalogDue() const
 bool GameTurn::collectCatalog()
 {
     if (!isCatalogDue()) return false;
-    told_.set("catalog_grand_reward", state["catalog_grand"]);
-    win(state["catalog_grand"]);
+    told_.set("catalog_grand_reward", state[game.rules.catalogGrandField]);
+    win(state[game.rules.catalogGrandField]);
     state.set("catalog_collected", 1);
     return true;
 }
@@ -174,15 +179,18 @@ void GameTurn::payCatalogSet(const Value& set)
     Value prizes = state[game.rules.catalogSetField], prize = prizes[set];
     told_.set("catalog_set_reward", prize);
     win(prize);
-    if (game.rules.collectsSets) prizes.set(set, Value::table());
+    if (const char* collected = game.rules.setsCollectedField)
+        state[collected].set(set, 1);
+    else if (game.rules.collectsSets)
+        prizes.set(set, Value::table());
     if (game.rules.collectsCatalog) return;
     for (const Value& pieces : state[game.rules.catalogField].list())
         if (pieces.placeOf(0) > 0) return;
     if (game.rules.collectsSets)
-        for (const Value& left : prizes.list())
-            if (!left.empty()) return;
-    told_.set("catalog_grand_reward", state["catalog_grand"]);
-    win(state["catalog_grand"]);
+        for (int other = 1; other <= game.rules.catalogSets; ++other)
+            if (!isSetCollected(other)) return;
+    told_.set("catalog_grand_reward", state[game.rules.catalogGrandField]);
+    win(state[game.rules.catalogGrandField]);
     beginCatalog();
 }
 
@@ -274,6 +282,10 @@ void GameTurn::beginCatalog() const
     }
     state.set("catalog_round", state["catalog_round"].number() + 1);
     if (game.rules.collectsCatalog) state.set("catalog_collected", 0);
+    if (const char* collected = game.rules.setsCollectedField) {
+        state.set(collected, Value::table());
+        for (int set = 0; set < game.rules.catalogSets; ++set) state[collected].add(0);
+    }
     state.set("pieces_found", 0);
     priceCatalog();
 }
@@ -290,7 +302,7 @@ void GameTurn::priceCatalog() const
         if (!prizes[set].isTable() || !prizes[set].empty()) // else it has been collected by hand
             prizes.set(set, {{"cash", setCash}});
     }
-    state.set("catalog_grand", {{"cash", all}});
+    state.set(game.rules.catalogGrandField, {{"cash", all}});
 }
 
 void GameTurn::addTokens(double tokens) const

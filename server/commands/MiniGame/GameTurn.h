@@ -93,6 +93,7 @@ private:
     void deal();
     void beginCatalog() const;
     void addCatalogPiece(const Value& set, const Value& piece, double count);
+    bool isSetCollected(const Value& set) const;
     void payCatalogSet(const Value& set);
     void priceCatalog() const;
     void priceLevels() const;

@@ -56,7 +56,7 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
         if (GameTurn(call, game, state).isCatalogSetDue(set))
             PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
     if (GameTurn(call, game, state).isCatalogDue())
-        PassMail::add(call, mail, "prize", state["catalog_grand"]);
+        PassMail::add(call, mail, "prize", state[game.rules.catalogGrandField]);
     if (game.rules.end) game.rules.end(call, state, mail);
     for (const Value& due : game.rules.prizesDue ? game.rules.prizesDue(state) : std::vector<Value>()) {
         Value prize = due.deepCopy();

@@ -59,10 +59,13 @@ public:
         std::vector<int> catalogSizes = {}; // the pieces of each set, where they differ
         /// What each set's prize is worth in tokens at X1, where that does not follow from its pieces.
         std::vector<double> catalogWorths = {};
-        /// The first and the third of these fields may have names of the game's own.
-        const char *catalogField = "catalog", *catalogSetField = "catalog_set";
-        /// The prize of a completed set waits for collectCatalogSet(), and then leaves the state.
+        /// These fields may have names of the game's own.
+        const char *catalogField = "catalog", *catalogSetField = "catalog_set",
+                   *catalogGrandField = "catalog_grand";
+        /// The prize of a completed set waits for collectCatalogSet().
         bool collectsSets = false;
+        /// Gets a 1 for each set whose prize is collected. Without it, the prize then leaves the state.
+        const char* setsCollectedField = nullptr;
         /// So does that of the whole catalogue, for collectCatalog(). It stays full until a new one is begun.
         bool collectsCatalog = false;
         /// Each piece adds so many tokens at X1 to its set's prize. The whole catalogue pays as much as its

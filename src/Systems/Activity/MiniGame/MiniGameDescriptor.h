@@ -79,9 +79,12 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     void hasCatalog(std::string title, std::vector<std::string> setNames);
     std::string catalogTitle = {};
     std::vector<std::string> catalogSetNames = {};
-    /// The block's fields for the sets' pieces and for their prizes.
-    std::string catalogField = "catalog", catalogSetField = "catalog_set";
-    bool collectsSets = false; // by hand; the prize of a set stays in the block until then
+    /// The block's fields for the sets' pieces, for the sets' prizes, and for that of all sets.
+    std::string catalogField = "catalog", catalogSetField = "catalog_set",
+                catalogGrandField = "catalog_grand";
+    bool collectsSets = false; // by hand
+    /// Has a 1 for each set whose prize is collected. Without this field, the prize then leaves the block.
+    std::string setsCollectedField = {};
     /// Behind a badge that tells of the highest factor on its prizes: a sheet of "textures", and a frame.
     std::string highBonusPicture = {};
 

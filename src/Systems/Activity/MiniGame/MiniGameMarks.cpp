@@ -68,8 +68,10 @@ bool MiniGameMarks::isSetCandyComplete(int set) const
 
 bool MiniGameMarks::isSetDue(int set) const
 {
-    return descriptor().collectsSets && isSetCandyComplete(set) &&
-           !state()[descriptor().catalogSetField][set].empty();
+    if (!descriptor().collectsSets || !isSetCandyComplete(set)) return false;
+    const std::string& collected = descriptor().setsCollectedField;
+    return collected.empty() ? !state()[descriptor().catalogSetField][set].empty()
+                             : state()[collected][set] == 0;
 }
 
 Value MiniGameMarks::seenCounts(const std::string& key, const Value& current, int size)

@@ -14,6 +14,9 @@ const CardStampChallengeConfig::Game magicMergeStamps(50086, {"magic_merge_add_d
 MiniGameDescriptor describeMagicMerge()
 {
     auto game = MiniGameDescriptor::arcade("magic_merge", "MAGIC_MERGE");
+    game.storing = MiniGameDescriptor::Storing::Deep;
+    game.wholeFields = {"bubble_list",       "mission_info",       "last_sale",
+                        "pass_level_reward", "catalog_set_reward", "catalog_round_reward"};
     game.earnsBySpins("magic_merge");
     game.offersField = "mge_token_booster_list";
     game.guideType = "md";
@@ -35,7 +38,9 @@ MiniGameDescriptor describeMagicMerge()
                                {"ATTENTION_DIALOG", "magic_merge_attention"}});
     game.hasCatalog("BOOK OF SPELLS", {"FAMILIARS", "POTIONS", "TALISMANS"});
     game.catalogSetField = "catalog_set_reward";
+    game.catalogGrandField = "catalog_round_reward";
     game.collectsSets = true;
+    game.setsCollectedField = "catalog_set_reward_collected";
     game.spines = {{"token_light", {"token_fx"}},
                    {"food_selected", {"A_Main/zjm", "xuanzhongkuang_jingzhen", 1}},
                    {"fly_tail", {"A_Main/tuowei"}},

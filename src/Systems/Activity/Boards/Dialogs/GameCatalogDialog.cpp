@@ -31,7 +31,8 @@ void GameCatalogDialog::turnTo(int page)
     root().need("btn_previous").setVisible(page_ > 1);
     root().need("btn_next").setVisible(page_ < pages);
     setText("hint", "ROUND " + game.state()["catalog_round"].toText("1") + "\nFind the pieces as you play.");
-    CommonRewardLayout::fill(root().need("grand"), Rewards::described(game.state()["catalog_grand"]),
+    CommonRewardLayout::fill(root().need("grand"),
+                             Rewards::described(game.state()[game.descriptor().catalogGrandField]),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
 
     int before = (page_ - 1) * kSetsPerPage, rows = std::min(kSetsPerPage, sets - before);
