@@ -4,6 +4,8 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 constexpr int kSummer = 5004202;
