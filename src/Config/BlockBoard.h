@@ -19,6 +19,7 @@ public:
     static constexpr std::array<std::string_view, 4> kWays{"up", "down", "left", "right"};
     struct Place {
         int row, column;
+        bool operator==(const Place&) const = default;
     };
 
     /// The shapes, row by row. The types of a shape's quarter turns follow each other.
@@ -71,16 +72,19 @@ public:
     /// The type after a quarter turn to the right. Two of them look the same.
     static int turned(int64_t type)
     {
-        auto cells = cellsOf(type);
-        int height = 0;
-        for (Place cell : cells) height = std::max(height, cell.row + 1);
-        for (Place& cell : cells) cell = {cell.column, height - 1 - cell.row};
         for (const Shape& shape : kShapes)
-            if (std::ranges::is_permutation(placesOf(shape.rows), cells, [](Place a, Place b) {
-                    return a.row == b.row && a.column == b.column;
-                }))
-                return shape.type;
+            if (std::ranges::is_permutation(placesOf(shape.rows), turnedCells(type))) return shape.type;
         return static_cast<int>(type);
+    }
+    /// Turns the block with its item, unless it looks the same afterwards.
+    static void turn(const Value& block)
+    {
+        int64_t type = block["type"].integer(), at = block["at"].integer();
+        auto from = turnedCells(type), to = cellsOf(turned(type));
+        if (turned(type) == type) return;
+        block.set("type", turned(type));
+        if (at >= 1 && at <= std::ssize(from))
+            block.set("at", std::ranges::find(to, from.at(at - 1)) - to.begin() + 1);
     }
 
     bool fits(const Value& block, Place corner) const
@@ -160,6 +164,15 @@ public:
     }
 
 private:
+    /// In the order of cellsOf().
+    static std::vector<Place> turnedCells(int64_t type)
+    {
+        auto cells = cellsOf(type);
+        int height = 0;
+        for (Place cell : cells) height = std::max(height, cell.row + 1);
+        for (Place& cell : cells) cell = {cell.column, height - 1 - cell.row};
+        return cells;
+    }
     static std::vector<Place> placesOf(std::string_view rows)
     {
         std::vector<Place> places;

@@ -149,6 +149,11 @@ TEST(BlockBlast, aQuarterTurnChangesAllBlocksButTwo)
         if (turned == type) unchanged.insert(type);
     }
     EXPECT_EQ(unchanged, (std::set{23, 41}));
+
+    Value block{{"type", 51}, {"item", BlockBoard::Jewel}, {"at", 1}}; // at the top, then on the right
+    BlockBoard::turn(block);
+    EXPECT_EQ(block["type"], 52);
+    EXPECT_EQ(block["at"], 3);
 }
 
 TEST(BlockBlast, aFullBoardEndsOnlyWhenNothingCanHelpAndANewChallengeMayKeepIt)

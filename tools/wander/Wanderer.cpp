@@ -444,7 +444,7 @@ std::string Wanderer::dragInGame()
         const Habit& habit = habitOf(target);
         bool closes = target.path.find("close") != std::string::npos;
         sums.push_back(sum += closes ? 0 : (1 + 20.0 * habit.requests) / (habit.touches + 1));
-        hasMoved |= 5 * habit.requests > habit.touches;
+        hasMoved |= 20 * habit.requests > habit.touches;
     }
     if (sum == 0 || !random_.chance(hasMoved ? 0.7 : 0.3)) return "";
     auto drawn = std::ranges::upper_bound(sums, random_.real() * sum) - sums.begin();

@@ -194,8 +194,7 @@ Value useBlockItem(Call& call)
     Value told = Value::table();
     turn.state.set(field, turn.state[field].number() - 1);
     if (isFan) {
-        for (const Value& block : turn.state["block_list"].list())
-            block.set("type", BlockBoard::turned(block["type"].integer()));
+        for (const Value& block : turn.state["block_list"].list()) BlockBoard::turn(block);
     } else {
         board.pull(way);
         told = scoreBlocks(turn, board, 0);

@@ -99,9 +99,13 @@ void BlockBlastMainDialog::showCounts()
     Value state = game_.state();
     for (const auto& [tile, item] : {std::pair(&fan_, "act_wild"), std::pair(&magnet_, "act_wild_2")}) {
         double count = game_.getTokenByName(item);
+        auto [shown, isFirst] = items_.try_emplace(tile, count);
+        Node& icon = tile->need("icon");
+        if (count > std::exchange(shown->second, count))
+            game_.createSpine("buff_boll", icon, {icon.width() / 2, icon.height() / 2});
         tile->need<Label>("count").setText("x" + Value(count).toText());
         tile->need("light").setVisible(count > 0);
-        tile->need("icon").setOpacity(count > 0 ? 255 : 130);
+        icon.setOpacity(count > 0 ? 255 : 130);
     }
     int due = challenge_.dueLevels();
     double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();

@@ -53,6 +53,7 @@ private:
         Value block;
     };
     std::optional<Drop> waiting_;
-    int reached_ = -1; // the levels with which the ranking was asked
+    std::map<Node*, double> items_; // the fans and magnets that their tiles show
+    int reached_ = -1;              // the levels with which the ranking was asked
     bool isToldOfSpace_ = false;
 };

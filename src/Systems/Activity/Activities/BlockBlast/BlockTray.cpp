@@ -60,8 +60,11 @@ void BlockTray::putBack(int slot)
 
 void BlockTray::turn() const
 {
-    for (const Slot& slot : slots_)
-        if (slot.piece) slot.piece->run(eased(ease::backOut, rotateBy(0.25, 90)));
+    for (const Slot& slot : slots_) {
+        int64_t type = slot.block["type"].integer();
+        if (slot.piece && BlockBoard::turned(type) != type)
+            slot.piece->run(eased(ease::backOut, rotateBy(0.25, 90)));
+    }
 }
 
 // --- Dragging ---
