@@ -36,7 +36,7 @@ struct GameChooser : Events {
               "until 10 data user.activity_data.50061.act_id 5004802"});
         DataCenter::mergeInto(onServer(),
                               json::parse(R"({"50061": {"act_id": 5005502}, "5004802": {"token": 7},
-            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0}})")
+            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0, "round": 2}})")
                                   .value);
         onServer()["5005502"].set("catalog", json::parse("[[1, 1], [1, 0]]").value);
         Guest guest({});
