@@ -305,6 +305,11 @@ void dressBeam(Actor& actor, const Look& look)
 void moveBeam(Clip& clip, Motion motion, const Look&)
 {
     if (motion == Motion::Vanish) return;
+    if (motion == Motion::Act) { // flashes up
+        clip.width("lamp", {{0, 0.2}, {0.15, 1}, {0.8, 0.5}});
+        clip.fade("beam", {{0, 0}, {0.1, 1}, {0.45, 1}, {0.8, 0}});
+        return;
+    }
     clip.turn("lamp", {{0, -16}, {1.5, 20}, {3, -16}});
     clip.fade("beam", {{0, 0.8}, {0.7, 1}, {1.5, 0.7}, {2.3, 1}, {3, 0.8}});
 }

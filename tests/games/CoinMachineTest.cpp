@@ -48,6 +48,21 @@ TEST(CoinMachine, keepsEveryCoinUntilItFallsOverAnEdge)
             << "lies below the board at " << coin.pose.position.x << ", " << coin.pose.position.z;
 }
 
+TEST(CoinMachine, towerRisesThroughTheCoinsAboveItsHole)
+{
+    constexpr int kTower = 1000;
+    Visit visit;
+    visit.machine.raiseTower(kTower);
+    CoinMachine later;
+    ASSERT_TRUE(later.restore(visit.machine.save()));
+    visit.play(2);
+    later.advance(0.1);
+    for (const CoinMachine* machine : {&visit.machine, &later}) {
+        EXPECT_FALSE(machine->isTowerRising());
+        EXPECT_GT(machine->placeOf(kTower).value_or(Vec3{}).y, kBoardTop);
+    }
+}
+
 TEST(CoinMachine, isTheSamePileAfterItWasSaved)
 {
     Visit visit;

@@ -37,7 +37,7 @@ std::span<const RewardKinds::Row> RewardKinds::all()
          {{"*_point"}}, {{"delta_holiday_point"}}, Flight::ToEvent},
         {Kind::GameItem, "item_*", "GAME ITEM", "Use it in its event game.",
          {{"act_wild", NamedAmount}, {"act_wild_2", NamedAmount}, {"game_card", NamedAmount}, {"token_booster", NamedAmount},
-          {"dice", NamedAmount}, {"staff", NamedAmount}},
+          {"dice", NamedAmount}, {"staff", NamedAmount}, {"cd_wild", NamedAmount}, {"cd_wild_2", NamedAmount}},
          {{"delta_act_wild", NamedAmount}, {"delta_game_card", NamedAmount}, {"delta_token_booster", NamedAmount},
           {"delta_dice", NamedAmount}, {"delta_staff", NamedAmount}}, Flight::ToEvent},
         {Kind::Crown, "crown", "CROWNS", "They take you up the challenge ladder.",

@@ -90,6 +90,7 @@ private:
 const Popup<ForcedUpdateDialog> forcedUpdatePopup("update01", {"commontips"});
 const Popup<NewVersionDialog> newVersionPopup("new_version", {"commontips"});
 const Popup<UpdateNoticeDialog> updateNoticePopup("UpdateAppDialog_popup", {"commontips"});
+const Popup<UpdateNoticeDialog> manualUpdatePopup("update_manual", {"commontips"});
 const Popup<ThemeUpdateDialog> themeUpdatePopup("update02", {"commontips"});
 
 } // namespace

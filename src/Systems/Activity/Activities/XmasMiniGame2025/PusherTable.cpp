@@ -1,8 +1,10 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
 
 #include "engine/core/Random.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/UI/ActionTools.h"
 #include "src/UI/Popup/PopupController.h"
 
 using namespace MachineTables;
@@ -61,6 +63,7 @@ void PusherTable::layOut()
     } kFields[] = {{3, 3, 40, 16}, {3, 3, -98, 30}};
     int place = 0;
     for (const auto& [id, type] : game_.state()["board"].fields()) {
+        if (type == COIN_TOWER) continue; // it rises later
         const auto& field = kFields[place % 2];
         int there = place++ / 2, perLayer = field.columns * field.rows, layer = there / perLayer;
         auto column = static_cast<float>(there % field.columns),
@@ -107,8 +110,49 @@ void PusherTable::dropNext()
     if (waiting_.empty() || untilNext_ > 0) return;
     auto [id, type] = waiting_.front();
     waiting_.erase(waiting_.begin());
-    machine_.drop(id, type, somewhere(kSpawnX), somewhere(kSpawnZ), kSpawnY + 20);
+    dropExtra(id, type);
     untilNext_ = kPause;
+}
+
+void PusherTable::dropExtra(int64_t id, int type)
+{
+    if (type == COIN_TOWER) {
+        machine_.raiseTower(id);
+        show("spawnTowerEffect", kTowerPlace);
+        return;
+    }
+    Vec3 place{somewhere(kSpawnX), kSpawnY + 20, somewhere(kSpawnZ)};
+    machine_.drop(id, type, place.x, place.z, place.y);
+    if (type == STAR_MEGA)
+        megaCoins_.push_back({id, show("megaCoinFire", place)});
+    else
+        show(type == GAIN_SLOT ? "extraSlotCoinLight" : "extraCoinLight", {place.x, kBoardTop, place.z});
+}
+
+/// They burn until they land in a cloud of dust.
+void PusherTable::followMegaCoins(double seconds)
+{
+    constexpr double kUntilFast = 0.15;
+    constexpr float kFalling = -5;
+    for (Burning& coin : megaCoins_) {
+        coin.age += seconds;
+        auto place = machine_.placeOf(coin.id);
+        if (place && (coin.age < kUntilFast || machine_.climbOf(coin.id) < kFalling)) {
+            if (coin.fire) coin.fire->setPosition(view_.project(*place));
+            continue;
+        }
+        if (coin.fire) coin.fire->removeFromParent();
+        coin.id = 0;
+        if (!place) continue;
+        show("megaCoinDust", *place);
+        ActionTools::shakeScene(view_, 0.25, 8);
+    }
+    std::erase_if(megaCoins_, [](const Burning& coin) { return coin.id == 0; });
+}
+
+Skeleton* PusherTable::show(std::string_view effect, Vec3 place)
+{
+    return game_.createSpine(effect, *this, view_.project(place));
 }
 
 // --- Time ---
@@ -120,7 +164,11 @@ void PusherTable::update(double seconds)
     untilNext_ -= seconds;
     dropNext();
     std::vector<CoinMachine::Fall> falls = machine_.advance(seconds);
-    for (const auto& fall : falls) gone_.insert(fall.id);
+    followMegaCoins(seconds);
+    for (const auto& fall : falls) {
+        gone_.insert(fall.id);
+        if (!fall.isLost) game_.createSpine("coinFallEffect", *this, placeOf(fall));
+    }
     if (!falls.empty()) events_.fell(falls);
     untilSave_ += seconds;
     if (untilSave_ >= kSaveEvery) save();

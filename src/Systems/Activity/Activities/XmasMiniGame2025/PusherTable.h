@@ -6,6 +6,7 @@
 #include <set>
 
 class MachineView;
+class Skeleton;
 class XmasActController;
 
 /// The coin pusher on the screen, in step with the server's list of coins: what the list has and the machine
@@ -29,6 +30,7 @@ public:
     /// The server has refused the drop.
     void takeBack(int64_t id);
     void shake(int level);
+    bool hasTower() const { return machine_.hasTower(); }
     Vec2 placeOf(const CoinMachine::Fall& fall) const;
     void save();
 
@@ -37,6 +39,9 @@ private:
     void fill();
     void layOut();
     void dropNext();
+    void dropExtra(int64_t id, int type);
+    void followMegaCoins(double seconds);
+    Skeleton* show(std::string_view effect, Vec3 place);
     MachineTables::Pusher beginStroke();
 
     XmasActController& game_;
@@ -45,5 +50,11 @@ private:
     MachineView& view_;
     std::set<int64_t> ahead_, gone_;               // dropped, and fallen, before the server has told so
     std::vector<std::pair<int64_t, int>> waiting_; // coins that are to fall, one by one
+    struct Burning {
+        int64_t id;
+        Skeleton* fire; // loops until it is taken away
+        double age = 0;
+    };
+    std::vector<Burning> megaCoins_; // on their way down
     double untilNext_ = 0, untilSave_ = 0;
 };

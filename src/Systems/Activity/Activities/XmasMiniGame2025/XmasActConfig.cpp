@@ -43,7 +43,7 @@ MiniGameDescriptor XmasActConfig::describe()
                    {"coinFallEffect", {"mainScene/qianguang", "animation", 5, false}},
                    {"extraCoinLight", {"mainScene/guanghzu", "animation1", 5, false}},
                    {"extraSlotCoinLight", {"mainScene/guangzhu_3", "animation", 5, false}},
-                   {"megaCoinFire", {"mainScene/kongzhong_huoyan", "animation", 5, false}},
+                   {"megaCoinFire", {"mainScene/kongzhong_huoyan", "animation", 5}},
                    {"megaCoinDust", {"mainScene/dimian", "animation", 5, false}},
                    {"spawnTowerEffect", {"machineGain/qianguang", "animation", 5, false}},
                    {"shakeLevelChange", {"mainScene/sk", "animation", 1, false}},
@@ -51,9 +51,9 @@ MiniGameDescriptor XmasActConfig::describe()
                    {"wall_sg", {"mainScene/sg_wall_2", "animation", -1}},
                    {"collectRecv", {"collectionSet/kuang", "animation", -1}},
                    {"reelAnti", {"miniSlot/lg", "animation", 1}},
-                   {"ultraCoin", {"pusherAndTower/dajinbi", "animation", 1}},
-                   {"longPush", {"pusherAndTower/long_push", "animation", 1}},
-                   {"coinTower", {"pusherAndTower/long_push", "animation", 1}},
+                   {"ultraCoin", {"pusherAndTower/dajinbi", "animation", 3, false, true}},
+                   {"longPush", {"pusherAndTower/long_push", "animation", 3, false, true}},
+                   {"coinTower", {"pusherAndTower/long_push", "animation2", 3, false, true}},
                    {"congratsEffect", {"miniSlot/pusher_reward_caidai", "animation", 2, false}},
                    {"finalCongratsEffect", {"mainScene/cd", "animation", 2, false}}};
     return game;

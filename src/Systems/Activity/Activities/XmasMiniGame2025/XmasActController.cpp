@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/draw/Texture.h"
 #include "src/Common/Feature.h"
+#include "src/Config/Config.h"
 #include "src/Config/PusherCoins.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -86,12 +87,15 @@ std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data
     auto item = static_cast<int>(std::clamp<int64_t>(piece[2].integer(), 1, 6));
     std::string name =
         XmasActConfig::SetContentConfig[static_cast<size_t>(set - 1)][static_cast<size_t>(item - 1)];
-    return std::make_shared<GameNoticeDialog>(
+    auto dialog = std::make_shared<GameNoticeDialog>(
         *this, GameNoticeDialog::Notice{"NEW FIND!",
                                         getCatalogPicture(set, item),
                                         name + ", of the set \"" +
                                             descriptor().catalogSetNames[static_cast<size_t>(set - 1)] + "\"",
                                         {"GREAT", "ok"}});
+    Node& picture = dialog->root().need("picture");
+    createSpine("collectRecv", picture, {picture.width() / 2, picture.height() / 2});
+    return dialog;
 }
 
 // --- State ---
@@ -155,9 +159,9 @@ void XmasActController::requestSaveBoardData(const Value& data) const
                                {{"board_data", json::write(data["board_data"])}});
 }
 
-void XmasActController::requestOneMoreSlot(Once<Value> bought)
+void XmasActController::requestOneMoreSlot(bool hasTower, Once<Value> bought)
 {
-    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", 0}}, std::move(bought));
+    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", hasTower ? 1 : 0}}, std::move(bought));
 }
 
 void XmasActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)
@@ -189,9 +193,17 @@ void XmasActController::openMainDialog(const Value&, Once<Value> callback)
     callback({});
 }
 
+bool XmasActController::checkNeedUpdatePackage()
+{
+    constexpr int kFirstWithGame = 1056;
+    return Config::versionCode() < kFirstWithGame;
+}
+
 void XmasActController::enterGameScene()
 {
-    if (isInXmasScene() || !canPlay() || yieldToChooser()) return;
+    if (isInXmasScene() || !canPlay()) return;
+    if (checkNeedUpdatePackage()) return PopupController::getInstance().popupDialogDirectly("update_manual");
+    if (yieldToChooser()) return;
     AchievementController::getInstance().switchToManualMode();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
     if (!isNeedChooseMul()) return innerEnterGameScene();
@@ -220,7 +232,7 @@ void XmasActController::innerEnterGameScene()
         // When the client ends, the dialog closes with its scene.
         if (scene && scene == ALevelScene && scene->isRunning()) exitGameScene(result == "reset");
     };
-    openDialogByKey("MAIN_DIALOG", {}, {left, [left] { left({}); }});
+    scene->load([this, left] { openDialogByKey("MAIN_DIALOG", {}, {left, [left] { left({}); }}); });
 }
 
 void XmasActController::exitGameScene(bool bResetGame)

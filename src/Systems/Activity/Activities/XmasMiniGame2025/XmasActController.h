@@ -46,7 +46,7 @@ public:
     void requestCoinCollect(const Value& data, Once<Prize> answered);
     bool isCollecting() const { return collect_.waiting(); }
     void requestSaveBoardData(const Value& data) const;
-    void requestOneMoreSlot(Once<Value> bought);
+    void requestOneMoreSlot(bool hasTower, Once<Value> bought);
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
     void requestConsumePower(Once<Prize> answered) { power_.send(Value::table(), std::move(answered)); }
     void requestConsumeWild(int pushCount) const;
@@ -68,6 +68,8 @@ public:
 private:
     void installScreens();
     std::shared_ptr<CreatorNode> makePackDialog(const Value& data);
+    /// Whether this build is too old for the game.
+    static bool checkNeedUpdatePackage();
     void innerEnterGameScene();
     void returnToFrom(bool bResetGame, const Value& from, const Once<>& arrived);
     void beginNextRound();

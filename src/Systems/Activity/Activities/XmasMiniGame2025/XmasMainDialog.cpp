@@ -95,7 +95,19 @@ void XmasMainDialog::showHelpers()
     stage()
         .need<Label>("items.pushes")
         .setText(format("%.0f", game_.getPushCnt() + state["long_push"].number()));
-    stage().need<Label>("items.caption").setText(state["pause"] == 1 ? "PLAY" : "PAUSE");
+    bool isPaused = state["pause"] == 1;
+    stage().need<Label>("items.caption").setText(isPaused ? "PLAY" : "PAUSE");
+    shine("items.wall", "wall_sg", !isPaused && game_.getWallCnt() > 0);
+    shine("items.pusher", "push_sg", !isPaused && game_.getPushCnt() + state["long_push"].number() > 0);
+    if (level > std::exchange(shakeLevel_, level))
+        game_.createSpine("shakeLevelChange", stage().need("shake"));
+}
+
+void XmasMainDialog::shine(const char* item, std::string_view effect, bool isInUse)
+{
+    Node& icon = stage().need(item);
+    if (!isInUse) return icon.removeAllChildren();
+    if (icon.children().empty()) game_.createSpine(effect, icon, {icon.width() / 2, icon.height() / 2});
 }
 
 void XmasMainDialog::showQueue()
@@ -150,7 +162,7 @@ void XmasMainDialog::drop(float x)
         if (self) onDropped(id, isAccepted);
     };
     game_.requestClickRefreshQueue(
-        {{"id", id}, {"is_tower", 0}},
+        {{"id", id}, {"is_tower", table_.hasTower() ? 1 : 0}},
         {[ended](const Prize& prize) { ended(!prize.isRefused()); }, [ended] { ended(false); }});
 }
 
@@ -176,7 +188,7 @@ void XmasMainDialog::tellFalls()
     if ((collected_.empty() && lost_.empty()) || game_.isCollecting() || dropping_ > 0) return;
     Value request{{"collect_coin_list", std::exchange(collected_, Value::table())},
                   {"lost_coin_list", std::exchange(lost_, Value::table())},
-                  {"is_tower", 0}};
+                  {"is_tower", table_.hasTower() ? 1 : 0}};
     game_.requestCoinCollect(request, [self = Handle<Node>(*this), this](const Prize& prize) {
         if (self && !prize.isRefused()) celebrate(prize);
     });
@@ -193,9 +205,8 @@ void XmasMainDialog::celebrate(const Prize& prize)
 
 void XmasMainDialog::showFind(const Prize& prize)
 {
-    openOver("OPEN_PACK_DIALOG", {{"piece", prize.reply()["catalog_piece"]}}, [this, prize](const Value&) {
-        finishMove(prize, table_);
-    });
+    openOver("OPEN_PACK_DIALOG", {{"piece", prize.reply()["catalog_piece"]}},
+             [this, prize](const Value&) { finishMove(prize, table_); });
 }
 
 // --- The mini-slot ---
@@ -224,7 +235,7 @@ void XmasMainDialog::offerSlot()
             for (const Value& slot : reply["slots"].list()) slots_.add(slot);
             settle();
         };
-        game_.requestOneMoreSlot({bought, [bought] { bought({}); }});
+        game_.requestOneMoreSlot(table_.hasTower(), {bought, [bought] { bought({}); }});
     });
 }
 
@@ -238,6 +249,7 @@ void XmasMainDialog::collect(bool isAll)
                                       challenge_.setVisible(false);
                                       if (!prize.reply().has("round_over"))
                                           return finishMove(prize, challenge_);
+                                      game_.createSpine("finalCongratsEffect", stage());
                                       openOver("COLLECT_ROUND_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
                                                [this](const Value&) { endRound(); });
                                   }));

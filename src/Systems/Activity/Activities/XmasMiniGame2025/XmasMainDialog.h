@@ -17,6 +17,7 @@ private:
     void showState() override;
     void showGoals();
     void showHelpers();
+    void shine(const char* item, std::string_view effect, bool isInUse);
     void showQueue();
     void onIdle() override;
     bool guideOn();
@@ -39,6 +40,7 @@ private:
     XmasActController& game_;
     PusherTable& table_;
     ChallengePanel& challenge_;
+    int shakeLevel_ = 0;
     int dropping_ = 0;                                         // coins that the server has not confirmed
     Value collected_ = Value::table(), lost_ = Value::table(); // ids that it has not heard of
     Value slots_ = Value::table();                             // turns to show

@@ -65,6 +65,11 @@ void XmasSlotDialog::showResult()
             kSlotResults[std::clamp<int64_t>(slot_["won"].integer(), 0, PusherCoins::kSlotSymbols)]);
     BoardKit::pulse(root().need("result"));
     BoardKit::playSound(slot_["won"] ? "level" : "miss");
-    if (slot_["won"]) game.createSpine("congratsEffect", root().need("reel_2"));
+    if (slot_["won"]) {
+        constexpr const char* kShown[] = {"", "ultraCoin", "longPush", "coinTower"};
+        game.createSpine("congratsEffect", root().need("reel_2"));
+        if (auto won = slot_["won"].integer(); won <= PusherCoins::CoinTower)
+            game.createSpine(kShown[won], root().need("reel_2"));
+    }
     run(sequence(delay(kRead), call([this] { hide(); })));
 }

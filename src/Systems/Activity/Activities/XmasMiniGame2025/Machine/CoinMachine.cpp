@@ -9,11 +9,10 @@ namespace {
 
 constexpr double kStep = 1.0 / 60;
 constexpr double kHaste = 6; // the physics' time runs faster than the clock, so that coins fall as coins do
-constexpr float kBoardThickness = 12, kSide = 70, kBack = -120, kOpen = 22, kFront = 160;
-constexpr float kWallHeight = 16, kWallSpeed = 1 / 0.6f;
+constexpr float kBoardThickness = 12, kSide = 70, kBack = -120;
+constexpr float kWallSpeed = 1 / 0.6f;
 
-const RigidWorld::Material kWallMaterial{Friction::WALL},
-    kPusherMaterial{Friction::BOARD};
+const RigidWorld::Material kWallMaterial{Friction::WALL}, kPusherMaterial{Friction::BOARD};
 
 RigidWorld::Shape box(float x, float y, float z)
 {
@@ -88,6 +87,25 @@ void CoinMachine::drop(int64_t id, int type, float x, float z, float height)
     add(id, type, {{std::clamp(x, -room, room), height, std::clamp(z, kClickZ.min, kClickZ.max)}});
 }
 
+void CoinMachine::raiseTower(int64_t id)
+{
+    remove(id);
+    const CoinKind& kind = coinKind(COIN_TOWER);
+    pieces_[id] = {COIN_TOWER,
+                   world_.addFixed(shapeOf(kind), {Friction::COIN}, kTowerPlace - Vec3{0, kind.height, 0}),
+                   true};
+}
+
+/// What lies on the hole is lifted and slides off.
+void CoinMachine::moveTower(int64_t id)
+{
+    constexpr float kRise = 20; // a second
+    RigidWorld::Body body = pieces_.at(id).body;
+    float height = world_.pose(body).position.y + kRise * static_cast<float>(kStep);
+    if (height >= kTowerPlace.y) return add(id, COIN_TOWER, {kTowerPlace});
+    world_.move(body, {kTowerPlace.x, height, kTowerPlace.z});
+}
+
 std::vector<CoinMachine::Fall> CoinMachine::advance(double seconds)
 {
     std::vector<Fall> fallen;
@@ -101,16 +119,21 @@ std::vector<CoinMachine::Fall> CoinMachine::advance(double seconds)
 void CoinMachine::step()
 {
     movePusher();
+    moveWalls();
+    auto tower = std::ranges::find_if(pieces_, [](const auto& piece) { return piece.second.isRising; });
+    if (tower != pieces_.end()) moveTower(tower->first);
+    world_.step();
+}
+
+void CoinMachine::moveWalls()
+{
     float height =
         std::clamp(wallHeight_ + (areWallsUp_ ? 1 : -1) * kWallSpeed * static_cast<float>(kStep), 0.f, 1.f);
-    if (height != wallHeight_) {
-        wallHeight_ = height;
-        for (int side : {0, 1})
-            world_.move(walls_[side],
-                        {side ? 48.6f : -48.6f, kBoardTop + (height - 0.5f) * kWallHeight - 0.1f,
-                         (kFront + kOpen) / 2});
-    }
-    world_.step();
+    if (height == wallHeight_) return;
+    wallHeight_ = height;
+    for (int side : {0, 1})
+        world_.move(walls_[side], {side ? kWallX : -kWallX, kBoardTop + (height - 0.5f) * kWallHeight - 0.1f,
+                                   (kFront + kOpen) / 2});
 }
 
 /// Forwards and back again, gently at both ends. A longer stroke begins at the back.
@@ -161,8 +184,25 @@ void CoinMachine::shake(int strength)
 std::map<int64_t, CoinMachine::Coin> CoinMachine::coins() const
 {
     std::map<int64_t, Coin> coins;
-    for (const auto& [id, piece] : pieces_) coins[id] = {piece.type, world_.pose(piece.body)};
+    for (const auto& [id, piece] : pieces_) coins[id] = {piece.type, world_.pose(piece.body), piece.isRising};
     return coins;
+}
+
+std::optional<Vec3> CoinMachine::placeOf(int64_t id) const
+{
+    auto piece = pieces_.find(id);
+    if (piece == pieces_.end()) return {};
+    return world_.pose(piece->second.body).position;
+}
+
+bool CoinMachine::hasTower() const
+{
+    return std::ranges::any_of(pieces_, [](const auto& piece) { return piece.second.type == COIN_TOWER; });
+}
+
+bool CoinMachine::isTowerRising() const
+{
+    return std::ranges::any_of(pieces_, [](const auto& piece) { return piece.second.isRising; });
 }
 
 float CoinMachine::pusherFront() const
@@ -177,7 +217,8 @@ Value CoinMachine::save() const
     Value saved = Value::table();
     for (const auto& [id, coin] : coins()) {
         Value row = Value::list({id, coin.type});
-        for (Vec3 v : {coin.pose.position, coin.pose.axes[0], coin.pose.axes[1]})
+        for (Vec3 v :
+             {coin.isRising ? kTowerPlace : coin.pose.position, coin.pose.axes[0], coin.pose.axes[1]})
             for (float number : {v.x, v.y, v.z}) row.add(std::round(number * 1000) / 1000.0);
         saved.add(row);
     }
@@ -196,7 +237,8 @@ bool CoinMachine::restore(const Value& saved)
         Vec3 place = vector(3), right = vector(6), up = vector(9), front = right.cross(up);
         bool isInside = std::abs(place.x) <= kSide && place.y > KILL_Y && place.y < 3 * kSpawnY &&
                         place.z > kBack && place.z < kFront + 40;
-        if (row.length() != 11 || type < 1 || type > PusherCoins::kTypes || !isInside || !(front.length() > 0.9f))
+        if (row.length() != 11 || type < 1 || type > PusherCoins::kTypes || !isInside ||
+            !(front.length() > 0.9f))
             return false;
         front = front * (1 / front.length());
         up = up * (1 / up.length());

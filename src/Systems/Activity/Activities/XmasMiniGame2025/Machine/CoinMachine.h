@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 
 /// The coin pusher without its picture: coins that lie in the machine, the pusher that shoves them over the
 /// front edge, and the gaps at both sides in which they get lost. The same drops and times give the same run.
@@ -14,6 +15,7 @@ public:
     struct Coin {
         int type;
         Pose pose;
+        bool isRising = false; // a tower that is still partly below the board
     };
     /// A coin that has left the machine.
     struct Fall {
@@ -28,6 +30,8 @@ public:
 
     /// Lets a coin fall at this place, as near as the machine allows. The id is the caller's.
     void drop(int64_t id, int type, float x, float z, float height = MachineTables::kSpawnY);
+    /// Lets a tower of coins rise through the hole in the board.
+    void raiseTower(int64_t id);
     void remove(int64_t id);
     /// The coins that have left meanwhile.
     std::vector<Fall> advance(double seconds);
@@ -41,6 +45,12 @@ public:
 
     std::map<int64_t, Coin> coins() const;
     bool has(int64_t id) const { return pieces_.contains(id); }
+    /// Null for a coin that isn't there.
+    std::optional<Vec3> placeOf(int64_t id) const;
+    /// Units a second of the machine's own time; below 0 while the coin falls.
+    float climbOf(int64_t id) const { return world_.speed(pieces_.at(id).body).y; }
+    bool hasTower() const;
+    bool isTowerRising() const;
     float pusherFront() const;
     float wallHeight() const { return wallHeight_; }
 
@@ -54,12 +64,15 @@ private:
     struct Piece {
         int type;
         RigidWorld::Body body;
+        bool isRising = false;
     };
 
     void buildMachine(const RigidWorld::Material& front, const RigidWorld::Material& edge);
     void add(int64_t id, int type, const Pose& pose);
     void step();
     void movePusher();
+    void moveWalls();
+    void moveTower(int64_t id);
     std::vector<Fall> takeFallen();
 
     RigidWorld world_;

@@ -7,7 +7,7 @@ using namespace MachineTables;
 
 namespace {
 
-constexpr Vec3 kEye{0, 620, 560}, kTarget{0, 10, 30};
+constexpr Vec3 kEye{0, 540, 640}, kTarget{0, 10, 30};
 constexpr float kZoom = 3500;
 constexpr int kEdges = 18;
 const Vec3 kLight = Vec3{-0.35f, 1, 0.45f} * (1 / std::sqrt(0.35f * 0.35f + 1 + 0.45f * 0.45f));
@@ -31,6 +31,7 @@ MachineView::MachineView(const CoinMachine& machine) : machine_(machine)
     const std::string pack = "activities/xmas_mini_game_2025/";
     board_ = Sheets::picture(pack + "nopack/board.png");
     pusher_ = Sheets::picture(pack + "nopack/pusher.png");
+    back_ = Sheets::picture(pack + "nopack/back.png");
     Sheets::load(pack + "textures/pusher.plist");
     shade_ = Sheets::picture("#" + pack + "textures/pusher/shade.png");
     for (int type = 1; type <= PusherCoins::kTypes; ++type) {
@@ -108,11 +109,11 @@ void MachineView::drawMachine()
 {
     constexpr Color kPit = Color::hex(0x05010F), kWall = Color::hex(0x5A1830),
                     kWallLow = Color::hex(0x1B0616), kGold = Color::hex(0xF5C04A),
-                    kGoldLow = Color::hex(0x8A4E12), kBack = Color::hex(0x2A0B3E);
-    face({{-70, 0, -120}, {70, 0, -120}, {70, 0, 190}, {-70, 0, 190}}, kPit, kPit);
-    face({{-70, 58, -120}, {70, 58, -120}, {70, 15, -120}, {-70, 15, -120}}, kBack, kPit);
+                    kGoldLow = Color::hex(0x8A4E12);
+    face({{-70, 0, -120}, {70, 0, -120}, {70, 0, 250}, {-70, 0, 250}}, kPit, kPit);
+    carpet(back_, {-70, 58, -120}, {140, 0, 0}, {0, -43, 0});
     for (float side : {-70.f, 70.f})
-        face({{side, 46, -120}, {side, 46, 190}, {side, -30, 190}, {side, -30, -120}}, kWall, kWallLow);
+        face({{side, 46, -120}, {side, 46, 250}, {side, -30, 250}, {side, -30, -120}}, kWall, kWallLow);
     carpet(board_, {-70, kBoardTop, -120}, {140, 0, 0}, {0, 0, 142});
     carpet(board_, {-47, kBoardTop, 22}, {94, 0, 0}, {0, 0, 138});
     face({{-47, kBoardTop, 160}, {47, kBoardTop, 160}, {47, 3, 160}, {-47, 3, 160}}, kGold, kGoldLow);
@@ -126,6 +127,40 @@ void MachineView::drawPusher()
          Color::hex(0xFFE08A), Color::hex(0x9A5A14));
 }
 
+/// Its lid has opened for a tower.
+void MachineView::drawHole()
+{
+    constexpr Color kDeep = Color::hex(0x05010F), kGold = Color::hex(0xF5C04A);
+    for (float reach : {24.f, 21.f}) {
+        std::vector<Vec3> corners;
+        for (auto [x, z] : HOLE_AREA)
+            corners.push_back({x * reach / 24, kBoardTop, kTowerPlace.z + (z - kTowerPlace.z) * reach / 24});
+        Color color = reach == 24 ? kGold : kDeep;
+        face({corners[0], corners[1], corners[2], corners[3]}, color, color);
+    }
+}
+
+/// Striped like candy canes.
+void MachineView::drawWalls()
+{
+    constexpr int kStripes = 12;
+    constexpr float kThick = 3, kLength = (kFront - kOpen) / kStripes;
+    constexpr Color kColors[][2]{{Color::hex(0xFFFFFF), Color::hex(0xC9B8C4)},
+                                 {Color::hex(0xF0384A), Color::hex(0x8E1226)}};
+    float low = kBoardTop, high = kBoardTop + machine_.wallHeight() * kWallHeight;
+    if (high <= low) return;
+    for (float side : {-1.f, 1.f})
+        for (int stripe = 0; stripe < kStripes; ++stripe) {
+            auto [light, dark] = kColors[stripe % 2];
+            float in = side * (kWallX - kThick / 2), out = side * (kWallX + kThick / 2),
+                  far = kOpen + kLength * static_cast<float>(stripe), near = far + kLength;
+            face({{in, high, far}, {in, high, near}, {in, low, near}, {in, low, far}}, light, dark);
+            face({{in, high, far}, {out, high, far}, {out, high, near}, {in, high, near}}, light, light);
+            if (stripe == kStripes - 1)
+                face({{in, high, near}, {out, high, near}, {out, low, near}, {in, low, near}}, light, dark);
+        }
+}
+
 // --- The coins ---
 
 std::vector<MachineView::Item> MachineView::sorted() const
@@ -134,7 +169,8 @@ std::vector<MachineView::Item> MachineView::sorted() const
     auto coins = machine_.coins();
     for (const auto& [id, coin] : coins) {
         Vec3 at = coin.pose.position;
-        items.push_back({at.y, coin.type, coin.pose, 0});
+        coin.type == COIN_TOWER ? addTower(items, coin) : items.push_back({at.y, coin.type, coin.pose, 0});
+        if (coin.isRising) continue;
         // The shadow lies on the highest thing below the coin.
         float floor = at.z < machine_.pusherFront() ? kPusherOffset.y + kPusherHalf.y : kBoardTop;
         for (const auto& [otherId, other] : coins) {
@@ -148,6 +184,20 @@ std::vector<MachineView::Item> MachineView::sorted() const
     }
     std::ranges::sort(items, {}, &Item::height);
     return items;
+}
+
+/// It is a stack of coins, none quite above the other.
+void MachineView::addTower(std::vector<Item>& items, const CoinMachine::Coin& tower)
+{
+    constexpr int kCoins = 10;
+    float thick = coinKind(COIN_TOWER).height / kCoins;
+    for (int i = 0; i < kCoins; ++i) {
+        auto place = static_cast<float>(i);
+        Pose pose = tower.pose;
+        pose.position = tower.pose * Vec3{std::sin(place * 2.4f), (place - (kCoins - 1) / 2.f) * thick,
+                                          std::cos(place * 2.4f)};
+        if (!tower.isRising || pose.position.y > kBoardTop) items.push_back({pose.position.y, STAR, pose, 0});
+    }
 }
 
 void MachineView::drawCoin(const Item& item)
@@ -214,6 +264,8 @@ void MachineView::draw(Canvas& canvas, const Transform& world, const Paint& pain
     world_ = world;
     paint_ = paint;
     drawMachine();
+    if (machine_.isTowerRising()) drawHole();
+    drawWalls();
     drawPusher();
     for (const Item& item : sorted()) drawCoin(item);
     flush(faces_.front().texture.get());

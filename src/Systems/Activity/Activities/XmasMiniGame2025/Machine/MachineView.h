@@ -30,14 +30,17 @@ private:
     void carpet(const Frame& picture, Vec3 corner, Vec3 right, Vec3 down, float light = 1);
     void drawMachine();
     void drawPusher();
+    void drawHole();
+    void drawWalls();
     std::vector<Item> sorted() const;
+    static void addTower(std::vector<Item>& items, const CoinMachine::Coin& tower);
     void drawCoin(const Item& item);
     void drawRim(const Item& item, Vec3 up);
     void add(Vec3 point, Vec2 uv, float light, float alpha = 1);
     void flush(Texture* texture);
 
     const CoinMachine& machine_;
-    Frame board_, pusher_, shade_;
+    Frame board_, pusher_, back_, shade_;
     std::vector<Frame> faces_;
     std::vector<Vertex> vertices_;
     std::vector<uint16_t> corners_;
