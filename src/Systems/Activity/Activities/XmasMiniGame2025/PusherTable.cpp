@@ -126,7 +126,7 @@ void PusherTable::dropExtra(int64_t id, int type)
     if (type == STAR_MEGA)
         megaCoins_.push_back({id, show("megaCoinFire", place)});
     else
-        show(type == GAIN_SLOT ? "extraSlotCoinLight" : "extraCoinLight", {place.x, kBoardTop, place.z});
+        show(type == GAIN_SLOT ? "extraSlotCoinLight" : "extraCoinLight", place);
 }
 
 /// They burn until they land in a cloud of dust.

@@ -36,7 +36,7 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
                     .reachedLevels = [&game] { return PusherCoins::reachedLevels(game.state()); },
                     .countFor = [&game](int) { return game.getTokenByName("points"); },
                     .collect = [this](bool isAll) { collect(isAll); },
-                    .firstRow = {0, -9 - 113 * 2},
+                    .firstRow = {0, -9 + 66 + 113 * 2},
                     .rowPitch = 113})))
 {
     stage().need<Button>("challenge.btn").onClick([this] { challenge_.open(); });
@@ -96,7 +96,8 @@ void XmasMainDialog::showHelpers()
         .need<Label>("items.pushes")
         .setText(format("%.0f", game_.getPushCnt() + state["long_push"].number()));
     bool isPaused = state["pause"] == 1;
-    stage().need<Label>("items.caption").setText(isPaused ? "PLAY" : "PAUSE");
+    bool hasItems = game_.getWallCnt() + game_.getPushCnt() + state["long_push"].number() > 0;
+    stage().need<Label>("items.caption").setText(!hasItems ? "BUY" : isPaused ? "PLAY" : "PAUSE");
     shine("items.wall", "wall_sg", !isPaused && game_.getWallCnt() > 0);
     shine("items.pusher", "push_sg", !isPaused && game_.getPushCnt() + state["long_push"].number() > 0);
     if (level > std::exchange(shakeLevel_, level))

@@ -109,6 +109,7 @@ void CoinMachine::moveTower(int64_t id)
 std::vector<CoinMachine::Fall> CoinMachine::advance(double seconds)
 {
     std::vector<Fall> fallen;
+    bringBackAstray();
     for (waiting_ += std::min(seconds, 0.25); waiting_ >= kStep; waiting_ -= kStep) {
         step();
         for (const Fall& fall : takeFallen()) fallen.push_back(fall);
@@ -149,6 +150,17 @@ void CoinMachine::movePusher()
     double share = (1 - std::cos(std::numbers::pi * strokeTime_ / stroke->seconds)) / 2;
     float z = stroke->far + (stroke->near - stroke->far) * static_cast<float>(share);
     world_.move(pusher_, kPusherOffset + Vec3{0, 0, z});
+}
+
+/// One that was squeezed out of a pile can shoot anywhere. It falls into the machine again.
+void CoinMachine::bringBackAstray()
+{
+    constexpr float kCeiling = 3 * kSpawnY;
+    for (const auto& [id, coin] : coins()) {
+        Vec3 place = coin.pose.position;
+        if (place.y > kCeiling || std::abs(place.x) > kSide || place.z < kBack - 10)
+            drop(id, coin.type, 0, (kSpawnZ.min + kSpawnZ.max) / 2);
+    }
 }
 
 std::vector<CoinMachine::Fall> CoinMachine::takeFallen()

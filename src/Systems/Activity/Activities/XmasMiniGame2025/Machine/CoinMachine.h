@@ -73,6 +73,7 @@ private:
     void movePusher();
     void moveWalls();
     void moveTower(int64_t id);
+    void bringBackAstray();
     std::vector<Fall> takeFallen();
 
     RigidWorld world_;

@@ -179,6 +179,7 @@ std::vector<MachineView::Item> MachineView::sorted() const
             if (way.y < -1 && way.x * way.x + way.z * way.z < reach * reach)
                 floor = std::max(floor, other.pose.position.y + coinKind(other.type).height / 2);
         }
+        floor = std::min(floor, at.y - 0.2f); // of coins that lean on each other
         Pose shadow{{at.x, floor + 0.1f, at.z}};
         items.push_back({floor + 0.1f, coin.type, shadow, std::clamp(1 - (at.y - floor) / 60, 0.2f, 1.f)});
     }
