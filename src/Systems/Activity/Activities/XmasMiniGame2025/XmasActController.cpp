@@ -269,7 +269,6 @@ void XmasActController::returnToFrom(bool bResetGame, const Value& from, const O
         return arrived();
     }
     Ports::Lobby::initScene(CurrentScene::kCoinPusher, true);
-    Balance::getInstance().refresh();
     arrived();
     if (bResetGame && checkIsActActive()) beginNextRound();
 }
