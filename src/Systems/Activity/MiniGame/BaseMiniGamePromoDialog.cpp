@@ -118,6 +118,7 @@ void BaseMiniGamePromoDialog::showCoins(double coins)
 
 void BaseMiniGamePromoDialog::onClickRedirectBtn()
 {
+    auto self = shared_from_this(); // a game may have a scene of its own, which ends this one
     if (ActivityCenterControl::getInstance().canPlay(activityName)) ActCtrl.openMainDialog({{"style", 1}});
     close();
 }
