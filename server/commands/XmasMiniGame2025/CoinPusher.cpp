@@ -132,12 +132,11 @@ Value dropCoin(Call& call)
     return turn.reply({{"pos", id}});
 }
 
-/// The reply's `slot` is {symbols, won}, and what it has won is there already.
+/// A turn of the mini-slot: {symbols, won}. What it has won is in the state already.
 Value playSlot(GameTurn& turn)
 {
     const Value& state = turn.state;
     constexpr double kWins = 0.6;
-    Value symbols = Value::table();
     auto draw = [&turn] { return turn.call.random().whole(1, PusherCoins::kSlotSymbols); };
     if (!turn.call.random().chance(kWins)) {
         int64_t first = draw();

@@ -100,13 +100,6 @@ std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data
 
 // --- State ---
 
-bool XmasActController::hasCollectionCollect() const
-{
-    for (const Value& set : state()["catalog"].list())
-        if (set.placeOf(1) > 0) return true;
-    return false;
-}
-
 Value XmasActController::savedBoard() const
 {
     return json::parse(state()["board_data"].text("{}")).value;

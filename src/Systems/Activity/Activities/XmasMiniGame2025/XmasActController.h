@@ -30,7 +30,6 @@ public:
 
     double getWallCnt() const { return state()["act_wild"].number(); }
     double getPushCnt() const { return state()["act_wild_2"].number(); }
-    bool hasCollectionCollect() const;
     /// What the client saved on any device: {round, coins}.
     Value savedBoard() const;
     void setCacheTableForKey(std::string_view key, const Value& table) const;
@@ -60,8 +59,6 @@ public:
     /// Leaves for where the player came from; after a reset for the lobby, where the next round begins.
     void exitGameScene(bool bResetGame);
     bool isInXmasScene() const { return static_cast<bool>(ALevelScene); }
-    bool getIsResetGameExit() const { return bResetGameExit; }
-    void setIsResetGameExit(bool flag) { bResetGameExit = flag; }
 
     void reset() override;
 

@@ -5,8 +5,6 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
-#include "src/Common/FONTS.h"
-#include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
@@ -184,15 +182,23 @@ void XmasMainDialog::count(const std::vector<CoinMachine::Fall>& falls)
     }
 }
 
+/// What gets no answer is told again: the server counts each coin once.
 void XmasMainDialog::tellFalls()
 {
     if ((collected_.empty() && lost_.empty()) || game_.isCollecting() || dropping_ > 0) return;
     Value request{{"collect_coin_list", std::exchange(collected_, Value::table())},
                   {"lost_coin_list", std::exchange(lost_, Value::table())},
                   {"is_tower", table_.hasTower() ? 1 : 0}};
-    game_.requestCoinCollect(request, [self = Handle<Node>(*this), this](const Prize& prize) {
+    Handle<Node> self(*this);
+    auto answered = [self, this](const Prize& prize) {
         if (self && !prize.isRefused()) celebrate(prize);
-    });
+    };
+    auto tellAgain = [self, this, request] {
+        if (!self) return;
+        for (const Value& id : request["collect_coin_list"].list()) collected_.add(id);
+        for (const Value& id : request["lost_coin_list"].list()) lost_.add(id);
+    };
+    game_.requestCoinCollect(request, {answered, tellAgain});
 }
 
 /// Coins are paid at once. A find for the collection waits until the board is free.
