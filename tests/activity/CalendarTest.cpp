@@ -1,5 +1,6 @@
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/Collection/CollectionConfig.h"
 #include "tests/activity/Events.h"
 #include "tools/ScenarioServer.h"
@@ -27,6 +28,20 @@ TEST_F(ServerCalendar, namesOnlyEventsThatTheClientKnowsAndShows)
         play({"event " + name, "step 6"});
         EXPECT_TRUE(hub().canPlay(name, false, true)) << name;
     }
+}
+
+TEST_F(ServerCalendar, sellsTheOffersOfTheRegistry)
+{
+    std::set<std::string> unsold;
+    for (const ActivityConfigEntry& row : ActivityConfig::getInstance().activityConfig()) {
+        auto isCalled = [&row](const char* part) { return row.name.find(part) != row.name.npos; };
+        bool isOffer = isCalled("pick_") || isCalled("_all") || isCalled("_offer");
+        if (isOffer && row.id() / 10'000 == 4 && row.touchFunc && row.showFunc &&
+            !EventRules::of(row.id()).begin)
+            unsold.insert(row.name);
+    }
+    // They belong to features that this product does not have.
+    EXPECT_EQ(unsold, (std::set<std::string>{"pick_bonus", "stamp_rush_offer", "union_gift_offer"}));
 }
 
 TEST_F(ServerCalendar, givesEveryEventItsTurnWithinEightWeeksOfAnyDate)
