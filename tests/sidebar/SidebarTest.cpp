@@ -62,6 +62,17 @@ TEST_F(Sidebar, sharesTheLobbyWithThePosterOnEveryScreen)
     }
 }
 
+TEST_F(Sidebar, isTheLobbysAgainAfterATheme)
+{
+    showIcons(8);
+    Vec2 place = view().position();
+    enterTheme();
+    EXPECT_TRUE(view().column().geometry().inTheme);
+    play({"back", "until 10 shown poster", "step 1"});
+    EXPECT_FALSE(view().column().geometry().inTheme);
+    EXPECT_EQ(view().position(), place);
+}
+
 TEST_F(Sidebar, playsTokensThenPrizesWithJumpInsAndOpensOnlyForPrizes)
 {
     showIcons(8);

@@ -31,7 +31,6 @@ LobbyScene::LobbyScene()
 {
     add(std::make_shared<LobbyFooter>());
     HeaderFooterControl::getInstance().openLobby(*this);
-    arrange();
     for (const char* event : {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::LOBBY::REFRESH_ADV})
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { arrange(); }, *this);
@@ -49,6 +48,12 @@ LobbyScene::LobbyScene()
                              Skeleton::purge();
                              Texture::purge();
                          }))));
+}
+
+/// Only now, as the adverts and the sidebar ask which scene is running.
+void LobbyScene::onEnter()
+{
+    arrange();
 }
 
 void LobbyScene::arrange()

@@ -12,6 +12,7 @@ public:
     LobbyScene();
 
 private:
+    void onEnter() override;
     void arrange();
     Node& place(const char* name, Rect box);
     void fillThemes();
