@@ -1,6 +1,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/CurrentScene.h"
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -77,12 +78,12 @@ private:
     Node& root_;
 };
 
-/// The same page as a dialog inside a slot theme.
+/// The same page as a dialog.
 class RaroDozuvInfoDialog : public CreatorNode {
 public:
     RaroDozuvInfoDialog() : CreatorNode("common_theme/RaroDozuv/ui/gm_info_dialog")
     {
-        root().add(std::make_shared<ActivityCenterRaroDozuvNode>(true));
+        root().add(std::make_shared<ActivityCenterRaroDozuvNode>(CurrentScene::inTheme()));
     }
 
 private:
@@ -96,5 +97,6 @@ private:
 const auto zezuRerezPage = ClassRegistry::entryOf<ActivityCenterRaroDozuvNode>(
     "Systems/Activity/ActivityCenter/ActivityCenterRaroDozuvNode");
 const Popup<RaroDozuvInfoDialog> zezuRerezPopup("gm_info_dialog", {"common_theme"});
+const Popup<RaroDozuvInfoDialog> zezuRerezIntro("zezu_rerez_intro", {"common_theme"});
 
 } // namespace

@@ -113,7 +113,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"card|pack|album|memories", "sea", "cards"},
     {"quest|road|route", "spring", "map"},
     {"medal|hero", "night", "medal"},
-    {"blitz|lightning|rush|boost", "night", "bolt"},
+    {"blitz|lightning|rush|boost|zezu rerez", "night", "bolt"},
     {"vvip|jackpot", "luxury", "crown"},
     {"slot|slots|win", "festival", "seven"},
     {"coin|coins|riches", "carnival", "coins"},
@@ -232,7 +232,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"vvip", "VVIP Club"},
     {"words mini game", "Word Game"},
     {"xmax long pass", "Christmas in July Pass"},
-    {"zezu rerez intro", "Slot Bonus"},
+    {"zezu rerez intro", "Zezu Rerez"},
 };
 
 /// The words of a name in lower case, with one blank between them and without numbers.

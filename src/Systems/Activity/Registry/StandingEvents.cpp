@@ -42,7 +42,7 @@ Node* zezuRerezAd(const Row& row, Node& parent, const Value& slot)
 {
     Node* advert = layout("adv")(row, parent, slot);
     bool isBoosted = VIPController::getInstance().isVipBoostAvailable();
-    bool isHighVip = DataCenter::get("user.vip.level").number(1) >= 6;
+    bool isHighVip = VIPController::getInstance().getVipLevel() >= VIPController::kAllGMThemesLevel;
     showPart(*advert, "root.bg.icon1", !isBoosted);
     showPart(*advert, "root.bg.icon2", isBoosted);
     showPart(*advert, "root.node1", isBoosted);
