@@ -37,9 +37,10 @@ void afterAllPopups(const Once<>& then)
 void queueRewardThemePopups(const Once<>& next)
 {
     if (!CurrentScene::isInLobby()) return next();
+    auto& hub = ActivityCenterControl::getInstance();
     for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
         if (event.ResumeFeatureAutoPop()) event.ResumeFeaturePop();
-        if (event.RemindPlayAutoPop()) event.RemindPlayPop();
+        if (hub.canPlay(event.ActivityName) && event.RemindPlayAutoPop()) event.RemindPlayPop();
     }
     next();
 }

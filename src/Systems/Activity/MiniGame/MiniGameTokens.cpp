@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
@@ -129,7 +130,7 @@ void MiniGameTokens::onBatchSpin(const Value& reply)
 void MiniGameTokens::onCheckSpin()
 {
     getData(true);
-    showTokenTips();
+    if (ActivityCenterControl::getInstance().canPlay(getActivityName())) showTokenTips();
     auto& sidebar = ActivitySidebarController::getInstance();
     BaseTipItem* item = sidebar.getSideBarItemNode(getActivityName());
     if (gain_.progress <= 0 || !item) return;
