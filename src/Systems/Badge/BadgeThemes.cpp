@@ -144,11 +144,16 @@ bool BadgeThemes::isTaskLock(int task, int theme) const
     return BadgeConfig::getTaskType(task) > getThemeLogoFrameType();
 }
 
+double BadgeThemes::getMinBet(int theme, int task) const
+{
+    return entry(theme, "min_bet_list", task).number();
+}
+
 std::optional<bool> BadgeThemes::isThemeLockBet(int theme, int task) const
 {
-    Value least = entry(theme, "min_bet_list", task);
-    if (!curBet_ || !least.isNumber() || isTaskComplete(theme, task)) return {};
-    return *curBet_ < least.number();
+    bool isKnown = entry(theme, "min_bet_list", task).isNumber();
+    if (!curBet_ || !isKnown || isTaskComplete(theme, task)) return {};
+    return *curBet_ < getMinBet(theme, task);
 }
 
 std::optional<bool> BadgeThemes::isThemeLockBet() const

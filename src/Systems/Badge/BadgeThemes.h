@@ -40,6 +40,8 @@ public:
 
     /// The task waits for those of lower tiers.
     bool isTaskLock(int task, int theme) const;
+    /// The lowest bet at which the task counts.
+    double getMinBet(int theme, int task) const;
     /// The bet is too low for the task. Unset for a completed task, and while bet or task are unknown.
     std::optional<bool> isThemeLockBet(int theme, int task) const;
     std::optional<bool> isThemeLockBet() const;

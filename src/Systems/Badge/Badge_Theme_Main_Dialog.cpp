@@ -167,6 +167,9 @@ private:
         locked.setVisible(isLocked(task));
         locked.need("img_level").setVisible(isTierLock);
         locked.need("img_bet").setVisible(!isTierLock);
+        locked.need<Label>("img_bet.text")
+            .setText(format("Bet %s or more\nto go on with this task.",
+                            FONTS::format(badges_.getMinBet(theme_, task), true).c_str()));
 
         Node &complete = open.need("complete_node"), &play = open.need("play_node");
         complete.setVisible(isDone);

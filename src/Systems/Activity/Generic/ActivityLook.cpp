@@ -188,7 +188,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"facebook christmas", "Christmas Community"},
     {"facebook new", "Play with Friends"},
     {"father mini game", "Father's Safe Game"},
-    {"fishing frenzy", "Fishing Game"},
+    {"fishing frenzy", "Fishing Frenzy"},
     {"follow rewards whatsapp", "Follow Us"},
     {"gow act", "New Year Game"},
     {"new year mini game", "New Year Hotel"},
