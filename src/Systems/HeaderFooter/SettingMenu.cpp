@@ -52,6 +52,11 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
     addSwitch("Music", "img_music", "music", place++, refreshMute);
     addSwitch("Sound", "img_sound", "sound", place++, refreshMute);
     if (AdvantisementControl::getInstance().checkSettingAds()) addAdvertSwitch(place++);
+    const auto& cells = root.need("icon_list").children();
+    size_t inLastLine = place % kColumns;
+    for (size_t i = cells.size() - inLastLine; i < cells.size(); ++i)
+        cells[i]->setPosition(cells[i]->position() +
+                              Vec2{kColumn * static_cast<float>(kColumns - inLastLine) / 2, 0});
     size_t lines = (place + kColumns - 1) / kColumns;
     root.need("icon_list").setPosition(root.need("icon_list").position() + Vec2{0, shorter});
     root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76 - shorter});

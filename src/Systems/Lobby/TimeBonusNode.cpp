@@ -6,7 +6,6 @@
 #include "engine/widgets/Gauge.h"
 #include "src/Common/ServerClock.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
-#include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/CommonUI/TipBubble.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/ActionTools.h"
@@ -25,9 +24,8 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
                 control.secondsLeft() > 0 ? showWait() : control.collect();
             });
         }
-    bool isBoosted = VIPController::getInstance().isVipBoostAvailable();
-    root.need("sprt_vboost").setVisible(!isBoosted && Features::isPresent("store")); // where it is sold
-    root.need("spine_vboost").setVisible(isBoosted);
+    root.need("sprt_vboost").setVisible(false); // in grey it says nothing to a player without the boost
+    root.need("spine_vboost").setVisible(VIPController::getInstance().isVipBoostAvailable());
     refresh();
     run(forever(sequence(delay(0.5), call([this] { refresh(); }))));
 }
