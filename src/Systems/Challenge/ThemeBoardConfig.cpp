@@ -2,7 +2,6 @@
 
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
-#include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 
@@ -55,12 +54,7 @@ double ThemeBoardConfig::getNum(double bet) const
 
 void ThemeBoardConfig::onClickIcon(BaseSlotControl& theme_ctl, bool is_lock) const
 {
-    const ChallengeControl& challenge = ChallengeControl::getInstance();
-    if (!is_lock) return void(challenge.popupMainDialog());
-    const SlotBets::List& bets = theme_ctl.getBetList();
-    if (bets.empty()) return;
-    double wanted = *std::lower_bound(bets.begin(), bets.end() - 1, challenge.getTargetBet());
-    if (theme_ctl.getCurBet() < wanted) theme_ctl.setCurBet(wanted);
+    is_lock ? raiseBet(theme_ctl) : void(ChallengeControl::getInstance().popupMainDialog());
 }
 
 void ThemeBoardConfig::applyMPExtraTokenUI(const Item& item) const

@@ -21,6 +21,7 @@ inline constexpr const char* JUDGE_SPECIAL_TOP_MOST = "THEME_BOARD.JUDGE_SPECIAL
 
 /// An event's entry on the bet board: a ring that tells what a spin at the current bet earns. Its class is
 /// named in ThemeBoard.cpp, and its factory in the ClassRegistry returns null while there is nothing to earn.
+/// Every mini-game that is fed by spins has one.
 class Theme_Board_BaseConfig : public Object {
 public:
     /// The board's nodes for the entry.
@@ -40,4 +41,8 @@ public:
     /// For an entry with a boost line: builds it, and updates it after the board has written the number.
     virtual void applyMPExtraTokenUI(const Item&) const {}
     virtual void refreshMPExtraTokenUI(const Item&, bool /*show_challenge_buff*/) const {}
+
+protected:
+    /// To the lowest bet at which the entry is not locked, or else to the highest.
+    void raiseBet(BaseSlotControl& theme_ctl) const;
 };

@@ -8,6 +8,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/UI/BackKey.h"
@@ -27,8 +28,10 @@ constexpr Cell kCells[] = {
     {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
     {"achievements", "AWARDS", "header_footer_v2/style3/nopack/icon_awards.png"},
 };
-/// Classes derived from Theme_Board_BaseConfig, from left to right.
-constexpr const char* kBoardEntries[] = {"Systems/Challenge/ThemeBoardConfig"};
+/// Classes derived from Theme_Board_BaseConfig. The first has the first entry, and the other one for each
+/// event that takes part in spins; it is told the `activity_name`.
+constexpr const char *kLadderEntry = "Systems/Challenge/ThemeBoardConfig",
+                     *kEventEntry = "Systems/Activity/MiniGame/ThemeBetBoard";
 constexpr std::pair<const char*, const char*> kSpecialBoardRows[] = {
     {EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP, "spawnSpecialTopFunc"},
     {EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID, "spawnSpecialTopMidFunc"},
@@ -139,20 +142,31 @@ void ThemeBoard::addFeatures()
 
 void ThemeBoard::addEntries()
 {
-    auto row = std::make_shared<Node>();
-    for (const char* path : kBoardEntries) {
-        auto config = ClassRegistry::create<Theme_Board_BaseConfig>(path);
-        if (!config) continue;
-        Node& item = addBoardItem(*row, "board_item", config->getActIcon(), config->getActName());
-        item.need<ProgressBar>("progress_node.ring").setRadial(180);
-        // A spin closes the board, and from then on no tap may change the bet.
-        item.need<Button>("btn_icon").onClick([this, config] {
-            if (isOpen_) config->onClickIcon(theme_, config->getProgress(theme_.getCurBet()) < 0);
-        });
-        entries_.push_back({config, Handle<Node>(item)});
-        config->applyMPExtraTokenUI(itemOf(entries_.back()));
+    constexpr size_t kPerRow = 3;
+    std::vector<std::shared_ptr<Theme_Board_BaseConfig>> configs{
+        ClassRegistry::create<Theme_Board_BaseConfig>(kLadderEntry)};
+    for (const SpinActivity* event : SpinActivity::activityConfigs())
+        if (SpinActivity::takesPart(event->key))
+            configs.push_back(
+                ClassRegistry::create<Theme_Board_BaseConfig>(kEventEntry, {{"activity_name", event->key}}));
+    std::erase(configs, nullptr);
+    for (size_t first = 0; first < configs.size(); first += kPerRow) {
+        Node& row = addRow(std::make_shared<Node>(), 200);
+        for (size_t i = first; i < std::min(first + kPerRow, configs.size()); ++i) addEntry(row, configs[i]);
+        spreadBoardItems(row);
     }
-    if (!entries_.empty()) spreadBoardItems(addRow(row, 200));
+}
+
+void ThemeBoard::addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfig>& config)
+{
+    Node& item = addBoardItem(row, "board_item", config->getActIcon(), config->getActName());
+    item.need<ProgressBar>("progress_node.ring").setRadial(180);
+    // A spin closes the board, and from then on no tap may change the bet.
+    item.need<Button>("btn_icon").onClick([this, config] {
+        if (isOpen_) config->onClickIcon(theme_, config->getProgress(theme_.getCurBet()) < 0);
+    });
+    entries_.push_back({config, Handle<Node>(item)});
+    config->applyMPExtraTokenUI(itemOf(entries_.back()));
 }
 
 void ThemeBoard::addSpecialRows()

@@ -23,6 +23,7 @@ private:
     void open();
     void addFeatures();
     void addEntries();
+    void addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfig>& config);
     void addSpecialRows();
     Node& addRow(std::shared_ptr<Node> row, float height);
     Theme_Board_BaseConfig::Item itemOf(const Entry& entry) const;
