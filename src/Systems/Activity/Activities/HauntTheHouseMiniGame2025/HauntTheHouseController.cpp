@@ -5,7 +5,6 @@
 #include "engine/core/Text.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
-#include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseCandyDialog.h"
@@ -164,5 +163,5 @@ void HauntTheHouseController::playSound(std::string_view name)
         if (std::floor(Clock::now()) - scareHeardAt_ < 2) return;
         scareHeardAt_ = std::floor(Clock::now());
     }
-    Jukebox::playMusic(name, {.resPath = getUiPath("") + "../sounds/"});
+    playMusic(name);
 }
