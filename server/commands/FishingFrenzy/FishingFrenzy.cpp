@@ -22,6 +22,9 @@ constexpr struct Prey {
     double worth() const { return exp + blows * kBlowWorth + chest; }
 } kPrey[kKinds] = {{2},  {3},  {3},  {4},  {4},     {5},     {5},     {6},     {7},     {14},       {16},
                    {18}, {24}, {27}, {30}, {12, 3}, {12, 4}, {12, 5}, {40, 6}, {40, 8}, {40, 0, 20}};
+/// The bull may go mad, and then jumps more than twice as often. On the average he deals the blows above.
+constexpr int kBull = kindAt(Lord, 2), kCalmBlows = 6, kMadBlows = 14;
+constexpr double kMadness = 0.25;
 constexpr double kCoinsOfCatch = 0.08; // for each point of experience; the levels pay the rest
 constexpr int kShells = 5, kFreezeSeconds = 10;
 constexpr double kFrozenChance = 1.25;
@@ -167,13 +170,15 @@ struct Shot {
         return turn.call.random().chance((isFrozen ? kFrozenChance : 1) / prey.worth());
     }
 
-    double haul() const
+    double haul()
     {
         const Prey& prey = kPrey[kind - 1];
         double gain = prey.exp * bet * (bullet == DoubleNet ? 2 : 1);
         gainExperience(turn, gain);
         turn.findCatalogPiece(fishConfig[kind - 1].set, fishConfig[kind - 1].position);
-        if (prey.blows > 0 && bullet != Blow) addBlows(turn, prey.blows, bet, kind);
+        isMad = kind == kBull && bullet != Blow && turn.call.random().chance(kMadness);
+        int blows = kind != kBull ? prey.blows : isMad ? kMadBlows : kCalmBlows;
+        if (blows > 0 && bullet != Blow) addBlows(turn, blows, bet, kind);
         if (prey.chest > 0 && turn.state["chest"].empty()) openChest(turn, bet);
         return gain;
     }
@@ -182,6 +187,7 @@ struct Shot {
     int kind;
     int64_t bullet;
     double bet;
+    bool isMad = false;
 };
 
 /// {fish, bet, act_wild, uid, auto}: the kind's [set, position], the Bullet, and the number of the fish.
@@ -206,6 +212,7 @@ Value captureFish(Call& call)
     double gain = isCaught ? shot.haul() : 0;
     Value told{{"uid", uid}, {"fish", fish}, {"caught", isCaught ? 1 : 0}, {"delta_exp", gain}};
     if (isCaught) told.set("found_coins", turn.winCoins(kCoinsOfCatch * gain));
+    if (shot.isMad) told.set("bull_madness", 1);
     return turn.reply(told);
 }
 

@@ -361,6 +361,7 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
     BoardKit::showGain(sea_, {std::clamp(net.x(), -edge.x, edge.x), std::min(net.y(), edge.y)},
                        reply["found_coins"].number());
     if (fish) fish->endCaught();
+    if (reply["bull_madness"] == 1) sea_.announce("WATCH OUT!", "BULL MADNESS");
     Vec2 home = sea_.fromWorld(pass_.worldCenter());
     net.run(sequence(delay(0.15), eased(ease::quadIn, together(moveTo(0.5, home), scaleTo(0.5, 0.2f))),
                      call([this] { pass_.show(); }), removeSelf()));

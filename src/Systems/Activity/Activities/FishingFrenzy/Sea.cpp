@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/Activities/FishingFrenzy/FlyingNet.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/SeaWater.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/UI/ActionTools.h"
 
 #include <cmath>
 
@@ -59,17 +60,17 @@ void Sea::callLord(double seconds)
     untilLord_ = Random::shared().between(kShortestPause, kLongestPause);
     lord_ = lords_[static_cast<size_t>(Random::shared().whole(0, std::ssize(lords_) - 1))];
     lord_->setOut();
-    announce(lord_->kind().name);
+    announce("OCEAN LORD", lord_->kind().name);
     lordChanged(lord_);
 }
 
-void Sea::announce(std::string_view lord)
+void Sea::announce(std::string_view heading, std::string_view text)
 {
     Node& sign = add(std::make_shared<Node>(), 3);
     sign.setName("sign");
     sign.setPosition(0, 160);
-    BoardKit::addText(sign, "OCEAN LORD", 44, 640).setPosition(0, 54);
-    Label& name = BoardKit::addText(sign, lord, 76, 660);
+    BoardKit::addText(sign, heading, 44, 640).setPosition(0, 54);
+    Label& name = BoardKit::addText(sign, text, 76, 660);
     name.setColor(Color::hex(0xFFD060));
     BoardKit::playSound("round");
     sign.setScale(0);
@@ -147,17 +148,22 @@ void Sea::shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit)
 void Sea::strike(const SeaFish::Kind& caught, const SeaFish& fish, Hit hit)
 {
     constexpr double kJump = 0.35;
-    Node& weapon = add(std::make_shared<Sprite>(pictureOf(caught.weapon ? caught.weapon : "spark")), 2);
+    std::string_view name = caught.weapon ? caught.weapon : "spark";
+    Node& weapon = add(std::make_shared<Sprite>(pictureOf(name)), 2);
     weapon.setName("weapon");
     weapon.setPosition(struckAt_);
     BoardKit::fitInto(weapon, caught.set == FishingFrenzyConfig::Lord ? 260 : 150);
     struckAt_ = fish.position();
-    auto land = [this, uid = fish.uid(), at = struckAt_, hit = std::move(hit)] {
+    Vec2 edge{std::copysign(Screen::width() / 2, -struckAt_.x), (weapon.y() + struckAt_.y) / 2};
+    Action way = name == "drill" ? sequence(moveTo(kJump / 2, edge), moveTo(kJump / 2, struckAt_))
+                                 : jumpTo(kJump, struckAt_, 150, 1);
+    auto land = [this, shakes = name == "hammer", uid = fish.uid(), at = struckAt_, hit = std::move(hit)] {
         burst(at, 14);
         BoardKit::playSound("hit");
+        if (shakes) ActionTools::shakeScene(*this, 0.25, 9);
         if (SeaFish* struck = find(uid)) hit(*struck);
     };
-    weapon.run(sequence(together(jumpTo(kJump, struckAt_, 150, 1), rotateBy(kJump, 360)), call(land),
+    weapon.run(sequence(together(way, rotateBy(kJump, 360)), call(land),
                         together(scaleBy(0.2, 1.4f), fadeOut(0.2)), removeSelf()));
 }
 

@@ -32,17 +32,19 @@ public:
     /// A net flies from one point towards another, or after a fish. It turns round at the edges until it
     /// hits.
     void shoot(Vec2 from, Vec2 at, SeaFish* target, bool isDouble, Hit hit);
-    /// The bomb, hammer or drill of a caught crab, or the caught lord himself, jumps on a fish.
+    /// The bomb, hammer or drill of a caught crab, or the caught lord himself, jumps on a fish. The drill
+    /// bounces off the sea's edge first.
     void strike(const SeaFish::Kind& caught, const SeaFish& fish, Hit hit);
     int netsInFlight() const { return netsInFlight_; }
     void burst(Vec2 at, int bubbles);
+    /// Two lines across the sea, the second one large.
+    void announce(std::string_view heading, std::string_view text);
 
 protected:
     void update(double seconds) override;
 
 private:
     void callLord(double seconds);
-    void announce(std::string_view lord);
     void showIce(bool shown);
 
     std::vector<SeaFish*> fish_;
