@@ -359,7 +359,10 @@ const bool known = [] {
             std::string node = line.word();
             auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
             std::string file = line.word();
-            s.touch(node, 0.2, {x, y}, [&s, file] { s.client().savePicture(file); });
+            s.touch(node, 0.2, {x, y}, [&s, file] {
+                s.step(0.3); // what lights up below the finger takes a moment
+                s.client().savePicture(file);
+            });
         });
     add("touch", "touch X Y: a finger on the screen, whatever is there", [](Scenario& s, Line& line) {
         auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());

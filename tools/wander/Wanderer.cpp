@@ -278,6 +278,7 @@ const TouchTargets::Target* Wanderer::target(bool scrolls)
         const Habit& habit = habits_[target.path];
         double touches = habit.touches + 1;
         bool isWayOut = 3 * habit.ways > habit.touches;
+        if (watch_.isGettingStuck() && latest_ == &habit) return 0.01; // something else may answer
         if (watch_.isGettingStuck() && (isWayOut || habit.touches == 0)) return isWayOut ? 1000.0 : 30.0;
         if (isWayOut) return played_ < stays_ && !(theme_ && isPoor()) ? kReluctance : 3;
         return (1 + 5 * habit.requests) / touches + (scrolls && target.canScroll ? 5 : 0);
