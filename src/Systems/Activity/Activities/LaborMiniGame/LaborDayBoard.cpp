@@ -110,6 +110,18 @@ void LaborDayBoard::layPile(const ToolPile& pile)
         tile.run(sequence(delay(0.05 + 0.16 * pile.places[place - 1].layer + 0.004 * place),
                           together(fadeIn(0.12), eased(ease::backOut, moveTo(0.28, at)))));
     }
+    double cost = game_.getCurLevelAllToken() * game_.getTokenPerConsume();
+    if (pile.tilesLeft() == pile.count() && cost > 0) announce(format("%.0f TOKENS CLEAR THIS PILE", cost));
+}
+
+/// A line above the pile, for a moment.
+void LaborDayBoard::announce(std::string_view text) const
+{
+    auto& notice = BoardKit::addText(stage(), text, 52, 660);
+    notice.setColor(Color::hex(0xFFE08A));
+    notice.setPosition(0, 290);
+    notice.run(sequence(delay(1.4), fadeOut(0.3), removeSelf()));
+    BoardKit::pulse(notice);
 }
 
 void LaborDayBoard::fitPile(const ToolPile& pile)
@@ -250,11 +262,7 @@ void LaborDayBoard::takePair(const ToolPile& before, int place)
     ToolPile after = game_.getPile();
     if (after.deal() == before.deal()) return settle();
     isShuffled_ = true;
-    auto& notice = BoardKit::addText(stage(), "NO PAIR LEFT: SHUFFLE!", 52, 660);
-    notice.setColor(Color::hex(0xFFE08A));
-    notice.setPosition(0, 290);
-    notice.run(sequence(delay(1.4), fadeOut(0.3), removeSelf()));
-    BoardKit::pulse(notice);
+    announce("NO PAIR LEFT: SHUFFLE!");
     run(sequence(delay(kPairTime), call([this] {
                      BoardKit::playSound("swap");
                      settle();

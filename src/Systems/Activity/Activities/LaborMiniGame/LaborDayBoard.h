@@ -18,6 +18,7 @@ private:
     void onScreenResize() override;
 
     void layPile(const ToolPile& pile);
+    void announce(std::string_view text) const;
     void fitPile(const ToolPile& pile);
     void addTile(const ToolPile& pile, int place);
     void showWall(const ToolPile& pile);
