@@ -21,7 +21,8 @@ const TokenGame magicMergeGame({.id = 50086,
                                 .catalogGrandField = "catalog_round_reward",
                                 .collectsSets = true,
                                 .setsCollectedField = "catalog_set_reward_collected",
-                                .collectsCatalog = true});
+                                .collectsCatalog = true,
+                                .catalogGrows = true});
 
 MergeTurn magicTurn(Call& call)
 {

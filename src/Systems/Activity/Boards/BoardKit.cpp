@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
@@ -13,6 +14,7 @@
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameRulesDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
+#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
 #include <cmath>
@@ -101,6 +103,31 @@ Label& BoardKit::addText(Node& parent, std::string_view text, float size, float 
     label.shrinkToWidth(width);
     label.setText(text);
     return label;
+}
+
+Node& BoardKit::createRatioNode(Node& catalog, double mul)
+{
+    Node& badge = catalog.add(CreatorUITools::getInstance().createUi("game_boards/ui/catalog_ratio"));
+    badge.setPosition(250, 430);
+    auto isFactor = [mul](double factor) { return std::abs(mul - factor) < 1e-9; };
+    badge.setVisible(!isFactor(1));
+    for (const auto& [colour, factor] : {std::pair("Red", 1.1), std::pair("Ye", 1.2)}) {
+        badge.need(std::string("Sprite_Bg") + colour).setVisible(isFactor(factor));
+        auto& label = badge.need<Label>(std::string("Label_Ratio") + colour);
+        label.setVisible(isFactor(factor));
+        label.setText(format("+%.14g%%", (mul - 1) * 100));
+    }
+    return badge;
+}
+
+/// By the game's own skeleton, if it has one.
+void BoardKit::tagAsNew(const MiniGameController& game, Node& cell, Vec2 at)
+{
+    if (game.createSpine("new_tag", cell, at)) return;
+    Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
+    tag.setName("new");
+    tag.setPosition(at);
+    ActionTools::respirationNode(tag);
 }
 
 void BoardKit::pulse(Node& node, float scale)

@@ -39,6 +39,11 @@ void fly(Node& stage, const std::string& picture, Node& from, Node& to, std::fun
 Node& fitInto(Node& node, float side);
 /// A centred line in the boards' heavy letters, no wider than `width`.
 Label& addText(Node& parent, std::string_view text, float size, float width);
+/// A badge in the corner of a catalogue's grand prize, with what the catalogue's round adds to its prizes:
+/// 1.1 reads "+10%". Hidden while that is nothing.
+Node& createRatioNode(Node& catalog, double mul);
+/// Marks a piece that the player has not seen in the catalogue yet.
+void tagAsNew(const MiniGameController& game, Node& cell, Vec2 at);
 /// Swells once. It ends at `scale`, also when it is interrupted by another.
 void pulse(Node& node, float scale = 1);
 /// A sound that all games share: "pick", "swap", "move", "step", "hit", "miss", "win", "level" or "round".

@@ -17,8 +17,7 @@ BlockBlastCatalogDialog::BlockBlastCatalogDialog(BlockBlastController& played, c
     for (const char* name : {"btn_previous", "btn_next"}) root().need(name).setVisible(false);
     CommonRewardLayout::fill(root().need("grand"), Rewards::described(game.state()["catalog_grand"]),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
-    Node& badge = blocks_.createRatioNode(root(), blocks_.getCardMul());
-    badge.setPosition(250, 430);
+    Node& badge = BoardKit::createRatioNode(root(), game.getCardMul());
     if (badge.isVisible()) blocks_.createSpine("ratio_jump_boll", badge);
     showCovers();
 }

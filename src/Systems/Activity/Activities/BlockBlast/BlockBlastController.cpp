@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "engine/text/Label.h"
 #include "src/Common/Feature.h"
 #include "src/Config/CatalogRound.h"
 #include "src/Event/EventCenter.h"
@@ -14,7 +13,6 @@
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
-#include "src/UI/CreatorUITools.h"
 
 namespace {
 
@@ -47,7 +45,7 @@ MiniGameDescriptor describeBlockPuzzle()
                                {"COLLECT_SET_DIALOG", "block_blast_illustrated_set_complete"},
                                {"COLLECT_CATALOG_DIALOG", "block_blast_illustrated_complete"}});
     game.hasCatalog("JEWEL CASE", {"GEMS", "HEIRLOOMS", "TREASURES", "CHARMS"});
-    game.spines = {{"new", {"commonEffect/new/spine", "new_idle", 1, true, false, true}},
+    game.spines = {{"new_tag", {"commonEffect/new/spine", "new_idle", 1, true, false, true}},
                    {"ji_li", {"B_Board/disk_vfx_jl", "lz1"}},
                    {"ratio_jump_boll", {"F_illustratedCollectAll/kuang", "ani_za", 1, false}},
                    {"remove_block", {"B_Board/disk_vfx_remove_x4", "blue", 1, false}},
@@ -195,20 +193,6 @@ int BlockBlastController::getJewelsRedPointCount() const
 double BlockBlastController::getCardMul() const
 {
     return CatalogRound::prizeFactor(state()["catalog_round"].integer(1));
-}
-
-Node& BlockBlastController::createRatioNode(Node& node, double mul) const
-{
-    Node& badge = node.add(CreatorUITools::getInstance().createUi(getUiPath("Node_IllustratedRatio")));
-    auto isFactor = [mul](double factor) { return std::abs(mul - factor) < 1e-9; };
-    badge.setVisible(!isFactor(1));
-    for (const auto& [colour, factor] : {std::pair("Red", 1.1), std::pair("Ye", 1.2)}) {
-        badge.need(std::string("Sprite_Bg") + colour).setVisible(isFactor(factor));
-        auto& label = badge.need<Label>(std::string("Label_Ratio") + colour);
-        label.setVisible(isFactor(factor));
-        label.setText(format("+%.14g%%", (mul - 1) * 100));
-    }
-    return badge;
 }
 
 // --- Screens ---

@@ -68,8 +68,6 @@ public:
     /// The pieces that the player has not seen yet.
     int getJewelsRedPointCount() const;
     double getCardMul() const override;
-    /// A badge for what the catalogue's round adds to its prizes; hidden while that is nothing.
-    Node& createRatioNode(Node& node, double mul = 1.1) const;
 
 private:
     void storeBoard(const Value& reply) const;

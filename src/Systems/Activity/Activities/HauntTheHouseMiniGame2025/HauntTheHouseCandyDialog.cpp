@@ -6,7 +6,6 @@
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
-#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/RedPointTools.h"
 
@@ -77,11 +76,7 @@ void HauntTheHouseCandyDialog::showSet(int set)
             picture.setGrey(true);
             picture.setOpacity(80);
         }
-        if (game_.isUnSeePiece(set, candy)) {
-            Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
-            tag.setPosition(50, 104);
-            ActionTools::respirationNode(tag);
-        }
+        if (game_.isUnSeePiece(set, candy)) BoardKit::tagAsNew(game_, cell, {50, 104});
         ++candy;
     }
     game_.markSeeCandy(set);

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeController.h"
 
 #include "src/Common/Feature.h"
+#include "src/Config/CatalogRound.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeMainDialog.h"
@@ -48,6 +49,8 @@ MiniGameDescriptor describeMagicMerge()
                    {"bubble_burst", {"A_Main/zjm_paopao", "paopao_posui", 10, false}},
                    {"merge", {"A_Main/zjm", "qipan_hecheng", -1, false}},
                    {"merge_tip", {"A_Main/zjm", "qipan_yuhecheng_show"}},
+                   {"board_accept", {"A_Main/zjm", "qipan_jieshou"}},
+                   {"lion_hand", {"commonEffect/lion_hand/gonghuixiaoshou", "idle", 101, true, false, true}},
                    {"ac_fly_coins", {"H_OpenCard/shang_ui", "animation", -1, false}}};
     return game;
 }
@@ -97,6 +100,11 @@ std::string MagicMergeController::getOrdinal(int64_t round)
 }
 
 // --- Catalogue ---
+
+double MagicMergeController::getCardMul() const
+{
+    return CatalogRound::prizeFactor(state()["catalog_round"].integer(1));
+}
 
 bool MagicMergeController::isCatalogDue() const
 {

@@ -13,6 +13,7 @@ public:
 
     // --- Catalogue ---
 
+    double getCardMul() const override;
     /// All sets are collected, and the prize of the whole catalogue waits.
     bool isCatalogDue() const;
     /// Sets count from 1.

@@ -3,12 +3,10 @@
 #include "engine/core/Text.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
-#include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
 constexpr int kSetsPerPage = 5;
-constexpr Vec2 kTagPlace{16, 28};
 } // namespace
 
 GameCatalogDialog::GameCatalogDialog(MiniGameController& played, const Value& data)
@@ -19,6 +17,7 @@ GameCatalogDialog::GameCatalogDialog(MiniGameController& played, const Value& da
     onClick("root.btn_next", [this] { turnTo(page_ + 1); });
     for (int set = static_cast<int>(game.getCatalogSets().length()); set > 0; --set)
         if (game.isUnSeeCandy(set)) page_ = (set - 1) / kSetsPerPage + 1;
+    BoardKit::createRatioNode(root(), game.getCardMul());
     showCatalog();
 }
 
@@ -69,10 +68,6 @@ void GameCatalogDialog::showSet(Node& row, int set) const
         }
         if (pieces[piece].number() > 1)
             BoardKit::addText(cell, "x" + pieces[piece].toText(), 22, 60).setPosition(28, -30);
-        if (!game.isUnSeePiece(set, piece) || game.createSpine("new_tag", cell, kTagPlace)) continue;
-        Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
-        tag.setName("new");
-        tag.setPosition(kTagPlace);
-        ActionTools::respirationNode(tag);
+        if (game.isUnSeePiece(set, piece)) BoardKit::tagAsNew(game, cell, {16, 28});
     }
 }

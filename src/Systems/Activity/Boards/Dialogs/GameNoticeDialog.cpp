@@ -54,6 +54,7 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::catalogPage(MiniGameController& p
         Node& cell = grid.cell({(piece - 1) / columns + 1, (piece - 1) % columns + 1});
         BoardKit::fitInto(cell.add(std::make_shared<Sprite>(played.getCatalogPicture(set, piece))),
                           std::min(150.f, pitch));
+        if (played.isUnSeePiece(set, piece)) BoardKit::tagAsNew(played, cell, {pitch / 4, 58});
         if (played.getCatalogSets()[set][piece].number() > 0) continue;
         cell.setGrey(true);
         cell.setOpacity(90);
