@@ -19,6 +19,7 @@
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/RedPointTools.h"
 
 GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data)
     : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/frame", data), game_(game),
@@ -146,6 +147,8 @@ void GameBoard::showFrame()
     root().need("top.tokens.booster").setVisible(game_.hasBooster());
     light.setVisible(game_.hasBooster());
     if (light.isVisible() && light.children().empty()) game_.createSpine("token_light", light);
+    bool hasNewOffers = game_.hasDialog("CHIPS_BUY_TOKEN_DIALOG") && game_.isFirstOpenBooster();
+    RedPointTools::updateCommonRedSpine(root().need("top.tokens.new_offers"), hasNewOffers, 0.7f);
 }
 
 void GameBoard::showTokens(double count)
