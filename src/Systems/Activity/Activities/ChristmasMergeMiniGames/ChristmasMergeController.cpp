@@ -52,7 +52,7 @@ MiniGameDescriptor describeChristmasMerge()
                    {"merge", {main, "qipan_hecheng", -1, false}},
                    {"merge_tip", {main, "qipan_yuhecheng_show"}},
                    {"bubble_burst", {"main/paopao", "paopao_posui", 10, false}},
-                   {"lion_hander", {"lion_hander/gonghuixiaoshou", "idle", 999}},
+                   {"lion_hand", {"lion_hander/gonghuixiaoshou", "idle", 999}},
                    {"guide_icon_occ", {"icon_acc/icon_jieshou", "ani_lizi", 999, false}},
                    {"caidai", {"collect_reward/567ggsj", "animation2_caidai", 999, false}}};
     return game;

@@ -20,7 +20,8 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
     root().need("rays").run(forever(rotateBy(12, 360)));
 }
 
-/// A game may have skeletons for its prizes: one for the round's, and one for each four levels.
+/// A game may have skeletons for its prizes: one for the round's, one for each four levels, and ribbons for
+/// all.
 void GamePrizeDialog::onShow()
 {
     bool isRound = prize_.reply().has("round_over");
@@ -28,6 +29,7 @@ void GamePrizeDialog::onShow()
     std::string light =
         isRound ? "collectRound" : format("collectLevel_%d", static_cast<int>((level + 3) / 4));
     game.createSpine(light, root(), root().need("hero").position());
+    game.createSpine("caidai", root(), root().need("hero").position());
     BoardKit::playSound(isRound ? "round" : "level");
     ActionTools::scaleShow(root().need("items"), 0.2);
 }

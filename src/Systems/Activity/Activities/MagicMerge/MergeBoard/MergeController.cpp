@@ -132,6 +132,11 @@ void MergeController::addOneRoundMergeFoodNum() const
     libMM::setIntegerForKey(kMergesKey, static_cast<double>(libMM::getIntegerForKey(kMergesKey) + 1));
 }
 
+bool MergeController::hasMerged() const
+{
+    return getCurLevel() > 1 || state()["round"].number() > 1 || libMM::getIntegerForKey(kMergesKey) > 0;
+}
+
 void MergeController::sendConsumeChips(const char* way, Place pos, Once<Value> answered)
 {
     requestConsumeChips(withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}}),

@@ -63,6 +63,8 @@ public:
 
     /// Counts the merges of a round, for the analytics service.
     void addOneRoundMergeFoodNum() const;
+    /// False for a beginner.
+    bool hasMerged() const;
 
     // --- Hints ---
 

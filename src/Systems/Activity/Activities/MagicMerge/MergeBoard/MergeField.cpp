@@ -76,6 +76,7 @@ void MergeField::refreshFood(Node* source)
 void MergeField::showCells()
 {
     MergeMap map = game_.board.getNewMap();
+    bool isFirst = !cellAt({1, 1}).find("ground");
     for (size_t i = 0; i < map.cells.size(); ++i) {
         Place place = MergeMap::placeOf(i);
         bool isLocked = map.cells[i] == MergeMap::kLocked;
@@ -85,7 +86,16 @@ void MergeField::showCells()
             std::make_shared<Sprite>(game_.getPicturePath(isLocked ? "cell_locked.png" : "cell.png")), -1);
         ground.setName("ground");
     }
-    shown_ = map;
+    MergeMap before = std::exchange(shown_, map);
+    if (!isFirst) showOpenedBlocks(before);
+}
+
+void MergeField::showOpenedBlocks(const MergeMap& before) const
+{
+    for (const MergeMap::Block& block : MergeMap::mapBlockConfig)
+        if (shown_.isBlockOpen(block) && !before.isBlockOpen(block))
+            game_.createSpine("unlock_level", foods_,
+                              (homeOf(block.start_pos) + homeOf(block.end_pos)) * 0.5f);
 }
 
 MergeFoodNode& MergeField::createNode(Place place, const MergeFood& food, Node* source)
@@ -93,7 +103,7 @@ MergeFoodNode& MergeField::createNode(Place place, const MergeFood& food, Node* 
     auto& node = foods_.add(std::make_shared<MergeFoodNode>(game_));
     node.setName("food_" + std::to_string(food.id));
     node.setScale(0);
-    Vec2 home = grid_->positionOf({place.row, place.column});
+    Vec2 home = homeOf(place);
     node.setPosition(source ? foods_.fromWorld(source->worldCenter()) : home);
     if (source) node.run(eased(ease::sineOut, jumpTo(0.35, home, 60, 1)), kMoveTag);
     return node;
@@ -118,7 +128,7 @@ Handle<Node> MergeField::release(Place place)
 
 void MergeField::moveHome(MergeFoodNode& node, Place place) const
 {
-    Vec2 home = grid_->positionOf({place.row, place.column});
+    Vec2 home = homeOf(place);
     if (node.position() == home || node.isActing(kMoveTag)) return;
     node.run(eased(ease::sineOut, moveTo(0.14, home)), kMoveTag);
 }
@@ -185,11 +195,12 @@ void MergeField::showMerged(Place place, Node* merged)
 void MergeField::showMergeTip(std::optional<Place> under)
 {
     bool fits = held_ && under && game_.board.canMerge(held_->from, *under);
-    if (!fits) under.reset();
+    bool isFree = held_ && under && game_.board.getNewMap().at(*under) == MergeMap::kEmpty;
+    if (!fits && !isFree) under.reset();
     if (under == tipPlace_) return;
     tipPlace_ = under;
     if (tip_) tip_->removeFromParent();
-    if (under) tip_ = handleOf(game_.createSpine("merge_tip", cellAt(*under)));
+    if (under) tip_ = handleOf(game_.createSpine(fits ? "merge_tip" : "board_accept", cellAt(*under)));
 }
 
 void MergeField::playMerge(const MergeBoard::Pair& pair)
@@ -201,7 +212,7 @@ void MergeField::playMerge(const MergeBoard::Pair& pair)
     int id = game_.board.foodAt(pair.first)->id;
     if (game_.board.drop(pair.first, pair.second) != MergeBoard::Drop::Merged) return;
     nodes_.erase(id);
-    Vec2 to = grid_->positionOf({pair.second.row, pair.second.column});
+    Vec2 to = homeOf(pair.second);
     node->stop(kMoveTag);
     node->run(sequence(eased(ease::sineInOut, moveTo(0.22, to)), call([this, pair, node] {
                            showMerged(pair.second, node);
@@ -228,12 +239,26 @@ void MergeField::playFoodTipPop(const MergeBoard::Pair& pair)
             ActionTools::respirationNode(*node);
             breathing_.emplace_back(*node);
         }
+    if (!game_.hasMerged()) showHand(pair);
+}
+
+void MergeField::showHand(const MergeBoard::Pair& pair)
+{
+    constexpr double kWay = 0.9;
+    Node& hand = add(std::make_shared<Node>(), 1);
+    hand.setName("hand");
+    game_.createSpine("lion_hand", hand, {30, -50});
+    hand.run(forever(sequence(moveTo(0, homeOf(pair.first)), fadeIn(0.2),
+                              eased(ease::sineInOut, moveTo(kWay, homeOf(pair.second))), fadeOut(0.2),
+                              delay(0.6))));
+    hand_ = hand;
 }
 
 void MergeField::stopFoodTipPop()
 {
     for (const Handle<Node>& node : std::exchange(breathing_, {}))
         if (node) ActionTools::stopRespirationAction(*node);
+    if (hand_) hand_->removeFromParent();
 }
 
 void MergeField::updateBubbles()

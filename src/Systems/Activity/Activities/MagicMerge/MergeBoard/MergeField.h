@@ -36,7 +36,8 @@ public:
 
     /// Merges the first into the second, as if the player had dragged it.
     void playMerge(const MergeBoard::Pair& pair);
-    /// The idle hint: the two breathe until the player does something.
+    /// The idle hint: the two breathe until the player does something. Who has not merged yet also sees a
+    /// hand that drags one onto the other.
     void playFoodTipPop(const MergeBoard::Pair& pair);
     void stopFoodTipPop();
     /// The countdowns of the bubbles. Those that have ended burst.
@@ -53,7 +54,11 @@ private:
     void drag(Place from, Vec2 point);
     void drop(std::optional<Place> to);
     MergeBoard::Drop dropOnBoard(Place from, std::optional<Place> to) const;
+    void showOpenedBlocks(const MergeMap& before) const;
+    /// Lights the cell if what is held can merge there, or be put down.
     void showMergeTip(std::optional<Place> under);
+    void showHand(const MergeBoard::Pair& pair);
+    Vec2 homeOf(Place place) const { return grid_->positionOf({place.row, place.column}); }
     void moveHome(MergeFoodNode& node, Place place) const;
     void showMerged(Place place, Node* merged);
 
@@ -65,6 +70,6 @@ private:
     std::optional<Held> held_;
     std::optional<Place> selected_, tipPlace_;
     std::vector<Handle<Node>> breathing_;
-    Handle<Node> frame_, tip_;
+    Handle<Node> frame_, tip_, hand_;
     MergeMap shown_;
 };

@@ -232,6 +232,7 @@ void MergeMainDialog::undoSale()
             game_.takeBoard();
             settle();
             field_.select(place);
+            game_.createSpine("guide_icon_occ", field_.cellAt(place));
             BoardKit::showGain(stage().need("info"), {0, 90}, -prize.reply()["withdraw"]["coins"].number());
         }));
 }

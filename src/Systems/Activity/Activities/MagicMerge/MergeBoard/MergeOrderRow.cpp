@@ -56,7 +56,10 @@ void MergeOrderRow::addCard(const MergeOrders::Order& order, float x, float widt
     }
     bool isReady = order.isReady();
     card.need("root.ready").setVisible(isReady);
-    if (isReady) ActionTools::respirationNode(card);
+    if (isReady) {
+        ActionTools::respirationNode(card);
+        game_.createSpine("order_success", card);
+    }
     card.need<Label>("root.prize.coins")
         .setText(FONTS::format(order.prize["coins"].number(), false, false, 3));
     card.need<Button>("root.btn").onClick([this, order] { tapped_(order); });
