@@ -80,16 +80,22 @@ void LaborDayBoard::showState()
         if (isThere) tileAt(place)->setColor(pile.isFree(place) ? Color() : Color::hex(0x8C90B4));
     }
     showWall(pile);
-    stage()
-        .need<Label>("counter.text")
-        .setText(pile.isComplete()                 ? "WELL DONE!"
-                 : pile.level == ToolPile::kLevels ? "A PRESENT: NO TOKENS!"
-                                                   : format("%d TILES LEFT", pile.tilesLeft()));
+    stage().need<Label>("counter.text").setText(counterText(pile));
     Node& booster = stage().need("booster");
     if (!game_.hasBooster())
         booster.removeAllChildren();
     else if (booster.children().empty())
         game_.createSpine("board_booster", booster);
+}
+
+/// A new pile tells what it costs to clear.
+std::string LaborDayBoard::counterText(const ToolPile& pile) const
+{
+    if (pile.isComplete()) return "WELL DONE!";
+    if (pile.level == ToolPile::kLevels) return "A PRESENT: NO TOKENS!";
+    if (pile.tilesLeft() < pile.count()) return format("%d TILES LEFT", pile.tilesLeft());
+    return format("%d TILES: %.0f TOKENS", pile.count(),
+                  game_.getCurLevelAllToken() * game_.getTokenPerConsume());
 }
 
 void LaborDayBoard::layPile(const ToolPile& pile)
@@ -110,18 +116,6 @@ void LaborDayBoard::layPile(const ToolPile& pile)
         tile.run(sequence(delay(0.05 + 0.16 * pile.places[place - 1].layer + 0.004 * place),
                           together(fadeIn(0.12), eased(ease::backOut, moveTo(0.28, at)))));
     }
-    double cost = game_.getCurLevelAllToken() * game_.getTokenPerConsume();
-    if (pile.tilesLeft() == pile.count() && cost > 0) announce(format("%.0f TOKENS CLEAR THIS PILE", cost));
-}
-
-/// A line above the pile, for a moment.
-void LaborDayBoard::announce(std::string_view text) const
-{
-    auto& notice = BoardKit::addText(stage(), text, 52, 660);
-    notice.setColor(Color::hex(0xFFE08A));
-    notice.setPosition(0, 290);
-    notice.run(sequence(delay(1.4), fadeOut(0.3), removeSelf()));
-    BoardKit::pulse(notice);
 }
 
 void LaborDayBoard::fitPile(const ToolPile& pile)
@@ -262,7 +256,11 @@ void LaborDayBoard::takePair(const ToolPile& before, int place)
     ToolPile after = game_.getPile();
     if (after.deal() == before.deal()) return settle();
     isShuffled_ = true;
-    announce("NO PAIR LEFT: SHUFFLE!");
+    auto& notice = BoardKit::addText(stage(), "NO PAIR LEFT: SHUFFLE!", 52, 660);
+    notice.setColor(Color::hex(0xFFE08A));
+    notice.setPosition(0, 290);
+    notice.run(sequence(delay(1.4), fadeOut(0.3), removeSelf()));
+    BoardKit::pulse(notice);
     run(sequence(delay(kPairTime), call([this] {
                      BoardKit::playSound("swap");
                      settle();

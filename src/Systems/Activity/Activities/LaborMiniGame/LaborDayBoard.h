@@ -17,8 +17,8 @@ private:
     double playHide() override;
     void onScreenResize() override;
 
+    std::string counterText(const ToolPile& pile) const;
     void layPile(const ToolPile& pile);
-    void announce(std::string_view text) const;
     void fitPile(const ToolPile& pile);
     void addTile(const ToolPile& pile, int place);
     void showWall(const ToolPile& pile);
