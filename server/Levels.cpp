@@ -10,7 +10,7 @@ constexpr double kBets[] = {1e4, 2e4, 5e4, 1e5, 2e5, 5e5, 1e6, 2e6, 5e6, 1e7, 2e
 constexpr int64_t kFewest = 5;  // bets at level 1
 constexpr int64_t kLevels = 10; // levels until the next one
 constexpr double kStakePerPoint = 100;
-constexpr double kReward = 50'000; // coins for each level's number
+constexpr double kLeastReward = 50'000; // coins for each level's number
 
 Value betsFrom(int64_t first, int64_t count)
 {
@@ -73,7 +73,10 @@ void Levels::addStake(Player& player, double stake, const Value& reply)
     player.experience += stake / kStakePerPoint;
     double reward = 0;
     int64_t before = player.level;
-    while (player.experience >= next(player)) reward += kReward * static_cast<double>(++player.level);
+    while (player.experience >= next(player)) {
+        ++player.level;
+        reward += std::max(kLeastReward * static_cast<double>(player.level), defaultBet(player) / 2);
+    }
     reply.set("experience", player.experience);
     reply.set("max_exp", next(player));
     if (reward == 0) return;

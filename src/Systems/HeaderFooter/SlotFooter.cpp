@@ -215,7 +215,8 @@ void SlotFooter::hideSpinChargeSpine()
 
 void SlotFooter::setBetInfo(double bet)
 {
-    bet_->setText(FONTS::formatByCount(bet, 9));
+    constexpr double kTooLong = 1e7;
+    bet_->setText(bet < kTooLong ? FONTS::format(bet, true) : FONTS::formatByCount4(bet, 5, true, true));
 }
 
 std::string SlotFooter::betText() const
