@@ -98,9 +98,9 @@ Value land(GameTurn& turn, int cell)
     return step;
 }
 
-/// The reply has the die's `result`, the `win` of a coin side, and a `steps` entry for each cell at which the
-/// clown stops: {pos, found}, with
-/// `wheel_res` or `card_res` if the find was drawn. At the road's end the feature is won.
+/// The reply has the die's `result`, the `side_win` of a coin side, and a `steps` entry for each cell at
+/// which the clown stops: {pos, found}, with `wheel_res` or `card_res` if the find was drawn. At the road's
+/// end the feature is won.
 Value rollDie(Call& call)
 {
     GameTurn turn(call, carnivalGame);

@@ -7,9 +7,11 @@
 /// The rules of an event on whose road spins walk from stop to stop. Each stop that is reached holds a prize
 /// or free games. One line says all of it:
 ///
-///     const FeatureRoad springRoad({.id = 5006102, .theme = 30001, .boards = FeatureRoads::kSpringFestival,
-///                                   .progressKey = "delta_spring_token", .stopsKey =
-///                                   "delta_spring_fg_num"});
+///     const FeatureRoad springRoad({.id = 5006102,
+///                                   .theme = 30001,
+///                                   .boards = FeatureRoads::kSpringFestival,
+///                                   .progressKey = "delta_spring_token",
+///                                   .stopsKey = "delta_spring_fg_num"});
 ///
 /// The state has, beside what FeatureTrip writes:
 ///

@@ -52,7 +52,7 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
             *this, GameNoticeDialog::Notice{
                        "YOUR SHOW",
                        getPicturePath("tent.png"),
-                       format("%s free games on %s rows. %s hammers each make a symbol wild.",
+                       format("%s free games on %s rows. Wilds from hammers: %s.",
                               feature["fg_num"].toText("5").c_str(), feature["row"].toText("3").c_str(),
                               feature["hammer"].toText("0").c_str()),
                        {"OK", "ok"}});

@@ -8,17 +8,18 @@
 /// Gems and boosters from the lamps make the free games at the top better. The state has, beside what
 /// FeatureTrip writes on the server:
 ///
-///     staff                       the tokens
-///     level, cur_type, is_pick    the floor (GenieTower), 0 at the tower's foot, and whether its lamp is
-///     open history                     the floor's three lamps: a reward, or 0 for one that is closed gem,
-///     booster, bet_rate      what the feature gets buff_info                   {wild_gem, wild_booster}:
-///     choices that wait; {double, all_gem, all_get,
-///                                 replay}: the floors for which they hold; {feature_from}: the floor to
-///                                 which a feature on the way has led back
-///     fg_type                     the jars of the feature that waits, a bit for each
-///     catalog                     1 for each reward that was found
-///     collect_level, collect_limit, collect_prize
-///                                 the tiers that were collected; what each takes, and its prize
+///     staff                     the tokens
+///     level, cur_type, is_pick  the floor (GenieTower), 0 at the tower's foot; 1 once its lamp is open
+///     history                   the floor's three lamps: a reward, or 0 for one that is closed
+///     gem, booster, bet_rate    what the feature gets
+///     buff_info                 {wild_gem, wild_booster}: choices that wait
+///                               {double, all_gem, all_get, replay}: the floors for which they hold
+///                               {feature_from}: the floor to which a feature on the way has led back
+///     fg_type                   the jars of the feature that waits, a bit for each
+///     catalog                   1 for each reward that was found
+///     collect_level             the tiers that were collected
+///     collect_limit             what each tier takes
+///     collect_prize             and its prize
 class GenieTreasureController : public FeatureBoardController, public Single<GenieTreasureController> {
 public:
     GenieTreasureController();
