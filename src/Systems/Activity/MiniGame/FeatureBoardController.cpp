@@ -101,7 +101,7 @@ bool FeatureBoardController::checkIsActMailActive() const
 void FeatureBoardController::requestCollectMailFeature(Once<> entered)
 {
     requestCollectInboxReward({[this, entered](const Prize& answer) {
-                                   answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
+                                   answer.isRefused() ? entered.drop() : tryEnterActTheme(entered, true);
                                },
                                [entered] { entered.drop(); }},
                               kFeatureMail);
@@ -132,8 +132,9 @@ void FeatureBoardController::registerActRewardThemeDownloadEnd(Once<bool> ready)
                                                    {[ready](bool isHere) { ready(isHere); }, stay});
 }
 
-void FeatureBoardController::tryEnterActTheme(const Once<>& entered)
+void FeatureBoardController::tryEnterActTheme(const Once<>& entered, bool isFromMail)
 {
+    isFromMail_ = isFromMail;
     registerActRewardThemeDownloadEnd([this, entered](bool isHere) {
         int theme = features_.REWARD_THEME_ID;
         bool isUnderWay = isHere && CurrentScene::isInLobby();
@@ -149,11 +150,10 @@ void FeatureBoardController::tryEnterActTheme(const Once<>& entered)
 
 // --- And back ---
 
-void FeatureBoardController::tryExitActTheme()
+void FeatureBoardController::leaveActTheme(bool toBoard) const
 {
-    bool isActive = checkIsActActive();
     DataCenter::set(features_.REWARD_EXTRA_DATA_KEY,
-                    {{"bActive", true}, {"Act", isActive}, {"Mail", !isActive}});
+                    {{"bActive", true}, {"Act", toBoard}, {"Mail", !toBoard}});
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
 }
 

@@ -54,9 +54,10 @@ public:
     /// The same for a feature in the inbox.
     void requestCollectMailFeature(Once<> entered = {});
     /// Fetches the theme if need be, behind a mark that the player may close, and enters it.
-    void tryEnterActTheme(const Once<>& entered = {});
-    /// The feature is over: the theme lets the player go.
-    virtual void tryExitActTheme();
+    void tryEnterActTheme(const Once<>& entered = {}, bool isFromMail = false);
+    /// The feature is over: the theme lets the player go, to the board while the event runs, and else to the
+    /// inbox.
+    virtual void tryExitActTheme() { leaveActTheme(checkIsActActive()); }
     bool checkActRewardThemeDownloadEnd() const;
     /// `ready` says whether the theme can be entered. It always runs.
     void registerActRewardThemeDownloadEnd(Once<bool> ready) const;
@@ -84,6 +85,9 @@ protected:
     bool storeMove(const Value& reply) const;
     /// The same, and pushes the reply without its states as this event.
     void receiveMove(const Value& reply, std::string_view event) const;
+    void leaveActTheme(bool toBoard) const;
+    /// The player has entered the theme from the inbox.
+    bool isFromMail() const { return isFromMail_; }
     /// The event's row on the bet board.
     virtual std::shared_ptr<Node> createActSpecialTop(const Value& param);
 
@@ -97,5 +101,6 @@ private:
     FeatureBoardDescriptor features_;
     Pending<> collect_;
     Once<> purchaseCallback_;
+    bool isFromMail_ = false;
     bool owesSwitchTip_ = false; // it was turned on at a theme's entrance, before there was a sidebar
 };

@@ -56,6 +56,8 @@ public:
     /// Pays the stop's prize, or at 0 those of all stops.
     void requestCollectReward(int stop, Once<Prize> answered) const;
     void requestCollectFeature(Once<> entered = {}) override;
+    /// Whoever came from the inbox returns there, also while the event runs again.
+    void tryExitActTheme() override { leaveActTheme(checkIsActActive() && !isFromMail()); }
     /// A new road. Its callback is dropped when the player stays on the old one.
     void requestResetAct(Once<> laid);
 
