@@ -196,6 +196,7 @@ void GenieTreasureMainDialog::playClimb(const Prize& prize)
     game_.playMusic(isFirst ? "gameEnter" : "upward");
     moveFloors(1, [this, prize, isLast] {
         floor_->spreadLamps(pace());
+        if (prize.reply().has("passed_level")) game_.playMusic("celebrate");
         if (isLast) game_.playMusic("vortexEnter");
         double wait = isLast                  ? SHOW_DURATION
                       : floor_->find("lamps") ? (LAMP_APPEAR + LAMP_SPREAD) * pace()
@@ -256,7 +257,8 @@ void GenieTreasureMainDialog::showReward(const Prize& prize, int reward)
     reveal.need<Label>("text").setText(text);
     reveal.setVisible(true);
     reveal.setOpacity(0);
-    reveal.run(sequence(fadeIn(FADE_IN * pace()), delay(SHOW_DURATION * pace()), fadeOut(FADE_OUT * pace())));
+    reveal.run(sequence(fadeIn(FADE_IN * pace()), call([this] { game_.playMusic("genieShow"); }),
+                        delay(SHOW_DURATION * pace()), fadeOut(FADE_OUT * pace())));
     if (prize.reply().has("is_double")) showDouble();
 }
 
