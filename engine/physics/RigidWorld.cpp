@@ -1,5 +1,6 @@
 #include "engine/physics/RigidWorld.h"
 
+#include <algorithm>
 #include <btBulletDynamicsCommon.h>
 #include <map>
 
@@ -24,19 +25,68 @@ btTransform toBullet(const Pose& pose)
 std::unique_ptr<btCollisionShape> makeShape(const RigidWorld::Shape& shape)
 {
     if (shape.kind == RigidWorld::Shape::Box) return std::make_unique<btBoxShape>(toBullet(shape.half));
-    if (shape.kind == RigidWorld::Shape::Cylinder)
-        return std::make_unique<btCylinderShape>(btVector3(shape.radius, shape.height / 2, shape.radius));
+    if (shape.kind == RigidWorld::Shape::Cylinder) {
+        auto cylinder =
+            std::make_unique<btCylinderShape>(btVector3(shape.radius, shape.height / 2, shape.radius));
+        // Rounded edges: bodies that overlap by less than this are told apart at a fraction of the cost.
+        cylinder->setMargin(std::min(shape.radius, shape.height / 2) * 0.65f);
+        return cylinder;
+    }
     auto hull = std::make_unique<btConvexHullShape>();
     for (Vec3 point : shape.points) hull->addPoint(toBullet(point), false);
     hull->recalcLocalAabb();
     return hull;
 }
 
+/// An upright cylinder around a free body.
+struct Barrel {
+    float radius, half;
+
+    /// How far it reaches along the axis when it stands along `up`.
+    float reach(const btVector3& up, const btVector3& axis) const
+    {
+        float share = std::min(1.f, std::abs(up.dot(axis)));
+        return half * share + radius * std::sqrt(1 - share * share);
+    }
+};
+
 /// Members end in reverse order: a body before its shape.
 struct Solid {
     std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btRigidBody> body;
+    Barrel barrel;
 };
+
+/// True for two free bodies with a gap between them. In a pile, where the boxes around coins overlap
+/// everywhere, that spares two of three exact tests.
+bool areApart(const btCollisionObject& one, const btCollisionObject& other)
+{
+    constexpr float kTouching = 0.1f;
+    auto* barrel = static_cast<const Barrel*>(one.getUserPointer());
+    auto* otherBarrel = static_cast<const Barrel*>(other.getUserPointer());
+    if (!barrel || !otherBarrel) return false;
+    btVector3 up = one.getWorldTransform().getBasis().getColumn(1),
+              otherUp = other.getWorldTransform().getBasis().getColumn(1),
+              way = other.getWorldTransform().getOrigin() - one.getWorldTransform().getOrigin();
+    auto isGapAlong = [&](const btVector3& axis) {
+        return std::abs(way.dot(axis)) >
+               barrel->reach(up, axis) + otherBarrel->reach(otherUp, axis) + kTouching;
+    };
+    btVector3 sideways = way - up * way.dot(up);
+    return isGapAlong(up) || isGapAlong(otherUp) ||
+           (!sideways.fuzzyZero() && isGapAlong(sideways.normalized()));
+}
+
+void testPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
+{
+    if (!areApart(*static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject),
+                  *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject)))
+        return btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+    if (!pair.m_algorithm) return;
+    btManifoldArray touched;
+    pair.m_algorithm->getAllContactManifolds(touched);
+    for (int i = 0; i < touched.size(); ++i) touched[i]->clearManifold();
+}
 
 } // namespace
 
@@ -51,7 +101,7 @@ struct RigidWorld::Engine {
 
     Body add(const Shape& shape, const Material& material, float mass, const Pose& pose)
     {
-        Solid solid{makeShape(shape), nullptr};
+        Solid solid{makeShape(shape), nullptr, {}};
         btVector3 inertia(0, 0, 0);
         if (mass > 0) solid.shape->calculateLocalInertia(mass, inertia);
         btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, solid.shape.get(), inertia);
@@ -62,7 +112,13 @@ struct RigidWorld::Engine {
         info.m_angularDamping = material.angularDamping;
         solid.body = std::make_unique<btRigidBody>(info);
         world.addRigidBody(solid.body.get());
-        solids.emplace(++latest, std::move(solid));
+        Solid& added = solids.emplace(++latest, std::move(solid)).first->second;
+        if (mass > 0) {
+            btVector3 low, high;
+            added.shape->getAabb(btTransform::getIdentity(), low, high);
+            added.barrel = {high.x(), high.y()};
+            added.body->setUserPointer(&added.barrel);
+        }
         return latest;
     }
     btRigidBody& at(Body body) { return *solids.at(body).body; }
@@ -72,6 +128,7 @@ RigidWorld::RigidWorld(Vec3 gravity, float secondsPerStep)
     : secondsPerStep_(secondsPerStep), engine_(std::make_unique<Engine>())
 {
     engine_->world.setGravity(toBullet(gravity));
+    engine_->dispatcher.setNearCallback(testPair);
 }
 
 RigidWorld::~RigidWorld()
