@@ -44,6 +44,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 #ifdef __linux__
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1"); // off by default for a driver that was asked for
 #endif
     std::unique_ptr<Window> window(new Window);
     bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
