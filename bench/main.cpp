@@ -19,6 +19,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Network/ServerConfig.h"
 #include "src/Network/SystemController.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -446,6 +447,51 @@ void measureSprites(Client& client)
     row("a frame of 20,000 moving sprites", ours, "ms", loveFrame(Files::find(picture)), "LÖVE");
 }
 
+/// Adds up the time that it takes to build its picture, without the renderer's.
+struct TimedMachineView : MachineView {
+    using MachineView::MachineView;
+    void draw(Canvas& canvas, const Transform& world, const Paint& paint) override
+    {
+        double start = threadSeconds();
+        MachineView::draw(canvas, world, paint);
+        seconds += threadSeconds() - start;
+    }
+    double seconds = 0;
+};
+
+/// The coin pusher with 150 coins while it pushes.
+void measureCoinPusher(Client& client)
+{
+    constexpr int kCoins = 150, kFrames = 600;
+    CoinMachine machine;
+    Random random(1);
+    int64_t latest = 0;
+    auto drop = [&](MachineTables::Range depth, int height) {
+        ++latest;
+        machine.drop(latest, static_cast<int>(latest % PusherCoins::kTypes) ? STAR : GAIN_CHIPS,
+                     static_cast<float>(random.between(-47, 47)),
+                     static_cast<float>(random.between(depth.min, depth.max)), static_cast<float>(height));
+    };
+    for (int i = 0; i < kCoins; ++i) drop(MachineTables::kClickZ, 25 + 4 * (i % 14));
+    auto scene = std::make_shared<Scene>();
+    auto& view = scene->add(std::make_shared<TimedMachineView>(machine));
+    view.setPosition(360, 600);
+    Stage::shared().runScene(scene);
+
+    double physics = 0;
+    for (int i = -kFrames; i < kFrames; ++i) { // until they have come to rest
+        if (i == 0) physics = view.seconds = 0;
+        if (machine.coins().size() < kCoins) drop(MachineTables::kSpawnZ, 50);
+        double start = threadSeconds();
+        machine.advance(1 / 60.0);
+        physics += threadSeconds() - start;
+        client.frame(1 / 60.0);
+        client.window()->present();
+    }
+    row("a frame of 150 coins: physics", physics / kFrames * 1e3, "ms");
+    row("and building their picture", view.seconds / kFrames * 1e3, "ms");
+}
+
 /// From the start of the application to the reply of a game server beside it, at 60 frames a second.
 void measureLogin()
 {
@@ -495,6 +541,7 @@ int main()
     measureRolls();
     measureLayout();
     measureReels();
+    if (client.window()) measureCoinPusher(client);
     if (client.window()) measureSprites(client);
     return 0;
 }

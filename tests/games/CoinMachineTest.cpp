@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/CoinMachine.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineCamera.h"
 
 #include <gtest/gtest.h>
 
@@ -73,6 +74,22 @@ TEST(CoinMachine, isTheSamePileAfterItWasSaved)
     ASSERT_EQ(after.size(), before.size());
     for (auto old = before.begin(), restored = after.begin(); old != before.end(); ++old, ++restored)
         EXPECT_LT((restored->second.pose.position - old->second.pose.position).length(), 0.01f);
+}
+
+/// A tap falls where the player sees it, on a high screen and on a low one.
+TEST(MachineCamera, findsThePointOfTheFieldThatIsSeenAtAPlace)
+{
+    const std::vector<Vec3> corners{{-kSide, 60, kBack}, {kSide, 40, kFront}, {0, -10, kFront + 30}};
+    for (Size room : {Size{700, 990}, Size{1130, 1090}}) {
+        MachineCamera camera;
+        camera.fit(corners, room);
+        for (Vec3 corner : corners) {
+            Vec2 place = camera.project(corner);
+            EXPECT_LE(std::abs(place.x), room.width / 2 + 1);
+            EXPECT_LE(std::abs(place.y), room.height / 2 + 1);
+            EXPECT_LT((camera.pointAt(place, corner.y) - corner).length(), 0.1f);
+        }
+    }
 }
 
 TEST(CoinMachine, refusesSavedCoinsThatCannotBe)

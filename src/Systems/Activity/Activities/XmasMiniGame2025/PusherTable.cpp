@@ -5,7 +5,6 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Popup/PopupController.h"
 
 using namespace MachineTables;
 
@@ -159,8 +158,7 @@ Skeleton* PusherTable::show(std::string_view effect, Vec3 place)
 
 void PusherTable::update(double seconds)
 {
-    bool isCovered = PopupController::getInstance().getDialogCount() > 1;
-    if (isCovered) return;
+    if (events_.isCovered()) return;
     untilNext_ -= seconds;
     dropNext();
     std::vector<CoinMachine::Fall> falls = machine_.advance(seconds);

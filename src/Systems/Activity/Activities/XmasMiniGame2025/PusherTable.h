@@ -18,11 +18,14 @@ public:
         std::function<void(float x)> tapped; // a place across the machine
         /// Coins have left the machine, which the server does not know yet.
         std::function<void(const std::vector<CoinMachine::Fall>& falls)> fell;
+        /// The machine stands still while the player can't see it.
+        std::function<bool()> isCovered;
     };
 
     PusherTable(XmasActController& game, Events events);
     ~PusherTable() override;
 
+    MachineView& view() const { return view_; }
     /// Follows the stored state.
     void show();
     /// A coin that the player drops, before the server has answered.

@@ -217,6 +217,8 @@ void XmasActController::innerEnterGameScene()
         Ports::Lobby::setCurrentThemeId(-1);
         Socket::getInstance().send(SlotCommands::OUT_OF_THEME);
     }
+    // The choice of a multiplier has switched back when it closed.
+    AchievementController::getInstance().switchToManualMode();
     PopupController::getInstance().clearPopupList();
     auto scene = std::make_shared<XmasScene>(from);
     ALevelScene = scene;

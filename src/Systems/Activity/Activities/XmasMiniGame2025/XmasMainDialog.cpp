@@ -7,11 +7,13 @@
 #include "engine/widgets/SpriteBar.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -26,7 +28,8 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
                  .need("machine_node")
                  .add(std::make_shared<PusherTable>(
                      game, PusherTable::Events{[this](float x) { drop(x); },
-                                               [this](const auto& falls) { count(falls); }}))),
+                                               [this](const auto& falls) { count(falls); },
+                                               [this] { return isCovered(); }}))),
       challenge_(stage().add(std::make_shared<ChallengePanel>(
           game, ChallengePanel::Challenge{
                     .title = "COIN CHALLENGE",
@@ -41,7 +44,26 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
     stage().need<Button>("bank.btn").onClick([this] { buyBank(); });
     stage().need<Button>("shake.btn").onClick([this] { shake(); });
     stage().need<Button>("items.btn").onClick([this] { useItems(); });
-    run(forever(sequence(delay(kTellEvery), call([this] { tellFalls(); }))));
+    run(forever(sequence(delay(kTellEvery), call([this] {
+                             tellFalls();
+                             if (!isBusy()) onIdle();
+                         }))));
+    onScreenResize();
+}
+
+/// On a low screen the stage is smaller, and so wider than usual. The machine takes all of that, and the
+/// plates cover its curtain.
+void XmasMainDialog::onScreenResize()
+{
+    constexpr float kUpper = 548, kLower = -544, kPlates = 98, kEdge = 8;
+    GameBoard::onScreenResize();
+    float scale = root().need("stage").scale().x, width = kStage.width / scale - 2 * kEdge,
+          upper = scale < 0.8f ? kUpper : kUpper - kPlates;
+    table_.view().fit({width, upper - kLower});
+    stage().need("machine_node").setPosition(0, (upper + kLower) / 2);
+    Node &shake = stage().need("shake"), &items = stage().need("items");
+    shake.setPosition((shake.need("bg").width() - width) / 2, shake.y());
+    items.setPosition((width - items.need("bg").width()) / 2, items.y());
 }
 
 void XmasMainDialog::onExit()
@@ -49,6 +71,11 @@ void XmasMainDialog::onExit()
     table_.save();
     tellFalls();
     GameBoard::onExit();
+}
+
+bool XmasMainDialog::isCovered() const
+{
+    return challenge_.isVisible() || PopupController::getInstance().getDialogCount() > 1;
 }
 
 // --- The state ---
@@ -177,7 +204,7 @@ void XmasMainDialog::count(const std::vector<CoinMachine::Fall>& falls)
     for (const auto& fall : falls) {
         (fall.isLost ? lost_ : collected_).add(fall.id);
         if (fall.isLost) continue;
-        latestFall_ = stage().fromWorld(table_.toWorld(table_.placeOf(fall)));
+        latestFall_ = table_.placeOf(fall);
         BoardKit::playSound("hit");
     }
 }
@@ -204,7 +231,7 @@ void XmasMainDialog::tellFalls()
 /// Coins are paid at once. A find for the collection waits until the board is free.
 void XmasMainDialog::celebrate(const Prize& prize)
 {
-    BoardKit::showGain(stage(), latestFall_, prize.reply()["win"].number());
+    BoardKit::showGain(table_, latestFall_, prize.reply()["win"].number());
     for (const Value& slot : prize.reply()["slots"].list()) slots_.add(slot);
     if (prize.reply().has("catalog_piece")) finds_.push_back(prize);
     if (!isBusy()) settle();

@@ -22,7 +22,9 @@ private:
     void onIdle() override;
     bool guideOn();
     void onExit() override;
+    void onScreenResize() override;
 
+    bool isCovered() const;
     void drop(float x);
     void onDropped(int64_t id, bool isAccepted);
     void count(const std::vector<CoinMachine::Fall>& falls);

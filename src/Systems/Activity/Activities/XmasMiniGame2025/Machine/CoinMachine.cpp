@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kStep = 1.0 / 60;
 constexpr double kHaste = 6; // the physics' time runs faster than the clock, so that coins fall as coins do
-constexpr float kBoardThickness = 12, kSide = 70, kBack = -120;
+constexpr float kBoardThickness = 12;
 constexpr float kWallSpeed = 1 / 0.6f;
 
 const RigidWorld::Material kWallMaterial{Friction::WALL}, kPusherMaterial{Friction::BOARD};
@@ -156,11 +156,13 @@ void CoinMachine::movePusher()
 void CoinMachine::bringBackAstray()
 {
     constexpr float kCeiling = 3 * kSpawnY;
-    for (const auto& [id, coin] : coins()) {
-        Vec3 place = coin.pose.position;
+    std::vector<std::pair<int64_t, int>> astray;
+    for (const auto& [id, piece] : pieces_) {
+        Vec3 place = world_.pose(piece.body).position;
         if (place.y > kCeiling || std::abs(place.x) > kSide || place.z < kBack - 10)
-            drop(id, coin.type, 0, (kSpawnZ.min + kSpawnZ.max) / 2);
+            astray.push_back({id, piece.type});
     }
+    for (auto [id, type] : astray) drop(id, type, 0, (kSpawnZ.min + kSpawnZ.max) / 2);
 }
 
 std::vector<CoinMachine::Fall> CoinMachine::takeFallen()

@@ -36,6 +36,8 @@ struct Range {
 };
 inline constexpr Range kSpawnX{-47, 47}, kSpawnZ{-87, -30}, kClickX{-60, 60}, kClickZ{-100, 170};
 inline constexpr float kSpawnY = 50, kBoardTop = 15.5f;
+/// The walls at both sides and at the back.
+inline constexpr float kSide = 70, kBack = -120;
 /// Between these places along z, the board has a gap at each side, which a wall can close.
 inline constexpr float kOpen = 22, kFront = 160, kWallX = 48.6f, kWallHeight = 16;
 /// The middle of a tower that stands on the hole.

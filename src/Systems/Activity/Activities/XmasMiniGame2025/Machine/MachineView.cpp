@@ -1,28 +1,15 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 
-#include <algorithm>
-#include <numbers>
+#include <cmath>
 
 using namespace MachineTables;
 
 namespace {
 
-constexpr Vec3 kEye{0, 540, 640}, kTarget{0, 10, 30};
-constexpr float kZoom = 3500;
-constexpr int kEdges = 18;
-const Vec3 kLight = Vec3{-0.35f, 1, 0.45f} * (1 / std::sqrt(0.35f * 0.35f + 1 + 0.45f * 0.45f));
-
-Vec3 unit(Vec3 v)
-{
-    return v * (1 / v.length());
-}
-
-const Vec3 kForward = unit(kTarget - kEye), kRight{1, 0, 0}, kUp = kRight.cross(kForward);
-
-float lightOn(Vec3 normal)
-{
-    return 0.62f + 0.42f * std::max(0.f, normal.dot(kLight));
-}
+constexpr float kRail = 46, kRailWidth = 9, kCrown = 66, kPit = -34, kLip = 188, kLipTop = 4,
+                kPusherTop = kPusherOffset.y + kPusherHalf.y;
+constexpr Color kGoldLight = Color::hex(0xFFE79A), kGold = Color::hex(0xF5B93C),
+                kGoldDark = Color::hex(0x8A4E12);
 
 } // namespace
 
@@ -32,111 +19,127 @@ MachineView::MachineView(const CoinMachine& machine) : machine_(machine)
     board_ = Sheets::picture(pack + "nopack/board.png");
     pusher_ = Sheets::picture(pack + "nopack/pusher.png");
     back_ = Sheets::picture(pack + "nopack/back.png");
-    Sheets::load(pack + "textures/pusher.plist");
-    shade_ = Sheets::picture("#" + pack + "textures/pusher/shade.png");
-    for (int type = 1; type <= PusherCoins::kTypes; ++type) {
-        std::string name(type == COIN_TOWER ? "star_coin" : PusherCoins::E_COIN_NAME[type]);
-        faces_.push_back(Sheets::picture("#" + pack + "textures/pusher/" + name + ".png"));
+    side_ = Sheets::picture(pack + "nopack/side.png");
+    front_ = Sheets::picture(pack + "nopack/front.png");
+    auto decal = [&pack](const char* name) {
+        return SpacePainter::Decal(Sheets::picture("#" + pack + "textures/pusher/" + name + ".png"));
+    };
+    shade_ = decal("shade");
+    glow_ = decal("glow");
+    bulb_ = decal("bulb");
+    setUpdating(true);
+    fit({720, 980});
+}
+
+void MachineView::fit(Size room)
+{
+    constexpr float kFoot = -14;
+    camera_.fit(
+        {{-kSide, kCrown, kBack}, {-kSide - 3, kRail, kFront}, {kSide + 3, kRail, kFront}, {0, kFoot, kLip}},
+        room);
+}
+
+void MachineView::draw(Canvas& canvas, const Transform& world, const Paint& paint)
+{
+    pile_.arrange(machine_);
+    painter_.begin(canvas, world, paint);
+    drawShafts();
+    pile_.draw(painter_, camera_.eye(), CoinPile::Sunk);
+    drawCabinet();
+    drawBoard();
+    pile_.draw(painter_, camera_.eye(), CoinPile::Falling);
+    drawFront();
+    if (machine_.isTowerRising()) drawHole();
+    drawWalls();
+    drawPusher();
+    pile_.draw(painter_, camera_.eye(), CoinPile::Lying);
+    painter_.end();
+}
+
+/// What falls into those at the sides is lost, and what falls into the one in front is won.
+void MachineView::drawShafts()
+{
+    constexpr Color kDark = Color::hex(0x0A0318), kLost = Color::hex(0x3B1470), kWon = Color::hex(0xFFB52E),
+                    kWonFar = Color::hex(0x5A2408);
+    constexpr float kUnder = 90; // one looks below the board's front edge
+    painter_.face(
+        {Vec3{-kSide, kPit, kBack}, {kSide, kPit, kBack}, {kSide, kPit, kLip}, {-kSide, kPit, kLip}}, kDark,
+        kLost);
+    painter_.face(
+        {Vec3{-50, kPit, kUnder}, {50, kPit, kUnder}, {50, kPit, kLip - 35}, {-50, kPit, kLip - 35}}, kWonFar,
+        kWon);
+}
+
+void MachineView::drawCabinet()
+{
+    float outside = kSide + kRailWidth;
+    painter_.carpet(back_, {-outside, kCrown, kBack}, {2 * outside, 0, 0}, {0, kPusherTop - kCrown, 0});
+    drawLights({-outside + 5, kCrown - 3, kBack}, {outside - 5, kCrown - 3, kBack}, 13);
+    for (float side : {-1.f, 1.f}) {
+        float in = side * kSide, out = side * (kSide + kRailWidth);
+        painter_.carpet(side_, {in, kRail, kBack}, {0, kPit - kRail, 0}, {0, 0, kLip - kBack});
+        painter_.face(
+            {Vec3{in, kRail, kBack}, {out, kRail, kBack}, {out, kRail, kLip + 60}, {in, kRail, kLip + 60}},
+            kGold, kGoldLight);
+        drawLights({side * (kSide + kRailWidth / 2), kRail, kBack + 12},
+                   {side * (kSide + kRailWidth / 2), kRail, kLip}, 15);
     }
 }
 
-Vec2 MachineView::project(Vec3 point) const
+void MachineView::drawBoard()
 {
-    Vec3 seen = point - kEye;
-    float scale = kZoom / seen.dot(kForward);
-    return {seen.dot(kRight) * scale, seen.dot(kUp) * scale};
+    constexpr float kTongue = 47;
+    painter_.carpet(board_, {-kSide, kBoardTop, kBack}, {2 * kSide, 0, 0}, {0, 0, kOpen - kBack});
+    painter_.carpet(board_, {-kTongue, kBoardTop, kOpen}, {2 * kTongue, 0, 0}, {0, 0, kFront - kOpen});
+    for (float side : {-1.f, 1.f})
+        painter_.face({Vec3{side * kTongue, kBoardTop, kOpen},
+                       {side * (kTongue + 1.5f), kBoardTop, kOpen},
+                       {side * (kTongue + 1.5f), kBoardTop, kFront},
+                       {side * kTongue, kBoardTop, kFront}},
+                      kGold, kGoldLight);
+    painter_.face({Vec3{-kTongue, kBoardTop, kFront},
+                   {kTongue, kBoardTop, kFront},
+                   {kTongue, 6, kFront},
+                   {-kTongue, 6, kFront}},
+                  kGoldLight, kGoldDark);
 }
 
-Vec3 MachineView::fieldAt(Vec2 place) const
+/// Behind it the coins disappear that are won.
+void MachineView::drawFront()
 {
-    Vec3 ray = kForward * kZoom + kRight * place.x + kUp * place.y;
-    return kEye + ray * ((kBoardTop - kEye.y) / ray.y);
-}
-
-// --- Triangles ---
-
-void MachineView::add(Vec3 point, Vec2 uv, float light, float alpha)
-{
-    vertices_.push_back({world_ * project(point),
-                         uv,
-                         {std::min(1.f, paint_.r * light), std::min(1.f, paint_.g * light),
-                          std::min(1.f, paint_.b * light), paint_.alpha * alpha, paint_.grey}});
-}
-
-void MachineView::flush(Texture* texture)
-{
-    canvas_->triangles(texture, vertices_.data(), vertices_.size(), corners_.data(), corners_.size());
-    vertices_.clear();
-    corners_.clear();
-}
-
-/// A plain side of the machine; the first two corners have the first colour.
-void MachineView::face(std::initializer_list<Vec3> corners, Color top, Color bottom)
-{
-    for (size_t i = 0; i < corners.size(); ++i) {
-        Color color = i < 2 ? top : bottom;
-        add(corners.begin()[i], {}, 1);
-        Paint& paint = vertices_.back().paint;
-        paint.r *= color.r / 255.f, paint.g *= color.g / 255.f, paint.b *= color.b / 255.f;
-        if (i >= 2)
-            for (size_t corner : {size_t{0}, i - 1, i}) corners_.push_back(static_cast<uint16_t>(corner));
-    }
-    flush(nullptr);
-}
-
-/// A picture that lies in the machine, in stripes, since a single rectangle would bend it in perspective.
-void MachineView::carpet(const Frame& picture, Vec3 corner, Vec3 right, Vec3 down, float light)
-{
-    constexpr int kStripes = 12;
-    if (!picture) return;
-    for (int row = 0; row <= kStripes; ++row) {
-        float share = static_cast<float>(row) / kStripes;
-        for (int side : {0, 1}) {
-            add(corner + right * static_cast<float>(side) + down * share,
-                picture.uv({picture.size.width * static_cast<float>(side), picture.size.height * share}),
-                light);
-            auto last = static_cast<uint16_t>(vertices_.size() - 1);
-            if (row)
-                for (int back : {0, 1, 2}) corners_.push_back(static_cast<uint16_t>(last - back));
-        }
-    }
-    flush(picture.texture.get());
-}
-
-// --- The machine ---
-
-void MachineView::drawMachine()
-{
-    constexpr Color kPit = Color::hex(0x05010F), kWall = Color::hex(0x5A1830),
-                    kWallLow = Color::hex(0x1B0616), kGold = Color::hex(0xF5C04A),
-                    kGoldLow = Color::hex(0x8A4E12);
-    face({{-70, 0, -120}, {70, 0, -120}, {70, 0, 250}, {-70, 0, 250}}, kPit, kPit);
-    carpet(back_, {-70, 58, -120}, {140, 0, 0}, {0, -43, 0});
-    for (float side : {-70.f, 70.f})
-        face({{side, 46, -120}, {side, 46, 250}, {side, -30, 250}, {side, -30, -120}}, kWall, kWallLow);
-    carpet(board_, {-70, kBoardTop, -120}, {140, 0, 0}, {0, 0, 142});
-    carpet(board_, {-47, kBoardTop, 22}, {94, 0, 0}, {0, 0, 138});
-    face({{-47, kBoardTop, 160}, {47, kBoardTop, 160}, {47, 3, 160}, {-47, 3, 160}}, kGold, kGoldLow);
+    float out = kSide + kRailWidth;
+    painter_.face({Vec3{-out, kLipTop, kLip},
+                   {out, kLipTop, kLip},
+                   {out, kLipTop, kLip + 7},
+                   {-out, kLipTop, kLip + 7}},
+                  kGold, kGoldLight);
+    painter_.carpet(front_, {-out, kLipTop, kLip + 7}, {2 * out, 0, 0}, {0, -60, 0});
+    drawLights({-out + 4, kLipTop, kLip + 3.5f}, {out - 4, kLipTop, kLip + 3.5f}, 17);
 }
 
 void MachineView::drawPusher()
 {
-    float front = machine_.pusherFront(), top = kPusherOffset.y + kPusherHalf.y, half = kPusherHalf.x;
-    carpet(pusher_, {-half, top, -120}, {2 * half, 0, 0}, {0, 0, front + 120});
-    face({{-half, top, front}, {half, top, front}, {half, kBoardTop, front}, {-half, kBoardTop, front}},
-         Color::hex(0xFFE08A), Color::hex(0x9A5A14));
+    float front = machine_.pusherFront(), half = kPusherHalf.x;
+    shade({0, kBoardTop + 0.1f, front}, half * 1.1f, 20, 0.8f);
+    painter_.carpet(pusher_, {-half, kPusherTop, kBack}, {2 * half, 0, 0}, {0, 0, front - kBack});
+    shade({0, kPusherTop + 0.1f, kBack}, half * 1.3f, 46, 1);
+    painter_.face({Vec3{-half, kPusherTop, front},
+                   {half, kPusherTop, front},
+                   {half, kBoardTop, front},
+                   {-half, kBoardTop, front}},
+                  kGoldLight, kGoldDark);
 }
 
 /// Its lid has opened for a tower.
 void MachineView::drawHole()
 {
-    constexpr Color kDeep = Color::hex(0x05010F), kGold = Color::hex(0xF5C04A);
-    for (float reach : {24.f, 21.f}) {
-        std::vector<Vec3> corners;
-        for (auto [x, z] : HOLE_AREA)
-            corners.push_back({x * reach / 24, kBoardTop, kTowerPlace.z + (z - kTowerPlace.z) * reach / 24});
-        Color color = reach == 24 ? kGold : kDeep;
-        face({corners[0], corners[1], corners[2], corners[3]}, color, color);
+    constexpr Color kDeep = Color::hex(0x05010F);
+    for (float reach : {1.f, 0.87f}) {
+        std::array<Vec3, 4> corners;
+        for (size_t i = 0; i < corners.size(); ++i)
+            corners[i] = {HOLE_AREA[i].first * reach, kBoardTop,
+                          kTowerPlace.z + (HOLE_AREA[i].second - kTowerPlace.z) * reach};
+        painter_.face(corners, reach == 1 ? kGold : kDeep, reach == 1 ? kGold : kDeep);
     }
 }
 
@@ -154,120 +157,35 @@ void MachineView::drawWalls()
             auto [light, dark] = kColors[stripe % 2];
             float in = side * (kWallX - kThick / 2), out = side * (kWallX + kThick / 2),
                   far = kOpen + kLength * static_cast<float>(stripe), near = far + kLength;
-            face({{in, high, far}, {in, high, near}, {in, low, near}, {in, low, far}}, light, dark);
-            face({{in, high, far}, {out, high, far}, {out, high, near}, {in, high, near}}, light, light);
+            painter_.face({Vec3{in, high, far}, {in, high, near}, {in, low, near}, {in, low, far}}, light,
+                          dark);
+            painter_.face({Vec3{in, high, far}, {out, high, far}, {out, high, near}, {in, high, near}}, light,
+                          light);
             if (stripe == kStripes - 1)
-                face({{in, high, near}, {out, high, near}, {out, low, near}, {in, low, near}}, light, dark);
+                painter_.face({Vec3{in, high, near}, {out, high, near}, {out, low, near}, {in, low, near}},
+                              light, dark);
         }
 }
 
-// --- The coins ---
-
-std::vector<MachineView::Item> MachineView::sorted() const
+/// A row of bulbs. Every third is bright, and the next one follows.
+void MachineView::drawLights(Vec3 first, Vec3 last, int count)
 {
-    std::vector<Item> items;
-    auto coins = machine_.coins();
-    for (const auto& [id, coin] : coins) {
-        Vec3 at = coin.pose.position;
-        coin.type == COIN_TOWER ? addTower(items, coin) : items.push_back({at.y, coin.type, coin.pose, 0});
-        if (coin.isRising) continue;
-        // The shadow lies on the highest thing below the coin.
-        float floor = at.z < machine_.pusherFront() ? kPusherOffset.y + kPusherHalf.y : kBoardTop;
-        for (const auto& [otherId, other] : coins) {
-            Vec3 way = other.pose.position - at;
-            float reach = coinKind(other.type).radius;
-            if (way.y < -1 && way.x * way.x + way.z * way.z < reach * reach)
-                floor = std::max(floor, other.pose.position.y + coinKind(other.type).height / 2);
-        }
-        floor = std::min(floor, at.y - 0.2f); // of coins that lean on each other
-        Pose shadow{{at.x, floor + 0.1f, at.z}};
-        items.push_back({floor + 0.1f, coin.type, shadow, std::clamp(1 - (at.y - floor) / 60, 0.2f, 1.f)});
-    }
-    std::ranges::sort(items, {}, &Item::height);
-    return items;
-}
-
-/// It is a stack of coins, none quite above the other.
-void MachineView::addTower(std::vector<Item>& items, const CoinMachine::Coin& tower)
-{
-    constexpr int kCoins = 10;
-    float thick = coinKind(COIN_TOWER).height / kCoins;
-    for (int i = 0; i < kCoins; ++i) {
-        auto place = static_cast<float>(i);
-        Pose pose = tower.pose;
-        pose.position = tower.pose * Vec3{std::sin(place * 2.4f), (place - (kCoins - 1) / 2.f) * thick,
-                                          std::cos(place * 2.4f)};
-        if (!tower.isRising || pose.position.y > kBoardTop) items.push_back({pose.position.y, STAR, pose, 0});
+    constexpr float kBulb = 3.2f, kHalo = 13;
+    constexpr double kPerSecond = 4;
+    Vec3 right{1, 0, 0}, up = Vec3{0, 0.7f, -0.7f};
+    auto lit = static_cast<int>(time_ * kPerSecond) % 3;
+    for (int i = 0; i < count; ++i) {
+        Vec3 place = first + (last - first) * (static_cast<float>(i) / static_cast<float>(count - 1));
+        bool isBright = i % 3 == lit;
+        float light = isBright ? 1 : 0.78f;
+        painter_.decal(bulb_, place, right * kBulb, up * kBulb, {light, light});
+        if (isBright)
+            painter_.decal(glow_, place, right * kHalo, up * kHalo,
+                           {.alpha = 0.55f, .blend = Canvas::Blend::Add});
     }
 }
 
-void MachineView::drawCoin(const Item& item)
+void MachineView::shade(Vec3 middle, float x, float z, float alpha)
 {
-    const CoinKind& kind = coinKind(item.type);
-    const Frame& face = faces_[static_cast<size_t>(item.type - 1)];
-    if (item.shade > 0) {
-        float reach = kind.radius * 1.3f;
-        for (auto [x, z] : {std::pair{-1.f, -1.f}, {1.f, -1.f}, {1.f, 1.f}, {-1.f, 1.f}})
-            add(item.pose * Vec3{x * reach + 2, 0, z * reach + 1},
-                shade_.uv({(x + 1) / 2 * shade_.size.width, (z + 1) / 2 * shade_.size.height}), 1,
-                item.shade);
-        auto first = static_cast<uint16_t>(vertices_.size() - 4);
-        for (int corner : {0, 1, 2, 0, 2, 3}) corners_.push_back(static_cast<uint16_t>(first + corner));
-        return;
-    }
-    Vec3 up = item.pose.axes[1];
-    if (up.dot(kEye - item.pose.position) < 0) up = up * -1;
-    drawRim(item, up);
-    int edges = kind.isHexagon ? 6 : kEdges;
-    float light = lightOn(up);
-    Vec3 middle = item.pose.position + up * (kind.height / 2);
-    auto first = static_cast<int>(vertices_.size());
-    add(middle, face.uv({face.size.width / 2, face.size.height / 2}), light);
-    for (int edge = 0; edge < edges; ++edge) {
-        float angle = static_cast<float>(edge) / static_cast<float>(edges) * 2 * std::numbers::pi_v<float>;
-        Vec2 way{std::cos(angle), std::sin(angle)};
-        add(middle + (item.pose.axes[0] * way.x + item.pose.axes[2] * way.y) * kind.radius,
-            face.uv({(1 + way.x * 0.97f) / 2 * face.size.width, (1 + way.y * 0.97f) / 2 * face.size.height}),
-            light);
-        for (int corner : {0, 1 + edge, 1 + (edge + 1) % edges})
-            corners_.push_back(static_cast<uint16_t>(first + corner));
-    }
-}
-
-/// The side of the coin that faces the player.
-void MachineView::drawRim(const Item& item, Vec3 up)
-{
-    const CoinKind& kind = coinKind(item.type);
-    const Frame& face = faces_[static_cast<size_t>(item.type - 1)];
-    int edges = kind.isHexagon ? 6 : kEdges;
-    Vec2 gold = face.uv({face.size.width * 0.5f, face.size.height * 0.89f});
-    auto corner = [&](int edge) {
-        float angle = static_cast<float>(edge) / static_cast<float>(edges) * 2 * std::numbers::pi_v<float>;
-        return item.pose.axes[0] * std::cos(angle) + item.pose.axes[2] * std::sin(angle);
-    };
-    Vec3 thick = up * (kind.height / 2);
-    for (int edge = 0; edge < edges; ++edge) {
-        Vec3 left = corner(edge), right = corner(edge + 1), out = unit(left + right);
-        if (out.dot(kEye - item.pose.position) <= 0) continue;
-        auto first = static_cast<int>(vertices_.size());
-        float light = lightOn(out) * 0.85f;
-        add(item.pose.position + left * kind.radius + thick, gold, light);
-        add(item.pose.position + right * kind.radius + thick, gold, light);
-        add(item.pose.position + right * kind.radius - thick, gold, light * 0.6f);
-        add(item.pose.position + left * kind.radius - thick, gold, light * 0.6f);
-        for (int i : {0, 1, 2, 0, 2, 3}) corners_.push_back(static_cast<uint16_t>(first + i));
-    }
-}
-
-void MachineView::draw(Canvas& canvas, const Transform& world, const Paint& paint)
-{
-    canvas_ = &canvas;
-    world_ = world;
-    paint_ = paint;
-    drawMachine();
-    if (machine_.isTowerRising()) drawHole();
-    drawWalls();
-    drawPusher();
-    for (const Item& item : sorted()) drawCoin(item);
-    flush(faces_.front().texture.get());
+    painter_.decal(shade_, middle, {x, 0, 0}, {0, 0, -z}, {.alpha = alpha});
 }
