@@ -53,6 +53,12 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
         EXPECT_EQ(shell().getOldPlayerRank(), placing.integer(-1));
     }
     EXPECT_FALSE(other.hasRankData());
+
+    DataCenter::set("user.activity_data.5007004", {{"end_ts", 1'900'000'000}});
+    EXPECT_EQ(shell().getOldPlayerRank(), -1) << "the placing is an earlier run's";
+    shell().updateRankData({{"focus", {{"placing", 90}}}});
+    EXPECT_EQ(shell().getLastChangeTrend(), 0);
+    EXPECT_EQ(shell().getOldPlayerRank(), 90);
 }
 
 TEST_F(LongPassRules, stampPacksAreSummedAndShownAlone)

@@ -193,15 +193,18 @@ void BaseLongPassControl::sendGetPassRanking(bool isOperateUser) const
 void BaseLongPassControl::updateRankData(const Value& data)
 {
     rank_info = data.deepCopy();
+    if (isFirstEnter()) trend_ = 0;
     int64_t before = getOldPlayerRank(), now = data.at("focus.placing").integer(-1);
     if (before > 0 && now > 0 && before != now) trend_ = now < before ? 1 : -1;
     libMM::setIntegerForKey(oldRankKey(), static_cast<double>(now));
+    updateSystemEndTs();
     updateEvent(PriavteEvent::INNER_RANK_REFRESH);
 }
 
+/// The calendar runs a pass again under the same id.
 int64_t BaseLongPassControl::getOldPlayerRank() const
 {
-    return libMM::getIntegerForKey(oldRankKey(), -1);
+    return isFirstEnter() ? -1 : libMM::getIntegerForKey(oldRankKey(), -1);
 }
 
 bool BaseLongPassControl::isTodayEnteredRank() const

@@ -64,7 +64,7 @@ public:
     bool canOpenCollectAllDialog() const { return getCanCollectNum() >= 2; }
     /// The rewards of that range, each {prize_list}. All its points come last, in an entry of their own.
     Value getCanCollectReward() const;
-    /// This run has not been marked by updateSystemEndTs().
+    /// Until updateSystemEndTs(), which the run's first ranking brings.
     bool isFirstEnter() const;
     void updateSystemEndTs() const;
 
@@ -86,7 +86,7 @@ public:
     /// 1 when the placing has last improved, -1 when it has worsened, else 0.
     int getLastChangeTrend() const { return trend_; }
     void resetChangeTrend() { trend_ = 0; }
-    /// The latest placing; -1 when unranked.
+    /// This run's latest placing; -1 when unranked.
     int64_t getOldPlayerRank() const;
     bool isTodayEnteredRank() const;
 
