@@ -22,7 +22,7 @@ MiniGameDescriptor describeBingo()
     auto game = MiniGameDescriptor::framework("beer_mini_game_2025", "BEER_MINI_GAME_2025", popups);
     game.passId = 5004803;
     game.ACT_OVER_TIME_KEY = "BEER_ACT_OVER_TIME_5004802";
-    game.UNLOCK_LEVEL = 20;
+    game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;
     game.keptFields = {"target_list", "wild_product_list", "bbb_token_booster_list", "line_reward"};
     game.offersField = "bbb_token_booster_list";
     game.missing.cost = 0;
