@@ -216,6 +216,7 @@ void SlotFooter::hideSpinChargeSpine()
 void SlotFooter::setBetInfo(double bet)
 {
     constexpr double kTooLong = 1e7;
+    shownBet_ = bet;
     bet_->setText(bet < kTooLong ? FONTS::format(bet, true) : FONTS::formatByCount4(bet, 5, true, true));
 }
 
@@ -246,8 +247,20 @@ void SlotFooter::explainMaxBet()
 {
     constexpr int kNoBeginner = 3; // level
     if (!isMaxBet_ || User::getInstance().getLevel() >= kNoBeginner) return;
-    TipBubble::show(*this, "header_footer_v2/style1/ui/level_sub_three_bubble",
-                    need("totalbet_node").position() + Vec2{0, 66});
+    showBetBubble();
+}
+
+void SlotFooter::adviseSmallerBet(double least)
+{
+    double coins = User::getInstance().getCoins();
+    if (coins < least || coins >= shownBet_) return;
+    showBetBubble().need<Label>("label").setText("Lower your bet\nand keep spinning!");
+}
+
+Node& SlotFooter::showBetBubble()
+{
+    return TipBubble::show(*this, "header_footer_v2/style1/ui/level_sub_three_bubble",
+                           need("totalbet_node").position() + Vec2{0, 66});
 }
 
 void SlotFooter::showMaxTip()

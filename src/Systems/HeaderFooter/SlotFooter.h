@@ -58,11 +58,14 @@ public:
     /// Where the footer begins, in the world.
     Vec2 getFooterReferenceInfo() const;
     std::string betText() const;
+    /// Tells a player who cannot pay the bet that a smaller one will do, unless not even the `least` does.
+    void adviseSmallerBet(double least);
 
 private:
     enum class Spin { Ready, Waiting, Stop, Auto };
     void bindButtons();
     void explainMaxBet();
+    Node& showBetBubble();
     void onSpinTouch(Button::Phase phase);
     void onConfirmKey();
     void startAuto(std::optional<int> spins);
@@ -81,6 +84,7 @@ private:
     Value keyOwner_;              // who has taken the key that spins: `touch_from`, `touch_func`
     std::optional<int> autoLeft_; // spins until auto spin ends by itself
     double wonBets_ = 0;          // the win being counted up, in bets
+    double shownBet_ = 0;
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };

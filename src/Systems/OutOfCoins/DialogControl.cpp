@@ -10,6 +10,7 @@
 #include "src/Ports/OutOfCoins.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Community/CommunityController.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/OutOfCoins/HotDeals.h"
 #include "src/Systems/OutOfCoins/LowestFreeControl.h"
 #include "src/Systems/Store/PromotionControl.h"
@@ -101,6 +102,8 @@ void DialogControl::handleOutOfCoins()
     if (!isABTest()) std::rotate(order, order + 2, order + 3); // the out-of-coins dialog comes first
     for (auto [step, run] : order)
         if (rets_.erase(step)) return (this->*run)();
+    if (auto footer = HeaderFooterControl::getInstance().getCurFooter())
+        footer->adviseSmallerBet(minBet_.value_or(0));
     stop();
 }
 
