@@ -3,6 +3,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
@@ -61,7 +62,8 @@ private:
         using enum SignInDay::State;
         if (day == today()) return state_["is_sign"] == 1 ? Collected : Waiting;
         if (day > today()) return Ahead;
-        return state_["signed_days"].placeOf(day) > 0 ? Collected : Missed;
+        if (state_["signed_days"].placeOf(day) > 0) return Collected;
+        return today() - day < User::getInstance().getRegisterDays() ? Missed : BeforeFirstLogin;
     }
 
     void refresh()
