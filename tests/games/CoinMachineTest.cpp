@@ -49,6 +49,20 @@ TEST(CoinMachine, keepsEveryCoinUntilItFallsOverAnEdge)
             << "lies below the board at " << coin.pose.position.x << ", " << coin.pose.position.z;
 }
 
+TEST(CoinMachine, shakeThrowsAFewCoinsOverTheEdge)
+{
+    for (int strength : {1, 4}) {
+        Visit visit;
+        visit.play(10);
+        auto before = std::ssize(visit.machine.coins());
+        visit.won = visit.lost = 0;
+        visit.machine.shake(strength);
+        visit.play(5);
+        EXPECT_GT(visit.won, 0) << strength;
+        EXPECT_LT(visit.won + visit.lost, before * 2 / 3) << strength;
+    }
+}
+
 TEST(CoinMachine, towerRisesThroughTheCoinsAboveItsHole)
 {
     constexpr int kTower = 1000;

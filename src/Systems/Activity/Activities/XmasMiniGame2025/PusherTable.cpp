@@ -10,7 +10,8 @@ using namespace MachineTables;
 
 namespace {
 
-constexpr double kSaveEvery = 15;
+/// Seconds between two savings: on the device, and on the server.
+constexpr double kKeepEvery = 3, kSaveEvery = 15;
 
 float somewhere(Range range)
 {
@@ -168,8 +169,12 @@ void PusherTable::update(double seconds)
         if (!fall.isLost) game_.createSpine("coinFallEffect", *this, placeOf(fall));
     }
     if (!falls.empty()) events_.fell(falls);
-    untilSave_ += seconds;
-    if (untilSave_ >= kSaveEvery) save();
+    sinceKept_ += seconds;
+    sinceSaved_ += seconds;
+    if (sinceSaved_ >= kSaveEvery)
+        save();
+    else if (sinceKept_ >= kKeepEvery)
+        keep();
 }
 
 /// Items are used up by strokes, one each.
@@ -193,10 +198,16 @@ Vec2 PusherTable::placeOf(const CoinMachine::Fall& fall) const
     return view_.project({fall.place.x, 15, std::min(fall.place.z, 165.f)});
 }
 
-void PusherTable::save()
+Value PusherTable::keep()
 {
-    untilSave_ = 0;
+    sinceKept_ = 0;
     Value saved{{"round", game_.state()["round"]}, {"coins", machine_.save()}};
     game_.setCacheTableForKey(XmasActController::LOCAL_COIN_STATE, saved);
-    game_.requestSaveBoardData({{"board_data", saved}});
+    return saved;
+}
+
+void PusherTable::save()
+{
+    sinceSaved_ = 0;
+    game_.requestSaveBoardData({{"board_data", keep()}});
 }

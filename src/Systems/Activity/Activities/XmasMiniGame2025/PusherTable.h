@@ -44,6 +44,8 @@ private:
     void dropNext();
     void dropExtra(int64_t id, int type);
     void followMegaCoins(double seconds);
+    /// Writes the pile to the device, for a program that is killed.
+    Value keep();
     Skeleton* show(std::string_view effect, Vec3 place);
     MachineTables::Pusher beginStroke();
 
@@ -59,5 +61,5 @@ private:
         double age = 0;
     };
     std::vector<Burning> megaCoins_; // on their way down
-    double untilNext_ = 0, untilSave_ = 0;
+    double untilNext_ = 0, sinceKept_ = 0, sinceSaved_ = 0;
 };

@@ -40,6 +40,8 @@ MiniGameDescriptor XmasActConfig::describe()
                                {"REPLAY_DIALOG", popups + "_ReplayDialog"}});
     game.hasCatalog("COLLECTION", {"Pets", "Fairy Tale", "Chinese", "Love"});
     game.spines = {{"token_light", {.path = "commonEffect/sidebar_booster_spine/spine", .isShared = true}},
+                   {"coinProgress", {"mainScene/coin", "animation", 1, false}},
+                   {"transEffect", {"collectSetPack/zhuanhuan", "animation", 1, false}},
                    {"coinFallEffect", {"mainScene/qianguang", "animation", 5, false}},
                    {"extraCoinLight", {"mainScene/guanghzu", "animation1", 5, false}},
                    {"extraSlotCoinLight", {"mainScene/guangzhu_3", "animation", 5, false}},

@@ -1,7 +1,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 
 #include "engine/core/Json.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Sprite.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
 #include "src/Config/PusherCoins.h"
@@ -93,8 +93,18 @@ std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data
                                         name + ", of the set \"" +
                                             descriptor().catalogSetNames[static_cast<size_t>(set - 1)] + "\"",
                                         {"GREAT", "ok"}});
+    // The find comes out of the coin that has brought it.
+    constexpr double kClosed = 0.6;
     Node& picture = dialog->root().need("picture");
-    createSpine("collectRecv", picture, {picture.width() / 2, picture.height() / 2});
+    Node& coin = dialog->root().add(std::make_shared<Sprite>(coinPicture(GAIN_COLLECTION)));
+    coin.setPosition(picture.position());
+    coin.run(sequence(eased(ease::backOut, scaleTo(kClosed, 1.8f)), removeSelf()));
+    picture.setVisible(false);
+    picture.run(sequence(delay(kClosed), show(), call([this, &picture] {
+                             Vec2 middle{picture.width() / 2, picture.height() / 2};
+                             createSpine("transEffect", picture, middle);
+                             createSpine("collectRecv", picture, middle);
+                         })));
     return dialog;
 }
 

@@ -100,6 +100,9 @@ void XmasMainDialog::showGoals()
         .setText(due > 0 ? "COLLECT!" : format("COINS %.0f / %.0f", points, target));
     stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * points / target));
     RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), due);
+    if (points > std::exchange(points_, points))
+        game_.createSpine("coinProgress", stage().need("challenge"),
+                          stage().need("challenge.icon").position());
     double saved = 0;
     for (const auto& [name, coins] : state["bank"].fields()) saved += coins.number();
     stage().need<Label>("bank.count").setText(format("%.0f / %.0f", saved, state["bank_target"].number()));

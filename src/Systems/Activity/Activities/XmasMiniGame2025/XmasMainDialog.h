@@ -43,6 +43,7 @@ private:
     PusherTable& table_;
     ChallengePanel& challenge_;
     int shakeLevel_ = 0;
+    double points_ = 1e9;                                      // as shown
     int dropping_ = 0;                                         // coins that the server has not confirmed
     Value collected_ = Value::table(), lost_ = Value::table(); // ids that it has not heard of
     Value slots_ = Value::table();                             // turns to show

@@ -162,7 +162,9 @@ void CoinMachine::bringBackAstray()
         if (place.y > kCeiling || std::abs(place.x) > kSide || place.z < kBack - 10)
             astray.push_back({id, piece.type});
     }
-    for (auto [id, type] : astray) drop(id, type, 0, (kSpawnZ.min + kSpawnZ.max) / 2);
+    float height = kSpawnY; // they would never part if they began at one place
+    for (auto [id, type] : astray)
+        drop(id, type, 0, (kSpawnZ.min + kSpawnZ.max) / 2, height += coinKind(type).height + 1);
 }
 
 std::vector<CoinMachine::Fall> CoinMachine::takeFallen()
@@ -191,7 +193,8 @@ void CoinMachine::setWalls(bool areUp)
 void CoinMachine::shake(int strength)
 {
     constexpr size_t kByStrength[] = {0, 3, 1, 2};
-    Vec3 impulse = E_COIN_CENTRAL_IMPULSE[kByStrength[std::clamp(strength, 1, 4) - 1]];
+    constexpr float kShare = 0.25f; // the whole impulse would empty the machine
+    Vec3 impulse = E_COIN_CENTRAL_IMPULSE[kByStrength[std::clamp(strength, 1, 4) - 1]] * kShare;
     for (const auto& [id, piece] : pieces_) world_.push(piece.body, impulse);
 }
 
