@@ -62,6 +62,16 @@ void ScenarioServer::change(std::function<void(Player&)> edit)
     server_->players().save(*changed);
 }
 
+void ScenarioServer::arrange(std::function<void(Call&)> edit)
+{
+    change([this, edit = std::move(edit)](Player& player) {
+        Guest guest({});
+        guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+        Call call(*server_, guest, "", {});
+        edit(call);
+    });
+}
+
 void ScenarioServer::welcome()
 {
     SocketBridge::getInstance().setLines(network_->lines());

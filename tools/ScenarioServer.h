@@ -21,6 +21,8 @@ public:
     std::shared_ptr<Player> player();
     /// Edits the latest player on the server; before the first login, the next new player.
     void change(std::function<void(Player&)> edit);
+    /// The same with all that a command gets to work with, as the events' states.
+    void arrange(std::function<void(Call&)> edit);
 
     GameServer& server() { return *server_; }
     LocalNetwork& network() { return *network_; }

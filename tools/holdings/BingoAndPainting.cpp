@@ -20,11 +20,9 @@ const Holding paintingHolding(
     "painting board's collected lines", [] { return paintingIn(DataCenter::get("user.bingo_painting")); },
     [](const Player& player) { return paintingIn(player.data["activity_data"]["50065"]); });
 
-void arrangePainting(GameServer& server, Player& player, const Value& fields)
+void arrangePainting(Call& call, const Value& fields)
 {
-    Guest guest({});
-    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-    Value state = Call(server, guest, "", {}).activity(50065);
+    Value state = call.activity(50065);
     if (!state) throw std::runtime_error("the painting board is not running");
     for (int mission = 1; fields["finish"].has(mission); ++mission) {
         Value finish = fields["finish"][mission], row = state["mission_info"][mission];
@@ -42,10 +40,8 @@ const bool paintingStep = [] {
                       "painting FIELDS: changes the painting board on the server; after event, before start. "
                       "`finish` and `current` have a number for each mission",
                       [](Scenario& scenario, Scenario::Line& line) {
-                          scenario.server().change(
-                              [&server = scenario.server(), fields = line.value()](Player& player) {
-                                  arrangePainting(server.server(), player, fields);
-                              });
+                          scenario.server().arrange(
+                              [fields = line.value()](Call& call) { arrangePainting(call, fields); });
                       });
     return true;
 }();

@@ -21,11 +21,9 @@ const Holding cakeClimbHolding(
     "cake climb", [] { return cakeClimbIn(DataCenter::get("user.activity_data")); },
     [](const Player& player) { return cakeClimbIn(player.data["activity_data"]); });
 
-void arrangeClimb(GameServer& server, Player& player, const Value& fields)
+void arrangeClimb(Call& call, const Value& fields)
 {
-    Guest guest({});
-    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-    Value state = Call(server, guest, "", {}).activity(CakeClimbRules::kId);
+    Value state = call.activity(CakeClimbRules::kId);
     if (!state) throw std::runtime_error("the cake climb is not running");
     for (const auto& [name, value] : fields.fields()) state.set(name, value.deepCopy());
 }
@@ -35,10 +33,8 @@ const bool cakeClimbSteps = [] {
                       "cake FIELDS: changes the cake climb on the server; after event, before start. "
                       "`total_token1` is the day's cream, `total_token2` the candles, `level` the cake's",
                       [](Scenario& scenario, Scenario::Line& line) {
-                          scenario.server().change(
-                              [&server = scenario.server(), fields = line.value()](Player& player) {
-                                  arrangeClimb(server.server(), player, fields);
-                              });
+                          scenario.server().arrange(
+                              [fields = line.value()](Call& call) { arrangeClimb(call, fields); });
                       });
     return true;
 }();

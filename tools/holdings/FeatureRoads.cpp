@@ -25,11 +25,8 @@ const Holding roadHolding(
     "roads", [] { return roadsIn(DataCenter::get("user.activity_data")); },
     [](const Player& player) { return roadsIn(player.data["activity_data"]); });
 
-void arrangeRoad(GameServer& server, Player& player, const FeatureRoad& road, const Value& fields)
+void arrangeRoad(Call& call, const FeatureRoad& road, const Value& fields)
 {
-    Guest guest({});
-    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-    Call call(server, guest, "", {});
     if (!call.activity(road.rules.id)) throw std::runtime_error("the road's event is not running");
     road.arrange(call, fields["level"].integer(1), fields["collected"].integer(), fields["token"].number());
 }
@@ -42,10 +39,9 @@ const bool roadSteps = [] {
                       [](Scenario& scenario, Scenario::Line& line) {
                           const FeatureRoad* road = FeatureRoad::find(Trial::idOf(line.word()));
                           if (!road) throw std::runtime_error("this event has no road");
-                          scenario.server().change(
-                              [&server = scenario.server(), road, fields = line.value()](Player& player) {
-                                  arrangeRoad(server.server(), player, *road, fields);
-                              });
+                          scenario.server().arrange([road, fields = line.value()](Call& call) {
+                              arrangeRoad(call, *road, fields);
+                          });
                       });
     return true;
 }();

@@ -25,11 +25,9 @@ const Holding passHolding(
     "holiday passes", [] { return passesIn(DataCenter::get("user.activity_data")); },
     [](const Player& player) { return passesIn(player.data["activity_data"]); });
 
-void arrangePass(GameServer& server, Player& player, int id, const Value& fields)
+void arrangePass(Call& call, int id, const Value& fields)
 {
-    Guest guest({});
-    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-    Value state = Call(server, guest, "", {}).activity(id);
+    Value state = call.activity(id);
     if (!state["holiday_pass"]) throw std::runtime_error("no such holiday pass is running");
     for (const auto& [name, value] : fields.fields()) {
         if (name == "tokens")
@@ -48,10 +46,8 @@ const bool passSteps = [] {
         "free_flag) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
             int id = Trial::idOf(line.word());
-            scenario.server().change(
-                [&server = scenario.server(), id, fields = line.value()](Player& player) {
-                    arrangePass(server.server(), player, id, fields);
-                });
+            scenario.server().arrange(
+                [id, fields = line.value()](Call& call) { arrangePass(call, id, fields); });
         });
     return true;
 }();

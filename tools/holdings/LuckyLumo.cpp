@@ -28,10 +28,8 @@ const bool raffleSteps = [] {
         "raffle",
         "raffle FIELDS: writes these fields into the raffle's state on the server; after event, before start",
         [](Scenario& scenario, Scenario::Line& line) {
-            scenario.server().change([&server = scenario.server(), fields = line.value()](Player& player) {
-                Guest guest({});
-                guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-                Value state = Call(server.server(), guest, "", {}).activity(LuckyLumoConfig::kId);
+            scenario.server().arrange([fields = line.value()](Call& call) {
+                Value state = call.activity(LuckyLumoConfig::kId);
                 for (const auto& [name, value] : fields.fields()) state.set(name, value.deepCopy());
             });
         });

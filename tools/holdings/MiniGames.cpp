@@ -62,18 +62,15 @@ void almostServe(const Value& state)
     state["mission_info"][1].set("mission", Value::list({kScroll}));
 }
 
-void arrangeMiniGame(GameServer& server, Player& player, const TokenGame& game, const Value& fields)
+void arrangeMiniGame(Call& call, const TokenGame& game, const Value& fields)
 {
-    Guest guest({});
-    guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
-    Call call(server, guest, "", {});
     GameTurn turn(call, game);
     if (!turn.state) throw std::runtime_error("the game is not running");
     if (Value multiplier = fields["chosen_multi"]) turn.chooseMultiplier(multiplier.number());
     if (fields["almost"]) {
         for (const char* album : {"catalog", "illustrated_list"}) almostFill(turn.state[album]);
         if (const FeatureTrip* trip = FeatureTrip::find(game.rules.id))
-            trip->award(call, {.bet = Levels::defaultBet(player) / 10, .games = 3, .hammers = 2});
+            trip->award(call, {.bet = Levels::defaultBet(call.player()) / 10, .games = 3, .hammers = 2});
     }
     if (Value level = fields["cur_level"]) {
         turn.state.set("cur_level", level);
@@ -95,10 +92,8 @@ const bool miniGameSteps = [] {
         [](Scenario& scenario, Scenario::Line& line) {
             const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
             if (!game) throw std::runtime_error("this is no mini-game");
-            scenario.server().change(
-                [&server = scenario.server(), game, fields = line.value()](Player& player) {
-                    arrangeMiniGame(server.server(), player, *game, fields);
-                });
+            scenario.server().arrange(
+                [game, fields = line.value()](Call& call) { arrangeMiniGame(call, *game, fields); });
         });
     return true;
 }();
