@@ -50,6 +50,7 @@ void endRun(Call& call, const std::string& id)
     if (const FeatureTrip* trip = FeatureTrip::find(std::stoi(id))) trip->moveToMail(states[id], mail);
     inbox.set(id, mail.empty() ? Value() : mail);
     states.set(id, {});
+    call.player().of("told_states").set(id, {});
 }
 
 } // namespace

@@ -277,6 +277,7 @@ void endRaffle(Call& call, const Value& state, const Value& mail)
     Value left = takeMissionPrizes(call, state);
     for (const Value& prize : state["raffle_prize"].list()) PassMail::merge(call, left, prize["reward"]);
     if (!left.empty()) PassMail::add(call, mail, "prize", left);
+    call.player().data.set("lucky_lumo", {});
 }
 
 const EventRules raffleRules(kId, {.begin = beginRaffle,
