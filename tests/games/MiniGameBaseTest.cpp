@@ -216,6 +216,8 @@ TEST_F(MiniGameBase, markersLastForOneRun)
         game.updatePopTips01Ts();
         EXPECT_FALSE(game.isNeedPopTips1(0, 1));
     }
+    for (auto [key, mark] : {std::pair("100111", 0), {"200111", 1}}) // an ended run leaves nothing
+        EXPECT_EQ(libMM::getIntegerForKey(std::string("c_activity_50081_candy_see_") + key), mark);
     for (auto [before, after, isDue] :
          {std::tuple(30, 45, true), {45, 69, false}, {69, 70, true}, {95, 100, true}, {100, 100, false}})
         EXPECT_EQ(game.isNeedPopTips2(before, after), isDue) << before;

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/MiniGame/MiniGameMarks.h"
 
 #include "src/Model/DataCenter.h"
+#include "src/Model/RunMarks.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 
@@ -58,7 +59,8 @@ bool MiniGameMarks::isUnSeeCandy(int set) const
 void MiniGameMarks::markSeeCandy(int set) const
 {
     for (int piece = 0; const Value& found : getCatalogSets()[set].list())
-        if (++piece; found.number() > 0) libMM::setIntegerForKey(candyKey(set, piece), 1);
+        if (++piece; found.number() > 0)
+            RunMarks::set(markerKey("_candy_see_"), Value(runEnd()).integer(), candyKey(set, piece), 1);
 }
 
 bool MiniGameMarks::isSetCandyComplete(int set) const

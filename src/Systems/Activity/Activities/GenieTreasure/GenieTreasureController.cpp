@@ -6,6 +6,7 @@
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Model/RunMarks.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureCollectionDialog.h"
@@ -224,7 +225,8 @@ bool GenieTreasureController::isCatalogRevealPlayed(int reward) const
 
 void GenieTreasureController::setCatalogRevealPlayed(int reward, int value) const
 {
-    libMM::setIntegerForKey(runKey(format("genie_treasure_catalog_reveal_50071_%d_", reward)), value);
+    RunMarks::set("genie_treasure_catalog_reveal_", state()["end_ts"].integer(),
+                  runKey(format("genie_treasure_catalog_reveal_50071_%d_", reward)), value);
 }
 
 std::string GenieTreasureController::getRewardPicture(int reward) const
@@ -282,7 +284,8 @@ int GenieTreasureController::getSpeedLevel() const
 
 void GenieTreasureController::setSpeedLevel(int speedLevel) const
 {
-    libMM::setIntegerForKey(runKey("genie_treasure_speed_level_"), speedLevel);
+    RunMarks::set("genie_treasure_speed_level_", state()["end_ts"].integer(),
+                  runKey("genie_treasure_speed_level_"), speedLevel);
 }
 
 void GenieTreasureController::playMusic(std::string_view name, bool bLoop, bool useSpeed) const

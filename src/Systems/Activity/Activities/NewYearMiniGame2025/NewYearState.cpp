@@ -5,6 +5,7 @@
 #include "src/Config/CatalogRound.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
+#include "src/Model/RunMarks.h"
 #include "src/Model/libMM.h"
 #include "src/UI/RedPointTools.h"
 
@@ -147,7 +148,9 @@ bool NewYearState::isUnSeeCandy(int index, bool is_complete) const
 
 void NewYearState::markSeeCandy(int index) const
 {
-    if (isSetCandyComplete(index)) libMM::setIntegerForKey(candySeeKey(getGameCardIndex(), index), 1);
+    if (!isSetCandyComplete(index)) return;
+    RunMarks::set("c_activity_5005702_candy_see_", state()["end_ts"].integer(),
+                  candySeeKey(getGameCardIndex(), index), 1);
 }
 
 void NewYearState::clearCacheCandySee() const
