@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "server/Days.h"
+#include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/Advantisement/Adverts.h"
 #include "server/commands/BigGuyClash/Clash.h"
@@ -52,12 +53,24 @@ void openEvent(Scenario& scenario, Scenario::Line& line)
         {.params = {{"from", Origin::kLobby}, {"act_id", id}}, .slot = hub.getActivityData(id)});
 }
 
+/// What a trial gives at an event's start, all that run give again.
+void supplyEvents(Scenario& scenario, Scenario::Line&)
+{
+    scenario.server().arrange([](Call& call) {
+        for (const auto& run : EventRules::bringUpToDate(call)) {
+            auto supply = EventRules::of(run.id).supply;
+            if (Value state = call.activity(run.id); state && supply) supply(call, state);
+        }
+    });
+}
+
 const bool eventSteps = [] {
     const auto add = Scenario::addStep;
     add("event", "event NAME [SECONDS]: this event (name or id) runs from now on, with tokens to spend",
         runEvent);
     add("calendar", "calendar: the events of the server's calendar run; without this step, none do",
         [](Scenario& s, Scenario::Line&) { s.server().server().calendar.followProgramme(); });
+    add("supply", "supply: all events that run give tokens to spend; before start", supplyEvents);
     add("open", "open NAME: opens this event by its row's own tap", openEvent);
     return true;
 }();

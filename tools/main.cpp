@@ -25,7 +25,7 @@ namespace {
 struct Arguments {
     std::string scenario, home, trust;
     std::vector<std::string> wander; // seed and seconds
-    int theme = 0;
+    int theme = 0, days = 0;
     Show::Options show;
     Trial trial;
     bool help = false, listsEvents = false;
@@ -50,6 +50,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
   --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
     --theme ID              lives in this theme
     --event NAME            lives in this event, or with "achievements" on their screens
+    --season DAYS           spreads the time over so many days of the calendar, and gives all events their turn
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -114,6 +115,8 @@ bool read(int count, char** words, Arguments& out)
             out.show.board = value;
         else if (word == "--theme")
             out.theme = atoi(value.c_str());
+        else if (word == "--season")
+            out.days = atoi(value.c_str());
         else if (word == "--at")
             out.show.at = atof(value.c_str());
         else if (word == "--picture")
@@ -152,7 +155,8 @@ int wander(const Arguments& arguments)
     std::string name = arguments.trial.events.empty() ? "" : arguments.trial.events.front();
     bool hunts = name == AchievementHunt::kName;
     int event = name.empty() || hunts ? 0 : Trial::idOf(name);
-    return Wanderer(seed, arguments.theme, event, hunts).play(atof(arguments.wander[1].c_str())) ? 0 : 1;
+    Wanderer wanderer(seed, {arguments.theme, event, hunts, arguments.days});
+    return wanderer.play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 
 int runWindow(const Arguments& arguments)

@@ -25,7 +25,8 @@ constexpr double kPatienceOffline = 60; // until a dialog tells of the lost line
 constexpr int kTries = 10;              // touches within them
 constexpr double kSettling = 60; // seconds until a client that has just started holds all that it needs
 constexpr double kLongestSpin = 120, kLongestCount = 20, kLongestFlight = 8;
-constexpr double kLongestDisturbance = 40; // a late reply, and the time limits that it sets off
+/// A lost reply's time limit, and then half a minute in which only the balance credits what is won.
+constexpr double kLongestDisturbance = 60;
 
 /// The client sends these without a player.
 bool isByItself(const std::string& command)

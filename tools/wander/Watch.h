@@ -25,6 +25,8 @@ public:
     /// A spoilt reply has come since the client started.
     bool isMisinformed() const { return isMisinformed_; }
     void onStart();
+    /// Another day with other events has begun, so memory has no old level to keep to.
+    void onNewDay() { memory_ = {}; }
 
     /// The keys of the popups that have opened.
     const std::set<std::string>& popups() const { return popups_; }

@@ -1,0 +1,126 @@
+#include "tools/wander/Season.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+#include "server/Days.h"
+#include "server/EventRules.h"
+#include "server/commands/MiniGame/TokenGame.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "tools/Scenario.h"
+#include "tools/ScenarioServer.h"
+
+#include <stdexcept>
+
+namespace {
+
+/// The day's share for them; then the player does what he likes.
+constexpr double kShare = 0.7;
+
+int64_t wallSeconds()
+{
+    return static_cast<int64_t>(Clock::wall());
+}
+
+} // namespace
+
+Season::Season(Random& random, Scenario& scenario, int days, double seconds)
+    : random_(random), scenario_(scenario), dayLength_(seconds / days)
+{
+}
+
+double Season::turnLength() const
+{
+    return dayLength_ * kShare / kTurns;
+}
+
+int Season::event(double played)
+{
+    int turn = static_cast<int>((played - dayBegan_) / turnLength());
+    bool isNew = std::exchange(turn_, turn) != turn;
+    if (turn >= kTurns) return 0;
+    if (isNew || event_ == 0) event_ = drawEvent(); // none until the client has heard of them
+    return event_;
+}
+
+/// The one that was opened least, and games first.
+int Season::drawEvent()
+{
+    int drawn = 0, least = 0;
+    for (const auto& run : scenario_.server().server().calendar.activitiesAt(wallSeconds())) {
+        if (!ActivityCenterControl::getInstance().canPlay(run.id)) continue;
+        int visits = 2 * visits_[run.id] + !TokenGame::find(run.id);
+        if (drawn == 0 || visits < least) {
+            drawn = run.id;
+            least = visits;
+        }
+    }
+    return drawn;
+}
+
+double Season::endDay(double played)
+{
+    growth_.measure(scenario_);
+    dayBegan_ = played;
+    turn_ = -1;
+    event_ = 0;
+    double morning = static_cast<double>(Days::next(wallSeconds())) + random_.between(0, 20 * 3600);
+
+    expected_.clear();
+    auto player = scenario_.server().player();
+    for (const auto& [id, game] : TokenGame::all()) {
+        Value state = player ? player->data["activity_data"][std::to_string(id)] : Value();
+        bool ends = state && state["end_ts"].number() <= morning;
+        if (ends && state[game->rules.currency].number() > game->rules.welcomeTokens) expected_.insert(id);
+    }
+    return morning;
+}
+
+void Season::checkMorning()
+{
+    scenario_.server().arrange([this](Call& call) {
+        EventRules::bringUpToDate(call);
+        for (int id : expected_)
+            if (!call.player().of("inbox_expired_prize")[std::to_string(id)]["prize"])
+                throw std::runtime_error(format("the tokens left in the event %d have vanished", id));
+    });
+}
+
+void Season::end()
+{
+    collectInbox();
+    growth_.check();
+}
+
+/// An entry may hold several prizes, each with a type of its own.
+void Season::collectInbox()
+{
+    GameServer& server = scenario_.server().server();
+    scenario_.server().change([&server](Player& player) {
+        Guest guest([](std::string_view, const Value&) {});
+        guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+        Value inbox = player.of("inbox_expired_prize"), gifts = player.of("gift_list");
+        for (const auto& [key, mail] : inbox.deepCopy().fields()) {
+            double id;
+            Value request = parseNumber(key.toText(), id) ? Value{{"id", id}} : Value::table();
+            for (const Value& type :
+                 {key, Value("1"), Value("all_pass"), Value("pass_rank"), Value("piggy")}) {
+                request.set("prize_type", type);
+                server.receive(guest, Value::list({"collect_inbox_expired_prize", request}));
+            }
+        }
+        for (const Value& gift : gifts.deepCopy().list())
+            server.receive(guest, Value::list({"collect_gift", {{"gift_id", gift["gift_id"]}}}));
+        for (const Value& left : {inbox, gifts})
+            if (!left.empty()) throw std::runtime_error("nobody can collect " + json::write(left));
+    });
+}
+
+std::string Season::missed() const
+{
+    std::string missed;
+    for (const Value& row : Calendar::rows().list())
+        if (int id = static_cast<int>(row["id"].integer()); !row["switch"] && !visits_.contains(id))
+            missed += " " + row["name"].text();
+    return missed;
+}
