@@ -320,10 +320,19 @@ void LoginControl::onJsonConfig(const Value& reply)
 
 // --- The loading screen and the lobby ---
 
+/// The loading screen waits for the reply, so one that is lost is asked for again.
 void LoginControl::requestLobby(const char* from)
 {
-    if (Ports::Lobby::sendEnterLobby.isProvided()) return Ports::Lobby::sendEnterLobby({{"from", from}});
-    Socket::getInstance().send("enter_lobby", {{"from", from}});
+    constexpr double kPatience = 10; // seconds
+    if (Ports::Lobby::sendEnterLobby.isProvided())
+        Ports::Lobby::sendEnterLobby({{"from", from}});
+    else
+        Socket::getInstance().send("enter_lobby", {{"from", from}});
+    auto askAgain = [this] {
+        if (entrance_.isWaitingForLobby()) requestLobby(LobbyFrom::Login);
+    };
+    TimerCallFunc::unscheduleFunc("lobby", "LoginControl");
+    TimerCallFunc::addCallFunc(askAgain, kPatience, "LoginControl", "lobby");
 }
 
 void LoginControl::showLoginScene()

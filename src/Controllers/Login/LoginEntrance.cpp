@@ -46,8 +46,7 @@ void LoginEntrance::onEnterLobby(const Value& reply)
 {
     std::string from = reply["from"].text(LobbyFrom::Login);
     // A reply with a damaged `from` is still the one that the loading screen waits for.
-    bool isAwaited = isWaitingForLobby() && from != LobbyFrom::Reconnect;
-    if (from != LobbyFrom::Login && !isAwaited) return;
+    if (!isWaitingForLobby() || from == LobbyFrom::Reconnect) return;
     Entrance::getInstance().RECORD_TIME["recv_enter_lobby"] = Clock::wall();
     step_ = Step::Loading;
     bool skipsDownloads =
