@@ -111,6 +111,8 @@ void Season::collectInbox()
         }
         for (const Value& gift : gifts.deepCopy().list())
             server.receive(guest, Value::list({"collect_gift", {{"gift_id", gift["gift_id"]}}}));
+        for (const auto& [key, mail] : inbox.deepCopy().fields())
+            if (mail["features"]) inbox.set(key, {}); // free games, which are played in their theme
         for (const Value& left : {inbox, gifts})
             if (!left.empty()) throw std::runtime_error("nobody can collect " + json::write(left));
     });
