@@ -1,5 +1,7 @@
+#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
@@ -15,6 +17,8 @@
 #include "tools/holdings/Holding.h"
 #include "tools/wander/MemoryWatch.h"
 
+#include <algorithm>
+#include <cstdio>
 #include <stdexcept>
 
 namespace {
@@ -140,6 +144,34 @@ void settle(Scenario& scenario, Scenario::Line& line)
     throw std::runtime_error("the player is neither in the lobby nor in a theme at rest");
 }
 
+/// As a player who wants to be on his way: by the back key, and where that does nothing by the first button.
+void dismiss(Scenario& scenario, Scenario::Line& line)
+{
+    constexpr double kQuiet = 3, kLongest = 120;
+    double end = Clock::now() + kLongest;
+    std::vector<std::weak_ptr<CreatorNode>> met;
+    std::string names;
+    bool isStubborn = false;
+    for (double quiet = 0; quiet < kQuiet; quiet += 1) {
+        scenario.step(1);
+        auto dialogs = PopupController::getInstance().openDialogs();
+        if (dialogs.empty()) continue;
+        if (Clock::now() > end) throw std::runtime_error("one dialog after the other:" + names);
+        quiet = 0;
+        auto top = dialogs.back();
+        bool isNew = std::ranges::none_of(met, [&](const auto& dialog) { return dialog.lock() == top; });
+        if (isNew) {
+            met.push_back(top);
+            names += " " + (top->popupKey().empty() ? top->name() : top->popupKey());
+        }
+        isStubborn = !isNew && !isStubborn;
+        isStubborn ? answer() : Stage::shared().onBack();
+    }
+    if (line.empty()) return void(printf("%zu dialogs:%s\n", met.size(), names.c_str()));
+    if (met.size() > static_cast<size_t>(line.number()))
+        throw std::runtime_error(std::to_string(met.size()) + " dialogs opened:" + names);
+}
+
 const bool areAdded = [] {
     const auto add = Scenario::addStep;
     add("visit", "visit THEME: enters a slot theme, as a tap on its icon does", visit);
@@ -151,6 +183,11 @@ const bool areAdded = [] {
     add("settle",
         "settle SECONDS: what waits is answered until the theme rests or the lobby is open, at most so long",
         settle);
+    add("dismiss",
+        "dismiss [MOST]: the dialogs that open by themselves are closed, and may be so many; without a "
+        "number "
+        "they are printed",
+        dismiss);
     add("base", "base older | framework: what slot themes run on that exist on both; before they are entered",
         [](Scenario&, Scenario::Line& line) { ThemeEntrance::prefersOlderBase = line.word() == "older"; });
 #ifdef VEXA_QA

@@ -1,6 +1,8 @@
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/Collection/CollectionConfig.h"
 #include "tests/activity/Events.h"
 #include "tools/ScenarioServer.h"
@@ -58,6 +60,45 @@ TEST_F(ServerCalendar, givesEveryEventItsTurnWithinEightWeeksOfAnyDate)
             }
         }
         for (const Value& row : Calendar::rows().list()) EXPECT_TRUE(seen.contains(hub().idOf(row["id"])));
+    }
+}
+
+/// What players notice of a programme that was changed carelessly.
+TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
+{
+    constexpr int64_t kFirstDay = 1'767'571'200;
+    constexpr int kOffers = 8; // what pops up later than games and long passes
+    constexpr int kStampChallenge = 50028, kMatchingGames[] = {5006002, 5003102};
+    const std::map<int, std::vector<int>> chosenFrom = {{50061, {5002202, 5005102}},
+                                                        {5002305, {5002302, 5001802}}};
+    std::set<int> known;
+    for (const Value& row : Calendar::rows().list()) known.insert(hub().idOf(row["id"]));
+    Calendar programme;
+    programme.followProgramme();
+    for (int day = 0; day < Calendar::kCycleDays; ++day) {
+        SCOPED_TRACE(day + 1);
+        int64_t today = kFirstDay + day * Days::kSeconds;
+        auto runs = programme.activitiesAt(today);
+        auto run = [&](int id) { return std::ranges::find(runs, id, &Calendar::Run::id); };
+        int big = 0, begin = 0;
+        bool paysStamps = false;
+        for (const auto& [id, start, end, row, isTrial] : runs) {
+            bool isBig = row["popup"] && row["popup"].number() < kOffers;
+            big += isBig;
+            begin += isBig && start == today;
+            const auto& stamps = CardStampChallengeConfig::of(id);
+            paysStamps |= stamps.id == id && !stamps.moves.empty();
+            const auto* game = MiniGameController::find(id);
+            int pass = game ? game->descriptor().passId : 0;
+            if (known.contains(pass)) EXPECT_TRUE(run(pass) != runs.end() && run(pass)->end >= end) << id;
+        }
+        EXPECT_TRUE(big >= 1 && big <= 3 && begin <= 1) << big << " with " << begin << " new";
+        EXPECT_TRUE(paysStamps || run(kStampChallenge) == runs.end());
+        EXPECT_LE(std::ranges::count_if(kMatchingGames, [&](int id) { return run(id) != runs.end(); }), 1);
+        for (const auto& [chooser, games] : chosenFrom)
+            for (int id : games)
+                EXPECT_TRUE(run(chooser) == runs.end() ||
+                            (run(id) != runs.end() && run(id)->end == run(chooser)->end));
     }
 }
 

@@ -5,7 +5,13 @@ namespace {
 
 using Runs = std::vector<Calendar::Run>;
 
-Value recordsOf(const Runs& runs)
+/// An event greets the player on its first day only.
+bool isFirstDay(int64_t start, int64_t time)
+{
+    return time < start + Days::kSeconds;
+}
+
+Value recordsOf(const Runs& runs, int64_t time)
 {
     Value records = Value::table();
     for (const auto& [id, start, end, row, isTrial] : runs) {
@@ -13,7 +19,8 @@ Value recordsOf(const Runs& runs)
         record.set("type", id);
         record.set("start", start);
         record.set("end_time", end);
-        for (const char* occasion : {"login", "popup"}) record.set(occasion, row[occasion]);
+        if (isFirstDay(start, time))
+            for (const char* occasion : {"login", "popup"}) record.set(occasion, row[occasion]);
         if (row.has("page")) {
             record.set("center_order", records.length() + 1);
             record.set("activity_center_second", {{"name", row["page"]}});
@@ -38,8 +45,8 @@ std::string signatureOf(Call& call, const Runs& runs)
     std::string signature;
     for (const auto& run : runs) {
         Value state = call.player().of("activity_data")[std::to_string(run.id)];
-        signature +=
-            std::to_string(run.id) + "@" + std::to_string(run.start) + "+" + state["day"].toText() + " ";
+        signature += std::to_string(run.id) + "@" + std::to_string(run.start) + "+" + state["day"].toText() +
+                     (isFirstDay(run.start, call.now()) ? "! " : " ");
     }
     return signature;
 }
@@ -47,10 +54,12 @@ std::string signatureOf(Call& call, const Runs& runs)
 void tellProgramme(Call& call, const Runs& runs, const Value& reply)
 {
     call.guest.programme = signatureOf(call, runs);
-    Runs tomorrow = call.server.calendar.activitiesAt(Days::next(call.now()));
-    reply.set("daily_config", {{"lobby_display", recordsOf(runs)},
-                               {"lobby_advertise", advertsOf(runs)},
-                               {"next_day_activity_list", {{"lobby_display", recordsOf(tomorrow)}}}});
+    int64_t midnight = Days::next(call.now());
+    Runs tomorrow = call.server.calendar.activitiesAt(midnight);
+    reply.set("daily_config",
+              {{"lobby_display", recordsOf(runs, call.now())},
+               {"lobby_advertise", advertsOf(runs)},
+               {"next_day_activity_list", {{"lobby_display", recordsOf(tomorrow, midnight)}}}});
     for (const char* block : {"activity_data", "inbox_expired_prize"})
         reply.set(block, call.player().of(block));
 }

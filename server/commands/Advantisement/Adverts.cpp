@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kObservedBelowLevel = 3;
 // Seconds until free coins are offered again.
-constexpr int64_t kPauseAfterLobbyOffer = 30 * 60, kPauseAfterOutOfCoins = 60;
+constexpr int64_t kPauseAfterLobbyOffer = 3 * 3600, kPauseAfterOutOfCoins = 60;
 // Seconds without an offer after a spin, once the player has declined one.
 constexpr int64_t kQuietAfterDecline = 15 * 60;
 constexpr const char* kDailyCounts[] = {"today_ads",      "marquee_ads",       "accumulate_count",

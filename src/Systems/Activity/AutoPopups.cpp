@@ -14,7 +14,8 @@
 
 namespace {
 
-constexpr int kUsualPause = 3600; // seconds between two popups of an activity whose row names none
+constexpr int kUsualPause = 86'400; // seconds between two popups of an activity whose row names none
+constexpr size_t kMostAfterLogin = 3, kMostAfterTheme = 1;
 constexpr int kAfterLogin = 1, kAfterTheme = 2;
 
 /// A callback for a popup. Whether it is called or dropped, the chain goes on.
@@ -34,14 +35,11 @@ void afterAllPopups(const Once<>& then)
     popups.getDialogCount() > 0 ? popups.setPopupEndCallback(then) : then();
 }
 
-void queueRewardThemePopups(const Once<>& next)
+void resumeFeatures(const Once<>& next)
 {
     if (!CurrentScene::isInLobby()) return next();
-    auto& hub = ActivityCenterControl::getInstance();
-    for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
+    for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig())
         if (event.ResumeFeatureAutoPop()) event.ResumeFeaturePop();
-        if (hub.canPlay(event.ActivityName) && event.RemindPlayAutoPop()) event.RemindPlayPop();
-    }
     next();
 }
 
@@ -64,12 +62,10 @@ void showPassNotice(const Once<>& next)
     });
 }
 
-bool hasPaused(const ActivityConfigEntry& entry, bool isLogin)
+bool hasPaused(int id, int pause = kUsualPause)
 {
-    auto last =
-        static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(entry.id())));
-    return ServerClock::getNewServerTime() / 1000 - last >=
-           (isLogin ? entry.login_cd : entry.back_lobby_cd).value_or(kUsualPause);
+    auto last = static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id)));
+    return ServerClock::getNewServerTime() / 1000 - last >= pause;
 }
 
 } // namespace
@@ -86,11 +82,40 @@ void AutoPopups::start(bool isLogin)
 {
     DataCenter::set("config.enter_lobby_process_type", isLogin ? kAfterLogin : kAfterTheme);
     greeted_.clear();
-    std::vector<Chain::Step> steps = {{"reward themes", queueRewardThemePopups}};
+    std::vector<Chain::Step> steps = {{"reward themes", resumeFeatures}};
     if (isLogin) addSignIns(steps);
     steps.push_back({"pass notice", showPassNotice});
     addActivities(steps, isLogin);
+    steps.push_back({"reminders", [this, isLogin](const Once<>& next) {
+                         remindOfTokens(isLogin);
+                         next();
+                     }});
     chain_.start(std::move(steps), [] {});
+}
+
+void AutoPopups::note(int id)
+{
+    greeted_.insert(id);
+    libMM::setIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id),
+                            ServerClock::getNewServerTime() / 1000);
+}
+
+bool AutoPopups::hasRoom(bool isLogin) const
+{
+    return greeted_.size() < (isLogin ? kMostAfterLogin : kMostAfterTheme);
+}
+
+void AutoPopups::remindOfTokens(bool isLogin)
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    if (!CurrentScene::isInLobby()) return;
+    for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
+        if (!hub.canPlay(event.ActivityName) || !hasRoom(isLogin) || !hasPaused(event.ActivityType) ||
+            !event.RemindPlayAutoPop())
+            continue;
+        note(event.ActivityType);
+        event.RemindPlayPop();
+    }
 }
 
 void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)
@@ -130,11 +155,11 @@ void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
             {name, [this, &hub, name, isForced, isLogin](const Once<>& next) {
                  if (!CurrentScene::isInLobby() || !hub.canPlay(name)) return next();
                  const ActivityConfigEntry& entry = *hub.getActivityConfig(name);
-                 if (greeted_.contains(entry.id()) || !entry.mayPopUpByItself() ||
-                     !(isForced || hasPaused(entry, isLogin)))
+                 int pause = (isLogin ? entry.login_cd : entry.back_lobby_cd).value_or(kUsualPause);
+                 bool isDue = hasRoom(isLogin) && hasPaused(entry.id(), pause);
+                 if (greeted_.contains(entry.id()) || !entry.mayPopUpByItself() || !(isForced || isDue))
                      return next();
-                 libMM::setIntegerForKey(ActivityBaseDialogCreator::autoPopKey(entry.id()),
-                                         ServerClock::getNewServerTime() / 1000);
+                 note(entry.id());
                  entry.touch({{{"data", automaticData()}, {"from", Origin::kAutoPop}, {"act_id", entry.id()}},
                               goingOn(next),
                               hub.getActivityData(entry.id())});

@@ -17,9 +17,12 @@ public:
 
 private:
     void start(bool isLogin);
+    bool hasRoom(bool isLogin) const;
+    void note(int id);
+    void remindOfTokens(bool isLogin);
     void addSignIns(std::vector<Chain::Step>& steps);
     void addActivities(std::vector<Chain::Step>& steps, bool isLogin);
 
     Chain chain_;
-    std::set<int> greeted_; // activities that have shown their sign-in in this round
+    std::set<int> greeted_; // activities that have popped up in this round
 };

@@ -64,7 +64,7 @@ void ChallengePanel::showLevel(Node& row, int level) const
     CreatorUITools::getInstance().createUi("game_boards/ui/challenge_row", row);
     double target = game_.state()["target_list"][level].number(), count = challenge_.countFor(level);
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
-    bool isDue = isNext && count >= target;
+    bool isDue = isNext && count >= target && (!challenge_.paysAllAtOnce || dueLevels() == 1);
     row.need<Label>("name").setText(level == game_.getMaxLevel() ? "GRAND\nPRIZE"
                                                                  : format("LEVEL %d", level));
     row.need<Label>("count").setText(isCollected || isDue ? ""

@@ -18,6 +18,7 @@ public:
         std::function<void(bool isAll)> collect;
         Vec2 firstRow;
         float rowPitch;
+        bool paysAllAtOnce = false; // collect(false) would pay all levels too
     };
 
     ChallengePanel(const MiniGameController& game, Challenge challenge);

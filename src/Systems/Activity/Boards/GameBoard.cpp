@@ -7,16 +7,15 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
@@ -29,9 +28,7 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
 {
     useCommonResolution = false;
     Node& top = root().need("top");
-    CountDownLabel::start(top.need<Label>("time.label"), [this] {
-        return ActivityCenterControl::getInstance().getActivityLeftTime(activityName);
-    });
+    showTimeLeft(top.need<Label>("time.label"), activityName);
     root().need<Sprite>("background").setPicture(game.getPicturePath("background.png"));
     top.need<Sprite>("logo").setPicture(game.getPicturePath("logo.png"));
     top.need<Sprite>("tokens.icon").setPicture(game.getIconPath());

@@ -152,19 +152,24 @@ int ChooseMiniGameActController::getChooseGameId()
 void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> switched)
 {
     if (transToActId <= 0 || transfer_.waiting()) return;
-    auto failed = [] {
-        Banner::show("That did not work. Please try again.");
+    auto unanswered = [] {
+        Banner::show("No answer yet. Your games are safe.");
         Balance::getInstance().refresh(); // the server may have switched
     };
     transfer_.send("transfer_game", {{"new_act_id", transToActId}, {"id", ACTIVITY_TYPE}},
-                   {[switched] { switched(); }, failed});
+                   {[switched] { switched(); }, unanswered});
     setChooseGameId(transToActId);
 }
 
 void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
 {
-    if (!data[kChooserKey].isTable()) return; // a refusal, or the switch of another event
-    if (!transfer_.waiting()) return Balance::getInstance().refresh();
+    bool isRefused = !data[kChooserKey].isTable();
+    if (!transfer_.waiting()) return isRefused ? void() : Balance::getInstance().refresh();
+    if (isRefused) {
+        transfer_.take().cancel();
+        Banner::show("That did not work. Please try again.");
+        return Balance::getInstance().refresh();
+    }
     for (const auto& [id, block] : data.fields())
         if (ActivityQueries::idOf(id) > 0 && block.isTable())
             DataCenter::mergeUser({{"activity_data", {{id.toText(), block.deepCopy()}}}});

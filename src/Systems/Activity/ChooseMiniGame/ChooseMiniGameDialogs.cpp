@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActController.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -69,7 +70,7 @@ public:
     explicit ChooseMiniGameMainDialog(const Value& data) : ChooserDialog("main", data)
     {
         constexpr float kRoom = 810, kGap = 14;
-        labelTime = root().need<Label>("time_label");
+        showTimeLeft(root().need<Label>("time_label"), activityName);
         ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName), {642, 1052},
                                    {0, 420}, 620);
         std::vector<const OfferedGame*> games;

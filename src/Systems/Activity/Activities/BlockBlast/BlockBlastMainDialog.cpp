@@ -27,7 +27,8 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
                                     .countFor = [&game](int) { return game.state()["pass_score"].number(); },
                                     .collect = [this](bool) { collectChallenge(); },
                                     .firstRow = {0, 48},
-                                    .rowPitch = 101}),
+                                    .rowPitch = 101,
+                                    .paysAllAtOnce = true}),
                       1)),
       fan_(stage().need("fan")), magnet_(stage().need("magnet")), goal_(stage().need("goal")),
       score_(stage().need("score"))

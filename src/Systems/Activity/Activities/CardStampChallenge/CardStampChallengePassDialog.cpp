@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/CreatorUITools.h"
@@ -31,7 +32,7 @@ public:
         ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
         ActivityDress::addMotifs(dress, look, {-228, 480}, 156);
         ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
-        labelTime = root().need<Label>("time_label");
+        showTimeLeft(root().need<Label>("time_label"), activityName);
         showGame(data["act_id"]);
         addButtons();
 

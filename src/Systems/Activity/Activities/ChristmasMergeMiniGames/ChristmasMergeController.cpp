@@ -182,19 +182,24 @@ void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, O
 void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> switched)
 {
     if (transfer_.waiting()) return;
-    auto failed = [] {
-        Banner::show("That did not work. Please try again.");
+    auto unanswered = [] {
+        Banner::show("No answer yet. Your games are safe.");
         Balance::getInstance().refresh(); // the server may have switched
     };
     transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}},
-                   {[switched](const Value& reply) { switched(reply); }, failed});
+                   {[switched](const Value& reply) { switched(reply); }, unanswered});
 }
 
 /// The board of the game that is left closes, since its state goes.
 void ChristmasMergeController::onSendTransferGame(const Value& reply)
 {
     Value blocks = reply["activity_data"];
-    if (!transfer_.waiting() || !blocks[std::to_string(kConsole)].isTable()) return;
+    if (!transfer_.waiting()) return;
+    if (!blocks[std::to_string(kConsole)].isTable()) {
+        transfer_.take().cancel();
+        Banner::show("That did not work. Please try again.");
+        return Balance::getInstance().refresh();
+    }
     DataCenter::set("user.activity_data." + std::to_string(activeGame().getActId()), {});
     for (const auto& [id, block] : blocks.fields())
         DataCenter::set("user.activity_data." + id.toText(), block.deepCopy());

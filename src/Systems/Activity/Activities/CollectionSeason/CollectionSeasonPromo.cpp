@@ -1,6 +1,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/Activity/Activities/CollectionSeason/ActivityCollectionSeasonDialog.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
@@ -20,7 +21,7 @@ public:
         root()
             .need<Label>("season_label")
             .setText("SEASON " + std::to_string(Ports::Collection::getSeason()));
-        labelTime = root().need<Label>("time_label");
+        showTimeLeft(root().need<Label>("time_label"), activityName);
         UICommonButton::create(root().need("btn_main"), {"OPEN ALBUM", [this] { onClickBtnMain(); }, 0.9});
     }
 };

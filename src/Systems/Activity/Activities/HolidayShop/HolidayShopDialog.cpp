@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/ActionTools.h"
@@ -31,7 +32,7 @@ public:
         ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
         ActivityDress::addMotifs(dress, look, kMotifAt, 190);
         ActivityDress::addTitle(dress, look, {92, 432}, {360, 130});
-        labelTime = root().need<Label>("time_label");
+        showTimeLeft(root().need<Label>("time_label"), activityName);
         useCommonResolution = false;
 
         auto& roll = LabelNumRoll::of(tokens_);

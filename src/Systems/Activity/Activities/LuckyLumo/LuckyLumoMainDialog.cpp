@@ -10,6 +10,7 @@
 #include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoDrum.h"
+#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 
@@ -19,7 +20,7 @@ LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Valu
       drum_(drumPlace_.add(std::make_shared<LuckyLumoDrum>(raffle))), panel_(raffle, root().need("panel"))
 {
     useCommonResolution = false;
-    labelTime = root().need<Label>("time.label");
+    showTimeLeft(root().need<Label>("time.label"), activityName);
     onClick("root.btn_rules", [this] { raffle_.openDialogByKey("RULE_DIALOG"); });
     onClick("root.btn_close", [this] { leave(); });
     EventCenter::registerObjectEvent(

@@ -5,6 +5,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
@@ -68,7 +69,8 @@ void FeatureNoticeDialog::showTokens()
 {
     setText("title", "YOUR TURN!");
     setText("text",
-            format("You have %s of these to play with.", FONTS::format(event_.getToken(), true).c_str()));
+            format("You have %s of these. Play %s!", FONTS::format(event_.getToken(), true).c_str(),
+                   ActivityLook::of(activityName).title.c_str()));
     addButton("main_node", "PLAY", [this] {
         event_.openMainDialog({{"style", 1}}, takeClosed());
         hide();

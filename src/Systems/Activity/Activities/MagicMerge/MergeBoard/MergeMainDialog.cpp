@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/FONTS.h"
@@ -43,6 +44,36 @@ MergeMainDialog::MergeMainDialog(MergeController& game, const Value& data)
     }
     lastMerge_ = MergeController::now();
     stage().run(forever(sequence(delay(1), call([this] { watch(); }))));
+    MergeMainDialog::onScreenResize();
+}
+
+/// A low screen leaves the stage wider than high: bags and bar then stand beside a larger board.
+void MergeMainDialog::onScreenResize()
+{
+    constexpr float kColumn = 320, kOrders = 140, kWideFrom = 1000;
+    GameBoard::onScreenResize();
+    Node& board = stage().need("board");
+    float width = Screen::width() / root().need("stage").scale().x;
+    bool isWide = width >= kWideFrom;
+    float scale =
+        isWide ? std::min((kStage.height - kOrders) / board.height(), (width - kColumn) / board.width()) : 1;
+    Vec2 middle = isWide ? Vec2{-kColumn / 2, -kOrders / 2} : Vec2{};
+    for (const char* part : {"board", "field"}) {
+        stage().need(part).setPosition(middle);
+        stage().need(part).setScale(scale);
+    }
+    stage().need("orders").setPosition(middle.x, 480);
+    float column = middle.x + (board.width() * scale + kColumn) / 2;
+    for (const char* part : {"bar_bg", "info"}) {
+        stage().need(part).setPosition(isWide ? Vec2{column, middle.y - 300} : Vec2{0, -480});
+        stage().need(part).setScale(isWide ? 0.86f : 1);
+    }
+    for (float side = -1; const char* part : {"add_1", "add_2"}) {
+        stage().need(part).setPosition(isWide ? Vec2{column, middle.y + 110 - side * 140}
+                                              : Vec2{272 * side, -480});
+        stage().need(part).setScale(isWide ? 1.5f : 1);
+        side = 1;
+    }
 }
 
 double MergeMainDialog::playHide()

@@ -13,6 +13,7 @@ public:
     MergeMainDialog(MergeController& game, const Value& data);
 
 protected:
+    void onScreenResize() override;
     void showState() override;
     void onIdle() override;
     double playHide() override;
