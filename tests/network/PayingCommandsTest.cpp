@@ -118,7 +118,7 @@ const Paying kPaying[] = {
      [](Payer& p) { p.ask("collect_store_free_coins"); Clock::advance(Days::kSeconds - 1); },
      [](Payer&) { Clock::advance(1); }, 450'000},
     {"collect_fortune_chest", {}, asNew,
-     [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 40'000, 40},
+     [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 80'000, 80},
     {"collect_badge_bonus_game", {}, asNew,
      [](Payer& p) { p.player().of("badges").set("game", {{"game_prize", {{"coins", 5000}, {"chips", 7}}}}); }, 5000, 7},
     {"collect_expired_jp_boost", {{"boost_id", 1}},

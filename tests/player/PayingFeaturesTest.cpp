@@ -39,7 +39,7 @@ const PayingFeature kPayingFeatures[] = {
      "visit 1\nuntil 10 rest\n"
      R"(answer batch_spin {"list":[{"base_win":5500000,"free_game":null,"bonus_game":null}]})"
      "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
-     "open_btn", "step 1\ntap btn_collect", 15'800'000},
+     "open_btn", "step 6\ntap btn_collect", 16'200'000},
     {"collect_badge_bonus_game",
      "level 12\n"
      R"(badges {"game_prize": {"coins": 500000}})"

@@ -1,5 +1,6 @@
 #include "server/Achievements.h"
 #include "server/Command.h"
+#include "src/Config/ChestPowerUps.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,6 +35,14 @@ void showChest(Call& call, const Value& reply)
     reply.set(kChest, call.player().of(kChest));
 }
 
+double nextPowerUp(Player& player)
+{
+    Value wheel = player.of("fortune_chest_wheel");
+    int64_t spins = wheel["spins"].integer();
+    wheel.set("spins", spins + 1);
+    return kChestPowerUps[spins % std::ssize(kChestPowerUps)];
+}
+
 Value collectChest(Call& call)
 {
     Value chest = call.player().of(kChest);
@@ -41,7 +50,11 @@ Value collectChest(Call& call)
     call.player().data.set(kChest, Value::table());
     Achievements::count(call.player(), "chests");
     Achievements::reach(call.player(), "best_chest", chest["quality"].number());
-    return call.grant({{"coins", chest["coins"]}, {"chips", chest["chips"]}});
+    double powerUp = nextPowerUp(call.player());
+    Value reply = call.grant(
+        {{"coins", powerUp * chest["coins"].number()}, {"chips", powerUp * chest["chips"].number()}});
+    reply.set("power_up", powerUp);
+    return reply;
 }
 
 const Addition chestAtSpin("batch_spin", giveChest), chestAtLogin("login", showChest);

@@ -1,12 +1,17 @@
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "src/Config/ChestPowerUps.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/FortuneChest/ChestWheel.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -34,10 +39,27 @@ public:
         cells.setScale(1.4f);
         CommonRewardLayout::fill(cells, prize.rewards(),
                                  {.cell = {.decorate = addChestFrame}, .spacing = 40, .maxWidth = 470});
+        showPowerUp(prize);
         onClick("root.btn_collect", [this, &cells, prize] {
             enableButtons(false);
             prize.flyFrom(cells, [this] { hide(); });
         });
+    }
+
+private:
+    void showPowerUp(const Prize& prize)
+    {
+        constexpr float kPitch = 120;
+        float x = -kPitch * (static_cast<float>(prize.rewards().size()) - 1) / 2;
+        for (const Reward& reward : prize.rewards()) {
+            Node& item =
+                root()
+                    .need("power_up_node")
+                    .add(CreatorUITools::getInstance().createUi("fortune_chest/ui/extra_benefit_item"));
+            item.setPosition(std::exchange(x, x + kPitch), 0);
+            item.need<Sprite>("icon").setPicture(reward.picture());
+            item.need<Label>("mul").setText(numberText(prize.reply()["power_up"].number()) + "X");
+        }
     }
 };
 
@@ -67,6 +89,7 @@ private:
     {
         constexpr float kPitch = 200;
         Rewards contents = Rewards::described(chest_);
+        for (Reward& reward : contents) reward.amount *= std::ranges::max(kChestPowerUps);
         float x = -kPitch * (static_cast<float>(contents.size()) - 1) / 2;
         for (const Reward& reward : contents) {
             Node& cell =
@@ -111,14 +134,21 @@ private:
         FortuneChestController::getInstance().collect({opened, failed});
     }
 
-    /// The close callback goes on to the dialog of the prize.
     void showPrize(const Prize& prize)
     {
-        if (!prize.empty()) {
-            auto rewards = std::make_shared<CollectRewards>(chest_, prize);
-            rewards->onClosed(takeClosed());
-            rewards->show();
-        }
+        if (prize.empty()) return hide();
+        ActionTools::graduallyHide(root().need("effect_node"));
+        root().add(std::make_shared<ChestWheel>(prize.reply()["power_up"].number(), [this, prize] {
+            if (!isHiding()) showRewards(prize);
+        }));
+    }
+
+    /// The close callback goes on to the dialog of the rewards.
+    void showRewards(const Prize& prize)
+    {
+        auto rewards = std::make_shared<CollectRewards>(chest_, prize);
+        rewards->onClosed(takeClosed());
+        rewards->show();
         hide();
     }
 
