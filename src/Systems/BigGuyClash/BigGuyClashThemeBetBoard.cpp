@@ -7,6 +7,7 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/UI/CreatorUITools.h"
 
 BigGuyClashThemeBetBoard::BigGuyClashThemeBetBoard(bool bVIPLounge)
@@ -38,7 +39,10 @@ void BigGuyClashThemeBetBoard::onThemeBetChange()
     for (int row = 1; row <= 3; ++row) // the huge win first
         need<Label>("content_node.banana_lbl_" + std::to_string(row))
             .setText(std::to_string(ClashRules::kWinBanana[3 - row] * multiplier));
-    if (shownBet_ != bet) updateLockSpine(isLocked);
+    if (shownBet_ != bet) {
+        bool wasLocked = shownBet_ ? *shownBet_ < lines_.lower : isLocked;
+        Theme_Board_BaseConfig::showLock(need<Skeleton>("lock_spine"), isLocked, wasLocked);
+    }
     shownBet_ = bet;
 }
 
@@ -48,14 +52,4 @@ double BigGuyClashThemeBetBoard::getProgressPercentage(double bet) const
     if (bet >= lines_.upper) return 1;
     if (bet < lines_.lower) return bet / lines_.lower / 3;
     return (1 + (bet - lines_.lower) / (lines_.upper - lines_.lower)) / 3;
-}
-
-void BigGuyClashThemeBetBoard::updateLockSpine(bool isLocked)
-{
-    bool wasLocked = shownBet_ ? *shownBet_ < lines_.lower : isLocked;
-    auto& lock = need<Skeleton>("lock_spine");
-    lock.setVisible(isLocked || wasLocked);
-    if (isLocked == wasLocked) return lock.play("suo_jingzhen", true);
-    lock.play(isLocked ? "suo_idle" : "suo_bao", false);
-    if (isLocked) lock.queue("suo_jingzhen", true);
 }

@@ -13,7 +13,6 @@ public:
 private:
     void onThemeBetChange();
     double getProgressPercentage(double bet) const;
-    void updateLockSpine(bool isLocked);
 
     const ClashRound::BetLines lines_;
     Node* progress_ = nullptr;

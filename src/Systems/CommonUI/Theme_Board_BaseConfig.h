@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 
 class BaseSlotControl;
+class Skeleton;
 
 /// Each time a theme's bet board opens, it asks for rows of their own with these events, from the bottom up.
 /// The data has the function named below, which takes a Node, and `actItemConstructParam`: {theme_ctl,
@@ -41,6 +42,9 @@ public:
     /// For an entry with a boost line: builds it, and updates it after the board has written the number.
     virtual void applyMPExtraTokenUI(const Item&) const {}
     virtual void refreshMPExtraTokenUI(const Item&, bool /*show_challenge_buff*/) const {}
+
+    /// The lock of an entry, or of a row, whose bet is too low. It bursts when the bet is raised.
+    static void showLock(Skeleton& lock, bool isLocked, bool wasLocked);
 
 protected:
     /// To the lowest bet at which the entry is not locked, or else to the highest.

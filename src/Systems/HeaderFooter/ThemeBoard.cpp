@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ProgressBar.h"
 #include "src/Common/ClassRegistry.h"
@@ -12,6 +13,7 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
 
 #include <algorithm>
@@ -55,9 +57,8 @@ void spreadBoardItems(Node& row)
     for (const auto& item : row.children()) item->setPosition(std::exchange(x, x + kStep), 0);
 }
 
-void showBoardItemLock(Node& item, bool isLocked)
+void dimIcon(Node& item, bool isLocked)
 {
-    item.need("lock").setVisible(isLocked);
     item.need("icon").setColor(isLocked ? Color{150, 150, 150} : Color{255, 255, 255});
 }
 
@@ -135,7 +136,9 @@ void ThemeBoard::addFeatures()
         Node& item = addBoardItem(row, "board_item_act2", cell.icon, cell.name);
         item.setName(cell.feature);
         item.need<Button>("btn_icon").onClick([feature = cell.feature] { Features::open(feature); });
-        showBoardItemLock(item, !Features::isUnlocked(cell.feature));
+        bool isLocked = !Features::isUnlocked(cell.feature);
+        item.need("lock").setVisible(isLocked);
+        dimIcon(item, isLocked);
     }
     spreadBoardItems(row);
 }
@@ -160,10 +163,13 @@ void ThemeBoard::addEntries()
 void ThemeBoard::addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfig>& config)
 {
     Node& item = addBoardItem(row, "board_item", config->getActIcon(), config->getActName());
-    item.need<ProgressBar>("progress_node.ring").setRadial(180);
+    item.need<ProgressBar>("progress_node.progress_content").setRadial(180);
     // A spin closes the board, and from then on no tap may change the bet.
     item.need<Button>("btn_icon").onClick([this, config] {
-        if (isOpen_) config->onClickIcon(theme_, config->getProgress(theme_.getCurBet()) < 0);
+        if (!isOpen_) return;
+        double bet = theme_.getCurBet();
+        config->onClickIcon(theme_, config->getProgress(bet) < 0);
+        if (theme_.getCurBet() > bet) floatRaisedBet();
     });
     entries_.push_back({config, Handle<Node>(item)});
     config->applyMPExtraTokenUI(itemOf(entries_.back()));
@@ -192,15 +198,35 @@ Theme_Board_BaseConfig::Item ThemeBoard::itemOf(const Entry& entry) const
 
 void ThemeBoard::showBet(double seconds)
 {
-    for (const Entry& entry : entries_) {
+    for (Entry& entry : entries_) {
         Theme_Board_BaseConfig::Item item = itemOf(entry);
         double progress = entry.config->getProgress(item.bet);
         bool isLocked = progress < 0;
-        showBoardItemLock(item.node, isLocked);
-        item.progress_node.need<ProgressBar>("ring").progressTo(seconds, std::max(progress, 0.0));
+        bool wasLocked = std::exchange(entry.isLocked, isLocked);
+        Theme_Board_BaseConfig::showLock(item.node.need<Skeleton>("bet_lock"), isLocked,
+                                         seconds > 0 ? wasLocked : isLocked);
+        dimIcon(item.node, isLocked);
+        for (const char* light : {"spine_light", "progress_node.progress_sp"})
+            item.node.need(light).setVisible(!isLocked);
+        item.progress_node.need<ProgressBar>("progress_content").progressTo(seconds, std::max(progress, 0.0));
         item.node.need("label_locked").setVisible(isLocked);
         item.labelNum.setVisible(!isLocked);
         item.labelNum.setText(FONTS::formatByCount4(entry.config->getNum(item.bet), 5, true));
         entry.config->refreshMPExtraTokenUI(item, !isLocked);
     }
+}
+
+/// Tells the bet that a tap on a locked entry has chosen.
+void ThemeBoard::floatRaisedBet()
+{
+    constexpr float kAbove = 130, kRise = 60;
+    constexpr double kShown = 1.6;
+    Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/theme_board_tip"));
+    Node& row = tip.need("item_node.layout_node");
+    row.need<Label>("lbl").setText(FONTS::formatByCount4(theme_.getCurBet(), 5, true));
+    row.component<CreatorLayout>()->updateLayout();
+    Node& panel = need("panel");
+    tip.setPosition(0, panel.scale().y * panel.need("bg_frame").height() + kAbove);
+    tip.run(sequence(together(moveBy(kShown, {0, kRise}), sequence(delay(kShown - 0.3), fadeOut(0.3))),
+                     removeSelf()));
 }

@@ -18,6 +18,7 @@ private:
     struct Entry {
         std::shared_ptr<Theme_Board_BaseConfig> config;
         Handle<Node> item;
+        bool isLocked = false;
     };
 
     void open();
@@ -28,6 +29,7 @@ private:
     Node& addRow(std::shared_ptr<Node> row, float height);
     Theme_Board_BaseConfig::Item itemOf(const Entry& entry) const;
     void showBet(double seconds);
+    void floatRaisedBet();
 
     BaseSlotControl& theme_; // the footer keeps it alive
     std::vector<Entry> entries_;
