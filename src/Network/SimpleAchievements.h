@@ -6,7 +6,7 @@
 /// Achievements that only the client can observe, and so reports to the server.
 namespace SimpleAchievements {
 
-/// Reports the hidden achievement for interacting, unless the player has it.
+/// Reports the hidden achievement for a visit to the other players, unless the player has it.
 inline void sendInteractionReq()
 {
     if (Ports::Achievements::isHiddenAchievementUnlocked(54)) return;

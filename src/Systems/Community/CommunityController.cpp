@@ -5,6 +5,7 @@
 #include "src/Common/Feature.h"
 #include "src/Common/Links.h"
 #include "src/Common/ServerClock.h"
+#include "src/Network/SimpleAchievements.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Store.h"
@@ -74,6 +75,7 @@ void CommunityController::visitPage(const char* name)
 {
     Value address = Links::table()["pages"][name];
     Links::openUrl(address);
+    SimpleAchievements::sendInteractionReq();
     Banner::show(address.text());
 }
 
