@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/AudioControl.h"
+#include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/Systems/CommonUI/Features.h"
@@ -15,11 +16,13 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/InfoPages.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/RedPointTools.h"
 
 namespace {
 
 constexpr float kColumn = 110, kLine = 112, kHead = 178, kProfileRow = 96;
 constexpr size_t kColumns = 3;
+constexpr const char* kAwards = "achievements";
 
 } // namespace
 
@@ -66,8 +69,12 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
 std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
 {
     Entry speed{"Speed", "img_speed", [] { PopupController::getInstance().popupDialogDirectly("setting"); }};
-    if (isInTheme) return {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}, speed};
-    return {{"Help", "img_help", InfoPages::openHelp}, speed};
+    if (!isInTheme) return {{"Help", "img_help", InfoPages::openHelp}, speed};
+    std::vector<Entry> entries = {{"Lobby", "img_exit", HeaderFooterControl::leaveTheme}, speed};
+    if (Features::isUnlocked(kAwards)) // in the lobby, the footer leads there
+        entries.push_back({"Awards", "img_achievement", [] { Features::open(kAwards); },
+                           AchievementController::getInstance().getAchievementRedCount()});
+    return entries;
 }
 
 Node& SettingMenu::addCell(const Entry& entry, size_t place)
@@ -81,6 +88,7 @@ Node& SettingMenu::addCell(const Entry& entry, size_t place)
     cell.need<Sprite>("icon").setPicture("#header_footer_v2/style1/textures/setting_tip/" +
                                          std::string(entry.icon) + ".png");
     cell.need<Label>("label").setText(entry.name);
+    RedPointTools::updateCommonRedCount(cell.need("red_node"), entry.waiting, 0.8f);
     auto& button = cell.need<Button>("enter_btn");
     button.setPressedNode(cell.need("icon"));
     button.onClick([open = entry.open, close = close_] {

@@ -12,6 +12,7 @@ private:
         const char* name;
         const char* icon;
         std::function<void()> open;
+        int waiting = 0; // the count on its red dot
     };
     std::vector<Entry> entries(bool isInTheme);
     Node& addCell(const Entry& entry, size_t place);
