@@ -217,7 +217,15 @@ void AchievementController::openPersonalCenter(const Value& data, const Once<>& 
     popupAchievementDialog(place, "achievement_personal_center", data, callback);
 }
 
+void AchievementController::openFavouritesEditor()
+{
+    constexpr const char* kEditor = "achievement_edit_dialog";
+    if (!PopupController::getInstance().getDialogByKey(kEditor))
+        popupAchievementDialog(Place::AtOnce, kEditor);
+}
+
 void AchievementController::addProfileFavourites(Node& place) const
 {
-    if (isAvailable()) place.add(std::make_shared<ProfileEditNode>(getFavourites(), getPrivateLevelData()));
+    if (!isAvailable()) return;
+    place.add(std::make_shared<ProfileEditNode>(getFavourites(), getPrivateLevelData())).letPlayerEdit();
 }

@@ -23,8 +23,9 @@ public:
     /// runs when the screen has closed, or could not open.
     void onEnterMain(std::optional<OpenKey> at = {}, const Once<>& callback = {});
     void openPersonalCenter(const Value& data = {}, const Once<>& callback = {}, Place place = Place::AtOnce);
-    /// Shows the player's favourites around the origin of `place`, in 620 x 300, once achievements are open.
-    /// It needs the package `profile_card`.
+    static void openFavouritesEditor();
+    /// Shows the player's favourites, with a way to change them, around the origin of `place`, in 620 x 300,
+    /// once achievements are open. It needs the package `profile_card`.
     void addProfileFavourites(Node& place) const;
     /// The main screen while it is open, else null.
     template <class Dialog = CreatorNode>

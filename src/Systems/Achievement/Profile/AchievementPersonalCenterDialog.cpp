@@ -41,22 +41,16 @@ private:
 
     void showFavourites(Node& area)
     {
-        area.need<Button>("node_22.edit_btn").onClick(onEditBtnClicked);
-        auto& strip = area.need("show_node")
-                          .add(std::make_shared<EditNode>(
-                              EditNode::Mode::ReadOnly, achievements().getFavourites(),
-                              achievements().getPrivateLevelData(), [](int) { onEditBtnClicked(); }));
+        area.need<Button>("node_22.edit_btn").onClick(AchievementController::openFavouritesEditor);
+        auto& strip =
+            area.need("show_node")
+                .add(std::make_shared<EditNode>(EditNode::Mode::ReadOnly, achievements().getFavourites(),
+                                                achievements().getPrivateLevelData(),
+                                                [](int) { AchievementController::openFavouritesEditor(); }));
         // The server's list is shown, also when the editor was closed before the reply.
         EventCenter::registerObjectEvent(
             EVENTNAMES::ACHIEVEMENT::ON_EDIT_FAVOURITE_ACHIEVEMENT,
             [&strip](const Value&) { strip.updateDisplay(achievements().getFavourites()); }, strip);
-    }
-
-    static void onEditBtnClicked()
-    {
-        constexpr const char* kEditor = "achievement_edit_dialog";
-        PopupController& popups = PopupController::getInstance();
-        if (!popups.getDialogByKey(kEditor)) popups.popupDialogDirectly(kEditor);
     }
 
     static void showMarks(Node& area)

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
 
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Profile/Highlights.h"
@@ -9,8 +10,9 @@
 ProfileEditNode::ProfileEditNode(const EditNode::Favourites& favourites, std::optional<int> ach_level)
 {
     using EVENTNAMES::ACHIEVEMENT::SHOW_PROFILE_DESC;
+    setName("favourites");
     CreatorUITools::getInstance().createUi("achievement_packs/profile_card/ui/profile_edit_node", *this);
-    need("root.desc_node").setVisible(false);
+    for (const char* hidden : {"root.desc_node", "root.edit_btn"}) need(hidden).setVisible(false);
     int level = ach_level.value_or(AchievementController::getInstance().getPrivateLevelData() + 1);
     auto tapped = [this](int slot) {
         if (auto seal = strip_->sealIn(slot)) EventCenter::pushEvent(SHOW_PROFILE_DESC, seal->text());
@@ -25,6 +27,15 @@ void ProfileEditNode::setData(const EditNode::Favourites& favourites, std::optio
 {
     if (ach_level) strip_->setPrivateLevel(*ach_level);
     strip_->updateDisplay(favourites);
+}
+
+void ProfileEditNode::letPlayerEdit()
+{
+    need("root.edit_btn").setVisible(true);
+    need<Button>("root.edit_btn").onClick(AchievementController::openFavouritesEditor);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACHIEVEMENT::ON_EDIT_FAVOURITE_ACHIEVEMENT,
+        [this](const Value&) { setData(AchievementController::getInstance().getFavourites(), {}); }, *this);
 }
 
 void ProfileEditNode::describe(const Value& key)

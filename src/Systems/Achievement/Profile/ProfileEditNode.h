@@ -10,6 +10,8 @@ public:
 
     /// Shows other favourites. Without `ach_level`, the private level stays.
     void setData(const EditNode::Favourites& favourites, std::optional<int> ach_level);
+    /// For the signed-in player's own strip: shows the button to the editor, and follows what that saves.
+    void letPlayerEdit();
     EditNode& strip() const { return *strip_; }
 
 private:
