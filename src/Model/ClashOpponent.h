@@ -23,8 +23,6 @@ public:
     const std::vector<Point>& curve() const { return curve_; }
     /// The latest point at this time; before the first, no bananas and the starting balance.
     Point at(double offset) const;
-    double getRobotScoreAtTime(double offset) const { return at(offset).bananas; }
-    double getRobotCoinAtTime(double offset) const { return at(offset).coins; }
     /// The time of the last point with at most so many bananas; 0 when there is none.
     double getRobotRefreshTs(double count) const;
 

@@ -1,6 +1,5 @@
 #include "src/Systems/Achievement/AchievementController.h"
 
-#include "platform/Native.h"
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
@@ -205,7 +204,6 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
 
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)
 {
-    memory_ = Native::getMemoryInUse() / (1 << 20);
     if (PopupController::getInstance().checkPopupListHasAct(kMainPopup)) return callback();
     takePendingAchievementData(); // the screen shows it all
     popupAchievementDialog(Place::Front, kMainPopup, data, callback);

@@ -33,8 +33,6 @@ public:
     {
         return std::dynamic_pointer_cast<Dialog>(PopupController::getInstance().getDialogByKey(kMainPopup));
     }
-    /// Megabytes in use just before the main screen opened.
-    double getMemory() const { return memory_; }
 
     // The callback of a request always runs, once. After a refusal, without a reply, and while another such
     // request waits, its prize `isRefused()`. Tokens, experience and lists are stored by then; coins and
@@ -68,5 +66,4 @@ private:
 
     Claim collect_, redeem_;
     Pending<> opening_, saving_;
-    double memory_ = 0;
 };

@@ -34,53 +34,39 @@ std::shared_ptr<Node> createBannerRow(const OpenKey& key)
 
 } // namespace
 
-AchievementFinishSmallDialog::AchievementFinishSmallDialog(Observer observer) : observer_(std::move(observer))
+AchievementFinishSmallDialog::AchievementFinishSmallDialog()
 {
     setName("finish_small_dialog");
     CreatorUITools::getInstance().createUi(
         "achievement_packs/achievement_achieved_pop/ui/finish_small_dialog", *this);
     ring_ = &need<ProgressBar>("root.progress_bar");
     ring_->setRadial();
-    need<Button>("root.close_btn").onClick([this] {
-        if (isShowing()) notify("close_clicked");
-        hide();
-    });
+    need<Button>("root.close_btn").onClick([this] { hide(); });
     need<Button>("root.btn_scroll").onTouch([this](Button::Phase phase, const Touch& touch) {
         if (phase == Button::Phase::Ended || phase == Button::Phase::Cancelled) onTouchEnded(touch.moved());
     });
     setVisible(false);
 }
 
-void AchievementFinishSmallDialog::notify(const char* name, const Value& fields)
-{
-    if (observer_) observer_(name, fields);
-}
-
 // --- Coming and going ---
 
 void AchievementFinishSmallDialog::show(const Value& data)
 {
-    if (state_ != STATE::HIDDEN) return;
-    if (data) setAchievementData(data);
-    if (pages_.empty()) return finishHiding();
+    addPages(data);
+    if (pages_.empty()) return removeFromParent();
     for (const char* event :
          {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::HEADER::SUSPENSION_HEIGHT_CHANGED})
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { onScreenResize(); }, *this);
-    state_ = STATE::SHOWING;
+    isShowing_ = true;
     setVisible(true);
     onScreenResize();
-    if (hasShowAnimation) {
-        setPosition(kBannerOffScreen, y());
-        run(sequence(moveTo(0.2, onScreenPosition()), call([this] {
-                         setPosition(onScreenPosition());
-                         startAutoShow();
-                     })),
-            kBannerSlide);
-    } else {
-        startAutoShow();
-    }
-    notify("dialog_shown");
+    setPosition(kBannerOffScreen, y());
+    run(sequence(moveTo(0.2, onScreenPosition()), call([this] {
+                     setPosition(onScreenPosition());
+                     startAutoShow();
+                 })),
+        kBannerSlide);
 }
 
 /// The parent's origin is the middle of the screen.
@@ -100,34 +86,15 @@ void AchievementFinishSmallDialog::onScreenResize()
 
 void AchievementFinishSmallDialog::hide()
 {
-    if (!isShowing()) return;
-    state_ = STATE::HIDING;
+    if (!std::exchange(isShowing_, false)) return;
     isAutoShowing_ = false;
     stopAll();
-    if (!hasHideAnimation) return finishHiding();
     mark("isHiding", true); // a dialog that opens now does not pause it
     run(sequence(eased(ease::out(2), moveTo(0.15, onScreenPosition() + Vec2{10, 0})),
-                 eased(ease::in(3), moveTo(0.2, {kBannerOffScreen, y()})), call([this] { finishHiding(); })));
-}
-
-void AchievementFinishSmallDialog::finishHiding()
-{
-    auto alive = shared_from_this();
-    state_ = STATE::HIDDEN;
-    removeFromParent();
-    JPCallback();
-    notify("dialog_hidden");
+                 eased(ease::in(3), moveTo(0.2, {kBannerOffScreen, y()})), removeSelf()));
 }
 
 // --- Pages ---
-
-void AchievementFinishSmallDialog::setAchievementData(const Value& data)
-{
-    need("root.PageView.parent.achieve_parent").removeAllChildren();
-    pages_.clear();
-    current_ = 1;
-    addPages(data);
-}
 
 void AchievementFinishSmallDialog::addNewAchievement(const Value& data)
 {
@@ -135,7 +102,6 @@ void AchievementFinishSmallDialog::addNewAchievement(const Value& data)
     addPages(data);
     if (pageCount() == before) return;
     if (!isActing(kBannerSlide)) startAutoShow();
-    notify("new_achievement_added", {{"totalCount", pageCount()}});
 }
 
 void AchievementFinishSmallDialog::addPages(const Value& data)
@@ -177,7 +143,6 @@ void AchievementFinishSmallDialog::scrollToAchievement(int target)
     coming.setVisible(true);
     coming.run(eased(ease::out(2), moveTo(0.3, {0, 0})));
     updateIndicators();
-    notify("achievement_scrolled", {{"currentIndex", target}});
 }
 
 // --- Timers ---
@@ -197,7 +162,7 @@ void AchievementFinishSmallDialog::startAutoShow()
 
 void AchievementFinishSmallDialog::scheduleNextAutoShow(double extra)
 {
-    constexpr double kAfterTurn = 0.5;
+    constexpr double kPageStays = 5, kAfterTurn = 0.5;
     cancelTimers();
     auto turn = [this] {
         if (current_ < pageCount()) scrollToAchievement(current_ + 1);
@@ -208,7 +173,7 @@ void AchievementFinishSmallDialog::scheduleNextAutoShow(double extra)
         startManualScrollCountdown();
     };
     if (current_ < pageCount())
-        run(sequence(delay(extra + autoShowDuration), call(turn)), kBannerTimer);
+        run(sequence(delay(extra + kPageStays), call(turn)), kBannerTimer);
     else if (extra > 0)
         run(sequence(delay(extra), call(countDown)), kBannerTimer);
     else
@@ -223,16 +188,6 @@ void AchievementFinishSmallDialog::startManualScrollCountdown()
     run(sequence(delay(kBannerCountdown), call([this] { hide(); })), kBannerTimer);
 }
 
-void AchievementFinishSmallDialog::pauseAutoShow()
-{
-    if (isAutoShowing_) cancelTimers();
-}
-
-void AchievementFinishSmallDialog::resumeAutoShow()
-{
-    if (isAutoShowing_) scheduleNextAutoShow();
-}
-
 // --- Tap and swipe ---
 
 void AchievementFinishSmallDialog::onTouchEnded(Vec2 moved)
@@ -240,7 +195,7 @@ void AchievementFinishSmallDialog::onTouchEnded(Vec2 moved)
     constexpr float kSwipe = 30;
     if (!isShowing() || pages_.empty()) return;
     if (moved.length() < kSwipe) {
-        AchievementController::getInstance().onEnterMain(page(current_).key, std::exchange(JPCallback, {}));
+        AchievementController::getInstance().onEnterMain(page(current_).key);
         return hide();
     }
     int target = current_ + (moved.x > 0 ? -1 : 1);

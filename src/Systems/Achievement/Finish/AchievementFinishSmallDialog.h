@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Common/Once.h"
 #include "src/Systems/Achievement/AchievementBanner.h"
 #include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
@@ -12,31 +11,12 @@ class ProgressBar;
 /// main screen. Pages count from 1.
 class AchievementFinishSmallDialog : public Node, public AchievementBanner {
 public:
-    enum class STATE { SHOWING = 1, HIDING, HIDDEN };
-    /// Hears "dialog_shown", "close_clicked", "achievement_scrolled" {currentIndex}, "new_achievement_added"
-    /// {totalCount} and "dialog_hidden".
-    using Observer = std::function<void(const std::string& name, const Value& fields)>;
-
-    explicit AchievementFinishSmallDialog(Observer observer = {});
+    AchievementFinishSmallDialog();
 
     /// A banner without pages leaves at once.
     void show(const Value& data) override;
     void addNewAchievement(const Value& data) override;
-    /// Replaces all pages.
-    void setAchievementData(const Value& data);
-    void hide();
-    bool isShowing() const override { return state_ == STATE::SHOWING; }
-    STATE getCurrentState() const { return state_; }
-
-    bool isAutoShowingEnabled() const { return isAutoShowing_; }
-    void pauseAutoShow();
-    void resumeAutoShow();
-
-    bool hasShowAnimation = true, hasHideAnimation = true;
-    /// The seconds for which a page stays before the next one.
-    double autoShowDuration = 5;
-    /// Runs when the banner has left, or after a tap when the main screen has closed.
-    Once<> JPCallback;
+    bool isShowing() const override { return isShowing_; }
 
 private:
     struct Page {
@@ -50,7 +30,7 @@ private:
     void updateIndicators();
     Vec2 onScreenPosition() const;
     void onScreenResize();
-    void notify(const char* name, const Value& fields = Value::table());
+    void hide();
 
     void startAutoShow();
     void scheduleNextAutoShow(double extra = 0);
@@ -58,12 +38,9 @@ private:
     void cancelTimers();
     void scrollToAchievement(int target);
     void onTouchEnded(Vec2 moved);
-    void finishHiding();
 
-    Observer observer_;
     ProgressBar* ring_;
     std::vector<Page> pages_;
     int current_ = 1;
-    STATE state_ = STATE::HIDDEN;
-    bool isAutoShowing_ = false;
+    bool isShowing_ = false, isAutoShowing_ = false;
 };

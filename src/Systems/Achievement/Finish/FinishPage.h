@@ -12,7 +12,6 @@ public:
     explicit FinishPage(const OpenKey& key);
 
     const OpenKey& key() const { return key_; }
-    bool isRevealed() const { return isRevealed_; }
     /// `done` is called after kRevealTime, unless revealAtOnce() comes first.
     void reveal(std::function<void()> done);
     void revealAtOnce();

@@ -10,8 +10,6 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
-#include <utility>
-
 namespace {
 
 constexpr int kStripSlots = AchievementDefinitions::kFavouriteSlots;
@@ -64,7 +62,6 @@ void EditNode::setPrivateLevel(int privateLevel)
     for (int slot = 1; slot <= kStripSlots; ++slot) {
         bool isOpen = std::max(privateLevel, 1) >= AchievementProgress::getFavouriteUnlockLevel(slot);
         slots_[slot - 1]->setLocked(!isOpen);
-        if (isOpen && onUnlocked) onUnlocked(slot);
     }
 }
 
@@ -135,9 +132,8 @@ void EditNode::setSeal(int slot, const std::optional<FavouriteKey>& seal)
 {
     EditSingleNode* node = getEditSingleNode(slot);
     if (!node) return;
-    auto before = std::exchange(data_[slot - 1], seal);
+    data_[slot - 1] = seal;
     node->fillIcon(seal);
-    if (before && onIconCleared) onIconCleared(slot, *before);
 }
 
 void EditNode::updateAchievementSelection(int slot)
@@ -146,12 +142,6 @@ void EditNode::updateAchievementSelection(int slot)
     EditSingleNode* chosen = getEditSingleNode(slot);
     selected_ = chosen ? slot : 0;
     for (EditSingleNode* node : slots_) node->setSelected(mode_ == Mode::Editor && node == chosen);
-}
-
-void EditNode::setReadOnlyMode(bool isReadOnly)
-{
-    if (mode_ != Mode::Profile) mode_ = isReadOnly ? Mode::ReadOnly : Mode::Editor;
-    updateAchievementSelection(selected_);
 }
 
 void EditNode::setAchievementPositions(const Positions& positions)

@@ -38,8 +38,6 @@ public:
     /// 0 stands for no selection.
     int getSelectedBallIndex() const { return selected_; }
     void updateAchievementSelection(int slot);
-    /// Switches between the modes Editor and ReadOnly.
-    void setReadOnlyMode(bool isReadOnly);
 
     void setAchievementPositions(const Positions& positions);
     /// Back to the zigzag.
@@ -53,11 +51,6 @@ public:
     void scrollToBallInRight(int slot, double seconds = 0);
     void scrollToBallInCenter(int slot, double seconds = 0);
 
-    /// Hears of each open slot whenever the private level is set.
-    std::function<void(int slot)> onUnlocked;
-    /// Hears of a seal that was taken out of its slot or replaced.
-    std::function<void(int slot, FavouriteKey seal)> onIconCleared;
-
 private:
     void updatePrivateNode(int privateLevel);
     void reportTouches();
@@ -65,7 +58,7 @@ private:
     /// Tells which private level opens the slot.
     void showTip(int slot);
 
-    Mode mode_;
+    const Mode mode_;
     Favourites data_;
     std::function<void(int)> tapped_;
     std::vector<EditSingleNode*> slots_;

@@ -17,7 +17,6 @@ public:
     void setLocked(bool isLocked);
     void setSelected(bool isSelected);
     bool isNodeLocked() const { return isLocked_; }
-    bool isNodeSelected() const { return isSelected_; }
 
     /// Puts a seal into the holder, in place of what it had. A theme's final mark keeps its own colours.
     static void showSeal(Node& holder, const std::optional<FavouriteKey>& seal);
