@@ -74,7 +74,7 @@ protected:
 
 private:
     static constexpr int kColumns = 3, kScrollingRows = 3;
-    static constexpr float kRowPitch = 280; // also the points that the grid scrolls in a second
+    static constexpr float kRowPitch = 280;
 
     void loadData(const Value& params)
     {
@@ -186,12 +186,14 @@ private:
 
     static void pushPop(int row) { EventCenter::pushEvent(EVENTNAMES::COLLECTION::PLAY_POP, {{"row", row}}); }
 
+    /// One row a second; faster when there are so many cards that the player would wait for minutes.
     void popRows()
     {
-        double scrolling = grid_.range() / kRowPitch;
+        constexpr double kLongest = 15;
+        double rowTime = std::min(1.0, kLongest / maxRow()), scrolling = grid_.range() / kRowPitch * rowTime;
         after(1 + scrolling, [this] { offerCollect(); });
         if (maxRow() < kScrollingRows) return pushPop(-1);
-        for (int row = 1; row <= maxRow(); ++row) after(row - 1, [row] { pushPop(row); });
+        for (int row = 1; row <= maxRow(); ++row) after((row - 1) * rowTime, [row] { pushPop(row); });
         ActionTools::graduallyShow(root().need("sprt_shade"), 0, 0.5);
         after(1, [this, scrolling] { grid_.scrollToPercent(100, scrolling, ease::linear); });
     }
