@@ -5,7 +5,9 @@
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/UI/Popup/PopupController.h"
@@ -62,6 +64,18 @@ void showPassNotice(const Once<>& next)
     });
 }
 
+/// The ids of the activities that begin today and have a tab in the events center.
+std::set<int> newInCenter()
+{
+    auto& hub = ActivityCenterControl::getInstance();
+    std::set<int> ids;
+    for (const auto& [key, record] : hub.getAllActivityData().fields())
+        if (int id = hub.idOf(key); record["start"].number() >= User::getInstance().getLastDayTs() &&
+                                    hub.isActivityShowInActivityCenter(id) && hub.canPlay(id))
+            ids.insert(id);
+    return ids;
+}
+
 bool hasPaused(int id, int pause = kUsualPause)
 {
     auto last = static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id)));
@@ -86,6 +100,7 @@ void AutoPopups::start(bool isLogin)
     if (isLogin) addSignIns(steps);
     steps.push_back({"pass notice", showPassNotice});
     addActivities(steps, isLogin);
+    if (isLogin) steps.push_back({"events center", [this](const Once<>& next) { showNewProgramme(next); }});
     steps.push_back({"reminders", [this, isLogin](const Once<>& next) {
                          remindOfTokens(isLogin);
                          next();
@@ -116,6 +131,23 @@ void AutoPopups::remindOfTokens(bool isLogin)
         note(event.ActivityType);
         event.RemindPlayPop();
     }
+}
+
+/// When much begins on one day, most of it has not popped up. The events center starts with that, once.
+void AutoPopups::showNewProgramme(const Once<>& next)
+{
+    constexpr size_t kMuch = 4;
+    auto shownAt = static_cast<double>(libMM::getIntegerForKey("login_handle_events_offer"));
+    std::set<int> events = newInCenter();
+    if (!CurrentScene::isInLobby() || !hasRoom(true) || shownAt >= User::getInstance().getLastDayTs() ||
+        events.size() < kMuch)
+        return next();
+    for (int id : greeted_) ActivityCenterController::getInstance().addKeyToEnterList(id);
+    greeted_.merge(events);
+    Value data = automaticData();
+    data.set("form", Origin::kAutoPop);
+    PopupController::getInstance().addDialogToPopupTail(ActivityCenterController::kPopup, data,
+                                                        goingOn(next));
 }
 
 void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)

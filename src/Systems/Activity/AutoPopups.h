@@ -20,6 +20,7 @@ private:
     bool hasRoom(bool isLogin) const;
     void note(int id);
     void remindOfTokens(bool isLogin);
+    void showNewProgramme(const Once<>& next);
     void addSignIns(std::vector<Chain::Step>& steps);
     void addActivities(std::vector<Chain::Step>& steps, bool isLogin);
 
