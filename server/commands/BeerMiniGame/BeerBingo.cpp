@@ -162,13 +162,14 @@ Value spinBingo(Call& call)
                   : luck <= kCardWildChance + kColumnWildChance ? BingoCard::kColumnWild
                                                                 : drawBingoNumber(turn, column));
 #ifdef VEXA_QA
-        for (const Value& wish : {turn.secret["draws"][1][column], call.fields["cheat"][column]})
-            if (wish.isNumber()) drawn.set(column, wish);
+        if (Value wish = call.fields["cheat"][column]; wish.isNumber()) drawn.set(column, wish);
 #endif
     }
-#ifdef VEXA_QA
-    if (turn.secret["draws"][1]) turn.secret["draws"].removeItem(1);
-#endif
+    // Scenarios decide the next draws.
+    if (Value draws = turn.secret["draws"]; draws[1]) {
+        drawn = draws[1];
+        draws.removeItem(1);
+    }
     if (isGold) {
         addTo(turn.state, "act_wild", -1);
         drawn.set(3, BingoCard::kCardWild);
