@@ -111,7 +111,6 @@ TEST(AchievementDefinitions, canAllBeReachedAndLeadToTheLastPrivateLevel)
         for (const AchievementDefinition& definition : definitions.of(category)) {
             SCOPED_TRACE(definition.id.text());
             EXPECT_TRUE(ids.insert(definition.id).second);
-            EXPECT_EQ(definition.title_id > 0, !definitions.titleName(definition.title_id).empty());
             EXPECT_TRUE(category == Slots ||
                         std::ranges::is_sorted(definition.levels, {}, &AchievementLevel::target));
             for (const AchievementLevel& level : definition.levels) {

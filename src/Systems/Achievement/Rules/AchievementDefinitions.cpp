@@ -120,7 +120,6 @@ AchievementDefinitions::AchievementDefinitions(const Value& config) : market_(re
     for (const Value& entry : config["LongProgress"].list())
         privateLevels_.push_back(readPrivateLevel(privateLevelCount() + 1, entry));
     if (privateLevels_.empty()) throw std::runtime_error("there are no private levels");
-    for (const Value& title : config["titles"].list()) titles_.push_back(title.text());
 }
 
 const std::vector<AchievementDefinition>& AchievementDefinitions::of(AchievementCategory category) const
@@ -139,9 +138,4 @@ const AchievementDefinition* AchievementDefinitions::find(AchievementId id, bool
 const PrivateLevel& AchievementDefinitions::privateLevel(int number) const
 {
     return privateLevels_[static_cast<size_t>(std::clamp(number, 1, privateLevelCount()) - 1)];
-}
-
-std::string AchievementDefinitions::titleName(int title_id) const
-{
-    return title_id >= 1 && title_id <= std::ssize(titles_) ? titles_[static_cast<size_t>(title_id) - 1] : "";
 }

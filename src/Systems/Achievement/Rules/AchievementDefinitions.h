@@ -81,13 +81,10 @@ public:
     int privateLevelCount() const { return static_cast<int>(privateLevels_.size()); }
     /// All items of the token store, also those that are not offered yet.
     const std::vector<MarketItem>& market() const { return market_; }
-    /// Empty for an unknown title.
-    std::string titleName(int title_id) const;
 
 private:
     std::array<std::vector<AchievementDefinition>, kAchievementCategories.size()> categories_;
     std::map<AchievementId, AchievementDefinition> old_;
     std::vector<PrivateLevel> privateLevels_;
     std::vector<MarketItem> market_;
-    std::vector<std::string> titles_;
 };
