@@ -4,12 +4,14 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
+#include "server/Calendar.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Ports/Packages.h"
 #include "src/StartList.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/ui/Texts.h"
 #include "tools/Client.h"
+#include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
 
@@ -121,6 +123,34 @@ TEST_F(Dialogs, ofAFailedPackageWaitForNoPackage)
     Ports::Packages::isHere.provide(*scene, [](const auto&) { return false; });
     PopupController::getInstance().popupDialogDirectly("download_error_pop", {{"down_key", "commontips"}});
     EXPECT_TRUE(PopupController::getInstance().getDialogByKey("download_error_pop"));
+}
+
+/// A rare dialog may open only once in a month of play. Here each opens on a short screen, with what the
+/// server tells of its event.
+TEST(EveryPopup, opensAndClosesWithoutAnError)
+{
+    Scenario scenario(Files::temporaryFolder("popups"));
+    scenario.playLine("size 720 960");
+    scenario.playLine("level 100");
+    for (const Value& row : Calendar::rows().list()) scenario.playLine("event " + row["name"].text());
+    for (const char* line : {"start", "until 10 shown play_btn", "tap play_btn", "step 5"})
+        scenario.playLine(line);
+
+    auto& popups = PopupController::getInstance();
+    popups.setPopupState(false); // the events' greetings wait
+    auto closeAll = [&] {
+        for (const auto& dialog : popups.openDialogs()) dialog->hide();
+        scenario.step(1 / 60.0);
+    };
+    closeAll();
+    for (const std::string& key : popups.keys()) {
+        int errorsBefore = errors::count();
+        popups.popupDialogDirectly(key);
+        scenario.step(1 / 60.0);
+        closeAll();
+        EXPECT_EQ(errors::count(), errorsBefore) << key;
+        EXPECT_FALSE(popups.getDialogByKey(key)) << key;
+    }
 }
 
 } // namespace
