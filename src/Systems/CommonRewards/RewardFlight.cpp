@@ -8,6 +8,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/Sidebar.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 #include "src/Systems/Quest/QuestSkips.h"
 #include "src/UI/FlightPath.h"
@@ -71,6 +72,18 @@ double flyPacks(const Reward& reward, Node& cell)
     return Ports::Collection::handleCollection(Stage::shared().overlay(), {{kind, cell, reward.amount}});
 }
 
+/// Into the event's icon, for which the sidebar comes above the dialogs. 0 when it has no icon.
+double flyIntoSidebar(const Reward& reward, Node& cell, int activityId)
+{
+    constexpr int kAboveDialogs = 11;
+    Node& layer = Stage::shared().scene()->add(std::make_shared<Node>(), kAboveDialogs);
+    return ChallengeControl::getInstance().flyToken(
+        {.start_node = cell, .act_id = activityId, .delta_count = reward.amount, .parent = layer},
+        [held = Handle(layer)] {
+            if (held) held->run(removeSelf());
+        });
+}
+
 double flyReward(const Reward& reward, Node& cell, int activityId)
 {
     using enum RewardKinds::Flight;
@@ -93,6 +106,8 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
         return RewardFlight::flyEXPBooster(cell);
     case ToEvent:
         if (activityId == 0) activityId = std::atoi(reward.variant.substr(0, 9).c_str());
+        if (reward.variant == "holiday_store" && activityId != 0) // another event pays the shop's tokens
+            if (double seconds = flyIntoSidebar(reward, cell, activityId)) return seconds;
         return flyPicture(reward, cell, Ports::Sidebar::getIconPosition(activityId));
     case Rise:
         break;

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
 
 #include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassModel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/UICommonButton.h"
 
@@ -38,7 +39,8 @@ void PassCollectDialog::handOut(const Prize& prize)
 {
     if (prize.isRefused() || isHiding()) return handleProcessEnd();
     setResult(true);
-    double seconds = RewardFlight::playCommonCollectPrizesAni(prize.rewards(), *cells_);
+    double seconds = RewardFlight::playCommonCollectPrizesAni(prize.rewards(), *cells_,
+                                                              PassModel::getHolidayStoreActId().value_or(0));
     prize.creditFlown();
     run(sequence(delay(seconds + pause_),
                  call([this, reply = prize.cardData()] { startHandleProcess(reply); })));
