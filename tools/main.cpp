@@ -2,6 +2,7 @@
 #include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "platform/Device.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Config/Config.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
@@ -161,6 +162,7 @@ int wander(const Arguments& arguments)
 
 int runWindow(const Arguments& arguments)
 {
+    Device::shared().useSystemLocale();
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
     std::optional<ScenarioServer> ownServer;
     if (arguments.trial.isWanted()) {
