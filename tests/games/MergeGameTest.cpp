@@ -110,7 +110,8 @@ TEST(MergeBoard, bubblesKeepTheirTimeWhereverTheyGo)
     board.drop({1, 2}, {1, 6});
     EXPECT_TRUE(board.getSaveSendBubbleData(1000).sameAs(
         Value::list({Value::list({1, 3, 1001}), Value::list({1, 6, 1000})})));
-    EXPECT_EQ(board.removeEndedBubbles(1120).size(), 1u);
+    EXPECT_TRUE(board.getSaveSendBubbleData(1120).sameAs(Value::list({Value::list({1, 3, 1001})})));
+    board.removeFoodFromBoard({1, 6});
     board.breakBubbleReleaseFood({1, 3});
     EXPECT_TRUE(board.getNewMap().cells == mapOf({14, 1, 14, 1, 1, 1}).cells);
 }

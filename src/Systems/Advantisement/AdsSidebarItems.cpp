@@ -64,9 +64,6 @@ public:
         updateWithData();
     }
 
-    /// Lets a copy show the booster's tag.
-    void onCollectDoubleAdRewards() { tagPlace.setVisible(true); }
-
     void on_enter_btn_clicked() override
     {
         if (!isTemp) PopupController::getInstance().popupDialogDirectly("ad_marquee", {{"from", "sidebar"}});

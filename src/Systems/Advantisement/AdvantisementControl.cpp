@@ -237,11 +237,10 @@ void AdvantisementControl::onGetAdsReward(const Value& reply)
 {
     if (!checkWatchAds() && !reward_.waiting()) return;
     upAdsDate(reply);
-    reward_data_ = reply.deepCopy();
     for (const Value& source : {reply["accumulate_reward"], reply})
         for (const char* block : AdvantisementConfig::updateDateType)
             if (source[block].isTable()) DataCenter::mergeUser({{block, source[block].deepCopy()}});
-    EventCenter::pushEvent(EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, reward_data_);
+    EventCenter::pushEvent(EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, reply);
 }
 
 // --- The booster ---

@@ -73,16 +73,11 @@ public:
     void sendOfferDeclined(const std::string& dialogType);
     void recordOfferShown(const std::string& dialogType) const;
     void recordWatchRequest(const std::string& dialogType) const;
-    /// The latest reward reply.
-    const Value& getAdsRewardData() const { return reward_data_; }
     /// Asks for the wheel's next multiplier, which then is getAdsWheelRate().
     void sendAdsWheel(const std::string& dialogType);
     double getAdsWheelRate() const { return ads_wheel_rate_; }
 
     void sendSettingIsOpen(bool isOpen);
-
-    void setSidebarNode(Node& node) { sidebarNode_ = node; }
-    Handle<Node> getSidebarNode() const { return sidebarNode_; }
 
 private:
     int count(const char* field, int otherwise = 0) const;
@@ -108,10 +103,8 @@ private:
     void onGetAdsReward(const Value& reply);
 
     std::optional<AdUserType> user_ads_type_;
-    Value reward_data_ = Value::table();
     double ads_wheel_rate_ = 0;
     bool doubleAdExpireWatching_ = false;
-    Handle<Node> sidebarNode_;
     DownloadResource packages_;
     AdRewardRequests reward_;
 };

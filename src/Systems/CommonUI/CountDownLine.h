@@ -15,7 +15,5 @@ public:
 
     explicit CountDownLine(const Options& options);
 
-    /// Stops the line; its function is not called.
-    void cancelAutoCall() { stopAll(); }
     Label& label() const { return need<Label>("label"); }
 };

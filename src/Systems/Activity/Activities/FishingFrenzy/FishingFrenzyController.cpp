@@ -201,13 +201,6 @@ Value FishingFrenzyController::getSeenCatalog() const
     return isOld || !seen["catalog"].isTable() ? Value::table() : seen["catalog"];
 }
 
-bool FishingFrenzyController::hasNewFish() const
-{
-    for (int set = 1; set <= std::ssize(fish_cata_config); ++set)
-        if (isUnSeeCandy(set)) return true;
-    return false;
-}
-
 bool FishingFrenzyController::isUnSeePiece(int set, int piece) const
 {
     return getCatalogSets()[set][piece].number() > 0 && getSeenCatalog()[set][piece].number() == 0;

@@ -73,7 +73,6 @@ public:
 
     // --- Catalogue: a kind is new from its first catch until its set has been looked at ---
 
-    bool hasNewFish() const;
     bool isUnSeePiece(int set, int piece) const override;
     void markSeeCandy(int set) const override { updatePreCatalogData(set); }
     void updatePreCatalogData(int idx) const;

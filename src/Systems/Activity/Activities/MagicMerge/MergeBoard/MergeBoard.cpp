@@ -124,15 +124,6 @@ Value MergeBoard::getSaveSendBubbleData(int64_t now) const
     return list;
 }
 
-std::vector<MergeBoard::Place> MergeBoard::removeEndedBubbles(int64_t now)
-{
-    std::vector<Place> ended;
-    for (Place place : places())
-        if (MergeMap::isInBubble(cell(place).value) && cell(place).end_ts <= now) ended.push_back(place);
-    for (Place place : ended) removeFoodFromBoard(place);
-    return ended;
-}
-
 void MergeBoard::breakBubbleReleaseFood(Place place)
 {
     if (MergeMap::isInBubble(cell(place).value))

@@ -67,8 +67,6 @@ public:
     Value getBubbleList() const;
     /// The same for a request: with the bubbles' beginnings, and without those that have ended.
     Value getSaveSendBubbleData(int64_t now) const;
-    /// What was in the bubble is lost.
-    std::vector<Place> removeEndedBubbles(int64_t now);
     void breakBubbleReleaseFood(Place place);
 
     /// The two things nearest to each other that can be merged, except those that are bound to orders.

@@ -94,5 +94,4 @@ private:
     Claim add_, mission_;
     Pending<> save_;
     MoveQueue sales_;
-    Value savedMap_; // of the latest save request
 };
