@@ -23,4 +23,18 @@ inline void set_is_open_turbo(bool isOn)
     Store::shared().set("is_open_turbo_btn", isOn ? 1 : 0);
 }
 
+/// Whether the player lets the game send notifications.
+inline bool isOpenNotifStatus()
+{
+    return Store::shared().boolean("notifications_allowed");
+}
+inline bool hasRefusedNotif()
+{
+    return !Store::shared().boolean("notifications_allowed", true);
+}
+inline void setOpenNotifStatus(bool isOpen)
+{
+    Store::shared().set("notifications_allowed", isOpen);
+}
+
 } // namespace DeviceFlags

@@ -25,7 +25,18 @@ namespace {
 
 // What the guide for new players pays out; until then it is not shown as the player's.
 constexpr double kGuideCoins = 5000000, kGuideChips = 1000;
+constexpr const char* kEarlyPurchase = "finish_buy_iab_verify";
 constexpr const char* kPayoutGroup = "new_abtest.abtest_theme_payout_btn";
+
+/// The purchase that was verified before the player had a header.
+void takeEarlyPurchase(User& user)
+{
+    Database games("dizirarar.db");
+    Value purchase = games.get(kEarlyPurchase);
+    if (!purchase.exists()) return;
+    games.set(kEarlyPurchase, {});
+    if (purchase["buyer"] == Value(user.getUserID())) user.onIab_verify(purchase);
+}
 
 } // namespace
 
@@ -70,6 +81,7 @@ void User::setHeader(Handle<PlayerHeader> header)
     if (header == header_) return;
     header_ = header;
     refreshHeader();
+    if (header_) takeEarlyPurchase(*this);
 }
 
 void User::refreshHeader() const
@@ -351,7 +363,9 @@ void User::onCollectStore(const Value& reply)
 void User::onIab_verify(const Value& reply)
 {
     if (!header_) { // neither the lobby nor a theme was shown yet
-        Database("dizirarar.db").set("finish_buy_iab_verify", reply);
+        Value kept = reply.deepCopy();
+        kept.set("buyer", getUserID());
+        Database("dizirarar.db").set(kEarlyPurchase, kept);
         return;
     }
     EventCenter::pushEvent(EVENTNAMES::PURCHASE::NEW_PAY);

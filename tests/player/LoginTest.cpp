@@ -1,7 +1,10 @@
 #include "engine/core/Log.h"
 #include "platform/Credentials.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Ports/Services.h"
+#include "src/Common/DeviceFlags.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+#include "src/Systems/Community/CommunityController.h"
 #include "tests/player/LoginFixture.h"
 
 namespace {
@@ -120,6 +123,59 @@ TEST_F(LoginTest, theNotificationCallbackRunsOnceAndOnIOSASecondLater)
     }
 }
 
+TEST_F(LoginTest, theServerLearnsWhetherItMayNotify)
+{
+    connect();
+    auto comeBack = [this] {
+        SocketBridge::getInstance().enterBackground();
+        step(1);
+        SocketBridge::getInstance().enterForeground();
+        step(2);
+        auto told = std::ranges::find(network.sent, "open_broadcast",
+                                      [](const Value& message) { return message[1].text(); });
+        Value open = told == network.sent.end() ? Value() : (*told)[2]["open"];
+        sent("open_broadcast");
+        return open;
+    };
+    EXPECT_EQ(comeBack(), Value(0));
+    sdk(Sdk::Kind::Push).setReply("getFCMToken", "token");
+    CommunityController::askForNotifications();
+    step(1);
+    EXPECT_EQ(comeBack(), Value(1));
+    EXPECT_EQ(sent("update_fcm_token"), 1);
+    EXPECT_FALSE(comeBack().exists()) << "nothing has changed";
+}
+
+TEST_F(LoginTest, iOSOpensItsSettingsForThoseWhoRefusedNotifications)
+{
+    Device::shared().use("ios");
+    connect();
+    SdkSimulator& push = sdk(Sdk::Kind::Push);
+    push.setMood("requestPermission", SdkSimulator::Mood::Fail);
+    for (int pages : {0, 1}) {
+        CommunityController::askForNotifications();
+        step(1);
+        EXPECT_EQ(sdk(Sdk::Kind::Browser).count("openURL"), pages);
+    }
+    push.setMood("requestPermission", SdkSimulator::Mood::Succeed);
+    SocketBridge::getInstance().enterForeground();
+    step(2);
+    EXPECT_TRUE(DeviceFlags::isOpenNotifStatus());
+}
+
+TEST_F(LoginTest, byAPlatformSignsOutOfAccountsThatAreNotThePlayers)
+{
+    connect();
+    SdkSimulator& signIn = sdk(Sdk::Kind::SignIn);
+    signIn.setReply("getPlayerId", "somebody");
+    login().reLogin();
+    step(3);
+    EXPECT_EQ(signIn.count("backgroundLogout"), 0);
+    EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::CONNECT_SUCCESS, ACCOUNT_PLATFORM::FACEBOOK);
+    step(3);
+    EXPECT_EQ(signIn.count("backgroundLogout"), 1);
+}
+
 TEST_F(LoginTest, secretsStayInProtectedStorage)
 {
     std::string heard;
@@ -127,8 +183,7 @@ TEST_F(LoginTest, secretsStayInProtectedStorage)
     logs::setSink([&heard](logs::Level, std::string_view line) { heard += line; });
     Store::shared().set("mirt_login_userdefault_key", "plain-credential-of-old");
     sdk(Sdk::Kind::Push).setReply("getFCMToken", "push-token-4711");
-    Services::provideValue("SettingControl.isOpenNotifStatus", login(),
-                           [](const Value&) { return Value(true); });
+    DeviceFlags::setOpenNotifStatus(true);
     connect();
     breakLine();
     step(5);

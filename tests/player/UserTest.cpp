@@ -260,8 +260,13 @@ TEST_F(UserTest, aPurchaseBeforeTheLobbyIsKeptForLater)
 
     auto header = std::make_shared<TestHeader>();
     user().setHeader(header);
-    user().onIab_verify(Value::table());
-    EXPECT_EQ(user().purchases.last_purchase_time, 1);
+    EXPECT_EQ(user().purchases.last_purchase, 5);
+
+    user().setHeader({});
+    user().onIab_verify({{"last_purchase", 9}});
+    reply("login", R"({"user_id":346,"last_purchase":0})");
+    user().setHeader(header);
+    EXPECT_NE(user().purchases.last_purchase, 9) << "another player's";
 }
 
 TEST_F(UserTest, faultyPackagesAreFetchedAgainOnceForADevice)

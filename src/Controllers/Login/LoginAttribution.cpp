@@ -3,10 +3,10 @@
 #include "engine/core/Json.h"
 #include "engine/io/Store.h"
 #include "platform/sdk/Sdk.h"
+#include "src/Common/DeviceFlags.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Tracking.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Ports/Services.h"
 
 void LoginAttribution::sendAdjustLoginDay(const Value& reply)
 {
@@ -30,7 +30,7 @@ void LoginAttribution::sendAdjustLoginDay(const Value& reply)
         Tracking::attribution("later_day", player);
     }
 
-    bool hasNotices = Services::value("SettingControl.isOpenNotifStatus").boolean();
+    bool hasNotices = DeviceFlags::isOpenNotifStatus();
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::open_notification},
                                            {"aid", 102},
                                            {"openFrom", "login"},

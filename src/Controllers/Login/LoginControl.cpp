@@ -7,6 +7,7 @@
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/DeviceFlags.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Common/TimerCallFunc.h"
@@ -249,6 +250,7 @@ void LoginControl::afterLogin(const Value& reply)
             askForUpdate();
         },
         [] { Sdk::of(Sdk::Kind::Analytics).call("tryPredict"); },
+        [&] { checkPlatformId(std::exchange(platformOfLogin_, ""), reply); },
         [&] {
             if (reply["daily_config"].exists())
                 LoginFollowUp::setLoadingImage(reply["daily_config"]["loading"]);
@@ -271,7 +273,7 @@ void LoginControl::afterLogin(const Value& reply)
 
 void LoginControl::reportPushToken()
 {
-    bool hasNotices = Services::value("SettingControl.isOpenNotifStatus").boolean();
+    bool hasNotices = DeviceFlags::isOpenNotifStatus();
     if (hasNotices && getLocalFCMToken().empty()) requestAndPollFCMToken();
     sendFCMToken();
 }

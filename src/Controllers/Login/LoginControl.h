@@ -97,6 +97,7 @@ private:
     double lastReconnectTs_ = -1;   // on the clock, in seconds
     bool hasSaidReconnect_ = false; // over this connection
     std::string loginUuid_;         // the device id in the latest login
+    std::string platformOfLogin_;   // whose account brought the login that is under way; "" for none
     std::string webLoginCode_;      // waits for the lobby
     bool finshResMerge_ = false;
     bool hasOfferedUpdate_ = false; // in this run; a forced one comes with each login

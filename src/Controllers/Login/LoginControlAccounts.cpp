@@ -16,6 +16,7 @@ void LoginControl::onPlatformLoginFailed(const std::string& platform)
 /// The credential of the other account is kept already.
 void LoginControl::onPlatformConnect(const std::string& platform)
 {
+    platformOfLogin_ = platform;
     reLogin();
     Banner::show("You are signed in with " + titleOf(platform) + ".");
 }

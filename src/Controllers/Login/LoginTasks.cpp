@@ -7,6 +7,7 @@
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Common/DeviceFlags.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/TimerCallFunc.h"
@@ -165,7 +166,7 @@ void LoginTasks::refreshInbox()
 
 void LoginTasks::reportPermission()
 {
-    bool isOpen = Services::value("SettingControl.isOpenNotifStatus").boolean();
+    bool isOpen = DeviceFlags::isOpenNotifStatus();
     if (notificationState_ == Value(isOpen)) return;
     notificationState_ = isOpen;
     Socket::getInstance().send("open_broadcast", {{"open", isOpen ? 1 : 0}}, true);

@@ -1,10 +1,12 @@
 #include "src/Systems/Community/CommunityController.h"
 
-#include "engine/io/Store.h"
+#include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
+#include "src/Common/DeviceFlags.h"
 #include "src/Common/Feature.h"
 #include "src/Common/Links.h"
 #include "src/Common/ServerClock.h"
+#include "src/Controllers/Login/LoginControl.h"
 #include "src/Network/SimpleAchievements.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Services.h"
@@ -23,7 +25,21 @@ using Card = CommunityController::Card;
 
 constexpr int kActivity = 30059;
 constexpr const char* kPopup = "community_dialog";
-constexpr const char* kNotificationsAllowed = "notifications_allowed";
+
+void learnPermission()
+{
+    Sdk::of(Sdk::Kind::Push).call("requestPermission", {}, [](bool isAllowed, const Value&) {
+        DeviceFlags::setOpenNotifStatus(isAllowed);
+        Banner::show(isAllowed ? "Notifications are on." : "Allow notifications in your device's settings.");
+    });
+}
+
+/// The address is for devices on which no browser opens.
+void onVisit(const char* page)
+{
+    SimpleAchievements::sendInteractionReq();
+    Banner::show(Links::table()["pages"][page].text());
+}
 
 bool mayOpenLinks()
 {
@@ -41,7 +57,7 @@ const Card kPayingCards[] = {
      [] { return Ports::Store::getFreeCoins(); }},
 };
 const Card kOtherCards[] = {
-    {"notification", [] { return !Store::shared().boolean(kNotificationsAllowed); },
+    {"notification", [] { return !DeviceFlags::isOpenNotifStatus(); },
      [](Node&) { CommunityController::askForNotifications(); }},
     {"vl_bucks", [] { return Ports::Tickets::openWebShopWeb.isProvided(); },
      [](Node&) { Ports::Tickets::openWebShopWeb("community"); }},
@@ -73,16 +89,24 @@ void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::st
 
 void CommunityController::visitPage(const char* name)
 {
-    Value address = Links::table()["pages"][name];
-    Links::openUrl(address);
-    SimpleAchievements::sendInteractionReq();
-    Banner::show(address.text());
+    Links::openPage(name);
+    onVisit(name);
 }
 
+void CommunityController::visitFanPage()
+{
+    LoginControl::getInstance().openSetttingsOthers01Url();
+    onVisit("openSetttingsOthers01Url");
+}
+
+/// iOS asks a player once. Later only its settings can change the answer, so they open, and the answer is
+/// read again on the return.
 void CommunityController::askForNotifications()
 {
-    Sdk::of(Sdk::Kind::Push).call("requestPermission", {}, [](bool isAllowed, const Value&) {
-        Store::shared().set(kNotificationsAllowed, isAllowed);
-        Banner::show(isAllowed ? "Notifications are on." : "Allow notifications in your device's settings.");
-    });
+    bool mustOpenSettings = Device::shared().isIOS() && DeviceFlags::hasRefusedNotif();
+    learnPermission();
+    if (!mustOpenSettings) return;
+    LoginControl& login = LoginControl::getInstance();
+    login.setNotificationCallback(learnPermission);
+    login.openSetting();
 }

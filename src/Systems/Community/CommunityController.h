@@ -17,6 +17,8 @@ public:
 
     /// Opens a page of res/links.json, and shows its address for devices on which no browser opens.
     static void visitPage(const char* name);
+    /// Opens the game's page on Facebook, in Facebook's application if it is there.
+    static void visitFanPage();
     static void askForNotifications();
 
     /// One way to coins.

@@ -16,10 +16,16 @@ ClassRegistry::Factory noticePage(const char* title, const char* line, const cha
 }
 
 ClassRegistry::Factory communityPage(const char* title, const char* motif, const char* caption,
-                                     const char* link)
+                                     std::function<void()> open)
 {
     return noticePage(title, "News, other players, and gift links with free coins!", motif, caption,
-                      [link] { CommunityController::visitPage(link); });
+                      std::move(open));
+}
+
+ClassRegistry::Factory communityPage(const char* title, const char* motif, const char* caption,
+                                     const char* link)
+{
+    return communityPage(title, motif, caption, [link] { CommunityController::visitPage(link); });
 }
 
 // clang-format off
@@ -27,7 +33,7 @@ const ClassRegistry::Entry noticePages[] = {
     {"Systems/Notification/ActivityCenterNotification", noticePage("Stay in the Know", "Hear of new events and gifts as soon as they come.", "bell", "TURN ON", CommunityController::askForNotifications)},
     {"Systems/Community/SuperGroup/ActivityCenterDialog", communityPage("Super Group", "friends", "JOIN", "openSetttingsOthers05Url")},
     {"Systems/Community/WhatsApp/ActivityCenterWhatsapp", communityPage("Daily Rewards", "chat", "FOLLOW", "openSetttingsOthers06Url")},
-    {"Systems/Inbox/GuideAttention/ActivityCenterFb", communityPage("Follow Us", "heart", "FOLLOW", "openSetttingsOthers01Url")},
+    {"Systems/Inbox/GuideAttention/ActivityCenterFb", communityPage("Follow Us", "heart", "FOLLOW", CommunityController::visitFanPage)},
     {"Systems/Inbox/GuideAttention/ActivityCenterIns", communityPage("Follow Us", "star", "FOLLOW", "openSetttingsOthers02Url")},
     {"Systems/Inbox/GuideAttention/ActivityCenterTwitter", communityPage("Follow Us", "chat", "FOLLOW", "openSetttingsOthers04Url")},
 };

@@ -2,6 +2,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/Inbox/InboxFriendsPage.h"
 #include "src/Systems/Inbox/MailItem.h"
 #include "src/UI/ActionTools.h"
@@ -10,8 +11,8 @@
 
 namespace {
 
-/// The first tab lists all that waits, or has a few friendly words when nothing does. The second shows the
-/// friends.
+/// The first tab lists all that waits, or has a few friendly words when nothing does, and ends with the
+/// invitation to connect with Facebook. The second shows the friends.
 class InboxDialog : public CreatorNode {
 public:
     using Tab = InboxControl::Tab;
@@ -23,15 +24,20 @@ public:
         useCommonResolution = false; // it fits the lowest screen
         list_.setSpacing(6, 6, 12);
         list_.setRows(
-            static_cast<int>(mails_.size()), [this](int row) { return heightOfRow(row); },
+            rowCount(), [this](int row) { return heightOfRow(row); },
             [this](int row, const std::shared_ptr<Node>&) { return makeRow(row); });
         onClick("root.tab_gifts", [this] { showTab(Tab::Gifts); });
         onClick("root.tab_friends", [this] { showTab(Tab::Friends); });
         showTab(data["index"] == Value(Tab::Friends) ? Tab::Friends : Tab::Gifts);
         showCount();
+        if (hasInvitation()) makeRoomAboveWords();
         ActionTools::floatingBreathNode(empty_.need("motif"));
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::UPDATE_DATA, [this](const Value&) { refreshSoon(); }, *this);
+        for (const char* event :
+             {EVENTNAMES::ACCOUNT_PLATFORM::PLATFORM_CHANGE, EVENTNAMES::EVT_FACEBOOK_FIRST_LOGIN_COIN})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { list_.setRowCount(rowCount()); }, *this);
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::QUIT, [this](const Value&) { hide(); }, *this);
     }
@@ -56,14 +62,27 @@ private:
         RedPointTools::updateCommonRedCount(root().need("tab_gifts.count"), static_cast<int>(mails_.size()));
     }
 
+    bool hasInvitation() const { return FaceBookControl::getInstance().hasMailItem(); }
+    int rowCount() const { return static_cast<int>(mails_.size()) + hasInvitation(); }
+    bool isInvitation(int row) const { return row > static_cast<int>(mails_.size()); }
+
+    void makeRoomAboveWords()
+    {
+        empty_.setPosition(0, -136);
+        empty_.setScale(0.78f);
+    }
+
     float heightOfRow(int row) const
     {
+        if (isInvitation(row)) return kInvitationHeight;
         const InboxMail& mail = mails_.at(row - 1);
         return mail.ownClass.empty() ? MailItem::heightFor(mail) : MailItem::kSize.height;
     }
 
     std::shared_ptr<Node> makeRow(int row) const
     {
+        if (isInvitation(row))
+            return ClassRegistry::create<Node>("Systems/Community/FaceBook/FaceBookMailItem");
         const InboxMail& mail = mails_.at(row - 1);
         auto item = ClassRegistry::create<Node>(mail.ownClass, mail.content);
         if (!item) item = std::make_shared<MailItem>(mail);
@@ -87,11 +106,13 @@ private:
         std::vector<InboxMail> mails = inbox.getMails();
         if (mails == mails_) return;
         mails_ = std::move(mails);
-        list_.setRowCount(static_cast<int>(mails_.size()));
+        list_.setRowCount(rowCount());
         empty_.setVisible(false);
         showCount();
         if (mails_.empty() && list_.isVisible()) ActionTools::scaleShow(empty_);
     }
+
+    static constexpr float kInvitationHeight = 144;
 
     ListView& list_;
     Node& empty_;

@@ -1,6 +1,7 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 
 #include "src/Common/Feature.h"
+#include "src/Controllers/Download/DownloadController.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -60,6 +61,18 @@ void FaceBookControl::offerWaitingReward() const
     auto& popups = PopupController::getInstance();
     if (reward_ > 0 && !popups.checkPopupListHasAct(kFaceBookPopup))
         popups.addDialogToPopupTail(kFaceBookPopup, {{"type", static_cast<int>(Connected)}});
+}
+
+void FaceBookControl::showReward() const
+{
+    PopupController::getInstance().popupDialogDirectly(kFaceBookPopup,
+                                                       {{"type", static_cast<int>(Connected)}});
+}
+
+bool FaceBookControl::hasMailItem() const
+{
+    auto& downloads = DownloadController::getInstance();
+    return (!isConnected() || reward_ > 0) && !downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, "facebook_new");
 }
 
 void FaceBookControl::onCollected()

@@ -21,6 +21,10 @@ public:
 
     /// The coins that wait for the player, 0 when there are none.
     double reward() const { return reward_; }
+    /// Opens the dialog that collects them.
+    void showReward() const;
+    /// Whether the inbox has its row for connecting: until the player has collected.
+    bool hasMailItem() const;
     /// Collects the connection reward, which the server pays once.
     void collectReward(Once<Prize> collected) { collect_.send({}, std::move(collected)); }
 
