@@ -173,7 +173,6 @@ int runWindow(const Arguments& arguments)
     }
     Client client(options);
     if (!client.window()) return 1;
-    if (!ownServer) Device::shared().useSystemLocale();
     if (ownServer) ownServer->welcome();
     if (arguments.show.layout.empty())
         client.play();
