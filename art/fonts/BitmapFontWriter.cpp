@@ -52,21 +52,32 @@ void writeBitmapFont(const BitmapFontOrder& order, const std::string& path)
                             drawLetter(encodeUtf8(letter), font, face, margin, base, height), false);
     auto sheet = packSheet(pieces);
 
+    // A font without small letters has its capitals in their place.
+    std::vector<std::pair<char32_t, const Piece*>> characters;
+    for (const Piece& piece : pieces) {
+        char32_t letter = decodeUtf8(piece.name)[0], small = letter + 'a' - 'A';
+        characters.emplace_back(letter, &piece);
+        if (letter >= 'A' && letter <= 'Z' &&
+            order.letters.find(static_cast<char>(small)) == std::string::npos)
+            characters.emplace_back(small, &piece);
+    }
+
     std::string stem = path.substr(0, path.size() - 4);
     std::string text = format("info face=\"%s\" size=%g\n", order.style.c_str(), order.size);
     text +=
         format("common lineHeight=%g base=%g scaleW=%d scaleH=%d pages=1\n", std::round(order.size * 1.15),
                base, cairo_image_surface_get_width(sheet.get()), cairo_image_surface_get_height(sheet.get()));
     text += "page id=0 file=\"" + stem.substr(stem.rfind('/') + 1) + ".png\"\n";
-    text += format("chars count=%zu\n", pieces.size());
-    for (const Piece& piece : pieces) {
+    text += format("chars count=%zu\n", characters.size());
+    for (const auto& [character, picture] : characters) {
+        const Piece& piece = *picture;
         double width = letters::measure(piece.name, font).width;
-        bool isDigit = piece.name[0] >= '0' && piece.name[0] <= '9';
+        bool isDigit = character >= '0' && character <= '9';
         double advance = isDigit ? digit : width, start = margin - (advance - width) / 2;
         text +=
             format("char id=%u x=%d y=%d width=%d height=%d xoffset=%.1f yoffset=%d xadvance=%.1f page=0\n",
-                   static_cast<unsigned>(decodeUtf8(piece.name)[0]), piece.x, piece.y, piece.inkWidth,
-                   piece.inkHeight, piece.left - start, piece.top, advance + space);
+                   static_cast<unsigned>(character), piece.x, piece.y, piece.inkWidth, piece.inkHeight,
+                   piece.left - start, piece.top, advance + space);
     }
     savePng(sheet.get(), stem + ".png");
     if (!Files::writePath(path, text)) throw std::runtime_error("cannot write " + path);

@@ -26,6 +26,6 @@ CommonRewardLayout::CommonRewardLayout(const Rewards& rewards, const Style& styl
         cells_.back()->setPosition(offset(i % style.perLine, inLine), -offset(line, lines));
     }
     float natural = pitch * static_cast<float>(std::min(style.perLine, rewards.size())) - style.spacing;
-    totalWidth_ = std::min(natural, style.maxWidth);
+    totalWidth_ = std::min(natural * style.maxScale, style.maxWidth);
     setScale(totalWidth_ / natural);
 }

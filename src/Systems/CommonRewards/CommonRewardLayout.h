@@ -12,6 +12,7 @@ public:
         float spacing = 16;
         size_t perLine = 4;
         float maxWidth = 660; // a wider row is drawn smaller
+        float maxScale = 1;   // and a narrower one larger, up to this
     };
 
     /// Puts a row into the middle of the holder, in place of the one that it had.

@@ -1,6 +1,8 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 
 #include "engine/core/Text.h"
+#include "engine/scene/Screen.h"
+#include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/BackKey.h"
@@ -9,6 +11,7 @@
 
 namespace {
 constexpr int kMostRows = 9;
+constexpr float kUsualPitch = 113, kCoverWidth = 716;
 } // namespace
 
 ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challenge)
@@ -39,6 +42,8 @@ void ChallengePanel::open()
 void ChallengePanel::show()
 {
     if (!isVisible()) return;
+    widening_ = Screen::width() / parent()->worldScale().x - GameBoard::kStage.width;
+    need("cover").setSize({kCoverWidth + widening_, GameBoard::kStage.height});
     bool hasSeveral = dueLevels() > 1;
     need("all_node").setVisible(hasSeveral);
     need("back_node").setPosition(hasSeveral ? -need("all_node").x() : 0, need("back_node").y());
@@ -62,6 +67,11 @@ int ChallengePanel::dueLevels() const
 void ChallengePanel::showLevel(Node& row, int level) const
 {
     CreatorUITools::getInstance().createUi("game_boards/ui/challenge_row", row);
+    float more = std::max(0.0f, challenge_.rowPitch - kUsualPitch); // few levels have higher rows
+    Node& field = row.need("bg");
+    field.setSize({field.width() + widening_, field.height() + more});
+    for (const auto& [part, side] : {std::pair{"name", -1}, {"count", 1}, {"tick", 1}, {"btn_collect", 1}})
+        row.need(part).setPosition(row.need(part).position() + Vec2{widening_ / 2 * side, 0});
     double target = game_.state()["target_list"][level].number(), count = challenge_.countFor(level);
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
     bool isDue = isNext && count >= target && (!challenge_.paysAllAtOnce || dueLevels() == 1);
@@ -74,7 +84,7 @@ void ChallengePanel::showLevel(Node& row, int level) const
     row.need("btn_collect").setVisible(isDue);
     row.need<Button>("btn_collect").onClick([this] { challenge_.collect(false); });
     CommonRewardLayout::fill(row.need("prize"), Rewards::described(game_.getLevelPrize(level)),
-                             {.cell = {.size = 88, .num_scale = 1.35f}, .spacing = 4, .maxWidth = 330})
+                             {.cell = {.size = 88 + more, .num_scale = 1.35f}, .spacing = 4, .maxWidth = 330})
         .setOpacity(isCollected ? 110 : 255);
     if (isNext) game_.createSpine("challengeUnitUnlock", row);
 }

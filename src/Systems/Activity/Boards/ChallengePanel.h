@@ -34,4 +34,5 @@ private:
 
     const MiniGameController& game_;
     const Challenge challenge_;
+    float widening_ = 0; // a low screen leaves the stage wider than usual
 };

@@ -22,7 +22,7 @@ public:
         frames_ = CakeBubbles::extractFrameIdsFromBubblePrize(cake.getBubblePrizeList());
         CommonRewardLayout::fill(
             root().need("rewards"), cake.getBubbleCollectDisplayPrizeList(),
-            {.cell = {.size = 136, .common_item_btn = true}, .spacing = 4, .maxWidth = 570});
+            {.cell = {.size = 136, .common_item_btn = true}, .spacing = 4, .maxWidth = 540, .maxScale = 1.8});
     }
 
 private:

@@ -98,10 +98,12 @@ private:
         double coins = prizes.amountOf(RewardKind::Coins);
         std::erase_if(prizes, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
         Node& rest = holder.add(std::make_shared<Node>());
-        CommonRewardLayout::fill(rest, prizes, {.cell = {.size = 160}, .spacing = 0, .perLine = 3});
+        CommonRewardLayout::fill(
+            rest, prizes,
+            {.cell = {.size = 160}, .spacing = 0, .perLine = 3, .maxWidth = 540, .maxScale = 1.5});
         if (coins <= 0) return;
         auto& row = holder.add(std::make_shared<LongCoinReward>(LongCoinReward::Options{
-            .coins = coins, .maxLabelHeight = 60, .maxWidth = 450, .hidePlus = prizes.empty()}));
+            .coins = coins, .maxLabelHeight = 80, .maxWidth = 540, .hidePlus = prizes.empty()}));
         row.setName("coins");
         row.setPosition(0, prizes.empty() ? 0 : 130);
         rest.setPosition(0, -80);

@@ -16,12 +16,13 @@ FishingPickDialog::FishingPickDialog(FishingFrenzyController& played)
     setText("title", "PICK A SHELL");
     for (const char* unused : {"hero", "bg"}) root().need(unused).setVisible(false);
     int count = static_cast<int>(game_.getChestData()["shells"].integer(1));
+    if (count <= kPerLine) root().need("rays").setPosition(0, 30);
     for (int shell = 1; shell <= count; ++shell) {
         int line = (shell - 1) / kPerLine, inLine = std::min(kPerLine, count - line * kPerLine);
         float place = static_cast<float>((shell - 1) % kPerLine) - static_cast<float>(inLine - 1) / 2;
         Node& holder = root().add(std::make_shared<Node>());
         holder.setName(format("shell_%d", shell));
-        holder.setPosition(kPitch * place, 130 - 200 * static_cast<float>(line));
+        holder.setPosition(kPitch * place, (count > kPerLine ? 130 : 30) - 200 * static_cast<float>(line));
         auto& picture = holder.add(std::make_shared<Button>());
         picture.setPictures(game.getPicturePath("shell.png"));
         picture.setName("btn");

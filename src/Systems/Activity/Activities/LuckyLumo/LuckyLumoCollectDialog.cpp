@@ -36,7 +36,8 @@ LuckyLumoCollectDialog::LuckyLumoCollectDialog(MiniGameController& raffle, std::
     : GameDialog(raffle, "game_boards/ui/prize", {}), request_(std::move(request))
 {
     setText("title", title);
-    CommonRewardLayout::fill(root().need("items"), rewards, {.cell = {.size = 150}, .maxWidth = 560});
+    CommonRewardLayout::fill(root().need("items"), rewards,
+                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35});
     UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
     root().need("rays").run(forever(rotateBy(12, 360)));
 }

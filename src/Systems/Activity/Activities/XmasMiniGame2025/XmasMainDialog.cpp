@@ -37,8 +37,8 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
                     .reachedLevels = [&game] { return PusherCoins::reachedLevels(game.state()); },
                     .countFor = [&game](int) { return game.getTokenByName("points"); },
                     .collect = [this](bool isAll) { collect(isAll); },
-                    .firstRow = {0, -9 + 66 + 113 * 2},
-                    .rowPitch = 113})))
+                    .firstRow = {0, 110},
+                    .rowPitch = 165})))
 {
     stage().need<Button>("challenge.btn").onClick([this] { challenge_.open(); });
     stage().need<Button>("bank.btn").onClick([this] { buyBank(); });

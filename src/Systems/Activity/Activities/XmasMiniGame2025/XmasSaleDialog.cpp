@@ -49,6 +49,7 @@ void XmasSaleDialog::addPictures(const Goods& goods) const
     constexpr int kPerRow = 5;
     constexpr float kPitch = 116, kSide = 96;
     auto count = static_cast<int>(goods.pictures.size());
+    root().need("goods").setScale(count <= 2 ? 1.8f : count == 3 ? 1.4f : 1);
     for (int i = 0; i < count; ++i) {
         int row = i / kPerRow, inRow = std::min(kPerRow, count - row * kPerRow);
         Node& cell = root().need("goods").add(std::make_shared<Node>());

@@ -43,7 +43,7 @@ void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
     cell.need("tick").setVisible(level < game.getCurLevel());
     CommonRewardLayout::fill(
         cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
-        {.cell = {.size = height - 28, .num_scale = std::min(1.45f, 120 / (height - 28))},
+        {.cell = {.size = height - 16, .num_scale = std::min(1.45f, 120 / (height - 16))},
          .spacing = 6,
          .maxWidth = 400});
 }
