@@ -109,6 +109,13 @@ void SidebarColumn::activateArrows()
     if (isLocked_) setLocked(true);
 }
 
+void SidebarColumn::hideBelowWindow(float y)
+{
+    const auto& slots = slots_.activity_list();
+    for (int slot = 1; slot <= std::min<int>(slots.size(), geometry_.count()); ++slot)
+        slots[slot - 1].node->setOpacity(geometry_.isBelowWindow(geometry_.topY(slot), y) ? 0 : 255);
+}
+
 void SidebarColumn::setLocked(bool isLocked)
 {
     isLocked_ = isLocked;
@@ -128,6 +135,7 @@ void SidebarColumn::slideToPos(float y, Once<> done, bool ignore_event)
     arrivals_.push_back(std::move(done));
     if (std::exchange(isMoving_, true)) return;
     Vec2 target{spot_.x(), std::max(geometry_.top_y(), std::min(y, geometry_.bottom_y()))};
+    hideBelowWindow(std::max(spot_.y(), target.y));
     spot_.run(sequence(moveTo(kScrollTime, target), call([this, target] {
                            spot_.setPosition(target);
                            arrive();
@@ -147,6 +155,7 @@ void SidebarColumn::slideRightToPos(float y)
 void SidebarColumn::arrive()
 {
     isMoving_ = isSliding = false;
+    hideBelowWindow(spot_.y());
     activateArrows();
     updateRed();
     int top = getTopIndex(), bottom = getBottomIndex();
@@ -212,6 +221,7 @@ void SidebarColumn::dragTo(float y)
 {
     std::pair before(getTopIndex(), getBottomIndex());
     spot_.setPosition(spot_.x(), std::max(geometry_.top_y(), std::min(y, geometry_.bottom_y())));
+    hideBelowWindow(spot_.y());
     activateArrows();
     if (before != std::pair(getTopIndex(), getBottomIndex())) updateRed();
 }

@@ -60,6 +60,8 @@ private:
     void slideToPos(float y, Once<> done = {}, bool ignore_event = false);
     void slideRightToPos(float y);
     void arrive();
+    /// The badge of a hidden icon would reach into the window, where the list stands or ends at `y`.
+    void hideBelowWindow(float y);
     void activateArrows();
     void dragTo(float y);
     void listenToDrags();
