@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
 #include "src/Common/FONTS.h"
 #include "src/Config/BingoCard.h"
 #include "src/Model/User.h"
@@ -20,7 +21,7 @@ using BeerActConfig::ChallengePosInfo;
 BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game),
       card_(stage()
-                .need("card_node")
+                .need("field.card_node")
                 .add(std::make_shared<BeerCard>(game, [this](int place) { useWild(place); }))),
       challenge_(stage().add(std::make_shared<ChallengePanel>(
           game,
@@ -46,6 +47,36 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
         challenge_.open();
     });
     game.createSpine("wheelEffect", stage().need("wheel.light"));
+    BeerMainDialog::onScreenResize();
+}
+
+/// A low screen leaves the stage wider than high: plates and buttons then stand beside a larger card.
+void BeerMainDialog::onScreenResize()
+{
+    constexpr float kColumn = 330, kWideFrom = 1000;
+    GameBoard::onScreenResize();
+    float width = Screen::width() / root().need("stage").scale().x, column = (width - kColumn) / 2;
+    bool isWide = width >= kWideFrom;
+    struct Part {
+        const char* name;
+        Vec2 usual, wide;
+        float wideScale = 1;
+    };
+    float fieldScale = (width - kColumn) / stage().need("field.table").width();
+    for (const Part& part : {Part{"field", {0, 56}, {-kColumn / 2, 54}, fieldScale},
+                             {"hint_bg", {0, -364}, {-kColumn / 2, -486}, 1.25f},
+                             {"hint", {0, -362}, {-kColumn / 2, -484}, 1.25f},
+                             {"challenge", {-196, 496}, {column, 470}},
+                             {"line", {66, 496}, {column, 344}, 1.45f},
+                             {"wheel", {262, 496}, {column, 186}, 1.6f},
+                             {"gold", {-274, -460}, {column, -10}, 1.4f},
+                             {"auto_light", {274, -464}, {column, -260}, 1.4f},
+                             {"btn_auto", {274, -464}, {column, -260}, 1.4f},
+                             {"btn_next_card", {274, -464}, {column, -260}, 1.4f},
+                             {"main_node", {0, -464}, {column, -430}, 1.05f}}) {
+        stage().need(part.name).setPosition(isWide ? part.wide : part.usual);
+        stage().need(part.name).setScale(isWide ? part.wideScale : 1);
+    }
 }
 
 // --- The state ---
@@ -213,7 +244,7 @@ void BeerMainDialog::openWheel()
             return settle();
         }
         Prize prize = PrizeParcel::unwrap(won);
-        if (prize.empty()) BoardKit::pulse(stage().need("gold"));
+        if (prize.empty()) BoardKit::pulse(stage().need("gold.btn"));
         finishMove(prize, card_);
     });
 }

@@ -12,6 +12,7 @@ public:
     BeerMainDialog(BeerActController& game, const Value& data);
 
 private:
+    void onScreenResize() override;
     void showState() override;
     void showGoals();
     void showButtons();
