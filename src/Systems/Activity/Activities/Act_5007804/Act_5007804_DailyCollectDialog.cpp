@@ -78,7 +78,7 @@ private:
             if (part.isVisible()) parts.push_back(&part);
             CommonRewardLayout::fill(part.need("rewards"),
                                      Act_5007804_ActivityConfig::normalizeActFlatPrize(mail_[source]),
-                                     {.cell = {.size = 112}, .spacing = 0, .perLine = 6, .maxWidth = 560});
+                                     {.cell = {.size = 130}, .spacing = 0, .perLine = 6, .maxWidth = 560});
         }
         float y = kPartHeight * static_cast<float>(parts.size() - 1) / 2;
         for (Node* part : parts) part->setPosition(0, std::exchange(y, y - kPartHeight));
