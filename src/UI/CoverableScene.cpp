@@ -16,6 +16,12 @@ CoverableScene::CoverableScene(std::string_view name) : Scene(name)
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW, heard, *this);
 }
 
+void CoverableScene::cover(const std::string& from_tag, bool covers)
+{
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
+                           {{"is_show", !covers}, {"from_tag", from_tag}});
+}
+
 void CoverableScene::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
 {
     auto child = std::ranges::find_if(

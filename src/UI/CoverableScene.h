@@ -15,6 +15,9 @@ class CoverableScene : public Scene {
 public:
     explicit CoverableScene(std::string_view name);
 
+    /// A dialog tells that it covers the running scene, or no longer does.
+    static void cover(const std::string& from_tag, bool covers);
+
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
 private:

@@ -8,12 +8,11 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/BingoAndPainting/PaintingCanvas.h"
 #include "src/Systems/BingoAndPainting/PaintingLine.h"
 #include "src/Systems/BingoAndPainting/PaintingMissions.h"
 #include "src/Systems/BingoAndPainting/PaintingProgress.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -27,12 +26,12 @@ using PaintingRules::kTargets;
 
 /// The board: the missions above the picture, the lines' prizes beside it, and on tall screens the pictures
 /// of earlier runs. Tiles that were earned since the last visit fly off.
-class BingoAndPaintingMainDialog : public ActivityBaseDialogCreator {
+class BingoAndPaintingMainDialog : public ActivityScreen {
 public:
     using Control = BingoAndPaintingControl;
 
     explicit BingoAndPaintingMainDialog(const Value& data)
-        : ActivityBaseDialogCreator(BingoAndPaintingConfig::kName, Control::getUiPath("main"), data),
+        : ActivityScreen(BingoAndPaintingConfig::kName, Control::getUiPath("main"), data),
           canvas_(root().need("board.canvas").add(std::make_shared<PaintingCanvas>())),
           playButton_(UICommonButton::create(root().need("bottom.play_node"), {"", [this] { play(); }}))
     {
@@ -235,33 +234,10 @@ private:
         if (!isBusy_) showState();
     }
 
-    void playShow() override
-    {
-        node().setOpacity(0);
-        node().run(sequence(fadeIn(0.15), call([this] {
-                                if (!isHiding()) coverScene(true);
-                            })));
-    }
-
-    double playHide() override
-    {
-        constexpr double kFade = 0.15;
-        coverScene(false);
-        node().run(fadeOut(kFade));
-        return kFade;
-    }
-
     void onExit() override
     {
-        coverScene(false);
         control_.recoverLastMusic();
-        ActivityBaseDialogCreator::onExit();
-    }
-
-    static void coverScene(bool covers)
-    {
-        EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                               {{"is_show", !covers}, {"from_tag", BingoAndPaintingConfig::kName}});
+        ActivityScreen::onExit();
     }
 
     /// On a low screen the board lies close below the title; a tall one has room for easel and gallery.

@@ -1,13 +1,9 @@
-#include "engine/scene/Screen.h"
 #include "src/Common/ClassRegistry.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
-#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/Activity/Generic/ActivityCard.h"
 #include "src/Systems/SignIn/SignInDay.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/UICommonButton.h"
@@ -18,34 +14,13 @@ namespace {
 
 /// The calendar of any sign-in, a week at a time, and the button that collects today's reward. It shows the
 /// activity's state: `rewards` (a descriptor for each day), `day`, `signed_days` and `is_sign`.
-class SignInDialog : public ActivityBaseDialogCreator {
+class SignInDialog : public ActivityCard {
 public:
     SignInDialog(const std::string& name, const Value& data)
-        : ActivityBaseDialogCreator(name, "activity_common/ui/sign_in", data), days_(root().need("days")),
+        : ActivityCard(name, "activity_common/ui/sign_in", data), days_(root().need("days")),
           button_(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}))
     {
-        constexpr Vec2 kMotifAt{-195, 405};
-        ActivityLook look = ActivityLook::of(name);
-        Node& dress = root().need("dress");
-        ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
-        ActivityDress::addMotifs(dress, look, kMotifAt, 190);
-        ActivityDress::addTitle(dress, look, {92, 432}, {360, 130});
-        CountDownLabel::start(root().need<Label>("time_label"), [name] {
-            return ActivityCenterControl::getInstance().getActivityLeftTime(name);
-        });
-        useCommonResolution = false;
         refresh();
-        EventCenter::registerObjectEvent(
-            EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this](const Value&) { refresh(); }, *this);
-    }
-
-protected:
-    void onShowStart() override { onScreenResize(); }
-    /// It shrinks no more than it must, to keep its small numbers readable.
-    void onScreenResize() override
-    {
-        constexpr float kNeededHeight = 1130;
-        if (!isFromActivityCenter()) setScale(std::min(1.f, Screen::height() / kNeededHeight));
     }
 
 private:
@@ -66,7 +41,7 @@ private:
         return today() - day < User::getInstance().getRegisterDays() ? Missed : BeforeFirstLogin;
     }
 
-    void refresh()
+    void refresh() override
     {
         Value state = DataCenter::get("user.activity_data." + std::to_string(activityID));
         if (state_.exists() && (!state.isTable() || state.sameAs(state_))) return;

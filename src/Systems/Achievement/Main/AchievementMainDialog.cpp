@@ -25,8 +25,7 @@ constexpr std::pair<const char*, int> kMainScreenOrders[] = {
 
 void showSceneBehindAchievements(bool isShown)
 {
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", isShown}, {"from_tag", "AchievementMainDialog"}});
+    CoverableScene::cover("AchievementMainDialog", !isShown);
 }
 
 } // namespace

@@ -43,8 +43,7 @@ void reportMissingContent(const Value& fields)
 
 void showSceneBehind(bool isShown)
 {
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", isShown}, {"from_tag", "ActivityCenterMainDialog"}});
+    CoverableScene::cover("ActivityCenterMainDialog", !isShown);
 }
 
 } // namespace

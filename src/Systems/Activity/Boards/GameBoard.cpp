@@ -14,14 +14,13 @@
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
 GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data)
-    : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/frame", data), game_(game),
+    : ActivityScreen(game.getActivityName(), "game_boards/ui/frame", data), game_(game),
       stage_(&root().need("stage").add(CreatorUITools::getInstance().createUi(stageLayout)).need("root")),
       track_(root().need("top.track_node").add(std::make_shared<PrizeTrack>(game))),
       tokens_(root().need<Label>("top.tokens.count"))
@@ -86,38 +85,18 @@ void GameBoard::onShowStart()
     showState();
 }
 
-void GameBoard::playShow()
+void GameBoard::onCovered()
 {
-    node().setOpacity(0);
-    node().run(sequence(fadeIn(0.15), call([this] {
-                            if (isHiding()) return;
-                            coverScene(true);
-                            if (!isBusy_) settle();
-                        })));
-}
-
-double GameBoard::playHide()
-{
-    constexpr double kFade = 0.15;
-    coverScene(false);
-    node().run(fadeOut(kFade));
-    return kFade;
+    if (!isBusy_) settle();
 }
 
 void GameBoard::onExit()
 {
     if (std::exchange(isCounted_, false)) {
-        coverScene(false);
         game_.reduceDialogCount();
         game_.recoverLastMusic();
     }
-    ActivityBaseDialogCreator::onExit();
-}
-
-void GameBoard::coverScene(bool covers)
-{
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", !covers}, {"from_tag", activityName}});
+    ActivityScreen::onExit();
 }
 
 void GameBoard::onScreenResize()

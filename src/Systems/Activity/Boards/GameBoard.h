@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/CommonRewards/Prize.h"
 
@@ -19,7 +19,7 @@ class PrizeTrack;
 ///     }));
 ///
 /// However the move ends, showState() follows, and the board takes the next tap.
-class GameBoard : public ActivityBaseDialogCreator {
+class GameBoard : public ActivityScreen {
 public:
     /// Of the stage, around its origin. It shrinks on a low screen.
     static constexpr Size kStage{720, 1100};
@@ -60,9 +60,8 @@ protected:
     /// Points at the node, unless the player has seen this step. True when it does; onIdle() follows then.
     bool guide(int step, Node& node, const std::string& text);
 
-    void playShow() override;
-    double playHide() override;
     void onShowStart() override;
+    void onCovered() override;
     void onScreenResize() override;
     void onExit() override;
 
@@ -73,7 +72,6 @@ private:
     void collectSet(const Prize& prize);
     void collectLevel(const Prize& prize);
     void chooseMultiplier();
-    void coverScene(bool covers);
 
     MiniGameController& game_;
     Node* stage_;

@@ -93,8 +93,7 @@ void CollectionMainDialog::start()
 
 void CollectionMainDialog::coverScene(bool covers)
 {
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", !covers}, {"from_tag", "CollectionMainDialog"}});
+    CoverableScene::cover("CollectionMainDialog", covers);
 }
 
 // --- Closing ---

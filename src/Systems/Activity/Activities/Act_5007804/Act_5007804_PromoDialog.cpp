@@ -12,12 +12,11 @@
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_CakeRoomHistory.h"
 #include "src/Systems/Activity/Activities/Act_5007804/CakeHeads.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/LongCoinReward.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -27,10 +26,10 @@ namespace {
 namespace Config = Act_5007804_ActivityConfig;
 
 /// The day's cake with everybody who climbs it, its rewards, and the gifts of the player's bubbles.
-class CakePage : public ActivityBaseDialogCreator {
+class CakePage : public ActivityScreen {
 public:
     explicit CakePage(const Value& data)
-        : ActivityBaseDialogCreator(Config::resName, "activities/act_5007804/ui/Act_5007804_CakePage", data),
+        : ActivityScreen(Config::resName, "activities/act_5007804/ui/Act_5007804_CakePage", data),
           cake_(Act_5007804_ActivityController::getInstance()), page_(root().need("page")),
           heads_(page_.need("heads").add(std::make_shared<CakeHeads>())), day_(cake_.getActDay())
     {
@@ -59,28 +58,7 @@ protected:
         run(forever(
             sequence(delay(Config::roomPollInterval), call([this] { cake_.requestJumpTheCakeRoom(); }))));
     }
-    void showAfterFunc() override
-    {
-        coverScene(true);
-        cake_.tryShowFirstEnterGuide();
-    }
-    void playShow() override
-    {
-        node().setOpacity(0);
-        node().run(fadeIn(0.25));
-    }
-    double playHide() override
-    {
-        constexpr double kFade = 0.15;
-        coverScene(false);
-        node().run(fadeOut(kFade));
-        return kFade;
-    }
-    void onExit() override
-    {
-        coverScene(false);
-        ActivityBaseDialogCreator::onExit();
-    }
+    void showAfterFunc() override { cake_.tryShowFirstEnterGuide(); }
     void onScreenResize() override
     {
         constexpr float kPageHeight = 1270;
@@ -91,12 +69,6 @@ protected:
     }
 
 private:
-    void coverScene(bool covers) const
-    {
-        EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                               {{"is_show", !covers}, {"from_tag", activityName}});
-    }
-
     void listen()
     {
         auto on = [this](const char* event, std::function<void()> handler) {

@@ -1,13 +1,8 @@
-#include "engine/scene/Screen.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/ActivityEvents.h"
-#include "src/Systems/Activity/Generic/ActivityClock.h"
-#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/Activity/Generic/ActivityCard.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
@@ -18,39 +13,20 @@
 namespace {
 
 /// The shelves of any holiday shop, with the player's tokens above them and the daily gift below.
-class HolidayShopDialog : public ActivityBaseDialogCreator {
+class HolidayShopDialog : public ActivityCard {
 public:
     HolidayShopDialog(const std::string& name, const Value& data)
-        : ActivityBaseDialogCreator(name, "activity_common/ui/shop", data),
-          shop_(HolidayShops::getInstance().of(name)), tokens_(root().need<Label>("purse.tokens")),
-          gift_(root().need("gift")), giftButton_(UICommonButton::create(
-                                          gift_.need("collect_node"), {"COLLECT", [this] { signIn(); }, 3}))
+        : ActivityCard(name, "activity_common/ui/shop", data), shop_(HolidayShops::getInstance().of(name)),
+          tokens_(root().need<Label>("purse.tokens")), gift_(root().need("gift")),
+          giftButton_(
+              UICommonButton::create(gift_.need("collect_node"), {"COLLECT", [this] { signIn(); }, 3}))
     {
-        constexpr Vec2 kMotifAt{-195, 405};
-        ActivityLook look = ActivityLook::of(name);
-        Node& dress = root().need("dress");
-        ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
-        ActivityDress::addMotifs(dress, look, kMotifAt, 190);
-        ActivityDress::addTitle(dress, look, {92, 432}, {360, 130});
-        showTimeLeft(root().need<Label>("time_label"), activityName);
-        useCommonResolution = false;
 
         auto& roll = LabelNumRoll::of(tokens_);
         roll.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
         roll.nrSetCurValue(shop_.getToken(true));
         fillShelves();
         refresh();
-        EventCenter::registerObjectEvent(
-            EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this](const Value&) { refresh(); }, *this);
-    }
-
-protected:
-    void onShowStart() override { onScreenResize(); }
-    /// It shrinks no more than it must, to keep its small numbers readable.
-    void onScreenResize() override
-    {
-        constexpr float kNeededHeight = 1130;
-        if (!isFromActivityCenter()) setScale(std::min(1.f, Screen::height() / kNeededHeight));
     }
 
 private:
@@ -76,7 +52,7 @@ private:
                                  {.cell = {.size = 104, .num_scale = 1.2f}, .spacing = 0, .maxWidth = 190});
     }
 
-    void refresh()
+    void refresh() override
     {
         Value state = shop_.getData(true);
         if (state.empty()) return; // the shop has closed, and so will the dialog

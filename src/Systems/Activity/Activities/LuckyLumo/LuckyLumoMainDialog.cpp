@@ -15,7 +15,7 @@
 #include "src/UI/Labels/CountDownLabel.h"
 
 LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data)
-    : ActivityBaseDialogCreator(raffle.getActivityName(), raffle.getUiPath("main"), data), raffle_(raffle),
+    : ActivityScreen(raffle.getActivityName(), raffle.getUiPath("main"), data), raffle_(raffle),
       tickets_(root().need("tickets")), drumPlace_(root().need("drum")),
       drum_(drumPlace_.add(std::make_shared<LuckyLumoDrum>(raffle))), panel_(raffle, root().need("panel"))
 {
@@ -55,38 +55,13 @@ void LuckyLumoMainDialog::onShowStart()
     run(forever(sequence(call([this] { tick(); }), delay(1))));
 }
 
-void LuckyLumoMainDialog::playShow()
-{
-    node().setOpacity(0);
-    node().run(sequence(fadeIn(0.15), call([this] {
-                            if (isHiding()) return;
-                            coverScene(true);
-                            showGuide();
-                        })));
-}
-
-double LuckyLumoMainDialog::playHide()
-{
-    constexpr double kFade = 0.15;
-    coverScene(false);
-    node().run(fadeOut(kFade));
-    return kFade;
-}
-
 void LuckyLumoMainDialog::onExit()
 {
     if (std::exchange(isCounted_, false)) {
-        coverScene(false);
         raffle_.reduceDialogCount();
         raffle_.recoverLastMusic();
     }
-    ActivityBaseDialogCreator::onExit();
-}
-
-void LuckyLumoMainDialog::coverScene(bool covers) const
-{
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", !covers}, {"from_tag", activityName}});
+    ActivityScreen::onExit();
 }
 
 /// Asks once about prizes that wait.

@@ -1,26 +1,24 @@
 #pragma once
 
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoPanel.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 
 class LuckyLumoController;
 class LuckyLumoDrum;
 
 /// The raffle's screen: the drum with the time to the next draw, the prizes, the day's timetable, and the
 /// panel of missions and winners. A draw that falls while it is open is held before the player's eyes.
-class LuckyLumoMainDialog : public ActivityBaseDialogCreator {
+class LuckyLumoMainDialog : public ActivityScreen {
 public:
     LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data);
 
 private:
     void onShowStart() override;
-    void playShow() override;
-    double playHide() override;
+    void onCovered() override { showGuide(); }
     void onExit() override;
     void onScreenResize() override;
     void placeTall(float top);
     void placeShort(float top);
-    void coverScene(bool covers) const;
     void leave();
     void showGuide();
 

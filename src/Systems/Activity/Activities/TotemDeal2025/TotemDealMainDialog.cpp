@@ -22,7 +22,6 @@
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
@@ -46,8 +45,8 @@ const Popup<TotemDealMainDialog> totemDealPopup(TotemDealActController::kMainDia
 } // namespace
 
 TotemDealMainDialog::TotemDealMainDialog(const Value& data)
-    : ActivityBaseDialogCreator(TotemDealActController::kName, "activities/totem_deal_2025/ui/main_dialog",
-                                withoutTimeLimit(data)),
+    : ActivityScreen(TotemDealActController::kName, "activities/totem_deal_2025/ui/main_dialog",
+                     withoutTimeLimit(data)),
       deal_(TotemDealActController::getInstance())
 {
     useCommonResolution = false;
@@ -84,38 +83,18 @@ void TotemDealMainDialog::onShowStart()
     if (deal_.showMaindDialogRecord() == 1) TotemPictures::playSound("roar"); // the day's first welcome
 }
 
-void TotemDealMainDialog::playShow()
+void TotemDealMainDialog::onCovered()
 {
-    node().setOpacity(0);
-    node().run(sequence(fadeIn(0.15), call([this] {
-                            if (isHiding()) return;
-                            coverScene(isCovering_ = true);
-                            if (deal_.getActData()["feature"]) return begin();
-                            if (!deal_.isFirstEnter()) return;
-                            deal_.updateSystemEndTs();
-                            deal_.openDialog(TotemDealActController::kRuleDialog, {}, {});
-                        })));
+    if (deal_.getActData()["feature"]) return begin();
+    if (!deal_.isFirstEnter()) return;
+    deal_.updateSystemEndTs();
+    deal_.openDialog(TotemDealActController::kRuleDialog, {}, {});
 }
 
 double TotemDealMainDialog::playHide()
 {
-    constexpr double kFade = 0.15;
-    if (std::exchange(isCovering_, false)) coverScene(false);
     PopupMusic::recoverLastMusic(*this);
-    node().run(fadeOut(kFade));
-    return kFade;
-}
-
-void TotemDealMainDialog::onExit()
-{
-    if (std::exchange(isCovering_, false)) coverScene(false);
-    ActivityBaseDialogCreator::onExit();
-}
-
-void TotemDealMainDialog::coverScene(bool covers) const
-{
-    EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
-                           {{"is_show", !covers}, {"from_tag", activityName}});
+    return ActivityScreen::playHide();
 }
 
 /// The content covers the screen, and the buttons keep to its corners.

@@ -2,26 +2,24 @@
 
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemDealActController.h"
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemFeature.h"
-#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 
 class PrizeWheel;
 class TotemRespinBoard;
 
 /// Sells the deal, and plays what was bought: the wheel's spins, the board's steps, and the collect. It may
 /// be closed at any moment, and then goes on from there. A reveal that runs outlasts the event.
-class TotemDealMainDialog : public ActivityBaseDialogCreator {
+class TotemDealMainDialog : public ActivityScreen {
 public:
     explicit TotemDealMainDialog(const Value& data);
 
 private:
     void onShowStart() override;
-    void playShow() override;
+    void onCovered() override;
     double playHide() override;
-    void onExit() override;
     void onScreenResize() override;
     void launchCountDown() override;
     void closeAfterEnd();
-    void coverScene(bool covers) const;
 
     // --- The offer ---
     void showOffer();
@@ -47,6 +45,5 @@ private:
     int part_ = 0;                        // parts of it that were played
     PrizeWheel* wheel_ = nullptr;
     TotemRespinBoard* board_ = nullptr;
-    bool isCovering_ = false;
     bool isAsking_ = false; // for the next reveal
 };

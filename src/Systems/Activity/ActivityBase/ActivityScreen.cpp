@@ -1,0 +1,34 @@
+#include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
+
+#include "src/UI/CoverableScene.h"
+
+#include <utility>
+
+void ActivityScreen::playShow()
+{
+    node().setOpacity(0);
+    node().run(sequence(fadeIn(0.15), call([this] {
+                            if (isHiding()) return;
+                            CoverableScene::cover(activityName, isCovering_ = true);
+                            onCovered();
+                        })));
+}
+
+double ActivityScreen::playHide()
+{
+    constexpr double kFade = 0.15;
+    uncoverScene();
+    node().run(fadeOut(kFade));
+    return kFade;
+}
+
+void ActivityScreen::onExit()
+{
+    uncoverScene();
+    ActivityBaseDialogCreator::onExit();
+}
+
+void ActivityScreen::uncoverScene()
+{
+    if (std::exchange(isCovering_, false)) CoverableScene::cover(activityName, false);
+}
