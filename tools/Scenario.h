@@ -32,6 +32,7 @@ public:
         std::string_view rest_;
     };
     using Step = std::function<void(Scenario&, Line&)>;
+    static constexpr double kFrame = 1 / 60.0;
 
     /// `home` is the device's folder; it starts empty.
     explicit Scenario(std::string home);
@@ -40,6 +41,9 @@ public:
     /// Plays the whole file. Prints the line that failed, with what was found instead.
     bool play(const std::string& file);
     void playLine(std::string_view text);
+    [[noreturn]] static void fail(const std::string& what);
+    /// Fails when what the line says does not hold.
+    void expect(Line& line);
 
     /// Steps that other parts of the tools add: `addStep("visit", ...)`. `addExpectation` is for what follows
     /// "expect" and "until": it throws when it does not hold.

@@ -1,25 +1,14 @@
 #include "engine/scene/Actions.h"
 
+#include "engine/scene/ActionStep.h"
 #include "engine/scene/Node.h"
 
 #include <cmath>
 #include <limits>
-#include <stdexcept>
 
 namespace {
 
-template <class T>
-struct Copied : Action::Step {
-    std::unique_ptr<Step> copy() const override { return std::make_unique<T>(static_cast<const T&>(*this)); }
-};
-
-template <class T>
-Action make(T step)
-{
-    return Action(std::make_unique<T>(std::move(step)));
-}
-
-struct Call final : Copied<Call> {
+struct Call final : CopiedStep<Call> {
     explicit Call(std::function<void(Node&)> f) : function(std::move(f)) {}
     double advance(Node& node, double seconds) override
     {
@@ -36,7 +25,7 @@ struct Call final : Copied<Call> {
 
 /// A movement of fixed length, given by what it notes at its start and what it shows at a share of its way.
 template <class State>
-struct Way final : Copied<Way<State>> {
+struct Way final : CopiedStep<Way<State>> {
     using Begin = std::function<State(Node&)>;
     using Show = std::function<void(Node&, State&, double)>;
 
@@ -68,7 +57,7 @@ struct Way final : Copied<Way<State>> {
 template <class State>
 Action way(double seconds, typename Way<State>::Begin begin, typename Way<State>::Show show)
 {
-    return make(Way<State>(seconds, std::move(begin), std::move(show)));
+    return makeAction(Way<State>(seconds, std::move(begin), std::move(show)));
 }
 
 float mix(double a, double b, double p)
@@ -109,7 +98,7 @@ Vec2 jumpPoint(Vec2 offset, float height, int jumps, double p)
     return {mix(0, offset.x, p), mix(0, offset.y, p) + static_cast<float>(height * 4 * share * (1 - share))};
 }
 
-struct EachFrame final : Copied<EachFrame> {
+struct EachFrame final : CopiedStep<EachFrame> {
     explicit EachFrame(std::function<void(double)> f) : function(std::move(f)) {}
     double advance(Node&, double seconds) override
     {
@@ -119,137 +108,6 @@ struct EachFrame final : Copied<EachFrame> {
     }
     double duration() const override { return std::numeric_limits<double>::infinity(); }
     std::function<void(double)> function;
-};
-
-struct Eased final : Copied<Eased> {
-    Eased(ease::Curve c, Action a) : curve(std::move(c)), inner(std::move(a)) {}
-    void start(Node& node) override
-    {
-        passed = 0;
-        inner.step().start(node);
-    }
-    double advance(Node& node, double seconds) override
-    {
-        double length = duration();
-        passed += seconds;
-        bool ended = passed >= length - 1e-9;
-        inner.step().show(node, curve(ended ? 1 : passed / length));
-        return ended ? std::max(0.0, passed - length) : -1;
-    }
-    void show(Node& node, double p) override { inner.step().show(node, curve(p)); }
-    double duration() const override { return inner.step().duration(); }
-
-    ease::Curve curve;
-    Action inner;
-    double passed = 0;
-};
-
-struct Sequence final : Copied<Sequence> {
-    explicit Sequence(std::vector<Action> list) : steps(std::move(list)) {}
-    void start(Node& node) override
-    {
-        place = 0;
-        if (!steps.empty()) steps[0].step().start(node);
-    }
-    double advance(Node& node, double seconds) override
-    {
-        while (place < steps.size()) {
-            seconds = steps[place].step().advance(node, seconds);
-            if (seconds < 0) return -1;
-            if (++place < steps.size()) steps[place].step().start(node);
-        }
-        return seconds;
-    }
-    void show(Node& node, double p) override
-    {
-        double passed = p * duration(), begins = 0;
-        for (size_t i = 0; i < place; ++i) begins += steps[i].step().duration();
-        while (place < steps.size()) {
-            double own = steps[place].step().duration();
-            bool ended = passed >= begins + own || p >= 1;
-            steps[place].step().show(node, ended ? 1 : (passed - begins) / own);
-            if (!ended) return;
-            begins += own;
-            if (++place < steps.size()) steps[place].step().start(node);
-        }
-    }
-    double duration() const override
-    {
-        double sum = 0;
-        for (const Action& action : steps) sum += action.step().duration();
-        return sum;
-    }
-    std::vector<Action> steps;
-    size_t place = 0;
-};
-
-struct Together final : Copied<Together> {
-    explicit Together(std::vector<Action> list) : steps(std::move(list)) {}
-    void start(Node& node) override
-    {
-        running.assign(steps.size(), true);
-        for (Action& action : steps) action.step().start(node);
-    }
-    double advance(Node& node, double seconds) override
-    {
-        double left = seconds;
-        bool isRunning = false;
-        for (size_t i = 0; i < steps.size(); ++i) {
-            if (!running[i]) continue;
-            double rest = steps[i].step().advance(node, seconds);
-            running[i] = rest < 0;
-            isRunning |= running[i];
-            left = std::min(left, rest);
-        }
-        return isRunning ? -1 : left;
-    }
-    void show(Node& node, double p) override
-    {
-        double passed = p * duration();
-        for (size_t i = 0; i < steps.size(); ++i) {
-            if (!running[i]) continue;
-            double own = steps[i].step().duration();
-            running[i] = passed < own && p < 1;
-            steps[i].step().show(node, running[i] ? passed / own : 1);
-        }
-    }
-    double duration() const override
-    {
-        double longest = 0;
-        for (const Action& action : steps) longest = std::max(longest, action.step().duration());
-        return longest;
-    }
-    std::vector<Action> steps;
-    std::vector<bool> running;
-};
-
-struct Repeat final : Copied<Repeat> {
-    Repeat(int count, Action a) : times(count), inner(std::move(a)) {}
-    void start(Node& node) override
-    {
-        done = 0;
-        inner.step().start(node);
-    }
-    double advance(Node& node, double seconds) override
-    {
-        while (times < 0 || done < times) {
-            double rest = inner.step().advance(node, seconds);
-            if (rest < 0) return -1;
-            ++done;
-            if (times >= 0 && done >= times) return rest;
-            inner.step().start(node);
-            if (rest >= seconds) return -1; // took no time: once a frame is enough
-            seconds = rest;
-        }
-        return seconds;
-    }
-    double duration() const override
-    {
-        return times < 0 ? std::numeric_limits<double>::infinity() : times * inner.step().duration();
-    }
-    int times; // below 0: for ever
-    int done = 0;
-    Action inner;
 };
 
 } // namespace
@@ -262,24 +120,24 @@ Action delay(double seconds)
 
 Action call(std::function<void()> function)
 {
-    return make(Call([function = std::move(function)](Node&) {
+    return makeAction(Call([function = std::move(function)](Node&) {
         if (function) function();
     }));
 }
 
 Action show()
 {
-    return make(Call([](Node& node) { node.setVisible(true); }));
+    return makeAction(Call([](Node& node) { node.setVisible(true); }));
 }
 
 Action hide()
 {
-    return make(Call([](Node& node) { node.setVisible(false); }));
+    return makeAction(Call([](Node& node) { node.setVisible(false); }));
 }
 
 Action removeSelf()
 {
-    return make(Call([](Node& node) { node.removeFromParent(); }));
+    return makeAction(Call([](Node& node) { node.removeFromParent(); }));
 }
 
 Action moveTo(double seconds, Vec2 position)
@@ -392,31 +250,5 @@ Action progress(double seconds, double from, double to, std::function<void(doubl
 
 Action eachFrame(std::function<void(double)> function)
 {
-    return make(EachFrame(std::move(function)));
-}
-
-Action eased(ease::Curve curve, Action action)
-{
-    if (!std::isfinite(action.step().duration())) throw std::logic_error("an endless action cannot be eased");
-    return make(Eased(std::move(curve), std::move(action)));
-}
-
-Action repeat(int times, Action action)
-{
-    return make(Repeat(std::max(0, times), std::move(action)));
-}
-
-Action forever(Action action)
-{
-    return make(Repeat(-1, std::move(action)));
-}
-
-Action sequenceOf(std::vector<Action> actions)
-{
-    return make(Sequence(std::move(actions)));
-}
-
-Action togetherOf(std::vector<Action> actions)
-{
-    return make(Together(std::move(actions)));
+    return makeAction(EachFrame(std::move(function)));
 }

@@ -4,6 +4,7 @@
 
 #include "engine/io/Store.h"
 #include "platform/Device.h"
+#include "src/Controllers/Download/FaultyPackages.h"
 #include "src/Controllers/Download/PackNames.h"
 #include "src/Controllers/Download/ThemeDownloads.h"
 #include "src/Event/EventCenter.h"
@@ -104,7 +105,7 @@ TEST_F(PackStatesTest, faultyPacksAreFetchedAgain)
     restart();
     fetch("inbox");
     EXPECT_EQ(state("inbox"), "0 1");
-    downloads().clearErrorRes(
+    FaultyPackages::clearErrorRes(
         Value::list({Value::list({Type::SYSTEM, "inbox"}), Value::list({7}), "nonsense"}));
     EXPECT_EQ(state("inbox"), "1 0");
     EXPECT_EQ(fetch("inbox"), "+");

@@ -1,7 +1,6 @@
 #include "src/Controllers/Download/DownloadController.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "platform/Device.h"
 #include "src/Common/ClassRegistry.h"
@@ -14,7 +13,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/HttpRequest.h"
-#include "src/Ports/Lobby.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -27,12 +25,6 @@ using State = DOWNLOAD_RES_STATE;
 Res resOf(DOWNLOAD_TYPE type, const Value& key)
 {
     return {type, DownloadConfig::keyOf(key)};
-}
-
-/// The type of a request by name: its number or its text.
-DOWNLOAD_TYPE typeOf(const Value& type)
-{
-    return type.isText() ? DownloadConfig::typeOf(type.text()) : static_cast<DOWNLOAD_TYPE>(type.integer());
 }
 
 Value eventOf(const Res& res)
@@ -345,20 +337,6 @@ void DownloadController::checkNotifyEnterGameDownloadFinish()
     EventCenter::pushEvent(EVENTNAMES::SYSTEM::ENTER_GAME_DOWNLOAD_FINISH);
 }
 
-void DownloadController::clearErrorRes(const Value& list)
-{
-    if (!list.isTable()) return;
-    std::vector<std::string> cleared;
-    for (const Value& entry : list.list()) {
-        std::string key = entry[2].toText();
-        if (entry[1].isNumber() && !key.empty() && clearMD5(typeOf(entry[1]), key))
-            cleared.push_back(entry[1].toText() + "_" + key);
-    }
-    send_codeInfo_VL(
-        Splunk_Type::LOG,
-        {{"msg", "clear_error_res"}, {"hotV", Config::HOTUPDATE_VERSION}, {"res", join(cleared, ",")}});
-}
-
 // --- What is known of a pack ---
 
 double DownloadController::getResZipSize(DOWNLOAD_TYPE type, const std::string& key) const
@@ -390,21 +368,8 @@ Value DownloadController::getResInfoByResPath(const std::string& path)
     info.set("need", needDownload(res.type, res.key) ? "true" : "false");
     if (std::string zip = installer_.latestZip(res); !zip.empty()) info.set("md5", zip);
     info.set("fileState", checkFileDownloadEnd(res.type, res.key));
-    bringAgainIfFaulty(res);
+    FaultyPackages::fetchAgainIfLossy(res);
     return info;
-}
-
-/// Two packs are known to lose files.
-void DownloadController::bringAgainIfFaulty(const Res& res)
-{
-    if (res.key == "12004") {
-        clearMD5(DOWNLOAD_TYPE::THEME, res.key);
-        Ports::Lobby::downloadTheme(12004);
-    }
-    if (res.key == "rize_vezid") {
-        clearMD5(res.type, res.key);
-        downloadRes({res.type, res.key, [](const std::string&) {}, {}, {}, "downloadRes" + res.key});
-    }
 }
 
 bool DownloadController::clearMD5(DOWNLOAD_TYPE type, const std::string& key)

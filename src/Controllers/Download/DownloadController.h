@@ -85,8 +85,6 @@ public:
     /// download.
     void startCheckNotifyEnterGameDownloadFinish();
     void downloadAllLanguageRes(const std::string& language) { languages_.downloadAllLanguageRes(language); }
-    /// Packs that the server calls faulty, as pairs of type and key, will be downloaded again.
-    void clearErrorRes(const Value& list);
 
     // --- What is known of a pack ---
     /// Bytes of the zip that a download would fetch, 0 when unknown.
@@ -122,7 +120,6 @@ private:
     void onSuccess(const DownloadQueue::Task& task);
     void onFailure(const DownloadQueue::Task& task, const PackInstaller::Result& result);
     void completeExempt(const Res& res, const DownloadQueue::Task& task);
-    void bringAgainIfFaulty(const Res& res);
     void reportError(const Res& res, const std::string& message);
     void checkNotifyEnterGameDownloadFinish();
     DownloadRecords::Pack recordOf(const Res& res);

@@ -49,7 +49,7 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
                             ? openSoon("COLLECT_LEVEL_DIALOG")
                             : Banner::show("Catch fish to finish levels and win their prizes.");
                     }))),
-      footer_(stage().need("footer"))
+      footer_(stage().need("footer")), folds_(game, root().need("top"), footer_)
 {
     root().need("background").setZ(-2);
     root().need("top.track_node.track").setVisible(false);
@@ -59,18 +59,10 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     footer_.need<Button>("auto.btn").onClick([this] { setAuto(!isAuto_); });
     footer_.need<Button>("freeze.btn").onClick([this] { freeze(); });
     footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
-    auto& headerFold = root().need("top").add(std::make_shared<Button>());
-    headerFold.setName("btn_fold");
-    headerFold.setPictures(game.getPicturePath("fold.png"));
-    headerFold.setScale(0.85f);
-    headerFold.onClick([this] { toggleFold("header"); });
-    footer_.need<Button>("btn_fold").onClick([this] { toggleFold("footer"); });
     root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
     root().need<Button>("top.btn_rules").onClick([this] { openSoon("RULE_DIALOG"); });
     listen();
     FishingFrenzyMainDialog::onScreenResize();
-    foldHeader();
-    foldFooter(0);
 }
 
 /// A finger that stays down goes on shooting.
@@ -149,35 +141,6 @@ void FishingFrenzyMainDialog::showFooter()
     showCharges(footer_.need("double"), game_.getDoubleBuff());
     footer_.need("double.light").setVisible(game_.getDoubleBoosterState() && game_.getDoubleBuff() > 0);
     footer_.need<Button>("auto.btn").setPictures(game_.getPicturePath(isAuto_ ? "stop.png" : "auto.png"));
-}
-
-void FishingFrenzyMainDialog::toggleFold(const char* part)
-{
-    game_.setFolded(part, !game_.isFolded(part));
-    foldHeader();
-    foldFooter(0.2);
-}
-
-/// Folded, it leaves tokens and time.
-void FishingFrenzyMainDialog::foldHeader()
-{
-    bool isFolded = game_.isFolded("header");
-    for (const char* part : {"track_node", "catalog"}) root().need("top").need(part).setVisible(!isFolded);
-    Node& button = root().need("top.btn_fold");
-    button.setPosition(0, isFolded ? -258 : -372);
-    button.setRotation(isFolded ? 0 : 180);
-}
-
-/// Folded, it leaves the cannon alone in the sea.
-void FishingFrenzyMainDialog::foldFooter(double seconds)
-{
-    constexpr float kShown = 74, kHidden = -80;
-    bool isFolded = game_.isFolded("footer");
-    footer_.need("btn_fold").setRotation(isFolded ? 180 : 0);
-    for (const char* part : {"bet", "freeze", "double", "auto"}) {
-        Node& node = footer_.need(part);
-        node.run(eased(ease::quadOut, moveTo(seconds, {node.x(), isFolded ? kHidden : kShown})));
-    }
 }
 
 void FishingFrenzyMainDialog::onIdle()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFolds.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
@@ -33,9 +34,6 @@ private:
 
     void listen();
     void showFooter();
-    void toggleFold(const char* part);
-    void foldHeader();
-    void foldFooter(double seconds);
     void finishRound();
     bool showGuide();
 
@@ -63,6 +61,7 @@ private:
     Sea& sea_;
     FishingPassBar& pass_;
     Node& footer_;
+    FishingFolds folds_;
     Vec2 finger_;
     int unanswered_ = 0, unansweredBlows_ = 0;
     bool isShooting_ = false, isAuto_ = false, lacksTokens_ = false, isBlowing_ = false;
