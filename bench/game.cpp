@@ -246,6 +246,18 @@ void measureAlbum()
     row("and its growth over the second round", (atEnds[3] - atEnds[1]) / 1e6, "MB");
 }
 
+/// Closes whatever greets the player.
+void closeDialogs(Scenario& scenario)
+{
+    for (int quiet = 0; quiet < 5; ++quiet) {
+        scenario.playLine("step 1");
+        for (const auto& dialog : PopupController::getInstance().openDialogs()) {
+            dialog->hide();
+            quiet = 0;
+        }
+    }
+}
+
 /// A player of level 100 on a full day: a later start, Grimvale at rest and with rolling reels, and each
 /// event as it opens. What cannot be opened is named.
 void measureFullDay()
@@ -258,8 +270,10 @@ void measureFullDay()
     auto frames = [&scenario] {
         for (int i = 0; i < kFrames; ++i) scenario.client().frame(1 / 60.0);
     };
-    play({"level 100", "calendar", "ladder", "badges", "achievements", "start", "until 10 shown play_btn",
-          "tap play_btn", "settle 600", "quit"});
+    play({"level 100", "coins 100000000000", "calendar", "ladder", "badges", "achievements", "start",
+          "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002"});
+    closeDialogs(scenario);
+    scenario.stop();
     double began = Clock::now(), start = threadSeconds();
     play({"start", "until 10 shown later_btn"});
     row("a later start to its button, on a full day", (threadSeconds() - start) * 1e3, "ms");
@@ -269,7 +283,9 @@ void measureFullDay()
     row("from there to the lobby", (threadSeconds() - start) * 1e3, "ms");
     row("  and the time that passes meanwhile", (Clock::now() - began) * 1e3, "ms");
 
-    play({"settle 600", "visit 12002", "until 20 rest", "settle 60"});
+    closeDialogs(scenario);
+    play({"visit 12002", "until 20 rest"});
+    closeDialogs(scenario);
     row("a frame of the theme at rest on that day", best(5, frames) / kFrames * 1e3, "ms");
     play({"late batch_spin 9", "tap spin_btn", "step 1"});
     row("and while its reels roll", best(5, frames) / kFrames * 1e3, "ms");
@@ -287,8 +303,9 @@ void measureAllEvents()
         scenario.playLine("event " + id);
         names.push_back(id);
     }
-    for (const char* step : {"start", "until 10 shown play_btn", "tap play_btn", "settle 900"})
+    for (const char* step : {"start", "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002"})
         scenario.playLine(step);
+    closeDialogs(scenario);
     scenario.client().savePicture(Files::temporaryFolder("bench_boards_picture") +
                                   "/lobby.png"); // opens the window
     Window* window = scenario.client().window();
@@ -305,8 +322,7 @@ void measureAllEvents()
                 if (window) window->present();
                 worst = std::max(worst, threadSeconds() - start);
             }
-            for (const auto& dialog : PopupController::getInstance().openDialogs()) dialog->hide();
-            scenario.playLine("settle 120");
+            closeDialogs(scenario);
         } catch (const std::exception& error) {
             printf("  %s: %s\n", name.c_str(), error.what());
         }
@@ -367,6 +383,7 @@ void measureCoinPusher(Client& client)
 
 int main()
 {
+    setvbuf(stdout, nullptr, _IOLBF, 0);
     Clock::useVirtual(1767225600);
     measureLogin();
     measureTheme();

@@ -21,7 +21,6 @@ public:
           giftButton_(
               UICommonButton::create(gift_.need("collect_node"), {"COLLECT", [this] { signIn(); }, 3}))
     {
-
         auto& roll = LabelNumRoll::of(tokens_);
         roll.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
         roll.nrSetCurValue(shop_.getToken(true));
