@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -86,5 +87,6 @@ void ChallengePanel::showLevel(Node& row, int level) const
     CommonRewardLayout::fill(row.need("prize"), Rewards::described(game_.getLevelPrize(level)),
                              {.cell = {.size = 88 + more, .num_scale = 1.35f}, .spacing = 4, .maxWidth = 330})
         .setOpacity(isCollected ? 110 : 255);
-    if (isNext) game_.createSpine("challengeUnitUnlock", row);
+    Skeleton* light = isNext ? game_.createSpine("challengeUnitUnlock", row) : nullptr;
+    if (light) light->setScale(1 + widening_ / GameBoard::kStage.width, 1);
 }

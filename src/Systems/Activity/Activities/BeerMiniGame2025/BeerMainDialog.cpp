@@ -135,7 +135,7 @@ void BeerMainDialog::showButtons()
     main.setEnabled(!hasWild);
     stage().need("btn_next_card").setVisible(isExtra);
     stage().need("btn_auto").setVisible(!isExtra && !isOver);
-    stage().need("auto_light").setVisible(isAuto_);
+    stage().need("auto_light").setVisible(isAuto_ && stage().need("btn_auto").isVisible());
     stage().need("gold").setVisible(!isOver);
     stage().need<Button>("gold.btn").setEnabled(!hasWild);
     stage()
