@@ -50,6 +50,7 @@ private:
                                      : FONTS::formatByCount(cake.getSidebarDisplayTokenCnt(), 5);
         bool isNews = !count_.text().empty() && count_.text() != text;
         count_.setText(text);
+        count_.setVisible(_isUnlock());
         if (isNews) ActionTools::scaleShow(count_);
         updateBaseRedPoint();
     }
