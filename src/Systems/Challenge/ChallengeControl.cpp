@@ -103,6 +103,12 @@ ChallengeHeader* ChallengeControl::getChallengeNode() const
     return isNodeAvailable() ? node.get() : nullptr;
 }
 
+bool ChallengeControl::isCollecting() const
+{
+    ChallengeHeader* header = getChallengeNode();
+    return header && (header->inCollectToken || !queue.isEmpty());
+}
+
 bool ChallengeControl::isCompleted() const
 {
     return getChallengeNode() && node->isCompleted();

@@ -57,6 +57,8 @@ public:
     /// The results that the header has still to play. Nothing is queued while there is no header, and the
     /// queue is cleared when the header goes; a record that is dropped credits its prize.
     MirtQueue<TokenRecord> queue;
+    /// The header counts crowns, or is about to. Their prizes slide out over what lies below it.
+    bool isCollecting() const;
     /// A queued record waits for its crown to be shown.
     bool canShowToken() const { return needShowToken && !queue.isEmpty(); }
     void activeShowToken() { needShowToken = true; }

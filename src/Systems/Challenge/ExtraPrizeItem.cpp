@@ -16,8 +16,7 @@ namespace {
 ChallengeHeader* headerWithoutCrowns()
 {
     ChallengeControl& challenge = ChallengeControl::getInstance();
-    ChallengeHeader* header = challenge.getChallengeNode();
-    return header && !header->inCollectToken && challenge.queue.isEmpty() ? header : nullptr;
+    return challenge.isCollecting() ? nullptr : challenge.getChallengeNode();
 }
 
 } // namespace
