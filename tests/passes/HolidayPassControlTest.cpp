@@ -119,6 +119,18 @@ TEST_F(HolidayPassControl, manyKindsToCollectStandInTwoRows)
     EXPECT_EQ(cells.need("stamp_2").x(), 0); // between the wild card and the higher stamps
 }
 
+TEST_F(HolidayPassControl, theFirstPlaceIsKeptForTheArrowOfTheNextVisit)
+{
+    play({"step 1"});
+    int first = beer().getOldPlayerRank();
+    ASSERT_GT(first, 1);
+    Value higher{{"id", beer().getActId()}, {"focus", {{"placing", first - 1}}}};
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK, higher);
+    EXPECT_EQ(beer().getOldPlayerRank(), first);
+    beer().openPassMainDialog();
+    play({"until 2 popup beer_pass", "until 12 shown rank_node.root.up"});
+}
+
 TEST_F(HolidayPassControl, whatWasLastShownIsForgottenInTheNextRun)
 {
     EXPECT_EQ(beer().getOldData()["level"], 0);
@@ -127,7 +139,7 @@ TEST_F(HolidayPassControl, whatWasLastShownIsForgottenInTheNextRun)
     EXPECT_EQ(beer().getOldData()["level"], 7);
     beer().updateOldPlayerRank(12);
     play({"kill", "clock 1768600000", "start", "step 15"});
-    EXPECT_EQ(beer().getOldPlayerRank(), -1);
+    EXPECT_NE(beer().getOldPlayerRank(), 12);
     EXPECT_EQ(beer().getOldData()["level"], 0);
 }
 

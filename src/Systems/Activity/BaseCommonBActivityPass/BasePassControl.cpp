@@ -48,7 +48,10 @@ void BasePassControl::addListenEvent()
         if (isMeant(data) && isPlayable()) sendGetPassRanking(data["isOperateUser"] == 1);
     });
     onEvent(Told::REFRESH_RANK, [this](const Value& ranking) {
-        if (isMeant(ranking)) rank_info = ranking.deepCopy();
+        if (!isMeant(ranking)) return;
+        rank_info = ranking.deepCopy();
+        updateOldPlayerRankSpecial(static_cast<int>(rank_info.at("focus.placing").integer(-1)),
+                                   getOldPlayerRank());
     });
 
     // A state that comes from the server has no leaderboard.
@@ -180,16 +183,6 @@ void BasePassControl::showPassNotifyDialog(const Value& data)
     libMM::setStringForKey(accountKey("notify_ts_" + tag),
                            std::to_string(static_cast<int64_t>(ServerClock::getNewServerTime())));
     openPopup("_notify");
-}
-
-void BasePassControl::tryPopLastSeasonUnclaimedPrize(Once<Value> callback) const
-{
-    Value season = DataCenter::get("user.mission_pass");
-    if (season["unclaimed_season_prize"].empty()) return callback({});
-    openPopup("_rewards",
-              {{"prize_config", season["prize_config"] ? season["prize_config"] : Value::table()},
-               {"_data", {{"last_mp_type", season["last_mp_type"].number()}}}},
-              std::move(callback));
 }
 
 // --- Tokens, cells and bubbles ---

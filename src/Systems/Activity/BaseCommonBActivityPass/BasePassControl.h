@@ -53,7 +53,6 @@ public:
     bool checkShowNotifyDialog(const std::string& tag) const override;
     /// `data.from` is the occasion. It does not test the rule above.
     void showPassNotifyDialog(const Value& data) override;
-    void tryPopLastSeasonUnclaimedPrize(Once<Value> callback) const;
 
     void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
     void openPromoDialog(const Value& data = {}, Once<Value> callback = {}) override;

@@ -21,7 +21,6 @@ public:
 
     int getLevel() const { return static_cast<int>(getRawData()["level"].integer()); }
     static int getTotalLevel() { return HolidayPassRows::kLevels; }
-    static int getMissionPassMaxLevel() { return HolidayPassRows::kLevels; }
     double getEndTs() const { return getRawData()["end_ts"].number(); }
 
     // --- Tracks ---

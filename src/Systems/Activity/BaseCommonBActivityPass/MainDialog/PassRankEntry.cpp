@@ -54,11 +54,12 @@ void PassRankEntry::showLevel(int level)
 void PassRankEntry::refreshRankLevel(const Value& ranking)
 {
     int new_rank = static_cast<int>(ranking.at("focus.placing").integer(-1)), old = pCtl.getOldPlayerRank();
-    bool isListed = isRanked() && new_rank >= 1 && new_rank <= 100, hasTrend = new_rank > 0 && old > 0;
+    bool isListed = isRanked() && new_rank >= 1 && new_rank <= 100;
+    bool hasTrend = isRanked() && new_rank > 0 && old > 0;
     rank_node.need<Label>("root.lbl").setText(isListed ? std::to_string(new_rank) : "...");
     rank_node.need("root.up").setVisible(hasTrend && new_rank < old);
     rank_node.need("root.down").setVisible(hasTrend && new_rank > old);
-    pCtl.updateOldPlayerRank(new_rank);
+    if (isRanked()) pCtl.updateOldPlayerRank(new_rank);
 }
 
 void PassRankEntry::updateRankRed()
