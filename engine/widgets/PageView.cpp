@@ -12,13 +12,6 @@ void PageView::addPage(std::shared_ptr<Node> page)
     arrangePages();
 }
 
-void PageView::removeAllPages()
-{
-    content().removeAllChildren();
-    page_ = 1;
-    arrangePages();
-}
-
 void PageView::setSize(Size size)
 {
     ScrollView::setSize(size);

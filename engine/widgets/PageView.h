@@ -9,7 +9,6 @@ public:
 
     /// Adds as the last page, its anchor in the page's middle.
     void addPage(std::shared_ptr<Node> page);
-    void removeAllPages();
     int pageCount() const { return static_cast<int>(content().children().size()); }
 
     /// The page that is shown, or on its way; 0 when there is none.

@@ -208,10 +208,9 @@ TEST_F(MiniGameBase, markersLastForOneRun)
     for (const char* run :
          {R"({"end_ts": 100, "catalog": [[1, 0]]})", R"({"end_ts": 200, "catalog": [[1, 0]]})"}) {
         give(game, run);
-        EXPECT_TRUE(game.isFirstEnter() && game.isNeedPopTips1(0, 1) && game.isUnSeeCandy(1));
-        game.updateSystemEndTs();
+        EXPECT_TRUE(game.isNeedPopTips1(0, 1) && game.isUnSeeCandy(1));
         game.markSeeCandy(1);
-        EXPECT_FALSE(game.isFirstEnter() || game.isUnSeeCandy(1) || game.isSetCandyComplete(1));
+        EXPECT_FALSE(game.isUnSeeCandy(1) || game.isSetCandyComplete(1));
         EXPECT_TRUE(game.isFirstOpenBooster());
         game.updatePopTips01Ts();
         EXPECT_FALSE(game.isNeedPopTips1(0, 1));

@@ -26,11 +26,6 @@ const char* flyingPackPicture(PackKind kind)
 
 } // namespace
 
-Node* CollectionFlights::getSidebarNode()
-{
-    return ActivitySidebarController::getInstance().getSideBarItemNode(kCollectionIconKey);
-}
-
 std::optional<CollectionFlights::FlyTarget>
 CollectionFlights::createFlySidebar(Node& parent, std::optional<int> hight_light_zorder)
 {

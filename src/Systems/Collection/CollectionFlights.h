@@ -17,9 +17,8 @@ public:
         bool not_highlight = false; // the caller resets the sidebar's highlight
     };
 
-    /// Null while the sidebar does not show the icon.
-    static Node* getSidebarNode();
-    /// With a z-order, the sidebar is lifted into `parent` until resetFlySidebar() or the end of `parent`.
+    /// Null while the sidebar does not show the icon. With a z-order, the sidebar is lifted into `parent`
+    /// until resetFlySidebar() or the end of `parent`.
     static std::optional<FlyTarget> createFlySidebar(Node& parent,
                                                      std::optional<int> hight_light_zorder = {});
     static void resetFlySidebar();

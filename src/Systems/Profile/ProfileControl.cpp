@@ -121,15 +121,6 @@ bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) con
     return kind != &ProfileItems::kBackground || std::ranges::count(getRedeemableBackgroundIds(), id) > 0;
 }
 
-void ProfileControl::markProfileItemOwned(std::string_view type, int64_t id)
-{
-    const Kind* kind = kindNamed(type);
-    if (!kind || owns(*kind, id)) return;
-    std::string path = userPath(kind->list);
-    if (!DataCenter::get(path).isTable()) DataCenter::set(path, Value::table());
-    DataCenter::get(path).add(id);
-}
-
 std::shared_ptr<Sprite> ProfileControl::createTitleSprite(int64_t id)
 {
     std::string picture = ProfileItems::picture(ProfileItems::kTitle, id);

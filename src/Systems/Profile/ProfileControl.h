@@ -38,7 +38,6 @@ public:
     Ids getRedeemableBackgroundIds() const;
     /// False for what the player owns, and for a background that is not on sale. `type` is a kind's name.
     bool canRedeemProfileItem(std::string_view type, int64_t id) const;
-    void markProfileItemOwned(std::string_view type, int64_t id);
 
     /// Null for 0, an unknown title, and while the package "titles" is not on the device.
     static std::shared_ptr<Sprite> createTitleSprite(int64_t id);

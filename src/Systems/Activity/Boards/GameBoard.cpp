@@ -79,7 +79,6 @@ void GameBoard::onShowStart()
     isCounted_ = true;
     game_.addDialogCount();
     game_.playBgMusic();
-    game_.updateSystemEndTs();
     LabelNumRoll::of(tokens_).nrSetCurValue(game_.getCurToken()); // it rolls up to what was earned since
     showFrame();
     showState();

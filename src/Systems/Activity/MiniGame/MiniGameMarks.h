@@ -8,8 +8,6 @@ class MiniGameMarks : public MiniGameState {
 public:
     using MiniGameState::MiniGameState;
 
-    bool isFirstEnter() const { return isUnmarked(""); }
-    void updateSystemEndTs() const { setMarker(""); }
     bool isFirstOpenBooster() const { return isUnmarked("_booster"); }
     void updateOpenBoosterEndTs() const { setMarker("_booster"); }
 

@@ -47,7 +47,6 @@ void LuckyLumoMainDialog::onShowStart()
     isCounted_ = true;
     raffle_.addDialogCount();
     raffle_.playBgMusic();
-    raffle_.updateSystemEndTs();
     nextDraw_ = raffle_.getNextRaffleTs();
     panel_.turnTo(LuckyLumoPanel::Page::Missions);
     showState();
