@@ -61,10 +61,6 @@ double circularIn(double p)
 {
     return 1 - std::sqrt(std::max(0.0, 1 - p * p));
 }
-double exponentialIn(double p)
-{
-    return p <= 0 ? 0 : std::pow(2, 10 * (p - 1));
-}
 double exponentialOut(double p)
 {
     return p >= 1 ? 1 : 1 - std::pow(2, -10 * p);
@@ -77,33 +73,6 @@ double backOut(double p)
 {
     return 1 - backIn(1 - p);
 }
-double backInOut(double p)
-{
-    return mirrored(p, backIn);
-}
-
-double bounceOut(double p)
-{
-    constexpr double k = 7.5625, third = 2.75;
-    if (p < 1 / third) return k * p * p;
-    if (p < 2 / third) {
-        p -= 1.5 / third;
-        return k * p * p + 0.75;
-    }
-    if (p < 2.5 / third) {
-        p -= 2.25 / third;
-        return k * p * p + 0.9375;
-    }
-    p -= 2.625 / third;
-    return k * p * p + 0.984375;
-}
-
-double elasticOut(double p)
-{
-    if (p <= 0 || p >= 1) return p;
-    constexpr double period = 0.3;
-    return std::pow(2, -10 * p) * std::sin((p - period / 4) * 2 * kPi / period) + 1;
-}
 
 Curve in(double rate)
 {
@@ -113,12 +82,6 @@ Curve in(double rate)
 Curve out(double rate)
 {
     return [rate](double p) { return std::pow(p, 1 / rate); };
-}
-
-Curve inOut(double rate)
-{
-    return
-        [rate](double p) { return p < 0.5 ? std::pow(2 * p, rate) / 2 : 1 - std::pow(2 - 2 * p, rate) / 2; };
 }
 
 Curve bezier(double x1, double y1, double x2, double y2)

@@ -19,18 +19,13 @@ double cubicIn(double p);
 double cubicOut(double p);
 double cubicInOut(double p);
 double circularIn(double p);
-double exponentialIn(double p);
 double exponentialOut(double p);
 double backIn(double p);
 double backOut(double p);
-double backInOut(double p);
-double bounceOut(double p);
-double elasticOut(double p);
 
-/// p to the power of the rate, from the start, the end, or both.
+/// p to the power of the rate, from the start or the end.
 Curve in(double rate);
 Curve out(double rate);
-Curve inOut(double rate);
 /// The CSS cubic-bezier() curve from (0, 0) to (1, 1).
 Curve bezier(double x1, double y1, double x2, double y2);
 

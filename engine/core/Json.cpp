@@ -3,7 +3,6 @@
 #include "engine/core/Text.h"
 
 #include <rapidjson/error/en.h>
-#include <rapidjson/prettywriter.h>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
@@ -156,16 +155,6 @@ std::string write(const Value& value)
 {
     rapidjson::StringBuffer buffer;
     rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    put(writer, value, 0);
-    return {buffer.GetString(), buffer.GetSize()};
-}
-
-std::string writePretty(const Value& value)
-{
-    rapidjson::StringBuffer buffer;
-    rapidjson::PrettyWriter<rapidjson::StringBuffer> writer(buffer);
-    writer.SetIndent(' ', 1);
-    writer.SetFormatOptions(rapidjson::kFormatSingleLineArray);
     put(writer, value, 0);
     return {buffer.GetString(), buffer.GetSize()};
 }

@@ -18,6 +18,5 @@ Parsed parseRelaxed(std::string_view text);
 /// Keys 1..n make a list, others an object with number keys as text; an empty table is `{}`.
 /// Functions and objects are left out.
 std::string write(const Value& value);
-std::string writePretty(const Value& value);
 
 } // namespace json

@@ -196,13 +196,6 @@ SDL_Texture* Texture::makeLook(int kind)
     return texture;
 }
 
-int Texture::alphaAt(int x, int y)
-{
-    SDL_Surface* pixels = surface();
-    if (!pixels || x < 0 || y < 0 || x >= pixels->w || y >= pixels->h) return 0;
-    return static_cast<uint8_t*>(pixels->pixels)[(pixels->h - 1 - y) * pixels->pitch + x * 4 + 3];
-}
-
 Rect Frame::kept() const
 {
     float across = rotated ? rect.height : rect.width, down = rotated ? rect.width : rect.height;

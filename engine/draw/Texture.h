@@ -24,8 +24,8 @@ public:
     /// By name below the search paths. Never null: a missing or broken file gives one log line and an empty
     /// texture of size 0. Kept while somebody holds it and until the next purge().
     static std::shared_ptr<Texture> load(std::string_view name);
-    /// Decodes in a worker, unless there is no window to draw in; `done` is called in a later frame, also when
-    /// the file is missing.
+    /// Decodes in a worker, unless there is no window to draw in; `done` is called in a later frame, also
+    /// when the file is missing.
     static void preload(std::string_view name, std::function<void()> done);
     /// Frees all cached textures that are not in use.
     static void purge();
@@ -41,8 +41,6 @@ public:
     SDL_Texture* plain() { return look(kPlain); }
     SDL_Texture* grey() { return look(kGrey); }
     SDL_Texture* mask(float threshold) { return look(static_cast<int>(threshold * 255)); }
-    /// Alpha at a pixel, counted from the lower left, 0 outside. For touches that follow a shape.
-    int alphaAt(int x, int y);
 
 private:
     explicit Texture(std::string name);

@@ -44,11 +44,6 @@ void Files::setSearchPaths(std::vector<std::string> folders)
     forgetFound();
 }
 
-const std::vector<std::string>& Files::searchPaths()
-{
-    return filesState().folders;
-}
-
 void Files::forgetFound()
 {
     filesState().found.clear();

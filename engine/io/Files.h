@@ -14,7 +14,6 @@ bool isSafeName(std::string_view name);
 
 /// Folders to look in, first match wins. Forgets what was found before.
 void setSearchPaths(std::vector<std::string> folders);
-const std::vector<std::string>& searchPaths();
 /// The full path of a file or folder, or "".
 std::string find(std::string_view name);
 bool exists(std::string_view name);

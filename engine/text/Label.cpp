@@ -151,7 +151,7 @@ void Label::breakLines()
             pen -= start;
             line.width = pen;
         }
-        letters_.push_back({c, foreign, 1, {pen, 0}});
+        letters_.push_back({c, foreign, {pen, 0}});
         pen += advance * size_;
         if (!blank) line.width = pen;
         previous = foreign ? 0 : c;
@@ -188,18 +188,11 @@ void Label::placeLines()
     end_ = lines_.back().start + Vec2{end_.x * shrink_, 0};
 }
 
-void Label::moveLetter(size_t letter, Vec2 offset, float scale)
-{
-    if (letter >= letters_.size()) return;
-    letters_[letter].pen += offset;
-    letters_[letter].scale = scale;
-}
-
 void Label::draw(Canvas& canvas, const Transform& world, const Paint& paint)
 {
     Vec2 corner{(width() - extent_.width) * static_cast<float>(horizontal_) / 2,
                 (height() - extent_.height) * (1 - static_cast<float>(vertical_) / 2)};
-    // Slanted and moved letters reach a little over the text's own box.
+    // Slanted letters reach a little over the text's own box.
     Rect reach{corner.x - size_, corner.y - size_, extent_.width + 2 * size_, extent_.height + 2 * size_};
     if (letters_.empty() || !canvas.visible().intersects(world.bounds(reach))) return;
 
@@ -233,9 +226,8 @@ void Label::drawLetters(Canvas& canvas, const Transform& world, const Paint& pai
             patches.clear();
         }
         texture = glyph.texture;
-        const float own = size * letter.scale;
-        patches.push_back({{letter.pen.x + glyph.box.x * own, letter.pen.y + glyph.box.y * own,
-                            glyph.box.width * own, glyph.box.height * own},
+        patches.push_back({{letter.pen.x + glyph.box.x * size, letter.pen.y + glyph.box.y * size,
+                            glyph.box.width * size, glyph.box.height * size},
                            glyph.uv});
     }
     if (texture) canvas.patches(*texture, patches, world, paint);

@@ -49,11 +49,6 @@ public:
     /// Where the next letter would stand on its line, in the node's space.
     Vec2 end() const { return end_; }
 
-    /// Shifts one letter and scales it about its foot until the text changes. Blanks count, line breaks do
-    /// not.
-    size_t letterCount() const { return letters_.size(); }
-    void moveLetter(size_t letter, Vec2 offset, float scale = 1);
-
 protected:
     void draw(Canvas& canvas, const Transform& world, const Paint& paint) override;
 
@@ -61,7 +56,6 @@ private:
     struct Letter {
         char32_t character;
         bool foreign; // drawn in the fallback font
-        float scale;
         Vec2 pen;
     };
     struct Line {

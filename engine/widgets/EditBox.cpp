@@ -55,12 +55,6 @@ void EditBox::setManyLines(bool many)
     refresh();
 }
 
-void EditBox::setPassword(bool password)
-{
-    isPassword_ = password;
-    refresh();
-}
-
 void EditBox::setSize(Size size)
 {
     Node::setSize(size);
@@ -130,7 +124,7 @@ void EditBox::enter()
 void EditBox::refresh()
 {
     const float room = width() - 2 * kMargin - kCaretWidth;
-    label_->setText(isPassword_ ? std::string(decodeUtf8(text_).size(), '*') : text_);
+    label_->setText(text_);
     placeholder_->setVisible(text_.empty());
     for (Label* label : {label_, placeholder_}) {
         label->setBox({manyLines_ ? room : 0, 0});

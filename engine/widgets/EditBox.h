@@ -21,8 +21,6 @@ public:
     void setMostCharacters(size_t most);
     /// Several lines: words wrap, and the return key begins a new line.
     void setManyLines(bool many);
-    /// Shows a star for each character.
-    void setPassword(bool password);
     void setSize(Size size) override;
 
     void open();
@@ -53,6 +51,6 @@ private:
     Label* placeholder_;
     ColorLayer* caret_;
     size_t most_ = 1000;
-    bool manyLines_ = false, isPassword_ = false, isOpen_ = false;
+    bool manyLines_ = false, isOpen_ = false;
     Handle<Node> touched_; // what took the last touch when the typing began
 };

@@ -109,11 +109,6 @@ Node* ListView::cellAt(int row) const
     return found == cells_.end() ? nullptr : found->second.node.get();
 }
 
-void ListView::reloadRow(int row)
-{
-    if (cells_.contains(row)) build(row);
-}
-
 void ListView::update(double seconds)
 {
     ScrollView::update(seconds);

@@ -27,9 +27,8 @@ public:
     /// How many cells are made in a frame, and at once when the list is filled.
     void setBuildRate(int aFrame, int atOnce);
 
-    /// Fills all cells anew, with their lengths, or only one.
+    /// Fills all cells anew, with their lengths.
     void reload() { setRowCount(count_); }
-    void reloadRow(int row);
     /// Brings the row to the view's beginning.
     void scrollToRow(int row, double seconds = 0, ease::Curve curve = ease::quadOut);
     /// Null while the row has no cell.

@@ -97,15 +97,12 @@ TEST_F(EditBox_, theReturnKeyEndsOneLineAndBreaksMany)
     EXPECT_EQ(box->text(), "a\n");
 }
 
-TEST_F(EditBox_, showsThePlaceholderWhileEmptyAndStarsForAPassword)
+TEST_F(EditBox_, showsThePlaceholderWhileEmpty)
 {
     box->setPlaceholder("Your name");
     EXPECT_TRUE(box->placeholder().isVisible());
-    box->setPassword(true);
     box->setText("gehéim");
     EXPECT_FALSE(box->placeholder().isVisible());
-    EXPECT_EQ(box->label().text(), "******");
-    EXPECT_EQ(box->text(), "gehéim");
 }
 
 TEST_F(EditBox_, keepsTheEndInSightWhileTyping)

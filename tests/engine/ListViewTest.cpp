@@ -81,11 +81,6 @@ TEST_F(ListView_, staysInPlaceWhenRowsComeAndGo)
     list.setRows(100, 100, maker());
     list.scrollToRow(50);
     frames(5);
-    Node* cell = list.cellAt(50);
-    built = 0;
-    list.reloadRow(50);
-    EXPECT_EQ(list.cellAt(50), cell);
-    EXPECT_EQ(built, 1);
     list.setRowCount(200);
     EXPECT_EQ(seen(), "50 51 52 53 ");
     list.setRowCount(10);
