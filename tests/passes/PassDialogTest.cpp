@@ -30,7 +30,7 @@ TEST_F(PassDialog, opensForEveryPassByItsRow)
 {
     for (const auto& row : HolidayPassRows::kAll) play({std::string("event ") + row.name});
     enterLobby();
-    play({"dismiss"}); // much begins today, which opens the events center
+    play({"dismiss 3"}); // much begins today, which opens the events center
     for (const auto& row : HolidayPassRows::kAll) {
         play({std::string("open ") + row.name, "step 0.5"});
         auto dialogs = PopupController::getInstance().openDialogs();
