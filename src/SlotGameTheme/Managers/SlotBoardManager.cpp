@@ -44,7 +44,10 @@ void SlotBoardManager::makeSpinButton(const std::string& path)
 {
     spinBtn_ = boardNode().need(path);
     spinBtn_->setTouch(
-        {.began = [this](const Touch&) { return isSpinBoardActivated(); },
+        {.began =
+             [this](const Touch& touch) {
+                 return spinBtn_->containsWorld(touch.position) && isSpinBoardActivated();
+             },
          .ended = [this](const Touch&) { dispatchEvent(Events::FOOTER_COPY_SPIN_BTN_EVENT); }});
 }
 

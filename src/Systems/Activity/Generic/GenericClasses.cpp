@@ -4,7 +4,6 @@
 #include "engine/text/Label.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
-#include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/Generic/ActivityPoster.h"
 #include "src/Systems/Activity/Generic/OfferDialogs.h"
@@ -26,7 +25,7 @@ public:
     {
         dressActivityDialog(root(), ActivityLook::of(name));
         onClick("root.btn_ok", [this] { close(); });
-        showTimeLeft(root().need<Label>("time_label"), name);
+        labelTime = root().need<Label>("time_label");
         for (const char* part : {"time_label", "time_plate"}) root().need(part).setVisible(hasAnEnd(name));
     }
 };
