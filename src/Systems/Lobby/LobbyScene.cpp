@@ -73,10 +73,12 @@ void LobbyScene::arrange()
     themes_.setSize({themes_.width(), top - kFooterHeight});
     Node& column = place("sidebar_node", {width - kSidebarWidth, kFooterHeight + kGap, kSidebarWidth,
                                           top - kFooterHeight - 2 * kGap});
-    Ports::Sidebar::fillLobbySidebar(column, [this](bool isTaken) {
-        hasSidebar_ = isTaken;
-        fillThemes();
-    });
+    Ports::Sidebar::fillLobbySidebar(column,
+                                     [self = Handle(*this)](bool isTaken) { // it goes on to the themes
+                                         if (!self) return;
+                                         self->hasSidebar_ = isTaken;
+                                         self->fillThemes();
+                                     });
     fillThemes();
 }
 
