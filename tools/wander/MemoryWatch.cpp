@@ -55,14 +55,17 @@ void MemoryWatch::look()
         least_.back()[kind] = std::min(least_.back()[kind], counts[kind]);
 }
 
-/// What is loaded once and kept makes a step. What is forgotten makes a slope.
-void MemoryWatch::compare() const
+/// What is loaded once and kept makes a step, and so do ever larger screens. What is forgotten makes a slope
+/// that goes on.
+void MemoryWatch::compare()
 {
     constexpr size_t kParts = 4, kLeast = 2; // stretches in a part
+    constexpr int kSlope = 3;                // comparisons one after the other
     if (least_.empty()) return;
     auto stretches = std::span(least_).subspan(1); // the first has the login screen, and nothing loaded
     size_t size = stretches.size() / kParts;
     if (size < kLeast) return;
+    stretches = stretches.last(size * kParts);
     for (int kind = 0; kind < kKinds; ++kind) {
         std::array<double, kParts> least;
         bool grows = true;
@@ -72,7 +75,8 @@ void MemoryWatch::compare() const
                 least[part] = std::min(least[part], stretches[part * size + i][kind]);
             grows &= part == 0 || least[part] > least[part - 1] * kShare + kinds[kind].slack;
         }
-        if (grows)
+        growing_[kind] = grows ? growing_[kind] + 1 : 0;
+        if (growing_[kind] == kSlope)
             throw std::runtime_error(format("%s grow: at the least there were %.0f, %.0f, %.0f, and now %.0f",
                                             kinds[kind].name, least[0], least[1], least[2], least[3]));
     }

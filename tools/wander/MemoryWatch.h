@@ -12,8 +12,9 @@ private:
     static constexpr int kKinds = 4;
     using Counts = std::array<double, kKinds>;
     static Counts countNow();
-    void compare() const;
+    void compare();
 
     std::vector<Counts> least_; // the minimum counts of each period
     double stretchEnds_ = 0;
+    std::array<int, kKinds> growing_{};
 };
