@@ -249,7 +249,8 @@ void measureAlbum()
 /// Closes whatever greets the player.
 void closeDialogs(Scenario& scenario)
 {
-    for (int quiet = 0; quiet < 5; ++quiet) {
+    constexpr int kMost = 60; // some choices come back until they are made
+    for (int quiet = 0, seconds = 0; quiet < 5 && seconds < kMost; ++quiet, ++seconds) {
         scenario.playLine("step 1");
         for (const auto& dialog : PopupController::getInstance().openDialogs()) {
             dialog->hide();
