@@ -1,33 +1,17 @@
 #include "src/UI/AnimationCommon.h"
-#include "engine/core/Clock.h"
-#include "engine/io/Files.h"
-#include "engine/scene/Stage.h"
-#include "tools/Client.h"
-
-#include <gtest/gtest.h>
+#include "tests/ui/RunningScene.h"
 
 namespace {
 
-struct Animations : testing::Test {
-    Animations() : client({Files::temporaryFolder("animations"), 720, 1470, true, false})
-    {
-        Clock::useVirtual(0);
-        auto running = std::make_shared<Scene>();
-        Stage::shared().runScene(running);
-        node = running->add(std::make_shared<Node>()).shared_from_this();
-    }
+struct Animations : RunningScene {
+    Animations() : node(add().shared_from_this()) {}
     Node& lamp() const { return dynamic_cast<Node&>(*node); }
-    void pass(double seconds)
-    {
-        for (double end = Clock::now() + seconds - 0.001; Clock::now() < end;) client.frame(1 / 60.0);
-    }
     /// Adds a letter to the log when the animation ends.
     AnimBase::Ptr noted(AnimBase::Ptr animation, char letter)
     {
         return animation->finishCall([this, letter] { log += letter; });
     }
 
-    Client client;
     std::shared_ptr<Object> node;
     std::string log;
 };

@@ -1,8 +1,4 @@
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
-#include "engine/io/Files.h"
-#include "engine/scene/Stage.h"
 #include "src/Common/FONTS.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LABEL.h"
@@ -10,22 +6,13 @@
 #include "src/UI/Labels/LabelNumRoll2.h"
 #include "src/UI/Labels/LabelNumRoll3.h"
 #include "src/UI/Labels/LabelTools.h"
-#include "tools/Client.h"
-
-#include <gtest/gtest.h>
+#include "tests/ui/RunningScene.h"
 
 namespace {
 
 /// A label on the screen, and all texts that it showed.
-struct CountingLabels : testing::Test {
-    CountingLabels() : client({Files::temporaryFolder("labels"), 720, 1470, true, false})
-    {
-        Clock::useVirtual(0);
-        Random::seed(3);
-        auto scene = std::make_shared<Scene>();
-        Stage::shared().runScene(scene);
-        label = &scene->add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30));
-    }
+struct CountingLabels : RunningScene {
+    CountingLabels() : label(&scene->add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30))) {}
 
     /// What is shown in each frame of the next seconds, without repeats.
     std::vector<std::string> watch(double seconds, double frame = 1 / 60.0)
@@ -39,7 +26,6 @@ struct CountingLabels : testing::Test {
         return texts;
     }
 
-    Client client;
     Label* label;
     int ended = 0;
     std::function<void()> end = [this] { ++ended; };

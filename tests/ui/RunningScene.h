@@ -10,7 +10,7 @@
 
 /// The client with an empty scene of the test's own.
 struct RunningScene : testing::Test {
-    RunningScene() : client({Files::temporaryFolder("widgets"), 720, 1470, true, false})
+    RunningScene() : client({Files::temporaryFolder("running_scene"), 720, 1470, true, false})
     {
         Clock::useVirtual(0);
         Random::seed(5);

@@ -134,7 +134,7 @@ void GameTurn::addCatalogPiece(const Value& set, const Value& piece, double coun
 bool GameTurn::isSetCollected(const Value& set) const
 {
     const char* collected = game.rules.setsCollectedField;
-    return collected ? state[collected][set] == 1 : state[game.rules.catalogSetField][set].empty();
+    return state[game.rules.catalogSetField][set].empty() || (collected && state[collected][set] == 1);
 }
 
 bool GameTurn::isCatalogSetDue(const Value& set) const
@@ -179,10 +179,12 @@ void GameTurn::payCatalogSet(const Value& set)
     Value prizes = state[game.rules.catalogSetField], prize = prizes[set];
     told_.set("catalog_set_reward", prize);
     win(prize);
-    if (const char* collected = game.rules.setsCollectedField)
+    if (const char* collected = game.rules.setsCollectedField) {
+        if (!state[collected].isTable()) state.set(collected, Value::table()); // a run of an earlier version
         state[collected].set(set, 1);
-    else if (game.rules.collectsSets)
+    } else if (game.rules.collectsSets) {
         prizes.set(set, Value::table());
+    }
     if (game.rules.collectsCatalog) return;
     for (const Value& pieces : state[game.rules.catalogField].list())
         if (pieces.placeOf(0) > 0) return;

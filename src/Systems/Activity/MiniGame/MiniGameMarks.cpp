@@ -72,8 +72,8 @@ bool MiniGameMarks::isSetDue(int set) const
 {
     if (!descriptor().collectsSets || !isSetCandyComplete(set)) return false;
     const std::string& collected = descriptor().setsCollectedField;
-    return collected.empty() ? !state()[descriptor().catalogSetField][set].empty()
-                             : state()[collected][set] == 0;
+    return !state()[descriptor().catalogSetField][set].empty() &&
+           (collected.empty() || state()[collected][set] != 1);
 }
 
 Value MiniGameMarks::seenCounts(const std::string& key, const Value& current, int size)

@@ -3,7 +3,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "src/Common/CurrentScene.h"
-
 #include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
