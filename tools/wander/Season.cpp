@@ -10,6 +10,7 @@
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 
+#include <functional>
 #include <stdexcept>
 
 namespace {
@@ -20,6 +21,20 @@ constexpr double kShare = 0.7;
 int64_t wallSeconds()
 {
     return static_cast<int64_t>(Clock::wall());
+}
+
+/// Calls `visit` with the player's record and with what sends a request in his name.
+void withoutClient(Scenario& scenario,
+                   const std::function<void(Player&, std::function<void(const char*, Value)>)>& visit)
+{
+    GameServer& server = scenario.server().server();
+    scenario.server().change([&](Player& player) {
+        Guest guest([](std::string_view, const Value&) {});
+        guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+        visit(player, [&](const char* command, const Value& fields) {
+            server.receive(guest, Value::list({command, fields}));
+        });
+    });
 }
 
 } // namespace
@@ -95,10 +110,7 @@ void Season::end()
 /// An entry may hold several prizes, each with a type of its own.
 void Season::collectInbox()
 {
-    GameServer& server = scenario_.server().server();
-    scenario_.server().change([&server](Player& player) {
-        Guest guest([](std::string_view, const Value&) {});
-        guest.player = std::shared_ptr<Player>(&player, [](Player*) {});
+    withoutClient(scenario_, [](Player& player, const auto& ask) {
         Value inbox = player.of("inbox_expired_prize"), gifts = player.of("gift_list");
         for (const auto& [key, mail] : inbox.deepCopy().fields()) {
             double id;
@@ -106,15 +118,28 @@ void Season::collectInbox()
             for (const Value& type :
                  {key, Value("1"), Value("all_pass"), Value("pass_rank"), Value("piggy")}) {
                 request.set("prize_type", type);
-                server.receive(guest, Value::list({"collect_inbox_expired_prize", request}));
+                ask("collect_inbox_expired_prize", request);
             }
         }
-        for (const Value& gift : gifts.deepCopy().list())
-            server.receive(guest, Value::list({"collect_gift", {{"gift_id", gift["gift_id"]}}}));
+        for (const Value& gift : gifts.deepCopy().list()) ask("collect_gift", {{"gift_id", gift["gift_id"]}});
         for (const auto& [key, mail] : inbox.deepCopy().fields())
             if (mail["features"]) inbox.set(key, {}); // free games, which are played in their theme
         for (const Value& left : {inbox, gifts})
             if (!left.empty()) throw std::runtime_error("nobody can collect " + json::write(left));
+    });
+}
+
+void Season::chooseGames()
+{
+    withoutClient(scenario_, [this](Player& player, const auto& ask) {
+        for (const auto& [id, chooser] : player.data["activity_data"].deepCopy().fields()) {
+            int rarest = static_cast<int>(chooser["act_id"].integer());
+            for (const Value& offered : chooser["act_id_list"].list())
+                if (int game = static_cast<int>(offered.integer()); visits_[game] < visits_[rarest])
+                    rarest = game;
+            if (chooser["act_id"] != rarest)
+                ask("transfer_game", {{"id", std::stoi(id.toText())}, {"new_act_id", rarest}});
+        }
     });
 }
 

@@ -29,6 +29,8 @@ public:
     double endDay(double played);
     /// While the client is off.
     void measureRest() { growth_.measureRest(); }
+    /// The same: where the player has one game of several, he takes the one that was opened least.
+    void chooseGames();
     /// When that time has come.
     void checkMorning();
     /// After the client's last end: every prize in the inbox can be collected, and no store has kept growing.

@@ -189,6 +189,7 @@ void Wanderer::nextDay()
         perform(random_.chance(0.5) ? "quit" : "kill");
         season_->measureRest();
         perform(format("clock %.0f", morning));
+        season_->chooseGames();
         perform("supply");
         perform("start");
     }

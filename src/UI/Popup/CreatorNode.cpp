@@ -1,6 +1,8 @@
 #include "src/UI/Popup/CreatorNode.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -14,9 +16,12 @@
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <optional>
+
 namespace {
 
 constexpr int kDialogZ = 10;
+constexpr double kAppearingTime = 0.4;
 
 void eachButton(Node& node, const std::function<void(Button&)>& visit)
 {
@@ -70,6 +75,7 @@ void CreatorNode::show(double delay_)
     if (isPlayCommonMusicShow) Jukebox::playMusic("common_popups_open");
     run(sequence(delay(delay_), call([this] {
                      node_->setVisible(true);
+                     shownAt_ = Clock::now();
                      showMask(true);
                      playShow();
                      onShow();
@@ -95,6 +101,14 @@ void CreatorNode::listen(const char* event, const std::function<void()>& handler
 void CreatorNode::playShow()
 {
     PopupAnimation::popWin_4(*node_, {.delay = 0});
+}
+
+/// Pictures are decoded while the dialog appears; together they would hold up a frame for too long.
+void CreatorNode::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
+{
+    std::optional<BackgroundDecoding> appearing;
+    if (Clock::now() < shownAt_ + kAppearingTime) appearing.emplace();
+    Node::visit(canvas, parent, inherited);
 }
 
 void CreatorNode::fitScreen()

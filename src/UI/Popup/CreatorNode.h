@@ -70,6 +70,7 @@ protected:
     /// Whether the back key closes the dialog.
     virtual bool closesOnBack() const { return true; }
     void onExit() override;
+    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
     /// Binds a button by its path from the layout's container; a missing one is an error.
     Button& onClick(std::string_view path, std::function<void()> handler);
@@ -94,6 +95,7 @@ private:
     Handle<Node> mask_;
     bool isLeaving_ = false; // leave() calls the callbacks
     bool isFromActivityCenter_ = false;
+    double shownAt_ = 0;
     Value result_;
     Once<Value> closed_;
     Once<> removed_;
