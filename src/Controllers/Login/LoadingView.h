@@ -31,6 +31,8 @@ public:
     virtual bool isLobbyResourcePreloadFinished() const { return true; }
     virtual void startLobbyResourcePreload(Once<> ended) { ended(); }
 
+    /// Whether the player is to choose how to go on. Only their choice opens the lobby then.
+    virtual bool isOffering() const { return false; }
     virtual void showProgressView() {}
     virtual void showBtnView() {}
     virtual void hideFish() {}

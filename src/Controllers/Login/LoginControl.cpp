@@ -36,7 +36,6 @@
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
 #include "src/Ports/Session.h"
-#include "src/UI/Dialog.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -132,7 +131,7 @@ void LoginControl::onSocketOpen()
     if (state_ == State::Due)
         login();
     else if (User::getInstance().isKickOff())
-        record(PID::launch, 106, {{"current", "kickoff_stopLogin"}});
+        onKickedOff();
     else if (Socket::getInstance().hasLoginBefore())
         reconnect();
     else
@@ -182,17 +181,6 @@ void LoginControl::reLaunch()
 {
     startOver();
     Socket::getInstance().reconnect(); // the open line brings the login
-}
-
-/// The player logs in again when they have read the message.
-void LoginControl::onForcedLogout()
-{
-    showLoginScene();
-    auto message = std::make_shared<Dialog>("You were be kicked out by another device");
-    message->onClosed([this](const Value& isRead) {
-        if (isRead) TimerCallFunc::addCallFunc([this] { reLogin(); }, 0, "LoginControl", "forced logout");
-    });
-    message->show();
 }
 
 /// At most once a second: a line that comes back sooner waits for the rest of it.

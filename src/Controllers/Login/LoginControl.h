@@ -71,6 +71,7 @@ private:
     void mergePackageVersions();
     void startOver();
     void onForcedLogout();
+    void onKickedOff();
     void reconnect();
     void sendReconnect();
     void requestLobby(const char* from);

@@ -1,9 +1,14 @@
-// LoginControl: what follows a sign-in on another platform, and logins on the official site.
+// LoginControl: what follows a sign-in on another platform, logins on the official site, and the account's
+// use on another device.
 
+#include "src/Common/TimerCallFunc.h"
+#include "src/Config/ClientRecord.h"
+#include "src/Controllers/Login/ConnectLost.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Lobby.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Dialog.h"
 #include "src/UI/Popup/PopupController.h"
 
 void LoginControl::onPlatformLoginFailed(const std::string& platform)
@@ -55,4 +60,23 @@ void LoginControl::askForWebLogin()
     if (webLoginCode_.empty()) return;
     PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
                                                         {{"code", std::exchange(webLoginCode_, {})}});
+}
+
+/// The player logs in again when they have read the message.
+void LoginControl::onForcedLogout()
+{
+    showLoginScene();
+    auto message = std::make_shared<Dialog>("You were be kicked out by another device");
+    message->onClosed([this](const Value& isRead) {
+        if (isRead) TimerCallFunc::addCallFunc([this] { reLogin(); }, 0, "LoginControl", "forced logout");
+    });
+    message->show();
+}
+
+/// The server answers this device nothing any more. A screen that waits for a reply would wait for ever.
+void LoginControl::onKickedOff()
+{
+    send_codeInfo_VL(Splunk_Type::ACTION,
+                     {{"pid", PID::launch}, {"aid", 106}, {"current", "kickoff_stopLogin"}});
+    ConnectLost::getInstance().show();
 }

@@ -98,7 +98,8 @@ void LoginEntrance::askTracking()
 
 void LoginEntrance::checkEnterGame()
 {
-    if (step_ != Step::Loading || isHeldBack() || percent_ <= kEnough) return;
+    if (step_ != Step::Loading || (view_ && view_->isOffering())) return;
+    if (isHeldBack() || percent_ <= kEnough) return;
     if (isLobbyMissing() || waitForLobbyResources()) return;
     step_ = Step::Entered;
     percent_ = INIT_PERCENT;

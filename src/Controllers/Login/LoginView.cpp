@@ -58,7 +58,10 @@ void LoginView::bindButtons()
     const char* store = LoginPlatforms::platformOfStore();
     onClick("root.bottom_node.loading_btn11", InfoPages::openTerms);
     onClick("root.bottom_node.loading_btn13", InfoPages::openPrivacy);
-    onClick("root.bottom_node.play_btn", [this] { choose(); });
+    onClick("root.bottom_node.play_btn", [this] {
+        LoginOffers::onChoice();
+        goOn();
+    });
     onClick("root.bottom_node.facebook_node.loadbt_facebook_btn",
             [this] { signIn(ACCOUNT_PLATFORM::FACEBOOK); });
     onClick("root.bottom_node.platform_node.platform_btn", [this, store] { signIn(store); })
@@ -226,9 +229,9 @@ void LoginView::showAccount()
     std::make_shared<Dialog>("ACCOUNT", std::vector{state}, choices)->show();
 }
 
-void LoginView::choose()
+void LoginView::goOn()
 {
-    LoginOffers::onChoice();
+    choices_.setVisible(false);
     enter();
 }
 
@@ -244,7 +247,7 @@ void LoginView::signIn(const std::string& platform)
 void LoginView::onLoginToGame()
 {
     enableButtons(true); // the player may have signed in before loading has ended
-    enter();
+    goOn();
 }
 
 void LoginView::hideFish()

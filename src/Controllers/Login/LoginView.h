@@ -13,6 +13,7 @@ public:
     void updateLoadingPercent(double percent) override;
     bool isLobbyResourcePreloadFinished() const override { return waitingPictures_ == 0; }
     void startLobbyResourcePreload(Once<> ended) override;
+    bool isOffering() const override { return choices_.isVisible(); }
     void showProgressView() override;
     void showBtnView() override;
     void hideFish() override;
@@ -30,7 +31,7 @@ private:
     void finishLoading();
     void offer(const std::vector<const char*>& choices);
     void showAccount();
-    void choose();
+    void goOn();
     void signIn(const std::string& platform);
 
     Node& progress_;
