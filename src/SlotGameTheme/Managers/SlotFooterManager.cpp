@@ -150,9 +150,10 @@ void SlotFooterManager::onStartSpin()
     if (slotDataManager.getFreeGameState()) updateFreeSpinNode();
 }
 
+/// A tap that was meant to stop fast reels would begin the next spin.
 void SlotFooterManager::onCopySpinBtnEvent()
 {
-    if (!slotDataManager.G_THEME_FAST_TAG) footer_->copySpinBtnEvent();
+    if (!slotDataManager.G_THEME_FAST_TAG()) footer_->copySpinBtnEvent();
 }
 
 void SlotFooterManager::onMainFinish()

@@ -7,6 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/HeaderFooter.h"
+#include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 
 #include <cmath>
 
@@ -133,6 +134,11 @@ bool SlotDataManager::canPay(double cost)
     return User::getInstance().getCoins() + Ports::HeaderFooter::unshownCoins() >= cost;
 }
 
+bool SlotDataManager::G_THEME_FAST_TAG()
+{
+    return ReelSpinConfig::speedFactor() > 1;
+}
+
 void SlotDataManager::onSpinStart()
 {
     clearResult();
@@ -144,7 +150,7 @@ void SlotDataManager::onSpinStart()
     }
     spin_processing_ = spinning_ = true;
     User::getInstance().is_Spining = true;
-    isTurbo_ = G_THEME_FAST_TAG;
+    isTurbo_ = G_THEME_FAST_TAG();
     changeSpinOrFeatureState(true);
 }
 
@@ -158,7 +164,7 @@ Value SlotDataManager::packageBatchSpinData()
         {"free_spins", getFreeSpinLeftTimes()},
         {"spin_count", user.getSpinCount()},
         {"autoSpin", autoSpin_ ? 1 : 0},
-        {"turbo", G_THEME_FAST_TAG ? 1 : 0},
+        {"turbo", G_THEME_FAST_TAG() ? 1 : 0},
         {"client_coins", user.getCoins()},
         {"extra_rate", anyExtraCoinRate_},
     };

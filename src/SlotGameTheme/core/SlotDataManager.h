@@ -72,9 +72,10 @@ public:
     /// Whether auto spin was interrupted and will resume.
     bool isAutoRecoverState() const { return recoverAutoSpin_; }
     void setAutoRecoverState(bool state) { recoverAutoSpin_ = state; }
-    /// The running spin is a quick one. The player's choice holds for all themes.
+    /// The running spin is a quick one.
     bool getIsTurbo() const { return isTurbo_; }
-    bool G_THEME_FAST_TAG = false;
+    /// Whether the player has chosen fast spins, which holds for all themes.
+    static bool G_THEME_FAST_TAG();
 
     /// Asks the live events for their extra coin rate: a factor on the bet that raises a spin's cost and
     /// rewards.
