@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Stage.h"
+#include "engine/widgets/Button.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -63,6 +64,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
     readSent(scenario);
     checkAnswers();
     checkSpin();
+    checkSpinButton();
     checkHoldings(scenario);
     checkHeader();
     checkCorrections();
@@ -71,7 +73,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
 
 void Watch::forgive()
 {
-    changed_ = equal_ = unheld_ = shown_ = spun_ = Clock::now();
+    changed_ = equal_ = unheld_ = shown_ = spun_ = ready_ = Clock::now();
     settled_ = Clock::now() + kSettling;
     touches_ = 0;
 }
@@ -188,4 +190,14 @@ void Watch::checkSpin()
         spun_ = Clock::now();
     if (Clock::now() > spun_ + kLongestSpin)
         throw std::runtime_error(format("a spin has not ended for %.0f seconds", kLongestSpin));
+}
+
+/// In a theme at rest, the player can spin.
+void Watch::checkSpinButton()
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    ThemeFooter* footer = theme && theme->isLoadingHidden() ? theme->getFooter() : nullptr;
+    bool isAtRest = footer && !theme->isLeft() && !isSpinning() && !isPaused();
+    if (!isAtRest || footer->need<Button>("spin_node.spin_btn").isEnabled()) ready_ = Clock::now();
+    if (Clock::now() > ready_ + kLongestCount) throw std::runtime_error("the spin button stays off");
 }

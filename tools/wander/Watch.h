@@ -48,6 +48,7 @@ private:
     void readSent(Scenario& scenario);
     void checkAnswers();
     void checkSpin();
+    void checkSpinButton();
     void checkHoldings(Scenario& scenario);
     void checkHeader();
     void checkCorrections();
@@ -62,6 +63,7 @@ private:
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0;
+    double ready_ = 0;  // when the player could spin last, or had something else to do
     double equal_ = 0;  // when client and server had the same holdings last
     double unheld_ = 0; // when no prize was held without a dialog last
     double shown_ = 0;  // when the header showed the player's balances last

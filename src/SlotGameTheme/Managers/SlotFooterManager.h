@@ -44,7 +44,7 @@ private:
     void onAllowFastStop() { footer_->setStopBtn(); }
     void onFastStop() { footer_->onFastStop(); }
     void onAllReelStop() { footer_->onAllReelStop(); }
-    void onOutOfCoins() { footer_->enableOtherBtns(true); }
+    void onOutOfCoins() { setFooterBtnsEnable(true); } // auto spin may have left them switched off
     void onCopySpinBtnEvent();
     void onMainFinish();
 

@@ -134,6 +134,7 @@ void SlotFooter::enableOtherBtns(bool enabled)
     setMaxBetBtnEnable(enabled && !isMaxBet_);
     need<Button>("info_btn").setEnabled(enabled);
     need<Button>("btn_open").setEnabled(enabled);
+    need("board_tab").setColor(enabled ? Color{255, 255, 255} : Color{150, 150, 150});
     if (!enabled) need<ThemeBoard>("board_node.bet_board").close();
 }
 
@@ -253,8 +254,10 @@ void SlotFooter::explainMaxBet()
 void SlotFooter::adviseSmallerBet(double least)
 {
     double coins = User::getInstance().getCoins();
-    if (coins < least || coins >= shownBet_) return;
-    showBetBubble().need<Label>("label").setText("Lower your bet\nand keep spinning!");
+    if (coins < least || coins >= shownBet_ * SlotDataManager::getInstance().getAnyExtraCoinRate()) return;
+    const char* advice =
+        coins < shownBet_ ? "Lower your bet\nand keep spinning!" : "Turn off Spin Boost\nto keep spinning!";
+    showBetBubble().need<Label>("label").setText(advice);
 }
 
 Node& SlotFooter::showBetBubble()
