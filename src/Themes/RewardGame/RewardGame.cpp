@@ -40,6 +40,22 @@ protected:
     }
 };
 
+class FreeSteps : public SlotFreeBehaviorManager {
+public:
+    using SlotFreeBehaviorManager::SlotFreeBehaviorManager;
+
+protected:
+    /// The player can stop the reels of every free spin, not of the first alone.
+    std::vector<Step> getMsgProcessors() override
+    {
+        auto steps = SlotFreeBehaviorManager::getMsgProcessors();
+        for (Step& step : steps)
+            if (step.msg_type == "free_finish_selector")
+                step.branch = {"freespin_collect", "enable_free_auto_spin"};
+        return steps;
+    }
+};
+
 class RewardGameControl : public BaseSlotControl {
 public:
     using BaseSlotControl::BaseSlotControl;
@@ -61,7 +77,7 @@ SlotTheme makeRewardGame()
                     themeModule<EntranceBoard>("base_board"),
                     themeModule<SlotFreeBoardManager>("free_board"),
                     themeModule<EntranceSteps>("base_steps"),
-                    themeModule<SlotFreeBehaviorManager>("free_steps"),
+                    themeModule<FreeSteps>("free_steps"),
                 },
             .behavior_config = {{"base_board", "base_steps"}, {"free_board", "free_steps"}},
             .mainView = "Themes/RewardGame/MainView"};
