@@ -13,6 +13,7 @@
 #include "src/Ports/Player.h"
 
 #include <cmath>
+#include <exception>
 
 namespace {
 
@@ -61,7 +62,9 @@ Value record(const std::string& text)
 
 void onError(const std::string& what, const std::string& where)
 {
-    std::string text = "SCRIPT ERROR: " + what + " (" + where + ")\n" + CallStack::ofError();
+    bool wasThrown = std::current_exception() != nullptr;
+    std::string text = "SCRIPT ERROR: " + what + " (" + where + ")\n" +
+                       (wasThrown ? CallStack::ofError() : CallStack::now());
     ScriptErrorMsg::sendMsgToServer(text);
     if (!Config::appDebugMode) return;
     std::string line(40, '-');

@@ -5,8 +5,7 @@
 #include <string>
 #include <string_view>
 
-/// A store of values by key on the device: "slots.db" for
-/// the player's settings, "dizirarar.db" for saved games.
+/// A store of values by key on the device: "dizirarar.db" holds saved games and unconfirmed purchases.
 class Database {
 public:
     explicit Database(std::string name);

@@ -227,6 +227,8 @@ TEST_F(StartTest, errorsAreReportedOnceASecond)
     EXPECT_EQ(reports[0]["id"].text(), "0");
     EXPECT_EQ(reports[0]["p"].number(), 1);
     EXPECT_EQ(reports[1]["id"].text(), "345");
+    EXPECT_NE(reports[1]["bug"].text().find("errors::report"), std::string::npos)
+        << "not the stack of an earlier error";
 
     Device::shared().use("mac");
     frame(1);

@@ -1,3 +1,4 @@
+#include "engine/scene/Screen.h"
 #include "engine/widgets/ProgressBar.h"
 #include "tests/player/LoginFixture.h"
 
@@ -54,6 +55,15 @@ TEST_F(LoadingViewTest, tellsWhatHasArrivedAndNeverGoesBack)
     view->isReady = false;
     view->showDownload(4000, 4000, 100);
     EXPECT_EQ(view->bar->getPercentage(), 99);
+}
+
+TEST_F(LoadingViewTest, fitsAWindowThatChangesBeforeTheFirstFrame)
+{
+    Handle<LoadingView> view = LoadingView::openScene();
+    Screen::setWindow(720, 1000);
+    step(2 * kFrame);
+    EXPECT_EQ(view->y(), 500);
+    Screen::setWindow(720, 1470);
 }
 
 TEST_F(LoadingViewTest, theLobbyOpensWhenTheScreenTheUpdateAndItsResourcesLetIt)

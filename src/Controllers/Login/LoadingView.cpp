@@ -4,6 +4,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/ScreenControl.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -11,6 +12,7 @@
 
 Handle<LoadingView> LoadingView::openScene()
 {
+    ScreenControl::getInstance(); // a window may get another shape as soon as it is shown
     auto scene = std::make_shared<Scene>("LoginScene");
     Stage::shared().runScene(scene);
     BackKey::listen(*scene, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
