@@ -68,7 +68,9 @@ ActivitySidebarNode::ActivitySidebarNode()
                         }});
     listen();
 
-    bool isOpen = !CurrentScene::inTheme() || sidebarCtl().getSidebarExpanded();
+    // A beginner's first sidebar in a theme opens by itself, once no feature lies below it.
+    bool isOpen =
+        !CurrentScene::inTheme() || (sidebarCtl().isAvailable() && sidebarCtl().getSidebarExpanded());
     root_.setPosition(isOpen ? open_pos : close_pos, 0);
     states_.changeState(isOpen ? SidebarState::Visible : SidebarState::Hidden);
 }

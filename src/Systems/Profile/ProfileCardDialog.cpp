@@ -26,6 +26,7 @@ public:
     {
         root().need("head_node").add(std::make_shared<Avatar>(150)).followPlayer();
         root().need<Label>("level").setText(std::to_string(User::getInstance().getLevel()));
+        name_.setManyLines(false);
         name_.setMostCharacters(ProfileItems::kLongestName);
         name_.ended = [this] { rename(); };
         onClick("root.edit_btn", [this] { name_.open(); });

@@ -11,7 +11,6 @@ SignInDay::SignInDay(int day, const Value& reward, State state, bool isWide)
     Size size = isWide ? kWideSize : kSize;
     for (const char* part : {"card", "today"}) root.need(part).setSize(size);
     root.need("today").setVisible(state == State::Waiting);
-    root.need("glow").setVisible(state == State::Waiting);
     root.need("chest").setVisible(isWide);
     root.need("check").setVisible(state == State::Collected);
     root.need("missed").setVisible(state == State::Missed);
@@ -19,6 +18,7 @@ SignInDay::SignInDay(int day, const Value& reward, State state, bool isWide)
 
     Node& prizes = root.need("prizes");
     Rewards rewards = Rewards::described(reward);
+    root.need("glow").setVisible(state == State::Waiting && rewards.size() == 1); // else it shines on the gap
     RewardCell::Style cell = {.size = 132};
     if (rewards.size() > 1 && !isWide) cell = {.size = 88, .num_scale = 1.2f};
     CommonRewardLayout::fill(prizes, rewards,
