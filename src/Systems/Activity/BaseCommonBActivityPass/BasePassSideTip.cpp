@@ -40,7 +40,7 @@ BasePassSideTip::BasePassSideTip(BasePassControl& ctl, PassTip type)
         need("Node_Tip_1")
             .add(std::make_shared<SidebarTip>(
                 ctl.getActivityName(),
-                Value{{"line", "Your first Pass Tokens! Spin on to unlock rewards."}}));
+                Value{{"line", "Your first Pass Tokens! Spin on for rewards."}}));
 
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_B::COLLECT_PASS,
