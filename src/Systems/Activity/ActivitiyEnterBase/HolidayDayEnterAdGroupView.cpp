@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kMostPages = 10;
 constexpr double kPageFade = 0.3, kPageSeconds = 5;
-constexpr float kSwipe = 10, kDotSpacing = 16, kDotHeight = 12;
+constexpr float kSwipe = 10, kDotSpacing = 16, kDotHeight = 20;
 
 const ActivityConfigEntry* entryOf(const Value& advert)
 {
