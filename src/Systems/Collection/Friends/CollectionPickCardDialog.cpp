@@ -58,10 +58,11 @@ private:
         auto& collection = CollectionControl::getInstance();
         std::vector<int> sets;
         for (const auto& [set_idx, duplicates] : collection.getDumpSetList()) sets.push_back(set_idx);
-        std::ranges::stable_partition(sets, [&](int set_idx) { return collection.isSetCanSend(set_idx); });
+        auto canSend = [&](int set_idx) { return collection.isSetCanSend(set_idx); };
+        std::ranges::stable_partition(sets, canSend);
         sets_.setRows(static_cast<int>(sets.size()), kSetHeight,
                       [sets](int row, const std::shared_ptr<Node>&) { return makeSet(sets.at(row - 1)); });
-        showPage(sets_, "Choose a set");
+        showPage(sets_, std::ranges::any_of(sets, canSend) ? "Choose a set" : "You have no duplicates yet");
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::CLICK_CARD_SET,
             [this](const Value& set) { showDuplicates(static_cast<int>(set["set_idx"].integer())); }, *this);
