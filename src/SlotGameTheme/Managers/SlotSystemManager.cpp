@@ -235,6 +235,8 @@ void SlotSystemManager::noteAchievements(const Value& reply)
 
 void SlotSystemManager::onAllReelStop()
 {
+    Value result = slotDataManager.getRetData();
+    if (result["free_game"] || result["bonus_game"]) hideActivitySideBar(); // until the main finish
     Ports::Sidebar::onAllReelStop();
 }
 
