@@ -8,7 +8,7 @@ struct ThemeEntry {
     int theme_id;
     const char* name;
     const char* resourceId; // of its pictures: "lobby/nopack/poster_<resourceId>.png"
-    int year = 2025;
+    int year = 2023;        // of the supplier's logo on its loading screen
     double basebet = 10'000;
     int useThemeID = 0; // the id by which the server knows it, when that is another one
 };

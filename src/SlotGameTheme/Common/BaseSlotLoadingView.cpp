@@ -162,9 +162,8 @@ void BaseSlotLoadingView::checkAndAddCloseLoadingBtn()
 void BaseSlotLoadingView::addLoadingZRVLogo()
 {
     if (!SlotDataManager::getInstance().isZRVThemeGame()) return;
-    constexpr int kOldest = 2023;
     const ThemeEntry* theme = findTheme(static_cast<int>(Value(themeBaseid_).toNumber()));
-    int year = theme ? theme->year : kOldest;
+    int year = theme ? theme->year : ThemeEntry{}.year;
     std::string logo = std::string(kPictures) + "loading_zrv_logo_" + std::to_string(year) + ".png";
     if (Files::exists(logo)) addCorner(std::make_shared<Sprite>(logo), 124);
 }
