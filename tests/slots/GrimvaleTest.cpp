@@ -268,6 +268,16 @@ TEST_F(GrimvaleTest, aWheelWithoutTheServersRecordHoldsNobodyUp)
     EXPECT_EQ(data().getTotalWin(), 0);
 }
 
+TEST_F(GrimvaleTest, theJackpotIsWrittenInTheUnitOfTheBet)
+{
+    theme().updateBetList({{"bet_per_line", Value::list({500e6, 1e9})}});
+    auto& jackpot = Stage::shared().scene()->findDeep("bonus_node")->need<Label>("node0.jpText.jpText");
+    for (auto [bet, text] : {std::pair(500e6, "500,000M"), {1e9, "1,000B"}}) {
+        theme().setCurBet(bet);
+        EXPECT_EQ(jackpot.text(), text);
+    }
+}
+
 TEST_F(GrimvaleTest, aJackpotMayBeBoosted)
 {
     double bet = data().getCurBet(), now = 1767225600;

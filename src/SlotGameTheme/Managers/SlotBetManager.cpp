@@ -154,6 +154,7 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
 {
     double bet = getCurBet();
     slotDataManager.syncBetState(curBet_, pointBet_);
+    if (footer_) footer_->setBetInfo(bet); // jackpots are written in the unit that it shows
     dispatchEvent(Events::ON_BET_CHANGE, {{"bet", bet},
                                           {"isPointBet", pointBet_.has_value()},
                                           {"isRefreshDay", isRefreshDay},
@@ -162,7 +163,6 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
     Ports::Activities::setThemeFooterFlag(false);
     EventCenter::pushEvent(App::THEME::CHANGE_BET, {{"bet", bet}, {"isPointBet", pointBet_.has_value()}});
     slotDataManager.broadCastIsAnyExtraCoinRate();
-    if (footer_) footer_->setBetInfo(bet);
 }
 
 void SlotBetManager::showLimits()
