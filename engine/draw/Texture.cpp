@@ -1,5 +1,6 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Workers.h"
@@ -10,7 +11,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <cmath>
+#include <algorithm>
 #include <cstring>
 #include <unordered_map>
 #include <utility>
@@ -52,30 +53,25 @@ void eachPixel(SDL_Surface* surface, Change change)
     }
 }
 
-SDL_Surface* decodeFile(const std::string& path)
+} // namespace
+
+SDL_Surface* Texture::decode(const std::string& path, int kind)
 {
     SDL_Surface* loaded = IMG_Load(path.c_str());
     if (!loaded) return nullptr;
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
     SDL_FreeSurface(loaded);
-    if (surface)
+    if (!surface) return nullptr;
+    eachPixel(surface, [](uint8_t* p) {
+        for (int i = 0; i < 3; ++i) p[i] = static_cast<uint8_t>((p[i] * p[3] + 127) / 255);
+    });
+    if (kind == kGrey)
         eachPixel(surface, [](uint8_t* p) {
-            for (int i = 0; i < 3; ++i) p[i] = static_cast<uint8_t>((p[i] * p[3] + 127) / 255);
+            p[0] = p[1] = p[2] = static_cast<uint8_t>((p[0] * 77 + p[1] * 150 + p[2] * 29) >> 8);
         });
+    if (kind >= 0) eachPixel(surface, [kind](uint8_t* p) { std::memset(p, p[3] > kind ? 255 : 0, 4); });
     return surface;
 }
-
-/// Does nothing while a worker has the picture already.
-void decodeInBackground(const std::string& name)
-{
-    static std::unordered_map<std::string, std::weak_ptr<bool>> jobs; // each lives as long as its callback
-    if (!jobs[name].expired()) return;
-    auto job = std::make_shared<bool>();
-    jobs[name] = job;
-    Texture::preload(name, [job] {});
-}
-
-} // namespace
 
 Texture::Texture(SDL_Texture* texture, Size size) : size_(size), window_(Window::number())
 {
@@ -93,7 +89,7 @@ Texture::Texture(std::string name) : name_(std::move(name))
         return;
     }
     size_ = pngSize(path);
-    if (empty()) decode();
+    if (empty()) take(decode(path, kPlain), kPlain);
 }
 
 Texture::~Texture()
@@ -118,17 +114,23 @@ void Texture::preload(std::string_view name, std::function<void()> done)
         Workers::shared().finish(std::move(done));
         return;
     }
+    texture->decodeInWorker(kPlain, std::move(done));
+}
+
+void Texture::decodeInWorker(int kind, std::function<void()> done)
+{
     struct Decoded {
         SDL_Surface* surface = nullptr;
         ~Decoded() { SDL_FreeSurface(surface); }
     };
     auto decoded = std::make_shared<Decoded>();
-    Workers::shared().run([path = Files::find(name), decoded] { decoded->surface = decodeFile(path); },
-                          [texture, decoded, done = std::move(done)] {
-                              if (!texture->surface_ && texture->looks_.empty())
-                                  texture->surface_ = std::exchange(decoded->surface, nullptr);
-                              if (done) done();
-                          });
+    decoding_ = decoded;
+    Workers::shared().run(
+        [path = Files::find(name_), kind, decoded] { decoded->surface = decode(path, kind); },
+        [self = shared_from_this(), kind, decoded, done = std::move(done)] {
+            if (!self->has(kind)) self->take(std::exchange(decoded->surface, nullptr), kind);
+            if (done) done();
+        });
 }
 
 void Texture::purge()
@@ -141,22 +143,24 @@ void Texture::forget(std::string_view folder)
     std::erase_if(cache(), [folder](const auto& entry) { return entry.first.starts_with(folder); });
 }
 
-void Texture::decode()
+void Texture::take(SDL_Surface* surface, int kind)
 {
-    surface_ = decodeFile(Files::find(name_));
-    if (surface_) {
-        size_ = {static_cast<float>(surface_->w), static_cast<float>(surface_->h)};
+    SDL_FreeSurface(surface_);
+    surface_ = surface;
+    surfaceKind_ = kind;
+    if (surface) {
+        size_ = {static_cast<float>(surface->w), static_cast<float>(surface->h)};
         return;
     }
-    logs::warn("picture " + name_ + ": " + IMG_GetError());
+    logs::warn("picture " + name_ + " cannot be decoded");
     size_ = {};
     failed_ = true;
 }
 
-SDL_Surface* Texture::surface()
+bool Texture::has(int kind) const
 {
-    if (!surface_ && !failed_ && !name_.empty()) decode();
-    return surface_;
+    return (surface_ && surfaceKind_ == kind) ||
+           std::ranges::any_of(looks_, [kind](const auto& look) { return look.first == kind; });
 }
 
 SDL_Texture* Texture::look(int kind)
@@ -166,31 +170,27 @@ SDL_Texture* Texture::look(int kind)
     for (auto& [known, texture] : looks_)
         if (known == kind) return texture;
     if (failed_ || !Window::renderer()) return nullptr;
-    if (name_.empty())
-        return looks_.empty() ? nullptr : looks_[0].second; // drawn by the game itself: as it is
-    if (BackgroundDecoding::isOn() && looks_.empty()) {
-        if (!surface_) decodeInBackground(name_);
-        if (!surface_ || !BackgroundDecoding::takeUpload(size_.width * size_.height)) return nullptr;
+    SDL_Texture* other = looks_.empty() ? nullptr : looks_[0].second;
+    if (name_.empty()) return other; // drawn by the game itself: as it is
+    // A picture that turns grey keeps its colours until a worker is done; saved pictures must not.
+    bool isAppearing = BackgroundDecoding::isOn();
+    if (isAppearing || (other && !Clock::isVirtual())) {
+        if (!has(kind) && decoding_.expired()) decodeInWorker(kind, nullptr);
+        if (!has(kind)) return other;
+        if (isAppearing && !BackgroundDecoding::takeUpload(size_.width * size_.height)) return other;
     }
     return looks_.emplace_back(kind, makeLook(kind)).second;
 }
 
 SDL_Texture* Texture::makeLook(int kind)
 {
-    SDL_Surface* source = surface();
-    if (!source) return nullptr;
-    SDL_Surface* changed = kind == kPlain ? source : SDL_DuplicateSurface(source);
-    if (kind == kGrey)
-        eachPixel(changed, [](uint8_t* p) {
-            p[0] = p[1] = p[2] = static_cast<uint8_t>((p[0] * 77 + p[1] * 150 + p[2] * 29) >> 8);
-        });
-    if (kind >= 0) eachPixel(changed, [kind](uint8_t* p) { std::memset(p, p[3] > kind ? 255 : 0, 4); });
-    SDL_Texture* texture = SDL_CreateTextureFromSurface(Window::renderer(), changed);
+    if (!has(kind)) take(decode(Files::find(name_), kind), kind);
+    if (!surface_) return nullptr;
+    SDL_Texture* texture = SDL_CreateTextureFromSurface(Window::renderer(), surface_);
     if (texture)
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     else
         logs::warn("picture " + name_ + ": " + SDL_GetError());
-    if (changed != source) SDL_FreeSurface(changed);
     SDL_FreeSurface(surface_); // the card has it now; it is decoded again should another look be asked for
     surface_ = nullptr;
     return texture;

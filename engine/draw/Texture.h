@@ -13,7 +13,7 @@ struct SDL_Texture;
 
 /// A picture on its way to the screen. Its size is known at once; it is decoded and sent to the graphics
 /// card when it is first drawn, so runs without a picture cost nothing.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     /// Wraps a texture that has no file: a render target or a glyph sheet.
     Texture(SDL_Texture* texture, Size size);
@@ -45,15 +45,20 @@ public:
 private:
     explicit Texture(std::string name);
     static constexpr int kPlain = -1, kGrey = -2; // from 0 on: a mask's threshold
+    static SDL_Surface* decode(const std::string& path, int kind);
+    void decodeInWorker(int kind, std::function<void()> done);
+    void take(SDL_Surface* surface, int kind);
+    /// Whether this look is on the graphics card, or decoded for it.
+    bool has(int kind) const;
     SDL_Texture* look(int kind);
     SDL_Texture* makeLook(int kind);
-    void decode();
-    SDL_Surface* surface();
 
     static inline size_t alive_ = 0;
     std::string name_;
     Size size_;
-    SDL_Surface* surface_ = nullptr;
+    SDL_Surface* surface_ = nullptr; // decoded, for the look `surfaceKind_`
+    int surfaceKind_ = kPlain;
+    std::weak_ptr<void> decoding_; // lives as long as a worker's job
     std::vector<std::pair<int, SDL_Texture*>> looks_;
     int window_ = 0; // the window that the SDL textures belong to
     bool failed_ = false;

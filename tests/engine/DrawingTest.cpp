@@ -1,3 +1,5 @@
+#include "engine/core/Workers.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/draw/NineSlice.h"
@@ -53,6 +55,24 @@ struct Drawing : testing::Test {
     std::unique_ptr<Window> window = Window::open({720, 720, true});
     std::shared_ptr<Scene> scene = std::make_shared<Scene>("scene");
 };
+
+TEST_F(Drawing, decodesInAWorkerWhileSomethingAppears)
+{
+    ASSERT_TRUE(window);
+    picture("red.png", 8, 8, [](int, int) { return 0xff0000ff; });
+    auto red = Texture::load("red.png");
+    auto shown = [&red](bool isGrey) {
+        BackgroundDecoding appearing;
+        return isGrey ? red->grey() : red->plain();
+    };
+    EXPECT_FALSE(shown(false));
+    Workers::shared().deliver(true);
+    SDL_Texture* coloured = shown(false);
+    ASSERT_TRUE(coloured);
+    EXPECT_EQ(shown(true), coloured);
+    Workers::shared().deliver(true);
+    EXPECT_NE(shown(true), coloured);
+}
 
 TEST_F(Drawing, clipsToBoxesPicturesAndPolygons)
 {
