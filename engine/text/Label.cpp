@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -98,6 +99,27 @@ bool Label::wraps() const
 void Label::arrange()
 {
     breakLines();
+    if (horizontal_ == HAlign::Center && wraps() && lines_.size() > 1) {
+        // No word stands alone on the last line: the text takes the least width for as many lines.
+        constexpr float kNearEnough = 4;
+        auto shape = [this] {
+            auto endsInWord = [this](const Line& line) {
+                return line.end > line.first && letters_[line.end - 1].character != ' ';
+            };
+            return std::pair(lines_.size(), std::ranges::count_if(lines_, endsInWord));
+        };
+        const auto wanted = shape();
+        const float room = box_.width;
+        float most = room;
+        for (float least = room / 2; most - least > kNearEnough;) {
+            box_.width = (least + most) / 2;
+            breakLines();
+            (shape() == wanted ? most : least) = box_.width;
+        }
+        box_.width = most;
+        breakLines();
+        box_.width = room;
+    }
     placeLines();
 }
 

@@ -22,11 +22,11 @@ const struct {
     const char* path;
     Placement full, compact;
 } kArrangement[] = {
-    {"bonus_node.node0", {{0, 442}}, {{262, 300}, 0.7f}},
-    {"wolf_node", {}, {{60, 76}, 0.7f}},
+    {"bonus_node.node0", {{0, 442}}, {{147, 300}, 0.6f}}, // clear of the sidebar
+    {"wolf_node", {}, {{-9, 80}, 0.62f}},
     {"wheel_node2", {}, {{0, -128}, 0.92f}},
 };
-constexpr float kCompactTipShift = 110;
+constexpr float kCompactTipShift = 40;
 constexpr float kHorizon = 240;        // above the middle, both of the content and of the land's pictures
 constexpr float kCompactHorizon = 150; // leaves room for roofs and sky below the header
 

@@ -29,7 +29,7 @@ struct HolidayLook {
 };
 
 constexpr HolidayLook kHolidayLooks[] = {
-    {"xmax july", "Christmas in July", "summer", "tree"},
+    {"xmax july|christmas in july", "Christmas in July", "summer", "tree"},
     {"christmas|xmas|xmax|santa", "Christmas", "christmas", "tree"},
     {"halloween", "Halloween", "halloween", "pumpkin"},
     {"haunt", "Haunted House", "halloween", "ghost"},

@@ -81,7 +81,7 @@ void ChristmasMergeController::installScreens()
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<ChristmasMergeMainDialog>(*this, data); },
-        {{"bag_2.png", "Sacks fill the board with Christmas things. Drag two alike ones together."},
+        {{"bag_2.png", "Sacks fill the board with Christmas things. Drag two of the same together."},
          {"rule_order.png", "Make what the wish lists ask for, and tap them. All of them win the level."},
          {"rule_stocking.png",
           "Coins and stockings hold prizes. Merge them first: the bigger, the better!"}});

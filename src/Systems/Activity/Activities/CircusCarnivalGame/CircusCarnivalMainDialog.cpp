@@ -130,7 +130,7 @@ void CircusCarnivalMainDialog::onIdle()
         return openOver("RESUME_FEATURE_DIALOG", {}, [this](const Value&) { settle(); });
     }
     hasOffered_ = false;
-    if (guide(1, stage().need("die"), "Roll the die, and I will walk to its colour!")) return;
+    if (guide(1, stage().need("die"), "Roll the die, and I will walk to its color!")) return;
     if (game_.state()["pos"].integer() > 0)
         guide(2, stage().need("feature"), "All that I find makes your free games better.");
 }

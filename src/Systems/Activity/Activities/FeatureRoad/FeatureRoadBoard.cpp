@@ -71,7 +71,19 @@ void FeatureRoadBoard::addRoad()
             sprite.setPosition(places[i - 1] + way * (at / length));
         }
     }
+    road_->onMoved([this] { fadeAtTop(); });
     addPicture(road_->piece(), "hero.png", 120).setPosition(0, 96); // the stop stays in sight
+}
+
+/// What comes near the frame's top fades, so that nothing is cut in two.
+void FeatureRoadBoard::fadeAtTop()
+{
+    constexpr float kGone = 50, kWhole = 110; // below the view's upper edge
+    float edge = road_->content().height() - road_->offset();
+    for (const auto& node : road_->content().children()) {
+        float share = std::clamp((edge - node->y() - kGone) / (kWhole - kGone), 0.0f, 1.0f);
+        node->setOpacity(static_cast<int>(255 * share));
+    }
 }
 
 /// Beside the stops at the road's bends, where there is room.
@@ -107,6 +119,7 @@ void FeatureRoadBoard::arrange()
     stage().need("panel").setPosition(0, (kPanel - height) / 2);
     road_->setSize({kMap.width, height - top - kPanel});
     if (!isWalking_) road_->standAt(road_->position());
+    fadeAtTop();
 }
 
 void FeatureRoadBoard::showStop(int stop)

@@ -19,6 +19,7 @@ private:
 
     void addRoad();
     void addScenery();
+    void fadeAtTop();
     void arrange();
     Node& addPicture(Node& parent, const std::string& name, float side) const;
     void showStop(int stop);

@@ -105,7 +105,7 @@ void HauntHouseView::addFloorCover(int floor)
     button.setPosition(width / 2, height / 2);
     button.setFeedback(Button::Feedback::None);
     std::string text = format("REACH LEVEL %d", floor);
-    button.onClick([text] { Banner::show(text + " to open this floor."); });
+    button.onClick([floor] { Banner::show(format("Reach level %d to open this floor.", floor)); });
     for (float x : {0.22f, 0.78f}) { // a narrow screen shows one of them whole, and nothing of the other
         auto& lock = cover.add(std::make_shared<Sprite>(game_.getPicturePath("lock.png")));
         lock.setScale(1 / kHouseScale);

@@ -75,7 +75,7 @@ void MagicMergeController::installScreens()
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<MagicMergeMainDialog>(*this, data); },
-        {{"bag_2.png", "Bags fill the board with magic things. Drag two alike ones together."},
+        {{"bag_2.png", "Bags fill the board with magic things. Drag two of the same together."},
          {"rule_order.png", "Make what the orders ask for, and tap them. All of them win the level."},
          {"rule_pot.png", "Coins and pots hold prizes. Merge them first: the bigger, the better!"}});
     addDialog("REPLAY_DIALOG", std::bind_front(MagicMergeDialogs::coinConversion, std::ref(*this)));

@@ -91,7 +91,7 @@ MagicMergeDialogs::Made MagicMergeDialogs::details(MergeController& game, const 
     bool isWild = type > MergeMap::kPot;
     int top = isWild ? 1 : MergeMap::topLevel(type);
     const char* text = isWild ? "Drag it onto a thing that it can raise, and that gains a level."
-                              : "Two alike things become the next one.";
+                              : "Two of the same become the next one.";
     auto chain = std::make_shared<GameNoticeDialog>(
         game, GameNoticeDialog::Notice{game.getFoodName(value), game.getIconPath(), text, {"OK", "later"}});
     PictureRow row(*chain, top, std::min(top, 4));

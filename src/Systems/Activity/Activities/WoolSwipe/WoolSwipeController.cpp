@@ -74,7 +74,7 @@ void WoolSwipeController::installScreens()
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<WoolSwipeMainGame>(*this, data); },
-        {{"icon2.png", "Tap a spool. It winds three of the lowest stitches of its colour."},
+        {{"icon2.png", "Tap a spool. It winds three of the lowest stitches of its color."},
          {"chest.png", "Full spools pay coins and fill the chest. Several in one move pay more."},
          {"icon_wild.png", "Stuck? Take a spool off or cut a row. Unravel it all to win the level."}});
     addDialog("CHOOSE_LEVEL_DIALOG", [this](const Value& data) {

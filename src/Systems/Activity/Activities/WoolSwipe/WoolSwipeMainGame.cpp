@@ -54,7 +54,7 @@ void WoolSwipeMainGame::onIdle()
     if (std::exchange(hasFinishedCatalog_, false)) {
         openOver("COLLECT_CATALOG_DIALOG", {}, [this](const Value&) { settle(); });
     } else if (game_.checkGuideGame()) {
-        guide(1, stage().need("tray"), "Tap a spool! It winds the lowest stitches of its colour.");
+        guide(1, stage().need("tray"), "Tap a spool! It winds the lowest stitches of its color.");
     } else if (game_.getGuideStep(1) < WoolSwipeController::kGuideGameDone) {
         game_.setGuideStepWithDelay(1, WoolSwipeController::kGuideGameDone);
         openOver("WELL_DONE_DIALOG", {}, [this](const Value&) { settle(); });

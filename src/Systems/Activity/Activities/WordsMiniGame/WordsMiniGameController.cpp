@@ -46,7 +46,7 @@ WordsMiniGameController::WordsMiniGameController() : MiniGameController(describe
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<WordsMainDialog>(*this, data); },
-        {{"pack_2.png", "Open packs of cookies. Letter and colour must match. Each word pays coins."},
+        {{"pack_2.png", "Open packs of cookies. Letter and color must match. Each word pays coins."},
          {"jar.png", "Spare cookies go into the jar. A full jar bakes one that you need."},
          {"pack_3.png", "The star pack always fits. Fill the tray to win the level's prize."}});
 }

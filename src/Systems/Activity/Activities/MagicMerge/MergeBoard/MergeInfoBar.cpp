@@ -28,7 +28,7 @@ std::string MergeInfoBar::lineOf(Kind kind, int value) const
     int level = MergeMap::levelOf(value), top = MergeMap::topLevel(MergeMap::typeOf(value));
     switch (kind) {
     case Kind::Unselect:
-        return "Drag two alike things together.";
+        return "Drag two matching things together.";
     case Kind::UndoSell:
         return "You can take the last sale back.";
     case Kind::SelectWild:
@@ -56,6 +56,18 @@ void MergeInfoBar::show(std::optional<Place> selected)
     bar_.need("btn_details").setVisible(value_ > 0 && game_.hasDialog("DETAILS_DIALOG"));
     for (const char* holder : {"main_node", "other_node"}) bar_.need(holder).removeAllChildren();
     showChoices(kind, selected.value_or(Place{}), value_);
+    placeLine();
+}
+
+/// Where nothing can be chosen, the line has the room of the buttons.
+void MergeInfoBar::placeLine()
+{
+    bool isAlone = bar_.need("main_node").children().empty() && bar_.need("other_node").children().empty();
+    auto& line = bar_.need<Label>("line");
+    line.setFontSize(isAlone ? 30 : 22);
+    line.setLineHeight(isAlone ? 34 : 26);
+    line.setBox({340, isAlone ? 0.f : 32.f});
+    line.setPosition(0, isAlone ? -18 : 16);
 }
 
 void MergeInfoBar::showChoices(Kind kind, Place place, int value)

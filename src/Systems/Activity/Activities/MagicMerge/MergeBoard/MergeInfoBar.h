@@ -28,6 +28,7 @@ private:
     Kind kindOf(std::optional<Place> selected) const;
     std::string lineOf(Kind kind, int value) const;
     void showChoices(Kind kind, Place place, int value);
+    void placeLine();
     void addButton(const char* holder, const char* colour, float x, const Choice& choice) const;
 
     Node& bar_;

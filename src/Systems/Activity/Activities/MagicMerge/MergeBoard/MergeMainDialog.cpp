@@ -115,7 +115,8 @@ void MergeMainDialog::onIdle()
 {
     if (guide(1, stage().need("add_1"), game_.edition.welcome)) return;
     if (!game_.board.getBoardCanMergeFoodRecently()) return;
-    if (guide(2, stage().need("field"), "Drag two alike things together. They become a better one!")) return;
+    if (guide(2, stage().need("field"), "Drag two matching things together. They become a better one!"))
+        return;
     guide(3, stage().need("orders"),
           format("Make what the %ss ask for. All of them win the level!", game_.edition.order));
 }
