@@ -63,11 +63,22 @@ void MergeInfoBar::show(std::optional<Place> selected)
 void MergeInfoBar::placeLine()
 {
     bool isAlone = bar_.need("main_node").children().empty() && bar_.need("other_node").children().empty();
+    bool isLarge = isAlone || isTall_;
     auto& line = bar_.need<Label>("line");
-    line.setFontSize(isAlone ? 30 : 22);
-    line.setLineHeight(isAlone ? 34 : 26);
-    line.setBox({340, isAlone ? 0.f : 32.f});
-    line.setPosition(0, isAlone ? -18 : 16);
+    line.setFontSize(isLarge ? 30 : 22);
+    line.setLineHeight(isLarge ? 34 : 26);
+    line.setBox({340, isLarge ? 0.f : 32.f});
+    line.setPosition(0, isTall_ ? 54 : isAlone ? -18 : 16);
+}
+
+void MergeInfoBar::setTall(bool isTall)
+{
+    isTall_ = isTall;
+    float top = isTall ? 122 : 46;
+    bar_.need("title").setPosition(0, top);
+    bar_.need("btn_details").setPosition(158, top);
+    bar_.need("main_node").setPosition(0, isTall ? -26 : -34);
+    bar_.need("other_node").setPosition(0, isTall ? -112 : -34);
 }
 
 void MergeInfoBar::showChoices(Kind kind, Place place, int value)
@@ -116,8 +127,8 @@ void MergeInfoBar::addButton(const char* holder, const char* colour, float x, co
 {
     UICommonButton::create(bar_.need(holder), {.label_str = choice.caption,
                                                .touchFunc = choice.chosen,
-                                               .btn_size = 0.58,
+                                               .btn_size = isTall_ ? 0.9 : 0.58,
                                                .btn_color = colour,
-                                               .btn_pos = {x, 0},
+                                               .btn_pos = {isTall_ ? 0 : x, 0},
                                                .isCommonSpine = false});
 }

@@ -16,6 +16,8 @@ public:
     MergeInfoBar(Node& bar, MergeController& game, Actions actions);
 
     void show(std::optional<Place> selected);
+    /// A tall bar has its buttons one below the other, and larger; from the next `show` on.
+    void setTall(bool isTall);
 
 private:
     /// What the bar is about.
@@ -35,4 +37,5 @@ private:
     MergeController& game_;
     Actions actions_;
     int value_ = 0;
+    bool isTall_ = false;
 };

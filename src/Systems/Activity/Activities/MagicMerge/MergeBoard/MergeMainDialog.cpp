@@ -65,9 +65,12 @@ void MergeMainDialog::onScreenResize()
     stage().need("orders").setPosition(middle.x, 480);
     float column = middle.x + (board.width() * scale + kColumn) / 2;
     for (const char* part : {"bar_bg", "info"}) {
-        stage().need(part).setPosition(isWide ? Vec2{column, middle.y - 300} : Vec2{0, -480});
+        stage().need(part).setPosition(isWide ? Vec2{column, middle.y - 310} : Vec2{0, -480});
         stage().need(part).setScale(isWide ? 0.86f : 1);
     }
+    stage().need("bar_bg").setSize({360, isWide ? 330.f : 136.f});
+    info_.setTall(isWide);
+    info_.show(field_.selected());
     for (float side = -1; const char* part : {"add_1", "add_2"}) {
         stage().need(part).setPosition(isWide ? Vec2{column, middle.y + 110 - side * 140}
                                               : Vec2{272 * side, -480});
