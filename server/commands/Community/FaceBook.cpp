@@ -17,6 +17,15 @@ void tellReward(Call& call, const Value& reply)
     reply.set("facebook", block);
 }
 
+/// The last of the lobby's adverts invites to connect, while that brings coins.
+void advertiseConnection(Call& call, const Value& reply)
+{
+    Value adverts = reply.at("daily_config.lobby_advertise");
+    const Value& player = call.player().data;
+    if (adverts.isTable() && !player["accounts"]["fb"].exists() && !player["facebook"]["paid"])
+        adverts.add({{"type", 101001}, {"group", 2}, {"act_name", "facebook"}});
+}
+
 Value collectReward(Call& call)
 {
     if (!isRewardOwed(call.player())) return call.refuse("nothing_to_collect");
@@ -25,6 +34,8 @@ Value collectReward(Call& call)
 }
 
 const Addition rewardAtLogin("login", tellReward), rewardAtConnect("check_facebook_login", tellReward);
+const Addition advertAtLogin("login", advertiseConnection, 1),
+    advertAtKeepalive("keepalive", advertiseConnection, 1);
 const Command collectRewardCommand("collect_facebook_reward", collectReward, Command::Grants);
 
 } // namespace

@@ -48,7 +48,7 @@ bool mayOpenLinks()
 
 // The layouts `email`, `invite` and `union` have no row, since this product lacks their features.
 const Card kPayingCards[] = {
-    {"facebook", [] { return !FaceBookControl::getInstance().isConnected(); },
+    {CommunityController::kFaceBookCard, [] { return !FaceBookControl::getInstance().isConnected(); },
      [](Node&) { FaceBookControl::getInstance().invite(); },
      [] { return FaceBookControl::getInstance().promisedReward(); }},
     {"timebonus", [] { return TimeBonusControl::getInstance().secondsLeft() <= 0; },
@@ -82,8 +82,9 @@ std::vector<Card> CommunityController::cards() const
     return all;
 }
 
-void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string&) const
+void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string& act_name) const
 {
+    if (act_name == kFaceBookCard) return FaceBookControl::getInstance().invite();
     PopupController::getInstance().addDialogToPopupTail(kPopup, {{"form", "adv"}, {"act_id", kActivity}});
 }
 

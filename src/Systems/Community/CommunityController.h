@@ -12,7 +12,8 @@ public:
     /// The package with the day's content.
     std::string getTodayResKey() const { return "commontips"; }
 
-    /// A tap on its advert.
+    static constexpr const char* kFaceBookCard = "facebook";
+    /// A tap on its advert, or on that of a single card.
     void lobbyAdTouch(const Value& params, const Value& is_direct, const std::string& act_name) const;
 
     /// Opens a page of res/links.json, and shows its address for devices on which no browser opens.

@@ -5,7 +5,14 @@
 namespace ActivityRows {
 namespace {
 
-/// Only the inbox's slots carry an `act_name`.
+/// A slot with an `act_name` is for that card alone.
+Node* communitySlotAd(const Row& row, Node& parent, const Value& slot)
+{
+    bool isFaceBook = slot["act_name"] == CommunityController::kFaceBookCard;
+    return (isFaceBook ? moduleAd("Systems/Community/FaceBook/LobbyAd")
+                       : layout("commontips/ui/adv"))(row, parent, slot);
+}
+
 void openCommunitySlot(const Row&, const TouchRequest& request)
 {
     Value card = request.slot["act_name"];
@@ -29,7 +36,7 @@ Rows communityAdverts()
         Row("rank", 1003, ifPresent("weeklyTournamentCtl", level(0)), withFixedData({{"from", "rank_adv"}, {"default_page", 2}}, storeDirect("weekly_tournament_main")), moduleAd("Systems/Store/Adv/RankAdv")).package("week_tournament"),
         Row("vvip", 1005, ifBuilt(level(0)), directWithoutData("@"), moduleAd("Systems/Community/Vvip/LobbyAd")),
         Row("super_group", 1007, ifBuilt(level(0)), directWithoutData("@"), moduleAd("Systems/Community/SuperGroup/LobbyAd")),
-        Row("community_pop_old", 1010, {}, openCommunitySlot, layout("commontips/ui/adv")).package("community_pop"),
+        Row("community_pop_old", 1010, {}, openCommunitySlot, communitySlotAd).package("community_pop"),
         Row("new_theme_questionnaire", 12, level(2), emptyTap).tapOpens(),
         Row("follow_rewards_whatsapp", 50085, {}, notingAutoPop(openFollowRewards), moduleAd("Systems/Community/WhatsApp/LobbyAd")),
     };

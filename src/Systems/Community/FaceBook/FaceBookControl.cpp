@@ -11,6 +11,12 @@
 namespace {
 
 constexpr const char* kFaceBookPopup = "facebook_new_popup";
+constexpr const char* kPackage = "facebook_new";
+
+void refreshBanner()
+{
+    EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
+}
 
 } // namespace
 
@@ -18,13 +24,16 @@ const Feature<FaceBookControl> faceBookFeature;
 
 FaceBookControl::FaceBookControl()
 {
-    on("check_facebook_login", &FaceBookControl::takeReward);
+    on("check_facebook_login", &FaceBookControl::onConnected);
     on("login", &FaceBookControl::takeReward);
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) {
         if (reward_ > 0 && !DataCenter::get("user.facebook.first_login_reward"))
             onCollected(); // its reply was lost
     });
     onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { offerWaitingReward(); });
+    onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [](const Value& package) {
+        if (package["down_key"] == kPackage) refreshBanner();
+    });
 }
 
 bool FaceBookControl::isConnected() const
@@ -55,6 +64,12 @@ void FaceBookControl::takeReward(const Value& reply)
     if (block.exists()) DataCenter::set("user.facebook", block.deepCopy());
 }
 
+void FaceBookControl::onConnected(const Value& reply)
+{
+    takeReward(reply);
+    refreshBanner();
+}
+
 /// For a player whose game ended between connecting and collecting.
 void FaceBookControl::offerWaitingReward() const
 {
@@ -72,7 +87,7 @@ void FaceBookControl::showReward() const
 bool FaceBookControl::hasMailItem() const
 {
     auto& downloads = DownloadController::getInstance();
-    return (!isConnected() || reward_ > 0) && !downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, "facebook_new");
+    return (!isConnected() || reward_ > 0) && !downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, kPackage);
 }
 
 void FaceBookControl::onCollected()

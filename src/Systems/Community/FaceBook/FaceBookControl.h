@@ -30,6 +30,7 @@ public:
 
 private:
     void takeReward(const Value& reply);
+    void onConnected(const Value& reply);
     void offerWaitingReward() const;
     void onCollected();
 

@@ -1,0 +1,27 @@
+#include "engine/text/Label.h"
+#include "src/Common/ClassRegistry.h"
+#include "src/Common/FONTS.h"
+#include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/UI/CreatorUITools.h"
+
+namespace {
+
+/// The lobby's banner for a slot of this {width, height}. Null when a connection brings no coins, and while
+/// the package is missing.
+std::shared_ptr<Object> createFaceBookLobbyAd(const Value& slot, const Once<>&)
+{
+    constexpr const char* kLayout = "activities/facebook_new/ui/lobby_ad";
+    double coins = FaceBookControl::getInstance().promisedReward();
+    if (coins <= 0 || !CreatorUITools::getInstance().hasLayout(kLayout)) return nullptr;
+    auto advert = CreatorUITools::getInstance().createUi(kLayout);
+    advert->setName("facebook_advert");
+    advert->need<Label>("lbl").setText(FONTS::format(coins, true));
+    Size board = advert->need("ad").size();
+    advert->setScale(static_cast<float>(
+        std::min(slot["width"].number() / board.width, slot["height"].number() / board.height)));
+    return advert;
+}
+
+const ClassRegistry::Entry faceBookLobbyAdEntry{"Systems/Community/FaceBook/LobbyAd", createFaceBookLobbyAd};
+
+} // namespace
