@@ -62,6 +62,17 @@ TEST_F(OlderBase, aBonusGameThatHadEndedIsPaidAndNotPlayedAgain)
           "expect hidden wheel_above_node"});
 }
 
+TEST_F(OlderBase, noOfferIsShownInFreeGamesFromTheWheel)
+{
+    enter("older");
+    play(
+        {"expect shown gmBar",
+         R"(answer batch_spin {"list":[{"base_win":0,"win_ways":null,"free_spins":2,"free_game":{"fg_type":1,)"
+         R"("free_spins":2},"bonus_game":{"bonus_id":7,"wheel_index":3,"jp_win":null,"broadcast_jp":null}}]})",
+         "tap spin_btn", "until 20 shown wheel_above_node.btn_spin", "tap wheel_above_node.btn_spin",
+         "until 30 shown d_free1", "expect hidden gmBar"});
+}
+
 TEST_F(OlderBase, theSpinButtonSkipsWhatAllowsIt)
 {
     enter("older");

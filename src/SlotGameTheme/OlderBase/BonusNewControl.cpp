@@ -12,8 +12,8 @@ BonusNewControl::BonusNewControl(ThemeBaseViewControl& themeCtl, const Once<>& c
 {
     callback_ = [this, callback] {
         if (!theme_.areFreeGamesLeft()) EventCenter::pushEvent(IS_OUT_BONUS);
+        theme_.showActivitysNode(); // free games that follow hide them again
         callback();
-        theme_.showActivitysNode();
     };
 }
 

@@ -231,6 +231,7 @@ void Wheel::clearWheelScene()
 void Wheel::setFreeSceneShowState(bool animated)
 {
     if (!animated) {
+        for (Node* node : {&back_, &above_}) node->setVisible(false);
         down_.setPosition(kFreeX, down_.y());
         return up_.setPosition(kWheelInFree);
     }
