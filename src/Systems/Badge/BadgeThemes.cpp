@@ -8,7 +8,7 @@
 #include "src/Common/RunningTheme.h"
 #include "src/Common/ThemeIds.h"
 #include "src/Config/ThemeList.h"
-#include "src/SlotGameTheme/Common/BadgeTaskSource.h"
+#include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 
@@ -56,7 +56,7 @@ void BadgeThemes::dealAllBriefStatusOrder()
 
 Value BadgeThemes::getCurThemeConfig()
 {
-    Value own = BadgeTaskSource::ofRunningTheme();
+    Value own = SlotDataManager::getInstance().getThemeConfig("BadgeTaskConfig");
     if (!own.empty()) return own;
     static const Value table = dataFile::read("badge tasks", "badge/BadgeTaskConfig");
     return table[std::to_string(getCurrentThemeId())];

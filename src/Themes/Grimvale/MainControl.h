@@ -1,19 +1,13 @@
 #pragma once
 
-#include "src/SlotGameTheme/Common/BadgeTaskSource.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 
 namespace grimvale {
 
 /// The controller of a visit to Grimvale.
-class MainControl : public BaseSlotControl, public BadgeTaskSource {
+class MainControl : public BaseSlotControl {
 public:
     using BaseSlotControl::BaseSlotControl;
-
-    Value getBadgeTaskConfig() const override
-    {
-        return SlotDataManager::getInstance().getThemeConfig("BadgeTaskConfig");
-    }
 
 protected:
     /// Resumes an unfinished bonus by opening the wheel again.
