@@ -44,5 +44,8 @@ const Command collectCashBonusCommand("collect_cash_bonus", collectCashBonus, Co
 const Addition cashBonusAtLogin("login", [](Call& call, const Value& reply) {
     reply.set("cash_bonus", cashBonus(call));
 });
+const Addition cashBonusAtLevelUp("batch_spin", [](Call& call, const Value& reply) {
+    if (Value result = reply["list"][1]; result["levelup"]) result.set("cash_bonus", cashBonus(call));
+});
 
 } // namespace

@@ -19,6 +19,11 @@ constexpr const char* kCashBonusPopup = "cash_bonus";
 
 const Feature<TimeBonusControl> timeBonusFeature;
 
+TimeBonusControl::TimeBonusControl()
+{
+    on("batch_spin", keepBlock); // a new level can raise it
+}
+
 double TimeBonusControl::interval() const
 {
     return DataCenter::get(kTimeBonus)["interval"].number();
@@ -51,7 +56,7 @@ void TimeBonusControl::openDialog(const Prize& prize) const
         {{"base_coins", bonus["base_coins"]}, {"cash_bonus", bonus}, {"prize", PrizeParcel::wrap(prize)}});
 }
 
-void TimeBonusControl::keepTime(const Value& reply)
+void TimeBonusControl::keepBlock(const Value& reply)
 {
     if (reply["cash_bonus"].isTable()) DataCenter::set(kTimeBonus, reply["cash_bonus"].deepCopy());
 }
