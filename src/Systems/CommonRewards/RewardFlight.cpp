@@ -9,6 +9,7 @@
 #include "src/Ports/Collection.h"
 #include "src/Ports/Sidebar.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 #include "src/Systems/Quest/QuestSkips.h"
 #include "src/UI/FlightPath.h"
@@ -103,7 +104,8 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
         flyPicture(reward, cell, {});
         return QuestSkips::flyMultipleSkips(reward.amount);
     case Booster:
-        return RewardFlight::flyEXPBooster(cell);
+        return RewardFlight::flyEXPBooster(cell,
+                                           [] { ChargeBonusController::getInstance().announceStart(); });
     case ToEvent:
         if (activityId == 0) activityId = std::atoi(reward.variant.substr(0, 9).c_str());
         if (reward.variant == "holiday_store" && activityId != 0) // another event pays the shop's tokens

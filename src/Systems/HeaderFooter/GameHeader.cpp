@@ -277,10 +277,12 @@ double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* pictu
     ANIMATE::Flight flight{
         .count = 12, .duration = kFlight, .textureName = picture, .scale = isCoin ? 1.0f : 0.4f};
     flight.interval = 0.05;
-    Vec2 start = flyNode.fromWorld(from), end = flyNode.fromWorld(target.toWorld({0, 0}));
-    double seconds = ANIMATE::bezierForNewCoins2(flyNode, start, end, flight);
-
-    return std::max(seconds, kFlight + kRoll);
+    Node& sky = flyNode.add(std::make_shared<Node>());
+    sky.mark("isForbidPause", true); // else a dialog that opens now would stop the flight
+    Vec2 start = sky.fromWorld(from), end = sky.fromWorld(target.toWorld({0, 0}));
+    double seconds = std::max(ANIMATE::bezierForNewCoins2(sky, start, end, flight), kFlight + kRoll);
+    sky.run(sequence(delay(seconds), removeSelf()));
+    return seconds;
 }
 
 void GameHeader::loseCoinsReminder(double bet)
