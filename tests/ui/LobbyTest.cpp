@@ -109,6 +109,17 @@ TEST_F(InLobby, theUnlockPopupShowsEveryTheme)
     }
 }
 
+/// The reply to a spin that the player did not wait for brings it.
+TEST_F(InLobby, aNewLevelLiftsTheLocksAtOnce)
+{
+    play({R"(set user.lobby.themeInfo [{"theme_id":1,"unlock_level":100}])"});
+    reopen();
+    const char* locks[] = {"theme_1.theme_icon.root.lock", "achieve_node.lock"};
+    for (const char* lock : locks) EXPECT_TRUE(isShown(lock)) << lock;
+    User::getInstance().setLevel(100);
+    for (const char* lock : locks) EXPECT_FALSE(isShown(lock)) << lock;
+}
+
 TEST_F(InLobby, aJumpOfSeveralLevelsPresentsTheThemesInBetween)
 {
     play({R"(set user.lobby.themeInfo [{"theme_id":1,"unlock_level":5},{"theme_id":2,"unlock_level":6},)"

@@ -7,6 +7,7 @@
 #include "src/Ports/Services.h"
 #include "src/Systems/Collection/CollectionBlock.h"
 #include "src/UI/Banner.h"
+#include "src/UI/RedPointTools.h"
 
 namespace {
 
@@ -91,6 +92,14 @@ int CollectionControl::getUnlockLevel() const
 int CollectionControl::levelsToUnlock() const
 {
     return getUnlockLevel() - User::getInstance().getLevel();
+}
+
+int CollectionControl::getRedCount() const
+{
+    int waiting = getGiftCount();
+    for (const Value& packs : getStoredCardPack().list()) waiting += CollectionBlock::count(packs);
+    if (waiting > 0 || !isUnlock()) return waiting;
+    return isHasNewCard() || canShowShopRedPoint() ? RedPointTools::kExclamation : 0;
 }
 
 DownloadResource::List CollectionControl::getResource()

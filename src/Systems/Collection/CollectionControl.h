@@ -40,6 +40,9 @@ public:
     /// Unlocked, and the packages of getResource() are on the device.
     bool isAvailable() const { return isUnlock() && packages_.hasDownloadEnd(); }
     static DownloadResource::List getResource();
+    /// For the red badge of the ways in: the packs and gifts that wait, else RedPointTools::kExclamation when
+    /// there is something new to see.
+    int getRedCount() const;
 
     /// True until the album has been opened once in this run.
     bool isFirstEnter() const { return isFirstEnter_; }

@@ -8,7 +8,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
-#include "src/Systems/Collection/CollectionBlock.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/PopupController.h"
@@ -24,7 +23,7 @@ public:
         using namespace EVENTNAMES::COLLECTION;
         root().need<Label>("time_node.time_lbl").shrinkToWidth(76);
         root().need<Label>("progress_node.label_progress").shrinkToWidth(112);
-        registerRedPoint({.func = [this] { return countWaiting(); }, .relate_node = &root()});
+        registerRedPoint({.func = [this] { return ctl_.getRedCount(); }, .relate_node = &root()});
         updateFace();
         // A reward's cards are in the block before they are shown, so the icon waits for the screens' events.
         for (const char* event : {EVENTNAMES::USER::LEVEL, UNLOCK_SYSTEM, UPDATE_MAIN, UPDATE_FOOTER_RED,
@@ -58,15 +57,6 @@ private:
     {
         updateFace();
         updateBaseRedPoint();
-    }
-
-    /// Packs and gifts are counted; anything else worth a look gets an exclamation mark.
-    int countWaiting() const
-    {
-        int waiting = ctl_.getGiftCount();
-        for (const Value& packs : ctl_.getStoredCardPack().list()) waiting += CollectionBlock::count(packs);
-        if (waiting > 0 || !_isUnlock()) return waiting;
-        return ctl_.isHasNewCard() || ctl_.canShowShopRedPoint() ? RedPointTools::kExclamation : 0;
     }
 
     void updateFace()

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
+#include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
@@ -46,6 +47,16 @@ void followAchievements(Node& entry)
     update({});
 }
 
+/// Keeps the count of waiting packs and gifts on the entry.
+void followCollection(Node& entry)
+{
+    auto update = [badge = &entry.need("red_point")](const Value&) {
+        RedPointTools::updateCommonRedCount(*badge, CollectionControl::getInstance().getRedCount());
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::HEADER::REFRESH_TIME, update, entry);
+    update({});
+}
+
 } // namespace
 
 LobbyFooter::LobbyFooter()
@@ -67,6 +78,7 @@ LobbyFooter::LobbyFooter()
     addSide(std::span(entries).subspan(onLeft), kSideMiddle);
     if (Node* badge = find("boxes_node.inbox_node.red_node")) InboxControl::getInstance().showCountOn(*badge);
     if (Node* entry = find("boxes_node.achieve_node")) followAchievements(*entry);
+    if (Node* entry = find("boxes_node.collection_node")) followCollection(*entry);
 
     // A side without entries explains the time bonus.
     constexpr double kHour = 3600;
@@ -91,9 +103,14 @@ void LobbyFooter::addEntry(const Entry& entry, float x)
         need("boxes_node").add(CreatorUITools::getInstance().createUi(std::string(kLayouts) + entry.layout));
     node.setPosition(x, kHeight);
     if (Node* tip = node.find("tip")) tip->setVisible(false); // it would hang below the screen
-    bool isUnlocked = Features::isUnlocked(entry.feature);
-    node.need(entry.icon).setColor(isUnlocked ? Color{255, 255, 255} : Color{150, 150, 150});
-    if (entry.lock) node.need(entry.lock).setVisible(!isUnlocked);
+    auto showLock = [&node, entry](const Value&) {
+        bool isUnlocked = Features::isUnlocked(entry.feature);
+        node.need(entry.icon).setColor(isUnlocked ? Color{255, 255, 255} : Color{150, 150, 150});
+        if (entry.lock) node.need(entry.lock).setVisible(!isUnlocked);
+    };
+    // The reply to a spin that the player did not wait for can still bring a level.
+    EventCenter::registerObjectEvent(EVENTNAMES::USER::LEVEL, showLock, node);
+    showLock({});
     auto& button = node.need<Button>(entry.button);
     button.setPressedNode(node);
     button.onClick([feature = entry.feature] { Features::open(feature); });

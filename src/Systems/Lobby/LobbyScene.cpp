@@ -34,9 +34,11 @@ LobbyScene::LobbyScene()
     for (const char* event : {EVENTNAMES::SYSTEM::SCREEN_RESIZE, EVENTNAMES::LOBBY::REFRESH_ADV})
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { arrange(); }, *this);
-    // A lobby that opened without the server's answer gets its themes when they are told.
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::LOBBY::THEMES_KNOWN, [this](const Value&) { fillThemes(); }, *this);
+    // A lobby that opened without the server's answer gets its themes when they are told. The reply to a spin
+    // that the player did not wait for can unlock some.
+    for (const char* event : {EVENTNAMES::LOBBY::THEMES_KNOWN, EVENTNAMES::USER::LEVEL})
+        EventCenter::registerObjectEvent(
+            event, [this](const Value&) { fillThemes(); }, *this);
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::SCROLL_TO_THEME, [this](const Value& wanted) { scrollToTheme(wanted["themeId"]); },
         *this);

@@ -25,7 +25,6 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
             });
         }
     root.need("sprt_vboost").setVisible(false); // in grey it says nothing to a player without the boost
-    root.need("spine_vboost").setVisible(VIPController::getInstance().isVipBoostAvailable());
     refresh();
     run(forever(sequence(delay(0.5), call([this] { refresh(); }))));
 }
@@ -52,6 +51,7 @@ void TimeBonusNode::refresh()
     Node& root = need("root");
     double left = control.secondsLeft();
     bool isReady = left <= 0;
+    root.need("spine_vboost").setVisible(VIPController::getInstance().isVipBoostAvailable());
     root.need("time_node").setVisible(!isReady);
     root.need<Label>("time_node.label_time").setText(ServerClock::formatTime(left));
     root.need<Gauge>("progress_node.progress_bar").setPercentage(control.share() * 100);
