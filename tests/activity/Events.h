@@ -27,7 +27,7 @@ struct Events : testing::Test {
 
     Events()
     {
-        play({R"(answer login {"store_info":null})"}); // or the store's adverts would stand among the events'
+        play({R"(answer login {"store_info":null,"facebook":null})"}); // whose adverts would join the events'
         play({"level 100", "start", "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002",
               "step 1"});
     }
