@@ -2,6 +2,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
@@ -19,15 +20,23 @@ public:
     DoubleAdRewards() : CreatorNode("advantisement/double_ad_rewards/ui/main")
     {
         EventCenter::registerObjectEvent(
-            EVENTNAMES::ADVERTISE::UPDATE_DOUBLE_AD_REWARDS, [this](const Value&) { updatePurchaseState(); }, *this);
+            EVENTNAMES::ADVERTISE::UPDATE_DOUBLE_AD_REWARDS, [this](const Value&) { updatePurchaseState(); },
+            *this);
         EventCenter::registerObjectEvent(
-            EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END, [this](const Value&) { hide(); }, *this);
+            EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END, [this](const Value&) { leaveAtEnd(); }, *this);
         if (!ctl_.getDoubleAdRewardsPurchased()) initPurchaseNode();
         updatePurchaseState();
     }
 
 private:
     static double secondsLeft() { return AdvantisementControl::getInstance().getDoubleAdRewardsLeftTime(); }
+
+    /// The events center only loses the page. It may be showing another.
+    void leaveAtEnd()
+    {
+        if (!isFromActivityCenter()) return hide();
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
+    }
 
     void updatePurchaseState()
     {
@@ -45,13 +54,14 @@ private:
         showCoins(PrizeDataGenerator::getStoreCoins(benefits)["coins"].number());
 
         Node& place = purchase_.need("btn_node");
-        UICommonButton::create(place, {PurchaseControl::getLocalizationPrice(price), [this] { onClickBuy(); }});
+        UICommonButton::create(place,
+                               {PurchaseControl::getLocalizationPrice(price), [this] { onClickBuy(); }});
         place.add(std::make_shared<BenefitsNode>(benefits), -1).setPosition(0, -53);
 
         auto& countdown = purchase_.need("time_node").add(std::make_shared<CommonCountDownNode>());
         countdown.updateBg("#advantisement/double_ad_rewards/textures/main/time_bg.png");
         countdown.updateWithTime(secondsLeft, [this] {
-            if (!ctl_.getDoubleAdRewardsPurchased()) hide(); // the server sells it no longer
+            if (!ctl_.getDoubleAdRewardsPurchased()) leaveAtEnd(); // the server sells it no longer
         });
     }
 
@@ -76,10 +86,11 @@ private:
     {
         Value product = ctl_.getDoubleAdRewardsProduct();
         if (!product["item_id"]) return hide();
-        PurchaseControl::getInstance().betterBuy({.item_id = product["item_id"].integer(),
-                                                  .commodity_info = Commodity_Config::DOUBLE_AD_REWARDS,
-                                                  .prizeType = "double_ad_rewards",
-                                                  .payment_link_coins = product["benefits"]["payment_link_coins"].number()});
+        PurchaseControl::getInstance().betterBuy(
+            {.item_id = product["item_id"].integer(),
+             .commodity_info = Commodity_Config::DOUBLE_AD_REWARDS,
+             .prizeType = "double_ad_rewards",
+             .payment_link_coins = product["benefits"]["payment_link_coins"].number()});
     }
 
     void onClickWatch()
@@ -96,12 +107,12 @@ private:
 
 const Popup<DoubleAdRewards> doubleAdRewardsPopup("double_ad_rewards_popup", {"double_ad_rewards"});
 
-const ClassRegistry::Entry doubleAdRewardsPage("Systems/Advantisement/DoubleAdRewardsCenterDialog",
-                                               [](const Value&, const Once<>&) {
-                                                   auto page = std::make_shared<Node>();
-                                                   page->setScale(0.9f);
-                                                   std::make_shared<DoubleAdRewards>()->showInActivityCenter(*page);
-                                                   return page;
-                                               });
+const ClassRegistry::Entry
+    doubleAdRewardsPage("Systems/Advantisement/DoubleAdRewardsCenterDialog", [](const Value&, const Once<>&) {
+        auto page = std::make_shared<Node>();
+        page->setScale(0.9f);
+        std::make_shared<DoubleAdRewards>()->showInActivityCenter(*page);
+        return page;
+    });
 
 } // namespace

@@ -25,6 +25,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace {
 
@@ -118,6 +119,9 @@ void ActivityCenterMainDialog::onScreenResize()
 void ActivityCenterMainDialog::refreshDataAndUpdate()
 {
     constexpr float kPageWidth = 158;
+    std::optional<ActivityCenterEntry> shown;
+    if (tap_index >= 1 && tap_index <= std::ssize(current_page_data()))
+        shown = current_page_data()[tap_index - 1];
     model_.updateActivityData();
     host_.removePages();
     std::vector<int> pages;
@@ -130,8 +134,19 @@ void ActivityCenterMainDialog::refreshDataAndUpdate()
         pageItem(page).setPosition(kPageWidth * place++, 0);
     if (!pages.empty() && current_page_data().empty()) page_index = pages.front();
     enableControls(true);
+    if (shown) keepTab(*shown);
     refreshPage(page_index);
     startRefreshTimer();
+}
+
+/// Tabs before it may have come or gone.
+void ActivityCenterMainDialog::keepTab(const ActivityCenterEntry& shown)
+{
+    const auto& entries = current_page_data();
+    auto kept = std::ranges::find_if(entries, [&shown](const ActivityCenterEntry& entry) {
+        return entry.act_id == shown.act_id && entry.act_name == shown.act_name;
+    });
+    if (kept != entries.end()) tap_index = static_cast<int>(kept - entries.begin()) + 1;
 }
 
 void ActivityCenterMainDialog::startRefreshTimer()

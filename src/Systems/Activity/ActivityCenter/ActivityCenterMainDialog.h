@@ -28,6 +28,7 @@ private:
 
     void listenToContents();
     void refreshDataAndUpdate();
+    void keepTab(const ActivityCenterEntry& shown);
     void startRefreshTimer();
     void refreshPage(int page, int act_id = 0);
     int adjustDisplayPage(int act_id);
