@@ -97,14 +97,16 @@ void measureEvents(const std::vector<std::string>& names)
     row("and back in the lobby", Native::getMemoryInUse() / 1e6, "MB");
 }
 
-void measurePopups()
+/// All of them when no key is given.
+void measurePopups(std::vector<std::string> keys)
 {
     Scenario scenario(Files::temporaryFolder("bench_popups"));
     enterLobby(scenario, calendarEvents());
     auto& popups = PopupController::getInstance();
     popups.setPopupState(false); // the events' greetings wait
     Slowest slowest;
-    for (const std::string& key : popups.keys()) {
+    if (keys.empty()) keys = popups.keys();
+    for (const std::string& key : keys) {
         slowest.note(key, longestFrame(scenario, 20, [&] { popups.popupDialogDirectly(key); }));
         for (const auto& dialog : popups.openDialogs()) dialog->hide();
         scenario.playLine("step 1");
@@ -246,14 +248,18 @@ void measureAlbum()
 
 } // namespace
 
-/// With names or ids of events it measures only how these open.
+/// bench_screens [events NAME... | popups [KEY...]]
 int main(int count, char** names)
 {
     setvbuf(stdout, nullptr, _IOLBF, 0);
     Clock::useVirtual(1767225600);
-    if (count > 1) return measureEvents({names + 1, names + count}), 0;
+    if (count > 1) {
+        std::vector<std::string> chosen(names + 2, names + count);
+        std::string(names[1]) == "popups" ? measurePopups(chosen) : measureEvents(chosen);
+        return 0;
+    }
     measureEvents(calendarEvents());
-    measurePopups();
+    measurePopups({});
     measureSixtyEvents();
     measureAchievements();
     measureAlbum();

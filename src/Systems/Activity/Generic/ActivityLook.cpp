@@ -73,7 +73,8 @@ struct SubjectLook {
 constexpr SubjectLook kSubjectLooks[] = {
     {"piggy|moneybag|bank", "love", "pig"},
     {"stamp|stamps", "sea", "stamp"},
-    {"pumpkin|autumn|harvest|basket", "harvest", "pumpkin"},
+    {"basket", "harvest", "basket"},
+    {"pumpkin|autumn|harvest", "harvest", "pumpkin"},
     {"winter|snow|snowy|ice quest", "winter", "snowflake"},
     {"spring|butterfly", "spring", "flower"},
     {"ice cream", "summer", "ice_cream"},
