@@ -53,15 +53,16 @@ void ActivityCenterTabs::setTabs(const std::vector<std::string>& captions)
     arrange(0);
 }
 
-/// Few tabs stand in the middle.
+/// Few tabs stand in the middle. Four stand a little closer, so that they fit.
 void ActivityCenterTabs::arrange(double seconds)
 {
-    float whole = tap_per_cell * static_cast<float>(tap_list.size());
+    float pitch = tap_list.size() == 4 ? width() / 4 : tap_per_cell;
+    float whole = pitch * static_cast<float>(tap_list.size());
     setContentSize({whole, height()});
     std::vector<Button*> buttons;
-    float x = std::max(0.0f, width() - whole) / 2 + tap_per_cell / 2;
+    float x = std::max(0.0f, width() - whole) / 2 + pitch / 2;
     for (const auto& tab : tap_list) {
-        Vec2 place{std::exchange(x, x + tap_per_cell), height() / 2};
+        Vec2 place{std::exchange(x, x + pitch), height() / 2};
         seconds > 0 ? tab->run(moveTo(seconds, place)) : tab->setPosition(place);
         buttons.push_back(&tab->need<Button>("toggle_btn"));
         tab->need("line").setVisible(buttons.size() < tap_list.size());
