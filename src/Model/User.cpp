@@ -336,8 +336,10 @@ void User::onKeepAlive(const Value& reply)
 {
     if (reply["multi_device_login"]) onKick(reply);
     ServerClock::onReply(reply);
-    if (reply["day_flag"].exists() && reply["next_today_begin"].exists())
-        setLastDayTs(reply["next_today_begin"].toNumber() - kDay);
+    if (Value nextDay = reply["next_today_begin"]; reply["day_flag"].exists() && nextDay.exists()) {
+        setLastDayTs(nextDay.toNumber() - kDay);
+        DataCenter::updateUserData("next_today_begin", nextDay);
+    }
     setStarPowerPoint(reply["star_power_point"]);
 }
 

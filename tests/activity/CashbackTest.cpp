@@ -59,6 +59,8 @@ TEST_F(CashbackFigures, knowTheNextDayInSecondsOrMilliseconds)
         DataCenter::set("user.next_today_begin", told);
         EXPECT_EQ(cashback().getNextCrossDayTs(), expected);
     }
+    tell("keepalive", R"({"day_flag":1,"next_today_begin":2000086400})");
+    EXPECT_EQ(cashback().getNextCrossDayTs(), 2e9 + 86'400);
 }
 
 } // namespace
