@@ -1,6 +1,7 @@
 #include "tests/sidebar/Sidebar.h"
 
 #include "engine/text/Label.h"
+#include "src/Config/HolidayPassRows.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/ActivitySidebar/Tips/ActivitySidebarTipParentNode.h"
@@ -110,6 +111,7 @@ TEST_F(Tips, everyRowHasAKeyOfItsOwnAndBuildsItsBubbleOrNothing)
             EXPECT_GE(text->fontSize(), 22) << row.key;
         }
     }
+    for (const auto& pass : HolidayPassRows::kAll) EXPECT_TRUE(keys.contains(pass.name)) << pass.name;
 }
 
 TEST_F(Tips, turnsItsPagesAndClosesByItself)

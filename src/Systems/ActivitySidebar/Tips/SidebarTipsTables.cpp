@@ -183,6 +183,17 @@ Rows tips_config4()
     };
 }
 
+/// The passes of earlier years, which still return.
+Rows olderPassTips()
+{
+    Rows rows;
+    for (const char* name :
+         {"labor_day_pass", "halloween_pass", "thanksgiving_pass", "christmas_pass", "new_year_pass",
+          "valentine_day_pass", "st_patricks_pass", "easter_pass", "mother_day_pass", "maritime_day_pass"})
+        rows.push_back(pass(name, "SidebarTip"));
+    return rows;
+}
+
 } // namespace
 } // namespace TipsRows
 
@@ -191,7 +202,7 @@ std::vector<SidebarTipsRow> SidebarTipsRow::all(bool isUserLL)
     using namespace TipsRows;
     Rows rows;
     for (auto table : {tips_config1, isUserLL ? tips_config2 : tips_config3,
-                       isUserLL ? tips_config3 : tips_config2, tips_config4})
+                       isUserLL ? tips_config3 : tips_config2, tips_config4, olderPassTips})
         for (SidebarTipsRow& row : table()) rows.push_back(std::move(row));
     return rows;
 }
