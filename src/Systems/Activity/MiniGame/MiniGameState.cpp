@@ -257,7 +257,9 @@ bool MiniGameState::getIsActUnlock() const
     return User::getInstance().getLevel() >= descriptor_.UNLOCK_LEVEL && checkExtraUnlockConditions();
 }
 
+/// Related packages do not count: the screens that need one fetch it themselves, or do without.
 bool MiniGameState::canPlay() const
 {
-    return ActivityCenterControl::getInstance().canPlayAndDownloaded(getActivityName());
+    const auto& hub = ActivityCenterControl::getInstance();
+    return hub.canPlay(getActivityName()) && hub.getPackageController(getActivityName());
 }

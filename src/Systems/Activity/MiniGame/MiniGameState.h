@@ -79,7 +79,7 @@ public:
     double getEndTs() const;
     bool getIsActUnlock() const;
     int getLevelMinimum() const { return descriptor_.LEVEL_MINIMUM; }
-    /// It runs, is unlocked, and its packages are there.
+    /// It runs, is unlocked, and its own package is there.
     bool canPlay() const;
 
     void reset() override;

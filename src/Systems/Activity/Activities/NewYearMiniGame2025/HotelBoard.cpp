@@ -22,6 +22,8 @@ HotelBoard::HotelBoard(NewYearController& hotel, const Value& data)
     : GameBoard(hotel, hotel.getUiPath("board"), data), hotel_(hotel),
       wishes_(stage().need("wish_node").add(std::make_shared<HotelWishCounter>(hotel)))
 {
+    hotel.clearCardCatalogRound();
+    hotel.clearCardIndex();
     UICommonButton::create(stage().need("lottery.lottery_node"),
                            {"LOTTERY", [this] { enterRoom("LOTTERY_DIALOG"); }, 2, "violet"});
     EventCenter::registerObjectEvent(
