@@ -118,5 +118,5 @@ void MiniGameMarks::markGuideSeen(int step) const
 {
     using enum MiniGameDescriptor::GuideForm;
     if (descriptor().guideForm == Bits) return setUserGuide(step);
-    descriptor().guideForm == Slots ? setGuideStep(1, step) : requestRecordUserGuide(step);
+    descriptor().guideForm == Slots ? setGuideStep(1, step) : setGuideStep(step);
 }
