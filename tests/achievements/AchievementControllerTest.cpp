@@ -96,6 +96,13 @@ TEST_F(Achiever, getsARedDotInTheLobbyAndTheAnnouncementWithTheNextSpin)
     EXPECT_EQ(opened["achievement_finish_dialog"][0]["new_ach"]["1_11"].number(), 5);
 }
 
+TEST_F(Achiever, isToldInTheLobbyWhatALateSpinReached)
+{
+    enter("{}");
+    play({R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "step 1"});
+    EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true}));
+}
+
 TEST_F(Achiever, waitsForPaymentsAndJoinsTheTasksThatWaited)
 {
     enter("{}");

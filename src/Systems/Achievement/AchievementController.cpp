@@ -1,5 +1,6 @@
 #include "src/Systems/Achievement/AchievementController.h"
 
+#include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
@@ -42,7 +43,8 @@ AchievementController::AchievementController()
       redeem_(*this, "redeem_achievement_market",
               [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_REDEEM_ACHIEVEMENT_MARKET); })
 {
-    on("batch_spin", [this](const Value&) { setSpinState(true); });
+    // A reply that comes after the player has left the theme has no reels to wait for.
+    on("batch_spin", [this](const Value&) { setSpinState(CurrentScene::inTheme()); });
     auto watch = [this](const std::string& command) {
         on(command, [this, command](const Value& reply) { onCheckOnCmdData(reply, command); });
     };
