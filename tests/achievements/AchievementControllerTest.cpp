@@ -96,10 +96,11 @@ TEST_F(Achiever, getsARedDotInTheLobbyAndTheAnnouncementWithTheNextSpin)
     EXPECT_EQ(opened["achievement_finish_dialog"][0]["new_ach"]["1_11"].number(), 5);
 }
 
-TEST_F(Achiever, isToldInTheLobbyWhatALateSpinReached)
+TEST_F(Achiever, isToldInTheLobbyAfterLeavingAThemeDuringItsEntryOrASpin)
 {
     enter("{}");
-    play({R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "step 1"});
+    play({"tap theme_12002", "until 20 shown spin_btn", "step 0.3", "back", "until 20 shown theme_12002",
+          R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "step 1"});
     EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true}));
 }
 

@@ -65,6 +65,7 @@ void SlotSystemManager::onDestroy()
 {
     chain_.cancel();
     PopupController::getInstance().setPopupState(true);
+    Ports::Achievements::setEnterLobbyState(false); // the player may leave before the entry's checks
     Ports::Achievements::setSpinState(false);
 }
 
