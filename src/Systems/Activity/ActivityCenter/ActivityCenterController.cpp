@@ -206,10 +206,11 @@ CenterEntries ActivityCenterController::listActivities()
     Entries entries, running = listServerEntries(1, records);
     if (records.empty()) return entries;
 
-    // An activity with the deal's package stands for the deal.
+    // An activity with the deal's package stands for the deal, and so does a holiday's offer that sells it.
     auto deal = CenterTables::dealConfig().find(dealPopupName());
     bool hasDealTab = deal != CenterTables::dealConfig().end() && deal->second.isListed();
     for (ActivityCenterEntry& entry : running) {
+        if (activity(entry.act_id)["holiday_deal"]) hasDealTab = false;
         if (deal == CenterTables::dealConfig().end() || entry.download_key != deal->second.download_key())
             continue;
         entry.act_id = kDealId;
