@@ -19,7 +19,8 @@ const TouchTargets::Target* Habits::choose(const TouchTargets& targets, const Mo
         double touches = habit.touches + 1;
         bool isWayOut = 3 * habit.ways > habit.touches;
         if (triedInVain_.contains(&habit)) return 0.01; // something else may answer
-        if (mood.isStuck && (isWayOut || habit.touches == 0)) return isWayOut ? 1000.0 : 30.0;
+        if (mood.isStuck)
+            return isWayOut ? 1000.0 : habit.touches == 0 ? 30.0 : 1.0; // also what he knows well
         if (isWayOut) return mood.leaves;
         return (1 + 5 * habit.requests) / touches + (mood.scrolls && target.canScroll ? 5 : 0);
     };
