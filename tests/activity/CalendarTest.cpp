@@ -1,5 +1,6 @@
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "src/Config/CakeClimbRules.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
@@ -91,6 +92,7 @@ TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
             const auto* game = MiniGameController::find(id);
             int pass = game ? game->descriptor().passId : 0;
             if (known.contains(pass)) EXPECT_TRUE(run(pass) != runs.end() && run(pass)->end >= end) << id;
+            if (id == CakeClimbRules::kId) EXPECT_EQ(end - start, CakeClimbRules::kDays * Days::kSeconds);
         }
         EXPECT_TRUE(big >= 1 && big <= 3 && begin <= 1) << big << " with " << begin << " new";
         EXPECT_TRUE(paysStamps || run(kStampChallenge) == runs.end());

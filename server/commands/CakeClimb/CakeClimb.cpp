@@ -90,7 +90,11 @@ void raiseBubble(Call& call, const Value& state, double cream, double betInDolla
         gifts.add({{"frame_id", CakeClimbRules::kFrame}});
     }
     state.set("total_token1", state["total_token1"].number() + cream);
-    if (isInRanking(state)) state.set("rank_token1", state["rank_token1"].number() + cream);
+    if (isInRanking(state)) {
+        state.set("rank_token1", state["rank_token1"].number() + cream);
+        Value standings = PassRanking::standings(call.player(), state, call.now());
+        state.set("rank_info", {{"focus", standings["focus"]}});
+    }
     CakeRoom::updateStage(call, state);
     result.set(std::to_string(kId) + "_res", {{"delta_token1", cream}, {"new_bubble_prize", gifts}});
     EventRules::tell(call, kId, result, "activity_data_updated");
