@@ -76,6 +76,7 @@ TEST(CakeClimb, sevenDaysLeadIntoTheRanking)
     }
     EXPECT_EQ(level, CakeClimbRules::kRankLevel);
     EXPECT_GT(climber.mail()["rank_place"].integer(), 0);
+    EXPECT_EQ(climber.mail().at("prize.frame_list").length(), 1u) << "a frame is won once";
 
     double before = climber.player().coins;
     climber.ask("collect_inbox_expired_prize", {{"id", kCake}});

@@ -72,9 +72,10 @@ Value drawGifts(Call& call, double betInDollars)
     return gifts;
 }
 
-/// The event's frame, until the player owns it or it waits among the gifts.
+/// The event's frame, until the player owns it or it waits among the gifts or in the inbox.
 bool isFrameDue(Call& call, const Value& state)
 {
+    if (call.player().of("inbox_expired_prize")[std::to_string(kId)]["prize"].has("frame_list")) return false;
     for (const Value& gift : state["bubble_prize"].list())
         if (gift.has("frame_list")) return false;
     return call.player().of("frame_list").placeOf(CakeClimbRules::kFrame) == 0 &&

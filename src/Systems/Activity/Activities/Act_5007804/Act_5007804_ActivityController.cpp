@@ -39,8 +39,10 @@ Act_5007804_ActivityController::Act_5007804_ActivityController()
     on("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom);
     on("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking);
     on("get_guide_info", &Self::onReceiveRecordUserGuide);
-    on("collect_inbox_expired_prize",
-       [](const Value&) { EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED); });
+    on("collect_inbox_expired_prize", [this](const Value& reply) {
+        mergeRemoteData(reply["activity_data"][std::to_string(getActId())]);
+        EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
+    });
 }
 
 void Act_5007804_ActivityController::clearCustomCacheData()
@@ -54,11 +56,6 @@ void Act_5007804_ActivityController::mergeRemoteData(const Value& block) const
     Value before = state()["day"], after = block["day"];
     if (before && after && before != after) Act_5007804_CakeRoomHistory::clearCakeRoomHistory();
     CakeBubbles::mergeRemoteData(block);
-}
-
-bool Act_5007804_ActivityController::isProtocolError(const Value& reply)
-{
-    return reply["err_code"] == 1 || reply["err_code"] == 2;
 }
 
 // --- Room and ranking ---

@@ -21,8 +21,6 @@ public:
     /// For the debug console, `options.isOperateUser` asks for the saved ranking of `options.season_num`.
     void requestJumpTheCakeRanking(Once<Value> callback = {}, const Value& options = {});
     Value getRankInfo() const { return state()["rank_info"]; }
-    /// The server could not answer.
-    static bool isProtocolError(const Value& reply);
 
     // --- The settlement of past days ---
     static Value getDailyCollectData();

@@ -10,6 +10,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
@@ -65,9 +66,8 @@ CakeBubbles::Bubble bubbleOf(const Value& payload)
 
 CakeBubbles::CakeBubbles(ActivityBaseConfig config)
     : CakeProgress(std::move(config)),
-      collect_(*this, "collect_jump_the_cake_bubble_prize", [this](const Value& reply) {
-          mergeRemoteData(reply["activity_data"][std::to_string(getActId())]);
-      })
+      collect_(*this, "collect_jump_the_cake_bubble_prize",
+               [this](const Value& reply) { onReceiveCollectedBubbles(reply); })
 {
     on("batch_spin", &CakeBubbles::onBatchSpin);
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID,
@@ -84,6 +84,11 @@ CakeBubbles::CakeBubbles(ActivityBaseConfig config)
 bool CakeBubbles::isShownInTheme() const
 {
     return CurrentScene::inTheme() && SpinActivity::takesPart(getActivityName());
+}
+
+bool CakeBubbles::isProtocolError(const Value& reply)
+{
+    return reply["err_code"] == 1 || reply["err_code"] == 2;
 }
 
 void CakeBubbles::clearCustomCacheData()
@@ -212,6 +217,15 @@ void CakeBubbles::requestCollectBubblePrize(const std::vector<std::string>& bubb
         callback(prize);
     };
     collect_.send(request, {answered, [callback] { callback.drop(); }});
+}
+
+/// The reply's state may still list what was paid, or be missing.
+void CakeBubbles::onReceiveCollectedBubbles(const Value& reply) const
+{
+    Value told = reply["activity_data"][std::to_string(getActId())];
+    if (isProtocolError(reply) || reply.has("error") || ReplyOrder::isOlder(told, state())) return;
+    mergeRemoteData(told);
+    if (!isEmptyData()) state().set("bubble_prize", Value::table());
 }
 
 void CakeBubbles::openBubbleCollectDialog(const Value& data, Once<Value> callback) const

@@ -63,10 +63,13 @@ public:
     void reset() override { pendingToken1_.clear(); }
 
 protected:
+    /// The server could not answer.
+    static bool isProtocolError(const Value& reply);
     void clearCustomCacheData() override;
 
 private:
     void onBatchSpin(const Value& reply);
+    void onReceiveCollectedBubbles(const Value& reply) const;
     void onCrossDay();
     void clearPendingSidebarToken1Queue();
     bool consumePendingSidebarToken1(double delta);
