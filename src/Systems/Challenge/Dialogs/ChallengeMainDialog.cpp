@@ -68,10 +68,11 @@ void ChallengeMainDialog::addDecoration()
          .isLoop = true});
 }
 
-/// A player's first promotion is followed by the guide that shows him the extra prize in the header.
+/// A player's first promotion is followed by the guide that shows him the extra prize in the header, which
+/// has none to show in the round's last minutes.
 void ChallengeMainDialog::onClose()
 {
-    if (!isPromotion_ || !hasExtraPrizeFlag || ladder_.isMaxLevel()) return;
+    if (!isPromotion_ || !hasExtraPrizeFlag || ladder_.isMaxLevel() || ladder_.inSettleTime()) return;
     if (DataCenter::get(ChallengeConfig::kExtraGuideShown) == 1) return;
     onClosed([closed = takeClosed()](const Value& result) {
         if (!ChallengeControl::getInstance().getChallengeNode()) return closed(result);
