@@ -161,10 +161,12 @@ void ChallengeControl::popupMainDialogOnUnlock(const Once<>& callback) const
         });
 }
 
-/// A ladder with extra prizes is introduced by their promotion instead.
+/// A ladder with extra prizes is introduced by their promotion instead. In a round's last minutes, the
+/// greeting waits for the next.
 void ChallengeControl::greetAtUnlock(Node& header)
 {
-    if (getData()["is_first"] || std::exchange(unlockedIn_, {}).get() != Stage::shared().scene()) return;
+    if (getData()["is_first"] || inSettleTime()) return;
+    if (std::exchange(unlockedIn_, {}).get() != Stage::shared().scene()) return;
     if (!showsExtraPrize()) header.run(call([this] { popupMainDialogOnUnlock(); }));
 }
 
