@@ -78,7 +78,9 @@ TEST_F(LadderServer, aNewPlayerClimbsTheStarGuideByHisLevelsAndThenGetsTheBombGu
     EXPECT_EQ(ask("reset_challenge")["challenge"]["is_first"], 2);
     EXPECT_TRUE(spin(10)["challenge_res"]["target_complete"]);
     EXPECT_EQ(ask("reset_challenge")["challenge"]["level"], 2) << "a reset never renews prizes";
-    Clock::advance(2 * Days::kSeconds);
+    Clock::advance(2 * Days::kSeconds - 60);
+    EXPECT_TRUE(spin(10)["challenge_res"]) << "the last minutes of a guide count";
+    Clock::advance(60);
     Value ended = ask("keepalive")["challenge"];
     EXPECT_TRUE(ended.isTable() && ended.empty());
 

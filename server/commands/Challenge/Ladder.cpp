@@ -107,8 +107,10 @@ bool Ladder::isNews() const
 
 bool Ladder::takesCrowns() const
 {
-    if (isStarGuide()) return !isEndless() && now_ < block()["next_round_ts"].integer();
-    return now_ < block()["next_round_ts"].integer() - ChallengeRules::kSettleSeconds;
+    if (isStarGuide() && isEndless()) return false;
+    // A beginner's header counts his guide down to its very end.
+    bool isGuide = block()["is_first"] && player_.level <= ChallengeRules::kLastGuideLevel;
+    return now_ < block()["next_round_ts"].integer() - (isGuide ? 0 : ChallengeRules::kSettleSeconds);
 }
 
 void Ladder::addCrowns(Call& call, int64_t crowns, const Value& reply)
