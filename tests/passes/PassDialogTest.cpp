@@ -2,6 +2,7 @@
 #include "src/Config/HolidayPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/BasePassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
@@ -79,6 +80,22 @@ TEST_F(PassDialog, aPurchaseOpensItsLocksAndTheBoxAndThenTheEarlierRewardsCanBeC
          "tap pro_prize_1.kong_btn",
          "until 6 shown pro_prize_1.gou",
          "expect owned"});
+}
+
+TEST_F(PassDialog, whatIsBoughtAmongTheWaitingRewardsStaysLockedUntilTheLocksOpen)
+{
+    play({"event beer_pass", R"(pass beer_pass {"tokens":200})"});
+    enterLobby();
+    play({"open beer_pass", "step 4", "tap btn_collect", "until 2 popup beer_pass_collect_all", "step 1",
+          "purchase succeed", "tap item4.btn.btn", "until 5 popup purchase_success", "step 1"});
+    auto* lock = PopupController::getInstance()
+                     .getDialogByKey("beer_pass")
+                     ->findDeep("pro_prize_15")
+                     ->find("lock_node");
+    EXPECT_FALSE(lock->children().empty());
+    play({"tap collect_node.btn", "until 20 popup ChargeBonusDialog"});
+    EXPECT_EQ(HolidayPasses::getInstance().find("beer_pass")->getCollectPointNum(), 0)
+        << "the tokens bought would fly again after the next spin";
 }
 
 TEST_F(PassDialog, thePurchaseOfAnotherPassLeavesTheBoxLocked)

@@ -60,7 +60,10 @@ void BasePassControl::addListenEvent()
         checkSendGetPassRanking();
     };
     on("login", stateReplaced);
-    onEvent(EVENTNAMES::STORE::COLLECT_STORE, stateReplaced);
+    onEvent(EVENTNAMES::STORE::COLLECT_STORE, [this, stateReplaced](const Value& bought) {
+        if (bought["act_id"] == getActId()) collect_point = 0; // its popup has shown them
+        stateReplaced({});
+    });
     onEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [stateReplaced](const Value& changed) {
         if (!changed.has("act_id")) stateReplaced({});
     });

@@ -25,7 +25,9 @@ void BasePassSidebarItem::_addListener()
     };
     for (const char* event : {EVENTNAMES::STORE::COLLECT_STORE, Told::COLLECT_PASS, Told::BUY_PASS})
         listen(event, [this](const Value&) { updateWithData(); });
-    listen(Told::COLLECT_TOKEN, [this](const Value&) { updateTipData(); });
+    listen(Told::COLLECT_TOKEN, [this](const Value& data) {
+        data["from"] == "theme_spin" ? updateTipData() : updateWithData(); // a spin's have yet to jump in
+    });
     listen(Told::REFRESH_SIDEBAR_RED, [this](const Value&) { updateBaseRedPoint(); });
     listen(Told::REFRESH_RANK, [this](const Value& ranking) {
         if (ranking["id"].number(FPassActId) == FPassActId) refreshRankView(ranking);

@@ -88,6 +88,8 @@ bool MiniGameState::storeReply(const Value& reply) const
         if (id != key) others.set(id, block);
     mergeRemoteData(own);
     ActivityCenterControl::getInstance().updateActivityData({{"activity_data_updated", others}});
+    if (others.has(std::to_string(descriptor_.passId)))
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_TOKEN, {{"id", descriptor_.passId}});
     if (own.isTable()) EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", getActId()}});
     return own.isTable();
 }

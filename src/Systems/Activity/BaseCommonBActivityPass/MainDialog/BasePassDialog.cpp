@@ -83,7 +83,7 @@ void BasePassDialog::initButtons()
     auto collectAll = [this] {
         if (tellIfPassHasEnded(pCtl)) return;
         pCtl.passDayMainCollectAll([dialog = Handle<BasePassDialog>(*this)](const Value&) {
-            if (dialog) dialog->catchUp();
+            if (dialog) dialog->refreshRewards(); // a purchase made there unlocks its track later
         });
     };
     UICommonButton::create(root().need("btn_collect"),
