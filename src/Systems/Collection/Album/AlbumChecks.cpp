@@ -3,11 +3,13 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
 constexpr int kCheckStepTag = 10003;
 constexpr double kScrollToUnlock = 10 / 60.0, kBetweenUnlocks = 100 / 60.0, kAfterUnlocks = 40 / 60.0;
+constexpr double kLookAgain = 0.1;
 
 } // namespace
 
@@ -83,9 +85,24 @@ void AlbumChecks::onCloseSet(int set_idx)
 
 // --- New cards ---
 
+bool AlbumChecks::isCovered() const
+{
+    auto open = PopupController::getInstance().openDialogs();
+    return !open.empty() && open.back().get() != &album_;
+}
+
+/// The dialog of a completed set may follow the pack, and the store stays open below it. An unlock would play
+/// unseen behind them.
 void AlbumChecks::onGetNewCard()
 {
-    if (album_.isHiding() || isOfferingStored_ || isUnlocking_) return;
+    if (album_.isHiding() || isOfferingStored_ || isUnlocking_ || isWaiting_) return;
+    if (isCovered()) {
+        isWaiting_ = true;
+        return after(kLookAgain, [this] {
+            isWaiting_ = false;
+            onGetNewCard();
+        });
+    }
     album_.setMask(true);
     CollectionAlbum::Lines lines = CollectionControl::getInstance().isCanUnlockNewSet();
     isUnlocking_ = lines.last > 0;

@@ -23,6 +23,7 @@ public:
 
 private:
     void onCloseSet(int set_idx);
+    bool isCovered() const;
     void onGetNewCard();
     void explainFirstUnlock(CollectionAlbum::Lines lines);
     void unlockLines(CollectionAlbum::Lines lines);
@@ -30,5 +31,5 @@ private:
 
     CollectionMainDialog& album_;
     Once<> openFunction_;
-    bool isOfferingStored_ = false, isUnlocking_ = false, isTourOver_ = false;
+    bool isOfferingStored_ = false, isUnlocking_ = false, isWaiting_ = false, isTourOver_ = false;
 };
