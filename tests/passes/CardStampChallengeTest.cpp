@@ -81,6 +81,13 @@ TEST_F(StampChallenge, itsFirstVersionHasTheFreeTrackAlone)
           "tap collect_node.btn", "until 3 shown collect_all", "expect gone deluxe_items"});
 }
 
+TEST_F(StampChallenge, aGameWithoutARowIsCalledAsItsEvent)
+{
+    give(1, 0);
+    challenge().openPassDialog(5006202);
+    play({"until 3 popup card_stamp_challenge_pass", R"(expect text game_node.name "Lucky Clover")"});
+}
+
 TEST_F(StampChallenge, aGamesMovesReachLevelsAndItsButtonLeadsToThem)
 {
     play({"kill", "event card_stamp_challenge", "start", "until 10 shown later_btn", "tap later_btn",

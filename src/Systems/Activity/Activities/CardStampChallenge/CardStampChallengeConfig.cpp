@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
 
 #include <algorithm>
 
@@ -52,15 +53,27 @@ ActivityController* ActInfo::ctl() const
     return ActivityCenterControl::getInstance().getPackageController(ActivityQueries::getActivityName(id));
 }
 
+std::string ActInfo::title() const
+{
+    return str.empty() ? ActivityLook::of(ActivityQueries::getActivityName(id)).title : str;
+}
+
 Game::Game(int id, const std::vector<std::string>& moves)
 {
-    for (ActInfo& game : stampGames())
-        if (game.id == id) game.moves = moves;
+    auto& games = stampGames();
+    auto row = std::ranges::find(games, id, &ActInfo::id);
+    if (row == games.end()) row = games.insert(row, {id, "", {-47, 22}});
+    row->moves = moves;
 }
 
 const std::vector<ActInfo>& ACT_INFO()
 {
     return stampGames();
+}
+
+bool takesPart(int id)
+{
+    return !of(id).moves.empty() && of(id).id == id;
 }
 
 const ActInfo& of(int id)

@@ -7,20 +7,21 @@
 
 class ActivityController;
 
-/// The mini-games whose tokens count for the card-stamp challenge. A game that has a row takes part once it
-/// names its moves, beside its controller:
+/// The mini-games whose tokens count for the card-stamp challenge. A game takes part once it names its moves,
+/// beside its controller:
 ///
 ///     const CardStampChallengeConfig::Game blockStamps(50081, {"its_move"});
 namespace CardStampChallengeConfig {
 
 struct ActInfo {
     int id;
-    std::string str; // the game's name
+    std::string str; // the game's name; empty for that of its event
     Vec2 token_pos;  // of its token's picture, above that name
     float token_scale = 0.4f;
     /// The commands that spend its tokens; their replies bring the challenge's state.
     std::vector<std::string> moves = {};
 
+    std::string title() const;
     /// Null while the game or its package is missing.
     ActivityController* ctl() const;
 };
@@ -30,6 +31,7 @@ struct Game {
 };
 
 const std::vector<ActInfo>& ACT_INFO();
+bool takesPart(int id);
 /// The row of a game's activity id; the first row for an id that has none.
 const ActInfo& of(int id);
 

@@ -60,7 +60,8 @@ public:
 
     // --- Screens ---
 
-    /// The button for a game's board. It is hidden while the challenge cannot be played.
+    /// The button for a game's board. It is hidden unless the game takes part and the challenge can be
+    /// played.
     static std::shared_ptr<Node> createEntrance(int act_id);
     static void openPassDialog(std::optional<int> act_id);
     ClassRegistry::Factory getPassDialog();

@@ -25,7 +25,8 @@ void CardStampChallengeEntrance::onEnter()
 void CardStampChallengeEntrance::refresh()
 {
     auto& challenge = CardStampChallengeController::getInstance();
-    bool isOn = ActivityCenterControl::getInstance().canPlayAndDownloaded(challenge.kName);
+    bool isOn = CardStampChallengeConfig::takesPart(actId_) &&
+                ActivityCenterControl::getInstance().canPlayAndDownloaded(challenge.kName);
     setVisible(isOn);
     if (!isOn) return;
     if (children().empty())

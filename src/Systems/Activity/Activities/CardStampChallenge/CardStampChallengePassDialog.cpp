@@ -66,7 +66,7 @@ private:
             Reward{RewardKind::Token, 1, game ? std::to_string(game->id) : ""}.picture()));
         picture.setSize({128, 128});
         if (!game) return;
-        root().need<Label>("game_node.name").setText(game->str);
+        root().need<Label>("game_node.name").setText(game->title());
         token.setPosition(game->token_pos);
         token.setScale(game->token_scale);
         UICommonButton::create(root().need("play_node"), {"PLAY",
