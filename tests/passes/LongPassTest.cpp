@@ -1,3 +1,4 @@
+#include "src/Config/HolidayShopRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassProgress.h"
@@ -59,6 +60,15 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
     shell().updateRankData({{"focus", {{"placing", 90}}}});
     EXPECT_EQ(shell().getLastChangeTrend(), 0);
     EXPECT_EQ(shell().getOldPlayerRank(), 90);
+}
+
+TEST_F(LongPassRules, eachPassFindsTheShopOfItsHoliday)
+{
+    for (const auto& shop : HolidayShopRows::kAll) {
+        if (shop.longPass == 0) continue;
+        run({{shop.id}, {shop.longPass}});
+        EXPECT_EQ(BaseLongPassControl::getHolidayStoreActId(), shop.id) << shop.name;
+    }
 }
 
 TEST_F(LongPassRules, stampPacksAreSummedAndShownAlone)

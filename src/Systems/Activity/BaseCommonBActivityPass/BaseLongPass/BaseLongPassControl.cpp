@@ -267,7 +267,7 @@ void BaseLongPassControl::flyToken(const Value& data)
 
 std::optional<int> BaseLongPassControl::getHolidayStoreActId()
 {
-    for (int id : {5005602, 5005902, 5006602, 5006902, 5007002})
+    for (int id : {5005602, 5005902, 5006602, 5006902, 5007002, 5007702})
         if (ActivityCenterControl::getInstance().canPlay(id)) return id;
     return {};
 }
