@@ -60,6 +60,12 @@ void BaseLongPassDialog::launchCountDown()
     run(forever(sequence(delay(1), call(tick))));
 }
 
+/// The dialog may have been closed before the last level's rewards had flown.
+void BaseLongPassDialog::showAfterFunc()
+{
+    longPassCtl.checkConversePoint();
+}
+
 void BaseLongPassDialog::dress()
 {
     ActivityLook look = ActivityLook::of(activityName);

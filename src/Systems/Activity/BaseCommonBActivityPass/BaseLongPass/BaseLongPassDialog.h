@@ -28,6 +28,7 @@ public:
 
 protected:
     void launchCountDown() override;
+    void showAfterFunc() override;
 
 private:
     void dress();
