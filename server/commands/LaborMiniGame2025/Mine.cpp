@@ -13,7 +13,7 @@ namespace {
 
 /// Ores of each wall, by level.
 constexpr int kOreTargets[] = {4, 8, 13, 4, 8, 13, 4, 8, 13};
-constexpr int kVeins = 5, kOresInVein = 3;
+constexpr int kOresInVein = 3, kOresInWall = 15;
 constexpr int kBombsThrown = 5;
 constexpr double kPlaysPerCoins = 0.8;
 
@@ -67,12 +67,12 @@ void buildWall(GameTurn& turn)
     turn.state.set("ore_count", 0);
     if (turn.level() == 1) turn.state.set("tool_list", Value::list({0, 0}));
 
-    int veins = 0, finds = 0;
+    int finds = 0;
     for (int place : turn.shuffled(kPlaces)) {
         int row = (place - 1) / MineWall::kColumns, column = (place - 1) % MineWall::kColumns;
         if (turn.secret.has(mineKey(row, column))) continue;
-        if (veins < kVeins)
-            ++veins, layVein(turn, place - 1);
+        if (turn.secret.count() < kOresInWall) // short veins have others make up for them
+            layVein(turn, place - 1);
         else if (finds < std::ssize(kMineFinds))
             turn.secret.set(mineKey(row, column), kMineFinds[finds++]);
     }
