@@ -159,7 +159,7 @@ void holdDraws(Call& call, const Value& state)
                 holdDraw(call, state, time);
 }
 
-/// After a login, the client itself shows a prize that waits.
+/// After a login, the client itself shows a prize that waits. A player without tickets has taken no part.
 void tellDraws(Call& call, const Value&)
 {
     Value state = raffleOf(call);
@@ -167,7 +167,7 @@ void tellDraws(Call& call, const Value&)
     int64_t drawnBefore = state["drawn_ts"].integer();
     size_t wonBefore = state["raffle_prize"].length();
     holdDraws(call, state);
-    if (state["drawn_ts"] == drawnBefore || call.command == "login") return;
+    if (state["drawn_ts"] == drawnBefore || state["token"] == 0 || call.command == "login") return;
     if (state["raffle_prize"].length() == wonBefore)
         return call.push("lucky_lumo_broadcast_spc", {{"draw_slot", state["drawn_ts"]}});
     Value news = Value::table();
