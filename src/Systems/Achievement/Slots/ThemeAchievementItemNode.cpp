@@ -22,13 +22,12 @@ void ThemeAchievementItemNode::refresh()
     if (!isCollecting()) updateData(false);
 }
 
-void ThemeAchievementItemNode::bindSeal(Sprite& sprite, const AchievementKey& task, float scale)
+void ThemeAchievementItemNode::bindSeal(Sprite& sprite, const AchievementState& task, float scale)
 {
+    const AchievementKey& key = task.ach_key;
     AchievementController::getInstance().bindAchievementIcon(
-        sprite, task.id, task.task,
-        {.scale = scale,
-         .color_level = std::min(task.task + 1, kThemeTasks),
-         .tint_ready = task.task < kThemeTasks});
+        sprite, key.id, key.task,
+        {.scale = scale, .color_level = task.level().star, .tint_ready = key.task < kThemeTasks});
 }
 
 void ThemeAchievementItemNode::updateNameAndDesc()
@@ -65,7 +64,7 @@ void ThemeAchievementItemNode::updateSeal()
     root.need("seal_node.socket").setVisible(!cur_data.isReached());
     seal.setVisible(false);
     seal.setPosition(0, 0);
-    if (cur_data.isReached()) bindSeal(seal, cur_data.ach_key, 0.58f);
+    if (cur_data.isReached()) bindSeal(seal, cur_data, 0.58f);
 }
 
 void ThemeAchievementItemNode::onCollectAchievementEnd(const Value& reply)

@@ -13,7 +13,7 @@ public:
     void refresh();
 
     /// Puts the task's seal on the sprite. The last task's seal has colours of its own.
-    static void bindSeal(Sprite& sprite, const AchievementKey& task, float scale);
+    static void bindSeal(Sprite& sprite, const AchievementState& task, float scale);
 
 protected:
     void updateNameAndDesc() override;

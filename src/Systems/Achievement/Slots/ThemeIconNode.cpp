@@ -65,7 +65,7 @@ void ThemeIconNode::updateProgress()
     RedPointTools::updateCommonRedCount(need("root.red_point_node"), theme.NeedCollect);
     for (const AchievementState& task : theme.tasks) {
         auto& seal = progress.need<Sprite>(format("mark_%d", task.ach_key.task));
-        ThemeAchievementItemNode::bindSeal(seal, task.ach_key, 0.33f);
+        ThemeAchievementItemNode::bindSeal(seal, task, 0.33f);
         seal.setGrey(!task.isReached());
         seal.setOpacity(task.isReached() ? 255 : 130);
     }
