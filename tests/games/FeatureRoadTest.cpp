@@ -100,6 +100,12 @@ TEST(FeatureRoad, leavesPrizesAndEachBoardInTheInbox)
     EXPECT_GT(player.mail()["prize"]["coins"].number(), 0);
     ASSERT_EQ(player.mail()["features"].length(), 3);
     EXPECT_EQ(player.mail()["features"][3]["feature_state"], 3);
+
+    Walker newcomer(kSpring);
+    newcomer.player().level = 99;
+    Clock::advance(8 * Days::kSeconds);
+    newcomer.ask("login", {{"uuid", "phone"}});
+    EXPECT_TRUE(newcomer.mail().empty()) << "the event is locked to him";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, EachRoad,

@@ -204,8 +204,10 @@ void FeatureRoad::finishBoard(Call& call) const
     offerBoard(call, state);
 }
 
+/// A player who is too new for the event has never seen its road.
 void FeatureRoad::end(Call& call, const Value& state, const Value& mail) const
 {
+    if (call.player().level < rules.level) return;
     Value prize = Value::table();
     for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) take(call, state, stop, prize);
     if (!prize.empty()) PassMail::add(call, mail, "prize", prize);

@@ -114,6 +114,12 @@ void FeatureRoadController::setSeenStop(int stop) const
     libMM::setIntegerForKey(getActivityName() + "_seen_stop", stop);
 }
 
+void FeatureRoadController::clearCustomCacheData()
+{
+    FeatureBoardController::clearCustomCacheData();
+    setSeenStop(1);
+}
+
 // --- Spins ---
 
 /// The bar's share, and a count for each stop that was reached.

@@ -66,6 +66,7 @@ public:
 private:
     MiniGameIcon::SpinGain gainOf(const Value& spinReply) const override;
     void showTokenTips() override;
+    void clearCustomCacheData() override;
     std::string tokenTipKey() const;
 
     Road road_;
