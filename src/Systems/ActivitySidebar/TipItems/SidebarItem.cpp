@@ -28,7 +28,8 @@ SidebarItem::SidebarItem(std::string name)
     root().need<Sprite>("second_motif").setPicture(ActivityLook::pictureOf(look.secondMotif));
     showLockOrTime();
     // Its own object, since a subclass may listen to the same events.
-    for (const char* event : {EVENTNAMES::USER::LEVEL, EVENTNAMES::ACTIVITY_C::UPDATE_DATA})
+    for (const char* event :
+         {EVENTNAMES::USER::LEVEL, EVENTNAMES::ACTIVITY_C::UPDATE_DATA, EVENTNAMES::LOBBY::REFRESH_DAY})
         EventCenter::registerObjectEvent(
             event,
             [this](const Value&) {
