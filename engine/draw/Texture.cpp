@@ -97,6 +97,7 @@ Texture::~Texture()
     --alive_;
     for (auto& [kind, texture] : looks_)
         if (texture && window_ == Window::number()) SDL_DestroyTexture(texture);
+    if (sent_ && window_ == Window::number()) SDL_DestroyTexture(sent_);
     SDL_FreeSurface(surface_);
 }
 
@@ -148,6 +149,7 @@ void Texture::take(SDL_Surface* surface, int kind)
     SDL_FreeSurface(surface_);
     surface_ = surface;
     surfaceKind_ = kind;
+    sentRows_ = 0; // it overwrites what had arrived of another look
     if (surface) {
         size_ = {static_cast<float>(surface->w), static_cast<float>(surface->h)};
         return;
@@ -165,7 +167,11 @@ bool Texture::has(int kind) const
 
 SDL_Texture* Texture::look(int kind)
 {
-    if (window_ != Window::number()) looks_.clear();
+    if (window_ != Window::number()) {
+        looks_.clear();
+        sent_ = nullptr;
+        sentRows_ = 0;
+    }
     window_ = Window::number();
     for (auto& [known, texture] : looks_)
         if (known == kind) return texture;
@@ -177,23 +183,32 @@ SDL_Texture* Texture::look(int kind)
     if (isAppearing || (other && !Clock::isVirtual())) {
         if (!has(kind) && decoding_.expired()) decodeInWorker(kind, nullptr);
         if (!has(kind)) return other;
-        if (isAppearing && !BackgroundDecoding::takeUpload(size_.width * size_.height)) return other;
     }
-    return looks_.emplace_back(kind, makeLook(kind)).second;
-}
-
-SDL_Texture* Texture::makeLook(int kind)
-{
     if (!has(kind)) take(decode(Files::find(name_), kind), kind);
     if (!surface_) return nullptr;
-    SDL_Texture* texture = SDL_CreateTextureFromSurface(Window::renderer(), surface_);
-    if (texture)
-        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    else
+    int rows = surface_->h - sentRows_;
+    if (isAppearing) rows = BackgroundDecoding::takeRows(surface_->w, rows);
+    if (!send(rows)) return other;
+    return looks_.emplace_back(kind, std::exchange(sent_, nullptr)).second;
+}
+
+bool Texture::send(int rows)
+{
+    if (!sent_) {
+        sent_ = SDL_CreateTexture(Window::renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+                                  surface_->w, surface_->h);
+        if (sent_) SDL_SetTextureScaleMode(sent_, SDL_ScaleModeLinear);
+    }
+    SDL_Rect part{0, sentRows_, surface_->w, rows};
+    const auto* pixels = static_cast<const uint8_t*>(surface_->pixels) + sentRows_ * surface_->pitch;
+    if (!sent_ || (rows > 0 && SDL_UpdateTexture(sent_, &part, pixels, surface_->pitch) != 0))
         logs::warn("picture " + name_ + ": " + SDL_GetError());
+    sentRows_ += rows;
+    if (sentRows_ < surface_->h) return false;
     SDL_FreeSurface(surface_); // the card has it now; it is decoded again should another look be asked for
     surface_ = nullptr;
-    return texture;
+    sentRows_ = 0;
+    return true;
 }
 
 Rect Frame::kept() const

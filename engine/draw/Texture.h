@@ -51,13 +51,16 @@ private:
     /// Whether this look is on the graphics card, or decoded for it.
     bool has(int kind) const;
     SDL_Texture* look(int kind);
-    SDL_Texture* makeLook(int kind);
+    /// Sends more rows of the decoded picture to the graphics card; true when all are there.
+    bool send(int rows);
 
     static inline size_t alive_ = 0;
     std::string name_;
     Size size_;
     SDL_Surface* surface_ = nullptr; // decoded, for the look `surfaceKind_`
     int surfaceKind_ = kPlain;
+    SDL_Texture* sent_ = nullptr; // what has arrived of it
+    int sentRows_ = 0;
     std::weak_ptr<void> decoding_; // lives as long as a worker's job
     std::vector<std::pair<int, SDL_Texture*>> looks_;
     int window_ = 0; // the window that the SDL textures belong to
