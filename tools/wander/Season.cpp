@@ -58,13 +58,19 @@ int Season::event(double played)
     return event_;
 }
 
+int Season::visitsTo(int event) const
+{
+    auto found = visits_.find(event);
+    return found == visits_.end() ? 0 : found->second;
+}
+
 /// The one that was opened least, and games first.
 int Season::drawEvent()
 {
     int drawn = 0, least = 0;
     for (const auto& run : scenario_.server().server().calendar.activitiesAt(wallSeconds())) {
         if (!ActivityCenterControl::getInstance().canPlay(run.id)) continue;
-        int visits = 2 * visits_[run.id] + !TokenGame::find(run.id);
+        int visits = 2 * visitsTo(run.id) + !TokenGame::find(run.id);
         if (drawn == 0 || visits < least) {
             drawn = run.id;
             least = visits;
@@ -133,9 +139,10 @@ void Season::chooseGames()
 {
     withoutClient(scenario_, [this](Player& player, const auto& ask) {
         for (const auto& [id, chooser] : player.data["activity_data"].deepCopy().fields()) {
+            if (chooser["act_id_list"].empty()) continue;
             int rarest = static_cast<int>(chooser["act_id"].integer());
             for (const Value& offered : chooser["act_id_list"].list())
-                if (int game = static_cast<int>(offered.integer()); visits_[game] < visits_[rarest])
+                if (int game = static_cast<int>(offered.integer()); visitsTo(game) < visitsTo(rarest))
                     rarest = game;
             if (chooser["act_id"] != rarest)
                 ask("transfer_game", {{"id", std::stoi(id.toText())}, {"new_act_id", rarest}});
@@ -147,7 +154,7 @@ std::string Season::missed() const
 {
     std::string missed;
     for (const Value& row : Calendar::rows().list())
-        if (int id = static_cast<int>(row["id"].integer()); !row["switch"] && !visits_.contains(id))
+        if (int id = static_cast<int>(row["id"].integer()); !row["switch"] && visitsTo(id) == 0)
             missed += " " + row["name"].text();
     return missed;
 }

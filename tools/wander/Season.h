@@ -43,6 +43,7 @@ private:
     double turnLength() const;
     void collectInbox();
     int drawEvent();
+    int visitsTo(int event) const;
 
     Random& random_;
     Scenario& scenario_;
