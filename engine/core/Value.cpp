@@ -106,6 +106,13 @@ int64_t Value::integer(int64_t otherwise) const
     return static_cast<int64_t>(number);
 }
 
+std::optional<int> Value::whole(int least, int most) const
+{
+    double number = isNumber() ? get<double>() : NAN;
+    if (!(number >= least && number <= most) || number != std::floor(number)) return {};
+    return static_cast<int>(number);
+}
+
 std::string Value::text(std::string_view otherwise) const
 {
     return std::string(isText() ? view() : otherwise);

@@ -2,11 +2,13 @@
 
 #include "engine/core/Object.h"
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
 #include <cstring>
 #include <functional>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -93,6 +95,17 @@ public:
     double number(double otherwise = 0) const { return isNumber() ? get<double>() : otherwise; }
     /// The number truncated to an integer, clamped to the range of int64_t.
     int64_t integer(int64_t otherwise = 0) const;
+    /// For numbers from outside that index or bound a loop; see place() and countUpTo().
+    /// The number when it is whole and between `least` and `most`; otherwise nothing, never the nearest
+    /// allowed one.
+    std::optional<int> whole(int least, int most) const;
+    /// A place in a list of `size` items, which count from 1, or nothing.
+    std::optional<int> place(size_t size) const
+    {
+        return whole(1, static_cast<int>(std::min<size_t>(size, INT32_MAX)));
+    }
+    /// How many of something there are, at most `most`; 0 for anything else.
+    int countUpTo(int most) const { return whole(0, most).value_or(0); }
     std::string text(std::string_view otherwise = "") const;
     /// Lenient conversions between numbers and texts ("12"), for ids that come in both forms.
     double toNumber(double otherwise = 0) const;

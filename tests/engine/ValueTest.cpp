@@ -49,6 +49,20 @@ TEST(Value, listsTakeInTheNumbersThatWereWrittenAhead)
     EXPECT_EQ(json::write(list), R"(["b"])");
 }
 
+TEST(Value, readsPlacesAndCountsOrNothing)
+{
+    for (const Value& stray :
+         {Value(), Value("2"), Value(2.5), Value(-1), Value(10), Value(2e9), Value(NAN)}) {
+        EXPECT_FALSE(stray.place(9)) << stray.toText();
+        EXPECT_EQ(stray.countUpTo(9), 0) << stray.toText();
+    }
+    EXPECT_FALSE(Value(0).place(9));
+    EXPECT_FALSE(Value(1).place(0));
+    EXPECT_EQ(Value(9).place(9), 9);
+    EXPECT_EQ(Value(9).countUpTo(9), 9);
+    EXPECT_EQ(Value(-3).whole(-3, 3), -3);
+}
+
 TEST(Value, canBeChangedWhileItIsWalked)
 {
     Value table = parsed(R"({"a":1,"b":2,"c":3,"d":4})");
