@@ -144,6 +144,11 @@ const bool known = [] {
         if (!s.client().savePicture(file)) Scenario::fail("the picture could not be saved");
     });
 
+    add("record", "record FILE: writes what is heard from here on as WAV, in game time",
+        [](Scenario&, Line& line) {
+            if (!Sound::shared().record(line.word())) Scenario::fail("the recording cannot be written");
+        });
+
     const auto expect = Scenario::addExpectation;
     expect("text", "text NODE TEXT", expectText);
     expect("shown", "shown NODE: visible with all its parents",

@@ -1,5 +1,6 @@
 #include "engine/audio/Sound.h"
 
+#include "engine/audio/SoundFile.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 
@@ -11,45 +12,42 @@ Sound& Sound::shared()
 
 Sound::Id Sound::play(std::string_view file, bool loop)
 {
-    int channel = freeChannel();
-    return channel < most_ ? start(channel, file, loop) : kNone;
+    auto effects = std::ranges::count(voices_, false, &Voice::isMusic);
+    return effects < most_ ? start({.file = std::string(file), .loops = loop}) : kNone;
 }
 
-Sound::Id Sound::playMusic(std::string_view file, bool loop)
+Sound::Id Sound::playMusic(std::string_view file, bool loop, double from)
 {
-    for (const Voice& voice : voices_)
-        if (voice.channel == Speaker::kMusic) {
-            stop(voice.id);
-            break;
-        }
-    return start(Speaker::kMusic, file, loop);
+    auto old = std::ranges::find(voices_, true, &Voice::isMusic);
+    if (old != voices_.end()) stop(old->id);
+    return start({.file = std::string(file), .loops = loop, .isMusic = true, .place = from});
 }
 
-Sound::Id Sound::start(int channel, std::string_view file, bool loop)
+Sound::Id Sound::start(Voice voice)
 {
-    std::string path = Files::find(file);
-    double seconds = length(path);
-    if (seconds <= 0) {
-        logs::warn("sound " + std::string(file) + ": there is no such sound");
+    voice.length = length(Files::find(voice.file));
+    if (voice.length <= 0) {
+        logs::warn("sound " + voice.file + ": there is no such sound");
         return kNone;
     }
-    voices_.push_back({++last_, channel, seconds, loop, std::string(file)});
-    speaker_.play(channel, path, loop, heard(voices_.back()));
+    voice.id = ++last_;
+    voices_.push_back(std::move(voice));
+    sendToSpeaker(voices_.back());
     return last_;
 }
 
-int Sound::freeChannel() const
+void Sound::sendToSpeaker(const Voice& voice)
 {
-    int channel = 0;
-    auto isTaken = [&](const Voice& voice) { return voice.channel == channel; };
-    while (std::any_of(voices_.begin(), voices_.end(), isTaken)) ++channel;
-    return channel;
+    speaker_.play(
+        voice.id, Files::find(voice.file),
+        {.volume = heard(voice), .from = voice.place, .loops = voice.loops, .isMusic = voice.isMusic});
+    if (voice.paused) speaker_.setPaused(voice.id, true);
 }
 
 double Sound::length(const std::string& path)
 {
     auto [known, isNew] = lengths_.try_emplace(path);
-    if (isNew && !path.empty()) known->second = Speaker::length(path);
+    if (isNew && !path.empty()) known->second = SoundFile(path).seconds();
     return known->second;
 }
 
@@ -69,26 +67,20 @@ Sound::State Sound::state(Id id) const
 
 void Sound::stop(Id id)
 {
-    Voice* voice = find(id);
-    if (!voice) return;
-    speaker_.stop(voice->channel);
-    voices_.erase(voices_.begin() + (voice - voices_.data()));
+    speaker_.stop(id);
+    std::erase_if(voices_, [id](const Voice& voice) { return voice.id == id; });
 }
 
 void Sound::pause(Id id)
 {
-    Voice* voice = find(id);
-    if (!voice) return;
-    voice->paused = true;
-    speaker_.pause(voice->channel);
+    speaker_.setPaused(id, true);
+    if (Voice* voice = find(id)) voice->paused = true;
 }
 
 void Sound::resume(Id id)
 {
-    Voice* voice = find(id);
-    if (!voice) return;
-    voice->paused = false;
-    speaker_.resume(voice->channel);
+    speaker_.setPaused(id, false);
+    if (Voice* voice = find(id)) voice->paused = false;
 }
 
 double Sound::volume(Id id) const
@@ -102,12 +94,18 @@ void Sound::setVolume(Id id, double volume)
     Voice* voice = find(id);
     if (!voice) return;
     voice->volume = std::clamp(volume, 0.0, 1.0);
-    speaker_.setVolume(voice->channel, heard(*voice));
+    speaker_.setVolume(id, heard(*voice));
 }
 
 double Sound::heard(const Voice& voice) const
 {
-    return voice.channel == Speaker::kMusic && musicMuted_ ? 0 : voice.volume;
+    return voice.isMusic && musicMuted_ ? 0 : voice.volume;
+}
+
+double Sound::place(Id id) const
+{
+    const Voice* voice = const_cast<Sound*>(this)->find(id);
+    return voice ? voice->place : 0;
 }
 
 void Sound::onFinished(Id id, std::function<void()> call)
@@ -141,13 +139,13 @@ void Sound::resumeAll()
 void Sound::stopPausedEffects()
 {
     for (const Voice& voice : std::vector(voices_))
-        if (voice.paused && voice.channel != Speaker::kMusic) stop(voice.id);
+        if (voice.paused && !voice.isMusic) stop(voice.id);
 }
 
 void Sound::setMusicMuted(bool muted)
 {
     musicMuted_ = muted;
-    for (const Voice& voice : voices_) speaker_.setVolume(voice.channel, heard(voice));
+    for (const Voice& voice : voices_) speaker_.setVolume(voice.id, heard(voice));
 }
 
 void Sound::preload(std::string_view file)
@@ -168,11 +166,21 @@ void Sound::uncache(std::string_view file)
     speaker_.forget(path);
 }
 
+bool Sound::record(const std::string& path)
+{
+    if (!speaker_.record(path)) return false;
+    for (const Voice& voice : voices_) sendToSpeaker(voice);
+    return true;
+}
+
 void Sound::update(double seconds)
 {
+    speaker_.pass(seconds);
     std::vector<std::function<void()>> calls;
     std::erase_if(voices_, [&](Voice& voice) {
-        if (voice.paused || voice.loops || (voice.left -= seconds) > 0) return false;
+        if (voice.paused || (voice.place += seconds) < voice.length) return false;
+        voice.place = std::fmod(voice.place, voice.length);
+        if (voice.loops) return false;
         if (voice.finished) calls.push_back(std::move(voice.finished));
         return true;
     });

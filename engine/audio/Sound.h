@@ -18,8 +18,8 @@ public:
 
     /// Returns kNone when there is no such sound or the limit of simultaneous effects is reached.
     Id play(std::string_view file, bool loop = false);
-    /// Replaces the current music.
-    Id playMusic(std::string_view file, bool loop = true);
+    /// Replaces the current music. It may start in its middle, after so many seconds.
+    Id playMusic(std::string_view file, bool loop = true, double from = 0);
 
     /// These accept the id of a sound that has ended, too. Volumes are 0..1.
     State state(Id id) const;
@@ -28,6 +28,8 @@ public:
     void resume(Id id);
     double volume(Id id) const;
     void setVolume(Id id, double volume);
+    /// How many seconds of it have been played, in a loop since its last start.
+    double place(Id id) const;
     /// Called once the sound has come to its end, not when it was stopped.
     void onFinished(Id id, std::function<void()> call);
 
@@ -38,7 +40,8 @@ public:
     void stopAll();
     void pauseAll();
     void resumeAll();
-    /// A paused effect keeps its channel, so those that nobody will resume have to be stopped.
+    /// A paused effect counts among the simultaneous ones, so those that nobody will resume have to be
+    /// stopped.
     void stopPausedEffects();
 
     /// Applies to the current and later music, whatever the volume.
@@ -53,24 +56,28 @@ public:
     /// Shakes the device, if it can.
     void vibrate(double seconds) { speaker_.vibrate(seconds); }
 
+    /// In virtual time: writes what is heard from now on into a WAV file, until the next recording. False
+    /// when it cannot be written.
+    bool record(const std::string& path);
+
     /// Advances playback by one frame.
     void update(double seconds);
 
 private:
     struct Voice {
-        Id id;
-        int channel;
-        double left; // seconds
-        bool loops;
+        Id id = kNone;
         std::string file;
+        double length = 0; // seconds
+        bool loops = false, isMusic = false;
+        double place = 0; // seconds
         bool paused = false;
         double volume = 1;
         std::function<void()> finished;
     };
 
-    Id start(int channel, std::string_view file, bool loop);
+    Id start(Voice voice);
+    void sendToSpeaker(const Voice& voice);
     Voice* find(Id id);
-    int freeChannel() const;
     double heard(const Voice& voice) const;
     double length(const std::string& path);
 

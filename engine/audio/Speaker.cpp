@@ -1,107 +1,87 @@
 #include "engine/audio/Speaker.h"
 
+#include "engine/audio/SoundFile.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Workers.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <sndfile.h>
 
-#include <mutex>
+#include <array>
+#include <utility>
 
 namespace {
 
-std::shared_ptr<Mix_Chunk> decode(const std::string& path)
-{
-    static std::mutex mutex; // the decoders start themselves at their first file
-    std::lock_guard lock(mutex);
-    return {Mix_LoadWAV(path.c_str()), [](Mix_Chunk* chunk) {
-                if (chunk) Mix_FreeChunk(chunk);
-            }};
-}
-
-int level(double volume)
-{
-    return static_cast<int>(std::clamp(volume, 0.0, 1.0) * MIX_MAX_VOLUME + 0.5);
-}
+constexpr float kLoudest = 32767;
 
 } // namespace
 
-bool Speaker::open()
+Speaker::~Speaker()
 {
-    if (Clock::isVirtual()) return false;
-    if (tried_) return opened_;
-    tried_ = true;
-    opened_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    if (!opened_) logs::info(std::string("no sound device: ") + SDL_GetError());
-    return opened_;
+    if (device_) SDL_CloseAudioDevice(device_);
 }
 
-void Speaker::play(int channel, const std::string& path, bool loop, double volume)
+bool Speaker::open()
+{
+    if (Clock::isVirtual()) return recording_ != nullptr;
+    if (std::exchange(tried_, true)) return device_ != 0;
+    SDL_AudioSpec wanted{}, got;
+    wanted.freq = SoundFile::kRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.userdata = &mixer_;
+    wanted.callback = [](void* mixer, Uint8* samples, int bytes) {
+        static_cast<Mixer*>(mixer)->mix(reinterpret_cast<float*>(samples),
+                                        static_cast<size_t>(bytes) / (2 * sizeof(float)));
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
+    if (device_)
+        SDL_PauseAudioDevice(device_, 0);
+    else
+        logs::info(std::string("no sound device: ") + SDL_GetError());
+    return device_ != 0;
+}
+
+void Speaker::play(int id, const std::string& path, const How& how)
 {
     if (!open()) return;
-    if (channel == kMusic) {
-        playMusic(path, loop);
-        setVolume(channel, volume);
-        return;
+    if (how.isMusic) {
+        auto file = std::make_shared<SoundFile>(path, how.loops);
+        file->seek(how.from);
+        auto read = [file](float* samples, size_t frames) { return file->read(samples, frames); };
+        return mixer_.start(id, read, how.volume, how.from > 0);
     }
     Effect& effect = effects_[path];
     if (!effect) effect = decode(path);
-    if (!effect) return logs::warn("sound " + path + ": " + Mix_GetError());
-    if (channel >= static_cast<int>(channels_.size())) {
-        channels_.resize(static_cast<size_t>(channel) + 1);
-        Mix_AllocateChannels(channel + 1);
-    }
-    setVolume(channel, volume);
-    Mix_PlayChannel(channel, effect.get(), loop ? -1 : 0);
-    channels_[static_cast<size_t>(channel)] = effect;
+    mixer_.start(id, play(effect, how), how.volume, how.from > 0);
 }
 
-void Speaker::playMusic(const std::string& path, bool loop)
+Speaker::Effect Speaker::decode(const std::string& path)
 {
-    // Through a stream, since by its name the file would be taken for what the name ends in.
-    SDL_RWops* stream = SDL_RWFromFile(path.c_str(), "rb");
-    Mix_Music* music = stream ? Mix_LoadMUS_RW(stream, 1) : nullptr;
-    if (!music) return logs::warn("music " + path + ": " + Mix_GetError());
-    music_ = std::shared_ptr<void>(music, [](void* old) { Mix_FreeMusic(static_cast<Mix_Music*>(old)); });
-    Mix_PlayMusic(music, loop ? -1 : 1);
+    SoundFile file(path);
+    std::vector<int16_t> samples;
+    samples.reserve(static_cast<size_t>(2 * SoundFile::kRate * file.seconds()));
+    std::array<float, 4096> part;
+    while (size_t got = file.read(part.data(), part.size() / 2))
+        for (size_t i = 0; i < 2 * got; ++i)
+            samples.push_back(static_cast<int16_t>(std::clamp(part[i], -1.f, 1.f) * kLoudest));
+    return std::make_shared<const std::vector<int16_t>>(std::move(samples));
 }
 
-void Speaker::stop(int channel)
+Mixer::Source Speaker::play(Effect effect, const How& how)
 {
-    if (!has(channel)) return;
-    if (channel == kMusic)
-        music_.reset();
-    else
-        Mix_HaltChannel(channel);
-}
-
-void Speaker::pause(int channel)
-{
-    if (!has(channel)) return;
-    if (channel == kMusic)
-        Mix_PauseMusic();
-    else
-        Mix_Pause(channel);
-}
-
-void Speaker::resume(int channel)
-{
-    if (!has(channel)) return;
-    if (channel == kMusic)
-        Mix_ResumeMusic();
-    else
-        Mix_Resume(channel);
-}
-
-void Speaker::setVolume(int channel, double volume)
-{
-    if (!has(channel)) return;
-    if (channel == kMusic)
-        Mix_VolumeMusic(level(volume));
-    else
-        Mix_Volume(channel, level(volume));
+    size_t start = std::min(effect->size() / 2, static_cast<size_t>(how.from * SoundFile::kRate));
+    return [effect, place = 2 * start, loops = how.loops](float* samples, size_t frames) mutable {
+        size_t wanted = 2 * frames, got = 0;
+        for (; got < wanted; ++got) {
+            if (place == effect->size() && loops) place = 0;
+            if (place == effect->size()) break;
+            samples[got] = static_cast<float>((*effect)[place++]) / kLoudest;
+        }
+        return got / 2;
+    };
 }
 
 void Speaker::vibrate(double seconds)
@@ -116,7 +96,7 @@ void Speaker::vibrate(double seconds)
 
 void Speaker::preload(const std::string& path)
 {
-    if (!open() || effects_[path]) return;
+    if (Clock::isVirtual() || !open() || effects_[path]) return;
     auto effect = std::make_shared<Effect>();
     Workers::shared().run([path, effect] { *effect = decode(path); },
                           [this, path, effect] {
@@ -125,11 +105,30 @@ void Speaker::preload(const std::string& path)
                           });
 }
 
-double Speaker::length(const std::string& path)
+bool Speaker::record(const std::string& path)
 {
+    // Samples over full scale, which a device cuts off, are kept so that they can be found.
     SF_INFO info{};
-    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (!file) return 0;
-    sf_close(file);
-    return static_cast<double>(info.frames) / info.samplerate;
+    info.samplerate = SoundFile::kRate;
+    info.channels = 2;
+    info.format = SF_FORMAT_WAV | SF_FORMAT_FLOAT;
+    recording_.reset(sf_open(path.c_str(), SFM_WRITE, &info), [](SNDFILE* file) {
+        if (file) sf_close(file);
+    });
+    mixer_.clear();
+    due_ = 0;
+    if (!recording_) return false;
+    sf_command(recording_.get(), SFC_SET_UPDATE_HEADER_AUTO, nullptr, SF_TRUE); // it can be read at any time
+    return true;
+}
+
+void Speaker::pass(double seconds)
+{
+    if (!recording_) return;
+    due_ += seconds * SoundFile::kRate;
+    auto frames = static_cast<size_t>(due_);
+    due_ -= static_cast<double>(frames);
+    std::vector<float> samples(2 * frames);
+    mixer_.mix(samples.data(), frames);
+    sf_writef_float(recording_.get(), samples.data(), static_cast<sf_count_t>(frames));
 }

@@ -1,23 +1,29 @@
 #pragma once
 
+#include "engine/audio/Mixer.h"
+
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <unordered_map>
-#include <vector>
 
-struct Mix_Chunk;
+struct sf_private_tag;
 
-/// The device that sounds come out of: numbered channels for effects, and one for music. Opened when first
-/// needed; without one, and in virtual time, every call does nothing.
+/// The device that sounds come out of. Opened when first needed; without one, every call does nothing. In
+/// virtual time there is none, but what it would play can be recorded.
 class Speaker {
 public:
-    static constexpr int kMusic = -1;
+    ~Speaker();
 
-    void play(int channel, const std::string& path, bool loop, double volume);
-    void stop(int channel);
-    void pause(int channel);
-    void resume(int channel);
-    void setVolume(int channel, double volume);
+    struct How {
+        double volume = 1, from = 0; // seconds
+        bool loops = false;
+        bool isMusic = false; // read while it plays; effects are kept in memory
+    };
+    void play(int id, const std::string& path, const How& how);
+    void stop(int id) { mixer_.stop(id); }
+    void setPaused(int id, bool paused) { mixer_.setPaused(id, paused); }
+    void setVolume(int id, double volume) { mixer_.setVolume(id, volume); }
     /// Vibrates the device.
     void vibrate(double seconds);
 
@@ -25,18 +31,23 @@ public:
     void preload(const std::string& path);
     void forget(const std::string& path) { effects_.erase(path); }
 
-    /// The length of a sound file in seconds, whatever its extension; 0 when it is not a sound file.
-    static double length(const std::string& path);
+    /// Begins a WAV file, with nothing playing. False when it cannot be written.
+    bool record(const std::string& path);
+    /// Records so many seconds.
+    void pass(double seconds);
 
 private:
-    using Effect = std::shared_ptr<Mix_Chunk>;
+    using Effect = std::shared_ptr<const std::vector<int16_t>>; // stereo samples
 
     bool open();
-    bool has(int channel) const { return opened_ && channel < static_cast<int>(channels_.size()); }
-    void playMusic(const std::string& path, bool loop);
+    static Effect decode(const std::string& path);
+    static Mixer::Source play(Effect effect, const How& how);
 
-    bool tried_ = false, opened_ = false;
+    Mixer mixer_;
+    unsigned device_ = 0;
+    bool tried_ = false;
     std::unordered_map<std::string, Effect> effects_;
-    std::vector<Effect> channels_; // keeps playing effects alive
-    std::shared_ptr<void> music_, motor_;
+    std::shared_ptr<void> motor_;
+    std::shared_ptr<sf_private_tag> recording_;
+    double due_ = 0; // frames of the recording
 };
