@@ -3,7 +3,6 @@
 #include "engine/core/Singles.h"
 #include "engine/io/Files.h"
 
-#include <filesystem>
 #include <stdexcept>
 
 SqlStore& SqlStore::shared()
@@ -14,11 +13,6 @@ SqlStore& SqlStore::shared()
 KeyFile& SqlStore::open(const std::string& name)
 {
     if (!Files::isSafeName(name)) throw std::invalid_argument("no name for a store: " + name);
-    if (files_.empty()) { // a store may hold a receipt
-        std::error_code ignored;
-        std::filesystem::create_directories(Files::inHome("stores"), ignored);
-        std::filesystem::permissions(Files::inHome("stores"), std::filesystem::perms::owner_all, ignored);
-    }
     return files_.try_emplace(name, Files::inHome("stores/" + name)).first->second;
 }
 

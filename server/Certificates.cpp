@@ -1,6 +1,7 @@
 #include "server/Certificates.h"
 
 #include "engine/io/Files.h"
+#include "engine/io/PrivateFolder.h"
 
 #include <openssl/bio.h>
 #include <openssl/err.h>
@@ -116,9 +117,7 @@ Certificates::Certificates(const std::string& folder)
     std::string secret = textOf([&](BIO* memory) {
         return PEM_write_bio_PrivateKey(memory, serverKey.get(), nullptr, nullptr, 0, nullptr, nullptr);
     });
-    std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored); // for the key's sake
+    makePrivateFolder(folder);
     if (!Files::writePath(key, secret) || !Files::writePath(chain, textOf(server.get())) ||
         !Files::writePath(authority, textOf(root.get())))
         throw std::runtime_error("cannot write certificates to " + folder);

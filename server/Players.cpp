@@ -2,6 +2,7 @@
 
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/io/PrivateFolder.h"
 
 #include <openssl/rand.h>
 #include <sqlite3.h>
@@ -93,8 +94,7 @@ void unpack(const Value& packed, Player& player)
 
 Players::Players(const std::string& path)
 {
-    std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    makePrivateFolder(std::filesystem::path(path).parent_path());
     const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
                         "create table if not exists players (id integer primary key, device text not null,"
                         " login integer not null, data text not null);"

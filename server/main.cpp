@@ -6,6 +6,8 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include <sys/stat.h>
+
 namespace {
 
 volatile std::sig_atomic_t isOver = 0;
@@ -20,6 +22,7 @@ int main(int count, char** words)
         return 2;
     }
     std::string folder = words[1];
+    umask(S_IRWXG | S_IRWXO); // accounts are their players' alone
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isOver = 1; });
     try {
         GameServer server(folder, static_cast<uint64_t>(Random::shared().whole(0, 1ll << 50)));

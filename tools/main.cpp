@@ -21,6 +21,8 @@
 #include <cstdlib>
 #include <thread>
 
+#include <sys/stat.h>
+
 namespace {
 
 struct Arguments {
@@ -162,6 +164,7 @@ int wander(const Arguments& arguments)
 
 int runWindow(const Arguments& arguments)
 {
+    umask(S_IRWXG | S_IRWXO); // what the device keeps is the player's alone
     Device::shared().useSystemLocale();
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
     std::optional<ScenarioServer> ownServer;

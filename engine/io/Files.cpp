@@ -2,13 +2,16 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/io/PrivateFolder.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <deque>
 #include <filesystem>
+#include <stdexcept>
 #include <unordered_map>
 
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -76,8 +79,7 @@ std::optional<std::string> Files::read(std::string_view name)
 
 void Files::setHome(std::string folder)
 {
-    std::error_code ignored;
-    fs::create_directories(folder, ignored);
+    makePrivateFolder(folder);
     filesState().home = std::move(folder);
 }
 
@@ -102,7 +104,8 @@ std::string Files::temporaryFolder(std::string_view name)
     std::string path = fs::temp_directory_path() / format("vexa_lumo.%d.", static_cast<int>(getpid()));
     folders.push_back({path + std::string(name)});
     removePath(folders.back().path);
-    fs::create_directories(folders.back().path);
+    if (mkdir(folders.back().path.c_str(), S_IRWXU) != 0) // another user's may lie there
+        throw std::runtime_error("cannot create " + folders.back().path);
     return folders.back().path;
 }
 

@@ -6,6 +6,8 @@
 
 #include <filesystem>
 
+#include <sys/stat.h>
+
 namespace fs = std::filesystem;
 
 KeyFile::KeyFile(const std::string& path) : path_(path)
@@ -45,8 +47,9 @@ bool KeyFile::open()
         return sqlite3_prepare_v3(base_, text, -1, SQLITE_PREPARE_PERSISTENT, statement, nullptr) ==
                SQLITE_OK;
     };
-    return sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) == SQLITE_OK &&
-           prepare("select text from entries where key = ?1", &get_) &&
+    if (sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) != SQLITE_OK) return false;
+    for (const char* part : {"", "-wal", "-shm"}) chmod((path_ + part).c_str(), S_IRUSR | S_IWUSR);
+    return prepare("select text from entries where key = ?1", &get_) &&
            prepare("insert or replace into entries values (?1, ?2)", &set_) &&
            prepare("delete from entries where key = ?1", &remove_);
 }

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <filesystem>
 
 namespace {
 
@@ -40,6 +41,19 @@ TEST_F(StoreTest, keepsValuesAndTheirTypesOverARestart)
     EXPECT_EQ(store.integer("gone", 7), 7);
     EXPECT_EQ(store.text("never", "none"), "none");
     EXPECT_EQ(store.text("'; drop table entries; --"), "x");
+}
+
+TEST_F(StoreTest, isClosedToOtherUsersFromTheNextStart)
+{
+    Store::shared().set("device", "an id that opens an account");
+    using std::filesystem::perms, std::filesystem::status;
+    std::filesystem::permissions(Files::home(), perms(0755));
+    std::filesystem::permissions(Files::inHome("store.db"), perms(0666));
+    restart(Files::home());
+    EXPECT_EQ(status(Files::home()).permissions(), perms(0700));
+    EXPECT_NE(Store::shared().text("device"), "");
+    for (const char* file : {"store.db", "store.db-wal", "store.db-shm"})
+        EXPECT_EQ(status(Files::inHome(file)).permissions(), perms(0600)) << file;
 }
 
 TEST_F(StoreTest, hasWhatWasSetBeforeAKill)

@@ -174,6 +174,9 @@ TEST_F(GameServerTest, noAccountIsOpenToStrangers)
     EXPECT_FALSE(nameless.guest->player);
     for (const char* file : {"/players.db", "/players.db-wal"})
         EXPECT_EQ(std::filesystem::status(folder + file).permissions(), std::filesystem::perms(0600)) << file;
+    std::filesystem::permissions(folder, std::filesystem::perms(0755));
+    Players(folder + "/players.db");
+    EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms(0700));
 }
 
 } // namespace
