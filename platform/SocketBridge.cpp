@@ -28,10 +28,11 @@ void SocketBridge::reconnect()
     closeSkt();
     isWanted_ = true;
     next_ = pause_ = 0;
-    if (!Scheduler::shared().isPending(poller_))
-        poller_ = Scheduler::shared().every(0, [this, self = Handle<SocketBridge>(*this)] {
-            if (self) poll();
-        });
+    if (Scheduler::shared().isPending(poller_)) return;
+    polled_ = Clock::now();
+    poller_ = Scheduler::shared().every(0, [this, self = Handle<SocketBridge>(*this)] {
+        if (self) poll();
+    });
 }
 
 void SocketBridge::closeSkt()
@@ -48,17 +49,34 @@ void SocketBridge::sendTable(const Value& message)
 
 void SocketBridge::enterBackground()
 {
+    leave(Clock::now());
+}
+
+void SocketBridge::leave(double moment)
+{
+    leftAt_ = moment;
     tell(MessageType::enter_background);
 }
 
 void SocketBridge::enterForeground()
 {
+    polled_ = Clock::now();
     Sound::shared().resumeAll(); // the game may decide otherwise
     tell(MessageType::enter_foreground);
 }
 
+/// No platform tells that the device falls asleep under the running game.
+void SocketBridge::noticeSleep()
+{
+    double last = std::exchange(polled_, Clock::now());
+    if (polled_ - last <= kLongestFrame) return;
+    leave(last);
+    enterForeground();
+}
+
 void SocketBridge::poll()
 {
+    noticeSleep();
     if (std::exchange(wasEnded_, false)) tell(MessageType::socket_close);
     if (!line_) {
         if (isWanted_ && Clock::now() >= next_) openLine();

@@ -32,6 +32,8 @@ public:
     /// Called by the platform when the application goes to the background, and when it returns.
     void enterBackground();
     void enterForeground();
+    /// The moment on the clock at which the application went to the background.
+    double leftAt() const { return leftAt_; }
 
     /// Sets the factory for connections. The default connects over TLS.
     void setLines(Line::Maker maker) { makeLine_ = std::move(maker); }
@@ -39,8 +41,11 @@ public:
 private:
     static constexpr double kFirstPause = 0.5, kLongestPause = 8; // seconds
     static constexpr double kPatience = 10;                       // seconds for one attempt
+    static constexpr double kLongestFrame = 60;                   // seconds; after more the device has slept
 
     void poll();
+    void noticeSleep();
+    void leave(double moment);
     void openLine();
     void read(const std::string& bytes);
     void lose(MessageType type, const std::string& fault);
@@ -57,5 +62,7 @@ private:
     bool wasEnded_ = false; // the game ended the connection and is not notified yet
     double next_ = 0;       // when to try again, on the clock
     double pause_ = 0;
+    double polled_ = 0; // clock time of the latest frame
+    double leftAt_ = 0;
     Scheduler::Id poller_ = 0;
 };

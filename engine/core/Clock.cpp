@@ -29,7 +29,10 @@ State& state()
 
 double Clock::real()
 {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    // C++'s steady clock stands still while the machine sleeps, and a player can set the system's.
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 double Clock::now()

@@ -71,18 +71,39 @@ TEST_F(LoginTest, startsAnewAfterAnHourAwayOrANewDay)
         int logins;
     };
     constexpr double midnight = 1767225600 + 86400;
+    struct Feature : Controller {
+        void reset() override { ++resets; }
+        int resets = 0;
+    } feature;
     connect();
     for (const Case& c : {Case{80000, 3599, 0}, Case{80000, 3600, 1}, Case{30, 20, 0}, Case{10, 20, 1}}) {
         Clock::setWall(midnight - c.left - 2);
         login().reLogin();
         step(2);
         sent("login");
+        feature.resets = 0;
         SocketBridge::getInstance().enterBackground();
         step(kFrame);
         Clock::setWall(midnight - c.left + c.away);
         SocketBridge::getInstance().enterForeground();
         step(3);
         EXPECT_EQ(sent("login"), c.logins) << c.left << " " << c.away;
+        EXPECT_EQ(feature.resets, c.logins) << c.left << " " << c.away;
+    }
+}
+
+TEST_F(LoginTest, startsAnewWhenTheDeviceHasSlept)
+{
+    connect();
+    sent("login");
+    Clock::advance(9 * 3600);
+    step(3);
+    EXPECT_EQ(sent("login"), 1);
+    Clock::setWall(User::getInstance().getNextDayTs() - 20);
+    for (int logins : {1, 0}) { // past midnight, and on the new day
+        Clock::advance(61);
+        step(3);
+        EXPECT_EQ(sent("login"), logins);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/io/Store.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
+#include "platform/SocketBridge.h"
 #include "platform/sdk/Sdk.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/DeviceFlags.h"
@@ -128,8 +129,9 @@ void LoginTasks::registerChecks()
 
 void LoginTasks::rememberLeaving()
 {
-    enterBackgroundTime_ = std::floor(Clock::wall());
-    double left = User::getInstance().getNextDayTs() - ServerClock::getServerTime() / 1000;
+    double ago = Clock::now() - SocketBridge::getInstance().leftAt();
+    enterBackgroundTime_ = std::floor(Clock::wall() - ago);
+    double left = User::getInstance().getNextDayTs() - ServerClock::getServerTime() / 1000 + ago;
     enterBackgroundNextDayTime_ = left > 0 ? left : kLongestAway;
 }
 
