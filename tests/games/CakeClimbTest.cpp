@@ -73,6 +73,9 @@ TEST(CakeClimb, sevenDaysLeadIntoTheRanking)
         EXPECT_GE(climber.mail()["level_to"].integer(), level);
         level = climber.mail()["level_to"].integer();
         EXPECT_FALSE(climber.mail()["prize"].empty());
+        if (day == 1) {
+            EXPECT_EQ(climber.mail().at("stage_prize.token2"), 22) << "the daily gift and five stages";
+        }
     }
     EXPECT_EQ(level, CakeClimbRules::kRankLevel);
     EXPECT_GT(climber.mail()["rank_place"].integer(), 0);

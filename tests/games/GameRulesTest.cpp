@@ -165,6 +165,12 @@ TEST(GameRules, aFullBarPaysTheCurvesTokensAndABoosterDoublesThem)
     for (int i = 0; i < 20 && paid.size() < 3; ++i)
         if (Value tokens = spin(2e8)["delta_turkey_token"]) paid.push_back(tokens.number());
     EXPECT_EQ(paid, (std::vector<double>{38, 19, 19}));
+
+    gamer.player().chips = 1e4;
+    for (int boosters : {5, 10}) { // each purchase adds its own
+        gamer.ask("consume_chips", {{"type", "b_system"}, {"id", kTurkeyGame}, {"index", 2}});
+        EXPECT_EQ(gamer.state()["booster"], boosters);
+    }
 }
 
 TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)

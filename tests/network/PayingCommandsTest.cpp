@@ -420,6 +420,12 @@ TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
         row.tooEarly(payer);
         expectMove(fields, 0, 0);
         row.earn(payer);
+        for (const char* count : {"num", "count"}) {
+            if (!fields[count]) continue;
+            Value negative = fields.deepCopy();
+            negative.set(count, -1);
+            expectMove(negative, 0, 0);
+        }
         expectMove(fields, row.coins, row.chips);
         fields.set("resend", 1);
         expectMove(fields, 0, 0);
@@ -514,6 +520,8 @@ TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTim
     EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 264'000);
     EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].number(), 22'500);
     EXPECT_TRUE(payer.ask("get_lowest_free_spin_coins")["error"]);
+    Clock::advance(Days::kSeconds);
+    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 220'000) << "the boost is over";
 }
 
 TEST(PayingCommands, advertsHaveTheirLimitsForADay)

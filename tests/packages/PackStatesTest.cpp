@@ -225,6 +225,9 @@ TEST_F(PackStatesTest, theLobbyWaitsForForcedPacksAndItsFirstIcons)
     frames(2);
     EXPECT_EQ(finished, 1);
     EXPECT_TRUE(downloads().getEntranceDownloadList().empty());
+    downloads().reset(); // by the next login
+    downloads().startCheckNotifyEnterGameDownloadFinish();
+    EXPECT_EQ(finished, 2);
 }
 
 TEST_F(PackStatesTest, aThemeWaitsForItsPacksAlsoWhenOneFails)

@@ -112,7 +112,7 @@ TEST(StorePurchase, survivesAChangeOfSceneAtEachStageAndLeavesNoDeadDialog)
 {
     const char* const stages[] = {
         "late check_new_pay 2\nbuy 5\nstep 0.5",
-        "purchase defer\nbuy 5\nstep 0.5",
+        "purchase defer\nbuy 5\nuntil 1 popup none",
         "late new_pay 2\nbuy 5\nstep 0.5",
         "late collect_store 2\nbuy 5\nstep 0.5",
         "buy 5\nuntil 2 popup purchase_success",

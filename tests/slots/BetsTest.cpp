@@ -50,6 +50,11 @@ TEST_F(BetsTest, stayValidWhenTheListChanges)
 {
     scene->theme->updateBetList(json(R"({"bet_per_line":[100,200,500]})"));
     EXPECT_EQ(take(), "") << "the same list";
+    tell(Events::CHANGE_BET_DOWN);
+    scene->theme->updateBetList(json(R"({"bet_per_line":[50,100,200,500]})"));
+    EXPECT_EQ(bet(), 100) << "the player's choice";
+    tell(Events::CHANGE_BET_UP);
+    take();
     scene->theme->updateBetList(json(R"({"bet_per_line":[150,300,900]})"));
     EXPECT_EQ(bet(), 300);
     EXPECT_EQ(take(), "FOOTER.REFRESH_MAX_BET FOOTER.REFRESH_BET_LIST ");
