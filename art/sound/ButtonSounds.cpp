@@ -61,15 +61,6 @@ Recording notify(const Order& order)
     return sound;
 }
 
-Recording error(const Order& order)
-{
-    Recording sound;
-    play(sound, {marimba, {72, 67}, 0.13, 0.12, 0.9}, 0, order.pitch);
-    play(sound, {clarinet, {72, 67}, 0.13, 0.09, 0.35}, 0, order.pitch);
-    sound.addRoom(0.3, 0.1);
-    return sound;
-}
-
 Recording card(const Order& order)
 {
     Recording sound;
@@ -140,11 +131,10 @@ Recording stamp(const Order& order)
 std::vector<Recipe> recipes::buttons()
 {
     return {
-        {"click", 0, -5, click}, {"press", 0, -3, press}, {"tick", 0, -6, tick},
-        {"open", 0, -4, open},   {"close", 0, -5, close}, {"notify", 0, -3, notify},
-        {"error", 0, -4, error}, {"card", 0, -5, card},   {"tear", 0, -4, tear},
-        {"pop", 0, -4, pop},     {"merge", 0, -3, merge}, {"unlock", 0, -3, unlock},
-        {"stamp", 0, -2, stamp},
+        {"click", 0, -5, click}, {"press", 0, -3, press},   {"tick", 0, -6, tick},
+        {"open", 0, -4, open},   {"close", 0, -5, close},   {"notify", 0, -3, notify},
+        {"card", 0, -5, card},   {"tear", 0, -4, tear},     {"pop", 0, -4, pop},
+        {"merge", 0, -3, merge}, {"unlock", 0, -3, unlock}, {"stamp", 0, -2, stamp},
     };
 }
 

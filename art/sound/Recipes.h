@@ -13,6 +13,8 @@ namespace sounds {
 struct Order {
     double seconds = 0;
     double pitch = 0;     // in semitones
+    int level = 0;        // of sounds that top one another, from 0 on
+    double slowing = 0;   // seconds in which a wheel comes to rest
     double decibels = 0;  // louder or softer than others of its kind
     uint64_t variety = 0; // the same recipe sounds a little different for each number
 };

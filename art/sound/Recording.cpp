@@ -22,19 +22,21 @@ std::vector<float> echo(const std::vector<float>& dry, double seconds, int sprea
         std::vector<float> line(static_cast<size_t>(length + spread));
         auto keep = static_cast<float>(std::pow(0.001, static_cast<double>(line.size()) / kRate / seconds));
         float dull = 0;
-        for (size_t i = 0, place = 0; i < dry.size(); ++i, place = (place + 1) % line.size()) {
+        for (size_t i = 0, place = 0; i < dry.size(); ++i) {
             float out = line[place];
             dull = out * 0.75f + dull * 0.25f; // walls swallow the high tones first
             line[place] = dry[i] + dull * keep;
             wet[i] += out * 0.125f;
+            if (++place == line.size()) place = 0;
         }
     }
     for (int length : {225, 556, 441, 341}) {
         std::vector<float> line(static_cast<size_t>(length + spread));
-        for (size_t i = 0, place = 0; i < wet.size(); ++i, place = (place + 1) % line.size()) {
+        for (size_t i = 0, place = 0; i < wet.size(); ++i) {
             float old = line[place];
             line[place] = wet[i] + old * 0.5f;
             wet[i] = old - wet[i];
+            if (++place == line.size()) place = 0;
         }
     }
     return wet;
@@ -142,6 +144,9 @@ void Recording::save(const std::string& path) const
     info.format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
     if (!file) throw std::runtime_error("cannot write " + path + ": " + sf_strerror(nullptr));
+    // Music is most of what packages weigh; this is where it still sounds like the original.
+    double compression = 0.6;
+    sf_command(file, SFC_SET_COMPRESSION_LEVEL, &compression, sizeof compression);
     std::vector<float> both;
     both.reserve(sides[0].size() * 2);
     for (size_t i = 0; i < sides[0].size(); ++i) {

@@ -9,4 +9,6 @@
 ///         "sounds/chest_open": "chest",
 ///         "sounds/count_fast": {"recipe": "count", "seconds": 0.9, "pitch": 5, "decibels": -2},
 ///     }
+///
+/// The fields are those of `sounds::Order`.
 void makeSounds(Workshop& workshop);

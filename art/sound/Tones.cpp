@@ -12,6 +12,7 @@ namespace {
 
 constexpr double kTwoPi = 2 * std::numbers::pi;
 constexpr double kHighest = 15000; // partials above it are left out
+constexpr size_t kSteady = 32;     // samples for which a tone's pitch stays the same
 
 size_t frames(double seconds)
 {
@@ -51,7 +52,7 @@ std::vector<float> wander(const Timbre& timbre, size_t length, const Curve& bend
     double factor = 1;
     for (size_t i = 0; i < length; ++i) {
         double time = static_cast<double>(i) / kRate;
-        if (i % 32 == 0) {
+        if (i % kSteady == 0) {
             double depth = timbre.vibrato / 100 * std::min(1.0, time / 0.4);
             factor = std::exp2((bend.at(time) + depth * sine(time * 5.3)) / 12);
         }
@@ -60,17 +61,41 @@ std::vector<float> wander(const Timbre& timbre, size_t length, const Curve& bend
     return factors;
 }
 
+/// Most of the time that music takes is spent here, so it goes in steps of eight samples that compilers turn
+/// into a few instructions each. A sine goes on by itself: x[n+8] = 2cos(8w) x[n] - x[n-8].
 void addPartial(Tone& tone, const Timbre::Partial& partial, double hertz, double attack, double phase,
                 const std::vector<float>& pitch)
 {
-    double step = hertz / kRate;
-    double rise = 1, riseBy = std::exp(-1 / (std::max(0.0005, attack) * kRate));
-    double fall = partial.level, fallBy = partial.decay ? std::exp(-4 / (partial.decay * kRate)) : 1;
-    for (size_t i = 0; i < tone.size() && fall > 1e-4; ++i) {
-        tone[i] += static_cast<float>((1 - rise) * fall) * sine(phase);
-        phase += step * pitch[i];
-        rise *= riseBy;
-        fall *= fallBy;
+    constexpr size_t kLanes = 8;
+    double riseBy = std::exp(-1 / (std::max(0.0005, attack) * kRate));
+    double fallBy = partial.decay ? std::exp(-4 / (partial.decay * kRate)) : 1;
+    std::array<float, kLanes> rise, fall, now, before;
+    for (size_t lane = 0; lane < kLanes; ++lane) {
+        rise[lane] = static_cast<float>(std::pow(riseBy, lane));
+        fall[lane] = static_cast<float>(partial.level * std::pow(fallBy, lane));
+    }
+    auto riseStep = static_cast<float>(std::pow(riseBy, kLanes)),
+         fallStep = static_cast<float>(std::pow(fallBy, kLanes));
+    for (size_t start = 0; start < tone.size() && fall[0] > 1e-4f; start += kSteady) {
+        double turn = hertz / kRate * pitch[start];
+        for (size_t lane = 0; lane < kLanes; ++lane) {
+            now[lane] = sine(phase + turn * static_cast<double>(lane));
+            before[lane] = sine(phase + turn * (static_cast<double>(lane) - kLanes));
+        }
+        auto swing = static_cast<float>(2 * std::cos(kTwoPi * turn * kLanes));
+        std::array<float, kSteady> samples;
+        for (size_t i = 0; i < kSteady; i += kLanes)
+            for (size_t lane = 0; lane < kLanes; ++lane) {
+                samples[i + lane] = (1 - rise[lane]) * fall[lane] * now[lane];
+                float next = swing * now[lane] - before[lane];
+                before[lane] = now[lane];
+                now[lane] = next;
+                rise[lane] = rise[lane] * riseStep + 1e-12f; // numbers that are almost nothing take long
+                fall[lane] *= fallStep;
+            }
+        size_t count = std::min(kSteady, tone.size() - start);
+        for (size_t i = 0; i < count; ++i) tone[start + i] += samples[i];
+        phase += turn * kSteady;
     }
 }
 

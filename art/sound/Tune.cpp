@@ -30,15 +30,20 @@ int takeLetter(std::string& word)
 }
 
 struct Chord {
-    int root;
+    int root, bass;
     std::vector<int> steps;
 
-    explicit Chord(std::string word) : root(takeLetter(word))
+    explicit Chord(std::string word) : root(takeLetter(word)), bass(root)
     {
         static const std::map<std::string, std::vector<int>> kinds = {
             {"", {0, 4, 7}},      {"m", {0, 3, 7}},     {"6", {0, 4, 7, 9}},
             {"m6", {0, 3, 7, 9}}, {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}},
         };
+        if (size_t stroke = word.find('/'); stroke != std::string::npos) {
+            std::string low = word.substr(stroke + 1);
+            bass = takeLetter(low);
+            word.erase(stroke);
+        }
         auto kind = kinds.find(word);
         if (kind == kinds.end()) throw std::runtime_error("no such chord: " + word);
         steps = kind->second;
@@ -62,8 +67,9 @@ struct Chord {
         auto index = static_cast<size_t>(number - 1);
         double octave = 12.0 * static_cast<double>(index / steps.size());
         if (middle >= 48) return around(middle)[index % steps.size()] + octave;
-        double low = root + 12 * std::round((middle - root) / 12);
-        return low + steps[index % steps.size()] + octave;
+        int above = index % steps.size() == 0 ? bass : root + steps[index % steps.size()];
+        double low = bass + 12 * std::round((middle - bass) / 12);
+        return low + (above - bass + 24) % 12 + octave;
     }
 };
 
@@ -91,25 +97,39 @@ std::vector<Note> readMelody(const char* text)
     return notes;
 }
 
-/// Plays one tune: knows when its steps sound, and keeps tones that come again.
+/// Plays a tune part by part, and keeps tones that come again.
 class Player {
 public:
-    Player(const Tune& tune, const Order& order) : tune_(tune), order_(order), random_(order.variety + 3)
+    Player(const Tune& tune, const Order& order)
+        : tune_(tune), order_(order), random_(order.variety + 3), step_(30 / tune.tempo)
     {
-        std::istringstream words(tune.chords);
-        for (std::string word; words >> word;) chords_.emplace_back(word);
-        step_ = 30 / tune.tempo;
     }
 
-    double round() const { return steps() * step_; }
-
-    void playMelody(int turn)
+    void play(size_t index, const Timbre& lead)
     {
-        const auto& leads = tune_.leads;
-        const Timbre& lead = *leads[(order_.variety + static_cast<size_t>(turn)) % leads.size()];
+        const Part& part = tune_.parts[index];
+        chords_.clear();
+        std::istringstream words(part.chords);
+        for (std::string word; words >> word;) chords_.emplace_back(word);
+        playMelody(part, lead);
+        for (const Track& track : tune_.tracks)
+            if (!*track.parts || std::strchr(track.parts, static_cast<char>('1' + index))) playTrack(track);
+        begin_ += steps() * step_;
+    }
+
+    Recording finish()
+    {
+        sound_.addRoom(1.5, 0.2);
+        sound_.closeLoop(begin_);
+        return std::move(sound_);
+    }
+
+private:
+    void playMelody(const Part& part, const Timbre& lead)
+    {
         double beat = 0;
-        for (const Note& note : readMelody(tune_.melody)) {
-            if (note.key >= 0) sing(lead, note, beat, turn);
+        for (const Note& note : readMelody(part.melody)) {
+            if (note.key >= 0) sing(lead, note, beat);
             beat += note.beats;
         }
         if (std::abs(beat * 2 - steps()) > 0.01)
@@ -117,16 +137,15 @@ public:
                                      " beats, the chords " + numberText(steps() / 2.0));
     }
 
-    void playTrack(const Track& track, int turn)
+    void playTrack(const Track& track)
     {
         size_t length = std::strlen(track.steps);
         for (int i = 0; i < steps(); ++i) {
             char sign = track.steps[static_cast<size_t>(i) % length];
             if (sign == '.') continue;
-            double at = turn * round() + timeOf(i), loudness = track.loudness * touch();
-            if (track.drum) loudness *= 1.8;
+            double at = timeOf(i), loudness = track.loudness * touch();
             if (track.drum) {
-                sound.add(track.drum(static_cast<uint64_t>(i % 7)), at, loudness, track.pan);
+                sound_.add(track.drum(static_cast<uint64_t>(i % 7)), at, loudness * 1.8, track.pan);
                 continue;
             }
             const Chord& chord = chordAt(i);
@@ -134,35 +153,32 @@ public:
                                            ? chord.around(track.middle)
                                            : std::vector<double>{chord.tone(sign - '0', track.middle)};
             for (double key : keys)
-                sound.add(tone(*track.timbre, key, track.length * step_), at,
-                          loudness / std::sqrt(static_cast<double>(keys.size())), track.pan);
+                sound_.add(tone(*track.timbre, key, track.length * step_), at,
+                           loudness / std::sqrt(static_cast<double>(keys.size())), track.pan);
         }
     }
 
-    Recording sound;
-
-private:
     int steps() const { return static_cast<int>(chords_.size()) * tune_.beats * 2; }
     const Chord& chordAt(int step) const { return chords_[static_cast<size_t>(step / (tune_.beats * 2))]; }
     double timeOf(double step) const
     {
         bool late = static_cast<int>(std::lround(step)) % 2;
-        return (step + (late ? tune_.swing : 0)) * step_;
+        return begin_ + (step + (late ? tune_.swing : 0)) * step_;
     }
     /// Hands never strike twice the same.
     double touch() { return random_.between(0.85, 1.05); }
 
     /// The note, and a softer voice below it that belongs to the chord.
-    void sing(const Timbre& lead, const Note& note, double beat, int turn)
+    void sing(const Timbre& lead, const Note& note, double beat)
     {
-        double at = turn * round() + timeOf(beat * 2), length = note.beats * 2 * step_ * 0.9;
-        sound.add(tone(lead, note.key, length), at, 0.6 * touch(), 0.05);
+        double at = timeOf(beat * 2), length = note.beats * 2 * step_ * 0.9;
+        sound_.add(tone(lead, note.key, length), at, 0.6 * touch(), 0.05);
         if (note.beats < 1) return;
         const Chord& chord = chordAt(static_cast<int>(beat * 2));
         for (int step : chord.steps) {
             double key = note.key - 3 - std::fmod(note.key - 3 - chord.root - step + 120, 12);
             if (note.key - key > 9) continue;
-            sound.add(tone(lead, key, length), at + 0.012, 0.22, -0.35);
+            sound_.add(tone(lead, key, length), at + 0.012, 0.22, -0.35);
             break;
         }
     }
@@ -177,8 +193,10 @@ private:
     const Tune& tune_;
     const Order& order_;
     Random random_;
-    std::vector<Chord> chords_;
-    double step_ = 0; // seconds
+    std::vector<Chord> chords_; // of the part
+    double step_;               // seconds
+    double begin_ = 0;          // of the part
+    Recording sound_;
     std::map<std::tuple<const Timbre*, double, double>, Tone> tones_;
 };
 
@@ -186,15 +204,11 @@ private:
 
 Recording perform(const Tune& tune, const Order& order)
 {
-    constexpr int kTurns = 2;
     Player player(tune, order);
-    for (int turn = 0; turn < kTurns; ++turn) {
-        player.playMelody(turn);
-        for (const Track& track : tune.tracks) player.playTrack(track, turn);
-    }
-    player.sound.addRoom(1.5, 0.2);
-    player.sound.closeLoop(kTurns * player.round());
-    return player.sound;
+    for (size_t turn = 0; turn < tune.leads.size(); ++turn)
+        for (size_t part = 0; part < tune.parts.size(); ++part)
+            player.play(part, *tune.leads[(order.variety + turn + part) % tune.leads.size()]);
+    return player.finish();
 }
 
 std::vector<Recipe> recipes::music()

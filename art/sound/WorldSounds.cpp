@@ -93,21 +93,6 @@ Recording fire(const Order& order)
     return sound;
 }
 
-Recording water(const Order& order)
-{
-    Recording sound;
-    Random random(order.variety);
-    sound.add(shaped(filtered(noise(0.5, order.variety), Pass::Band, {{{0, 2500}, {0.5, 900}}}, 0.8),
-                     {{{0, 0}, {0.02, 0.8}, {0.5, 0}}}),
-              0, 0.7);
-    for (int i = 0; i < 12; ++i) {
-        Tone drop = note(sine, random.between(68, 86), 0.05, {{{0, -3}, {0.05, 8}}});
-        sound.add(drop, random.between(0.03, 0.6), random.between(0.15, 0.45), random.between(-0.7, 0.7));
-    }
-    sound.addRoom(0.7, 0.2);
-    return sound;
-}
-
 Recording thunder(const Order& order)
 {
     Recording sound;
@@ -167,9 +152,8 @@ std::vector<Recipe> recipes::world()
         {"whoosh", 0.5, -6, whoosh},   {"transition", 1.9, -1, transition},
         {"sparkle", 0.8, -5, sparkle}, {"magic", 1.6, -4, magic},
         {"burst", 0, -2, burst},       {"firework", 0, -3, firework},
-        {"fire", 0, -4, fire},         {"water", 0, -5, water},
-        {"thunder", 0, -2, thunder},   {"roar", 0, -2, roar},
-        {"howl", 3.6, -3, howl},
+        {"fire", 0, -4, fire},         {"thunder", 0, -2, thunder},
+        {"roar", 0, -2, roar},         {"howl", 3.6, -3, howl},
     };
 }
 

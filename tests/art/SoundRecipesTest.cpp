@@ -49,6 +49,21 @@ TEST(SoundRecipes, AreHeardWithoutClippingAndEndCleanly)
     }
 }
 
+TEST(SoundRecipes, LastAsLongAsWhatMoves)
+{
+    for (const char* name : {"wheel", "marquee", "count once", "roll"})
+        for (double seconds : {2.75, 7.9}) {
+            SCOPED_TRACE(std::string(name) + " of " + std::to_string(seconds) + " s");
+            const std::vector<float> side =
+                sounds::make(sounds::recipes::find(name), {.seconds = seconds}).sides[0];
+            size_t last = side.size();
+            while (last > 0 && std::abs(side[last - 1]) < 0.03) --last;
+            double end = static_cast<double>(last) / sounds::kRate;
+            EXPECT_GT(end, seconds - 0.9);
+            EXPECT_LT(end, seconds + 0.5);
+        }
+}
+
 TEST(SoundRecipes, KeepTheirLengthInTheFile)
 {
     // A loop that gets a pause at its end is no loop.
