@@ -1,8 +1,10 @@
 #include "server/ResourceServer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "server/Identity.h"
+#include "server/Lines.h"
 
 #include <asio.hpp>
 
@@ -18,32 +20,68 @@ using Stream = asio::ssl::stream<tcp::socket>;
 using Nothing = asio::awaitable<void>;
 
 constexpr size_t kLongestRequest = 16384, kLongestReport = 1 << 20;
-constexpr int kPieces = 16; // of a slow answer
+constexpr std::string_view kHeadEnd = "\r\n\r\n";
+constexpr int kPieces = 16;            // of a slow answer
+constexpr double kLongestSilence = 30; // seconds in which no byte moves
+
+/// One client.
+struct Caller {
+    Stream stream;
+    double moved = Clock::now(); // when bytes last went either way
+
+    bool isGone() const { return Clock::now() - moved > kLongestSilence; }
+    double standing() const { return moved; }
+    void close()
+    {
+        asio::error_code ignored;
+        stream.lowest_layer().close(ignored);
+    }
+};
+
+/// Adds what comes next to the data.
+Nothing read(Caller& caller, std::string& data)
+{
+    constexpr size_t kAtOnce = 16384;
+    size_t had = data.size();
+    data.resize(had + kAtOnce);
+    auto room = asio::buffer(data.data() + had, kAtOnce);
+    size_t count = co_await caller.stream.async_read_some(room, asio::use_awaitable);
+    data.resize(had + count);
+    caller.moved = Clock::now();
+}
+
+Nothing write(Caller& caller, std::string_view bytes)
+{
+    while (!bytes.empty()) {
+        auto rest = asio::buffer(bytes.data(), bytes.size());
+        size_t count = co_await caller.stream.async_write_some(rest, asio::use_awaitable);
+        bytes.remove_prefix(count);
+        caller.moved = Clock::now();
+    }
+}
 
 ResourceShelf::Answer answer(ResourceShelf& shelf, const std::string& request)
 {
     auto words = split(request.substr(0, request.find('\r')), ' ');
-    if (words.size() < 2 || words[0] != "GET" || !words[1].starts_with('/')) return {400, "", 0, 0};
+    if (words.size() < 2 || words[0] != "GET" || !words[1].starts_with('/')) return {.status = 400};
     return shelf.fetch(words[1].substr(1));
 }
 
-Nothing send(Stream& stream, const ResourceShelf::Answer& answer)
+Nothing send(Caller& caller, const ResourceShelf::Answer& answer)
 {
     std::string head = format("HTTP/1.1 %d -\r\nContent-Length: %zu\r\n\r\n", answer.status, answer.length);
+    co_await write(caller, head);
+    std::string_view body = *answer.body;
     if (answer.seconds == 0) {
-        std::array<asio::const_buffer, 2> parts = {asio::buffer(head), asio::buffer(answer.body)};
-        co_await asio::async_write(stream, parts, asio::use_awaitable);
+        co_await write(caller, body);
         co_return;
     }
-    co_await asio::async_write(stream, asio::buffer(head), asio::use_awaitable);
-    asio::steady_timer timer(stream.get_executor());
-    size_t piece = answer.body.size() / kPieces + 1;
-    for (size_t sent = 0; sent < answer.body.size(); sent += piece) {
+    asio::steady_timer timer(caller.stream.get_executor());
+    for (size_t piece = body.size() / kPieces + 1; !body.empty();
+         body.remove_prefix(std::min(piece, body.size()))) {
         timer.expires_after(std::chrono::milliseconds(static_cast<int>(answer.seconds * 1000 / kPieces)));
         co_await timer.async_wait(asio::use_awaitable);
-        size_t size = std::min(piece, answer.body.size() - sent);
-        co_await asio::async_write(stream, asio::buffer(answer.body.data() + sent, size),
-                                   asio::use_awaitable);
+        co_await write(caller, body.substr(0, piece));
     }
 }
 
@@ -64,41 +102,44 @@ std::string printable(std::string_view text)
 }
 
 /// What clients report about errors and consent stands in the log.
-Nothing takeReport(Stream& stream, const std::string& head, std::string& data)
+Nothing takeReport(Caller& caller, const std::string& head, std::string& data)
 {
     size_t length = bodyLength(head);
     if (length > kLongestReport) throw std::length_error("a report is too long");
-    if (data.size() < length)
-        co_await asio::async_read(stream, asio::dynamic_buffer(data),
-                                  asio::transfer_exactly(length - data.size()), asio::use_awaitable);
+    while (data.size() < length) co_await read(caller, data);
     logs::info(printable(head.substr(0, head.find('\r')) + " " + data.substr(0, length)));
     data.erase(0, length);
     ResourceShelf::Answer taken; // GCC 12 frees a temporary in here wrongly
-    co_await send(stream, taken);
+    co_await send(caller, taken);
 }
 
-Nothing talk(tcp::socket socket, asio::ssl::context& identity, ResourceShelf& shelf)
+Nothing talk(std::shared_ptr<Caller> caller, ResourceShelf& shelf)
 {
-    Stream stream(std::move(socket), identity);
-    stream.lowest_layer().set_option(tcp::no_delay(true));
-    co_await stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+    caller->stream.lowest_layer().set_option(tcp::no_delay(true));
+    co_await caller->stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+    caller->moved = Clock::now();
     std::string data;
     while (true) {
-        size_t end = co_await asio::async_read_until(stream, asio::dynamic_buffer(data, kLongestRequest),
-                                                     "\r\n\r\n", asio::use_awaitable);
+        size_t end = data.find(kHeadEnd);
+        if (end == data.npos) {
+            if (data.size() > kLongestRequest) co_return;
+            co_await read(*caller, data);
+            continue;
+        }
         std::string head = data.substr(0, end);
-        data.erase(0, end);
+        data.erase(0, end + kHeadEnd.size());
         if (head.starts_with("POST ")) {
-            co_await takeReport(stream, head, data);
+            co_await takeReport(*caller, head, data);
             continue;
         }
         auto reply = answer(shelf, head);
-        co_await send(stream, reply);
-        if (reply.body.size() < reply.length) co_return; // the line breaks
+        co_await send(*caller, reply);
+        if (reply.body->size() < reply.length) co_return; // the line breaks
     }
 }
 
-Nothing accept(tcp::acceptor& acceptor, asio::ssl::context& identity, ResourceShelf& shelf)
+Nothing accept(tcp::acceptor& acceptor, asio::ssl::context& identity, Lines<Caller>& callers,
+               ResourceShelf& shelf)
 {
     asio::steady_timer pause(acceptor.get_executor());
     while (true) {
@@ -110,8 +151,9 @@ Nothing accept(tcp::acceptor& acceptor, asio::ssl::context& identity, ResourceSh
             continue;
         }
         // A client that leaves or sends nonsense ends its own line alone.
-        asio::co_spawn(acceptor.get_executor(), talk(std::move(socket), identity, shelf),
-                       [](std::exception_ptr) {});
+        auto caller = std::make_shared<Caller>(Stream(std::move(socket), identity));
+        callers.add(caller);
+        asio::co_spawn(acceptor.get_executor(), talk(caller, shelf), [](std::exception_ptr) {});
     }
 }
 
@@ -121,6 +163,7 @@ struct ResourceServer::Running {
     asio::io_context network;
     asio::ssl::context identity;
     tcp::acceptor acceptor;
+    Lines<Caller> callers;
 
     Running(const Certificates& certificates, int port)
         : identity(makeIdentity(certificates)),
@@ -132,7 +175,8 @@ struct ResourceServer::Running {
 ResourceServer::ResourceServer(ResourceShelf& shelf, const Certificates& certificates, int port)
     : running_(std::make_unique<Running>(certificates, port))
 {
-    asio::co_spawn(running_->network, accept(running_->acceptor, running_->identity, shelf), asio::detached);
+    asio::co_spawn(running_->network,
+                   accept(running_->acceptor, running_->identity, running_->callers, shelf), asio::detached);
 }
 
 ResourceServer::~ResourceServer() = default;
@@ -142,12 +186,9 @@ int ResourceServer::port() const
     return running_->acceptor.local_endpoint().port();
 }
 
-void ResourceServer::run()
+void ResourceServer::serve(double seconds)
 {
-    running_->network.run();
-}
-
-void ResourceServer::stop()
-{
-    running_->network.stop();
+    running_->network.run_for(
+        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::duration<double>(seconds)));
+    running_->callers.closeGone();
 }

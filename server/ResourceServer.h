@@ -13,9 +13,8 @@ public:
     ~ResourceServer();
 
     int port() const;
-    /// Serves until stop(), which may come from another thread.
-    void run();
-    void stop();
+    /// Handles network events for this long.
+    void serve(double seconds);
 
 private:
     struct Running;

@@ -60,12 +60,24 @@ ResourceShelf::Fault ResourceShelf::takeFault(std::string_view name)
 ResourceShelf::Answer ResourceShelf::fetch(std::string_view name)
 {
     Fault fault = takeFault(name);
-    auto file = Files::isSafeName(name) ? Files::readPath(folder_ + "/" + std::string(name)) : std::nullopt;
-    if (!file || fault == Fault::Missing) return {404, "", 0, 0};
-    if (fault == Fault::Forged) file = forgedZip();
+    auto file = Files::isSafeName(name) ? read(std::string(name)) : nullptr;
+    if (!file || fault == Fault::Missing) return {.status = 404};
+    if (fault == Fault::Forged) file = std::make_shared<std::string>(forgedZip());
     size_t length = file->size();
-    if (fault == Fault::Broken) file->resize(length / 2);
-    return {200, std::move(*file), length, fault == Fault::Slow ? kSlowSeconds : 0};
+    if (fault == Fault::Broken) file = std::make_shared<std::string>(*file, 0, length / 2);
+    return {200, file, length, fault == Fault::Slow ? kSlowSeconds : 0};
+}
+
+std::shared_ptr<const std::string> ResourceShelf::read(const std::string& name)
+{
+    auto& shared = underWay_[name];
+    auto file = shared.lock();
+    if (file) return file;
+    if (auto content = Files::readPath(folder_ + "/" + name))
+        shared = file = std::make_shared<std::string>(std::move(*content));
+    else
+        underWay_.erase(name);
+    return file;
 }
 
 Http::Source ResourceShelf::source(std::string server)
@@ -75,7 +87,7 @@ Http::Source ResourceShelf::source(std::string server)
         if (request.isPost) return Http::Answer{{200}}; // a report
         asked.push_back(request.url.substr(server.size()));
         Answer answer = fetch(asked.back());
-        std::string fault = answer.length > answer.body.size() ? "the line broke" : "";
-        return Http::Answer{{answer.status, fault, std::move(answer.body)}, answer.seconds};
+        std::string fault = answer.length > answer.body->size() ? "the line broke" : "";
+        return Http::Answer{{answer.status, fault, *answer.body}, answer.seconds};
     };
 }

@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -29,7 +30,7 @@ public:
 
     struct Answer {
         int status = 200;
-        std::string body;
+        std::shared_ptr<const std::string> body = std::make_shared<std::string>(); // one for all who get it
         size_t length = 0;  // the announced length; more than the body when the connection breaks
         double seconds = 0; // transfer time
     };
@@ -43,7 +44,9 @@ public:
 
 private:
     Fault takeFault(std::string_view name);
+    std::shared_ptr<const std::string> read(const std::string& name);
 
     std::string folder_;
-    std::map<std::string, std::deque<Fault>> planned_; // by key
+    std::map<std::string, std::deque<Fault>> planned_;                 // by key
+    std::map<std::string, std::weak_ptr<const std::string>> underWay_; // files by name
 };

@@ -4,12 +4,14 @@
 #include "engine/core/Log.h"
 #include "platform/Messages.h"
 #include "server/Identity.h"
+#include "server/Lines.h"
 
 #include <asio.hpp>
 
 #include <array>
 #include <chrono>
 #include <list>
+#include <utility>
 
 namespace {
 
@@ -19,6 +21,7 @@ using Error = asio::error_code;
 constexpr size_t kLongestMessage = 64 << 10;        // bytes, from a client
 constexpr size_t kMostUnsent = 2 * Messages::kMost; // bytes that wait for a client to read them
 constexpr double kLongestHandshake = 10;            // seconds
+constexpr int kMostInTurn = 4;                      // messages of a client, before others get their turn
 
 /// One client. It lives as long as something is under way for it.
 class Visitor : public std::enable_shared_from_this<Visitor> {
@@ -54,6 +57,8 @@ public:
     {
         return guest_ ? server_.isGone(*guest_) : Clock::now() - arrived_ > kLongestHandshake;
     }
+    /// Players stand above those who have not logged in, and later arrivals above earlier ones.
+    std::pair<bool, double> standing() const { return {guest_ && guest_->player, arrived_}; }
 
 private:
     void receive()
@@ -67,11 +72,19 @@ private:
     void read(std::string_view bytes)
     {
         reader_.add(bytes);
-        while (auto guest = guest_) { // a reply may close the connection
+        answer();
+    }
+
+    void answer()
+    {
+        for (int i = 0; i < kMostInTurn; ++i) {
+            auto guest = guest_;
+            if (!guest) return; // a reply has closed the connection
             auto message = reader_.next();
             if (!message) return reader_.fault().empty() ? receive() : dismiss(reader_.fault());
             server_.receive(*guest, *message);
         }
+        asio::post(socket_.get_executor(), [self = shared_from_this()] { self->answer(); });
     }
 
     void dismiss(const std::string& reason)
@@ -119,7 +132,7 @@ struct TlsServer::Door {
     asio::io_context network;
     tcp::acceptor acceptor;
     asio::steady_timer pause{network};
-    std::list<std::weak_ptr<Visitor>> visitors;
+    Lines<Visitor> visitors;
 
     Door(GameServer& owner, const Certificates& certificates, int port)
         : server(owner), identity(makeIdentity(certificates)),
@@ -136,18 +149,9 @@ struct TlsServer::Door {
                 return pause.async_wait([this](const Error&) { accept(); });
             }
             auto visitor = std::make_shared<Visitor>(std::move(socket), identity, server);
-            visitors.push_back(visitor);
+            visitors.add(visitor);
             visitor->welcome();
             accept();
-        });
-    }
-
-    void closeSilent()
-    {
-        visitors.remove_if([](const auto& weak) {
-            auto visitor = weak.lock();
-            if (visitor && visitor->isGone()) visitor->close();
-            return !visitor;
         });
     }
 };
@@ -172,5 +176,5 @@ void TlsServer::serve(double seconds)
             std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::duration<double>(seconds)));
     else
         door_->network.poll();
-    door_->closeSilent();
+    door_->visitors.closeGone();
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-ResourceServer* running = nullptr;
+volatile std::sig_atomic_t isOver = 0;
 
 } // namespace
 
@@ -22,10 +22,9 @@ int main(int count, char** words)
     try {
         ResourceShelf shelf(std::string(words[1]) + "/served");
         ResourceServer server(shelf, Certificates(words[2]), atoi(words[3]));
-        running = &server;
-        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->stop(); });
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isOver = 1; });
         logs::info("the resource server listens on port " + std::to_string(server.port()));
-        server.run();
+        while (!isOver) server.serve(0.2);
     } catch (const std::exception& error) {
         logs::error(error.what());
         return 1;
