@@ -38,6 +38,14 @@ void dress(SDL_Window* window, const Window::Options& options)
 
 } // namespace
 
+#ifdef __SANITIZE_ADDRESS__
+/// The graphics driver's leaks are not the game's.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:libgallium";
+}
+#endif
+
 std::unique_ptr<Window> Window::open(const Options& options)
 {
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

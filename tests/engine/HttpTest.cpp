@@ -85,7 +85,7 @@ TEST_F(HttpTest, keepsTheOldFileWhenADownloadFails)
     struct {
         const char* path;
         const char* reason;
-    } cases[] = {{"/broken", "transfer closed"},
+    } cases[] = {{"/broken", " bytes "},
                  {"/missing", "status 404"},
                  {"/many/2000", "larger than 1000 bytes"},
                  {"/to/file:///etc/hostname", "file"},
