@@ -154,7 +154,8 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
 {
     double bet = getCurBet();
     slotDataManager.syncBetState(curBet_, pointBet_);
-    if (footer_) footer_->setBetInfo(bet); // jackpots are written in the unit that it shows
+    slotDataManager.broadCastIsAnyExtraCoinRate(); // the footer tells it beside the bet
+    if (footer_) footer_->setBetInfo(bet);         // jackpots are written in the unit that it shows
     dispatchEvent(Events::ON_BET_CHANGE, {{"bet", bet},
                                           {"isPointBet", pointBet_.has_value()},
                                           {"isRefreshDay", isRefreshDay},
@@ -162,7 +163,6 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
     if (!pointBet_ && !isRefreshDay && !silent) showLimits();
     Ports::Activities::setThemeFooterFlag(false);
     EventCenter::pushEvent(App::THEME::CHANGE_BET, {{"bet", bet}, {"isPointBet", pointBet_.has_value()}});
-    slotDataManager.broadCastIsAnyExtraCoinRate();
 }
 
 void SlotBetManager::showLimits()

@@ -1,5 +1,6 @@
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 
+#include "engine/core/Text.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
@@ -163,6 +164,7 @@ SlotFooter::Spin SlotFooter::spinNow() const
 void SlotFooter::onSpinStart()
 {
     if (isAuto_ && !isFree_ && autoLeft_ && --*autoLeft_ <= 0) theme_->enableAuto(false);
+    showExtraRate(); // a switch may have been used between two spins of auto spin
     enableOtherBtns(false);
     showSpin(spinNow());
     if (isFree_) return;
@@ -218,7 +220,17 @@ void SlotFooter::setBetInfo(double bet)
 {
     constexpr double kTooLong = 1e7;
     shownBet_ = bet;
+    showExtraRate();
     bet_->setText(bet < kTooLong ? FONTS::format(bet, true) : FONTS::formatByCount4(bet, 5, true, true));
+}
+
+/// With an event's boost a spin takes more than the bet.
+void SlotFooter::showExtraRate()
+{
+    double percent = 100 * (SlotDataManager::getInstance().getAnyExtraCoinRate() - 1);
+    auto& title = need<Label>("totalbet_node.title");
+    title.setText(percent > 0 ? format("TOTAL BET +%.0f%%", percent) : "TOTAL BET");
+    title.setColor(percent > 0 ? Color{255, 224, 138} : Color{214, 190, 255});
 }
 
 std::string SlotFooter::betText() const
@@ -371,10 +383,11 @@ void SlotFooter::exitFreeSpin()
     changeLabelDescription("FS_win");
 }
 
-void SlotFooter::setFreeSpinLabel(int left, int /*total*/, const std::string& customDisplay)
+void SlotFooter::setFreeSpinLabel(int left, int total, const std::string& customDisplay)
 {
-    need<Label>("freespin_node.count")
-        .setText(customDisplay.empty() ? std::to_string(left) + " LEFT" : customDisplay);
+    auto& count = need<Label>("freespin_node.count");
+    count.shrinkToWidth(count.width());
+    count.setText(customDisplay.empty() ? format("%d OF %d LEFT", left, total) : customDisplay);
 }
 
 void SlotFooter::leaveTheme()

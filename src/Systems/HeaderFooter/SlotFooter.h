@@ -66,6 +66,7 @@ private:
     enum class Spin { Ready, Waiting, Stop, Auto };
     void bindButtons();
     void explainMaxBet();
+    void showExtraRate();
     Node& showBetBubble();
     void onSpinTouch(Button::Phase phase);
     void onConfirmKey();
