@@ -61,6 +61,11 @@ TEST_F(LadderModel, aLateAnswerAboutTheCountdownTakesBackNoLevel)
          {{"challenge", {{"level", 2}, {"exp", 10}, {"extra_prize_ts", 600}, {"next_round_ts", 5000}}}});
     EXPECT_EQ(challenge().getCurLevel(), 3);
     EXPECT_EQ(challenge().getData()["extra_prize_ts"], 900);
+
+    // The server tells a new round once, with whatever reply is next.
+    hear("set_challenge_extra_ts", {{"challenge", {{"level", 1}, {"exp", 5}, {"next_round_ts", 9000}}}});
+    EXPECT_EQ(challenge().getCurLevel(), 1);
+    EXPECT_EQ(challenge().getNextRoundTs(), 9000);
 }
 
 TEST_F(LadderModel, theExtraPrizeIsPromotedOnceARound)

@@ -252,11 +252,15 @@ void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 }
 
 /// Screens have guessed a whole countdown, but the server's may have begun earlier. While records are queued,
-/// the header shows an earlier level than the block's.
+/// the header shows an earlier level than the block's. Of one round, the reply's block is older than the
+/// stored one when spins have overtaken it; the server tells a new round only once.
 void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 {
-    Value block = reply["challenge"]; // older than the stored one when spins have overtaken the reply
-    if (block["level"] == getData()["level"]) keepBlock({{"extra_prize_ts", block["extra_prize_ts"]}});
+    Value block = reply["challenge"];
+    if (block["next_round_ts"].number() > getNextRoundTs())
+        keepBlock(block);
+    else if (block["level"] == getData()["level"])
+        keepBlock({{"extra_prize_ts", block["extra_prize_ts"]}});
     if (reply["challenge"] && queue.isEmpty()) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
     extraPrizeBegin_.finish();
 }
