@@ -1,6 +1,7 @@
 #include "src/Controllers/Download/DownloadResource.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/UI/Popup/PopupController.h"
 #include "tests/packages/Device.h"
 
 namespace {
@@ -40,10 +41,10 @@ TEST_F(DownloadResourceTest, fetchesAllOnceTheLevelAllows)
     EXPECT_EQ(finishes, 1);
 }
 
-TEST_F(DownloadResourceTest, tellsOnceThatOneHasFailed)
+TEST_F(DownloadResourceTest, tellsOnceThatOneHasFailedAndFinishesWhenItComesAfterAll)
 {
     DownloadResource packages(rules());
-    plan("sounds", "missing", 6);
+    plan("sounds", "missing", 12);
     std::string ends;
     packages.downloadResource({}, [&](bool isComplete) { ends += isComplete ? "+" : "-"; });
     frames(10);
@@ -51,6 +52,16 @@ TEST_F(DownloadResourceTest, tellsOnceThatOneHasFailed)
     EXPECT_EQ(finishes, 0);
     EXPECT_EQ(DownloadResource::getResourceListDownloadState(rules().getResource()), "failed");
     EXPECT_EQ(DownloadResource::getResourceListDownloadState({{Type::SYSTEM, "unknown"}}, true), "invalid");
+
+    // It fails once more some minutes later, of which nobody is told, and comes at the next attempt.
+    auto& popups = PopupController::getInstance();
+    int notices = popups.getDialogCount();
+    frames(200);
+    EXPECT_EQ(finishes, 0);
+    EXPECT_EQ(popups.getDialogCount(), notices);
+    frames(400);
+    EXPECT_EQ(finishes, 1);
+    EXPECT_EQ(ends, "-");
 }
 
 } // namespace

@@ -29,7 +29,10 @@ void DownloadCallbacks::tellSuccess(const Res& res)
 
 void DownloadCallbacks::tellError(const Res& res)
 {
+    Callers patient = callers_[res];
+    std::erase_if(patient, [](const auto& caller) { return caller.second.onError != nullptr; });
     tellEnd(res, &Three::onError);
+    if (!patient.empty()) callers_[res].merge(patient);
 }
 
 /// What a callback asks for the same pack belongs to the next download.

@@ -19,6 +19,7 @@ public:
 
     void tellProgress(const Res& res, double percent, double received, double total) const;
     void tellSuccess(const Res& res);
+    /// Who has no `onError` waits on, since a pack that failed is fetched again.
     void tellError(const Res& res);
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "platform/Device.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/FaultyPackages.h"
@@ -40,6 +41,9 @@ DownloadController::DownloadController() : Controller(ResetTurn::DownloadControl
     queue_.onNearlyIdle = [this] { checkNotifyEnterGameDownloadFinish(); };
     providePorts();
     on("login", [](const Value&) { FaultyPackages::fetchAgain(User::getInstance().getUserID()); });
+    for (const char* connected : {"login", "reconnect"})
+        on(connected, [this](const Value&) { fetchFailed(); });
+    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { fetchFailed(); });
     ClassRegistry::setPackageTest([this](const std::string& folder) {
         Res res = packOfPath(config_, folder);
         return checkFileDownloadEnd(res.type, res.key);
@@ -149,6 +153,7 @@ void DownloadController::request(const Res& res, const DOWNLOAD_RES_PARAM& param
 void DownloadController::enqueue(const Res& res, DownloadQueue::PRIORITY_DATA data)
 {
     Task task = queue_.find(res);
+    if (task) task->isSilent = false;
     if (task && task->state == State::LOADING) return;
     if (task && task->state == State::WAITING) {
         if (data.priority >= task->priority) return;
@@ -245,10 +250,26 @@ void DownloadController::onFailure(const Task& task, const PackInstaller::Result
         if (!config_.find(task->res)->latest_version.empty()) versions_.setCommit(task->res, ""); // all of it
         queue_.addToWaiting(task);
     } else {
+        constexpr double kUntilNextAttempt = 180;
         task->state = State::FAILED;
+        failed_.insert(task->res);
+        TimerCallFunc::addCallFunc([] { getInstance().fetchFailed(); }, kUntilNextAttempt,
+                                   "DownloadController", "failed");
         callbacks_.tellError(task->res);
     }
-    reportError(task->res, result.message);
+    if (!task->isSilent) reportError(task->res, result.message);
+}
+
+/// Asks for what has failed again, so that whatever lacks it appears without a restart.
+void DownloadController::fetchFailed()
+{
+    for (const Res& res : std::exchange(failed_, {})) {
+        Task earlier = queue_.find(res);
+        bool isUnderWay = earlier && earlier->state <= State::LOADING;
+        if (isUnderWay || !needDownload(res.type, res.key)) continue;
+        download(res.type, res.key);
+        if (Task task = queue_.find(res)) task->isSilent = true;
+    }
 }
 
 void DownloadController::completeExempt(const Res& res, const Task& task)

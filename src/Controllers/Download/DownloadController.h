@@ -121,6 +121,7 @@ private:
     void onFailure(const DownloadQueue::Task& task, const PackInstaller::Result& result);
     void completeExempt(const Res& res, const DownloadQueue::Task& task);
     void reportError(const Res& res, const std::string& message);
+    void fetchFailed();
     void checkNotifyEnterGameDownloadFinish();
     DownloadRecords::Pack recordOf(const Res& res);
     void providePorts();
@@ -142,6 +143,7 @@ private:
         std::vector<SharedProgress> progress;
     };
     std::map<Res, SharedRequest> shared_;
+    std::set<Res> failed_; // those whose last attempt has failed
     bool isWatchingEntrance_ = false, hasToldEntrance_ = false;
     bool skipCheckForceRes_ = false;
 };

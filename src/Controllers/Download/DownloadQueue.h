@@ -13,6 +13,7 @@ struct DownloadTask {
     Res res;
     int try_count = 0; // failed attempts
     DOWNLOAD_RES_STATE state = DOWNLOAD_RES_STATE::WAITING;
+    bool isSilent = false; // nobody asked for it, so nobody is told when it fails
 };
 
 /// Decides which download starts next. A priority is served only while none above it waits, and while fewer

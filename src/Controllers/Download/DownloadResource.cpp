@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace {
@@ -32,6 +33,13 @@ struct ListDownload {
 
 DownloadResource::DownloadResource(Rules rules) : rules_(std::move(rules))
 {
+    auto onPackage = [this](const Value& package) {
+        Res res{static_cast<DOWNLOAD_TYPE>(package["down_type_enum"].integer()),
+                package["down_key"].toText()};
+        if (std::ranges::count(rules_.getResource(), res) && hasDownloadEnd()) rules_.onDownloadFinish();
+    };
+    if (rules_.onDownloadFinish)
+        EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, onPackage, *this);
     if (!rules_.listen_level) return;
     auto onLevel = [this](const Value&) {
         if (rules_.isDownloadResLevelAvailable() && !hasDownloadEnd()) downloadResource();
@@ -73,10 +81,6 @@ bool DownloadResource::downloadResourceList(const List& list, const Request& req
         all->request.progress = [self, progress = request.progress](double percentage) {
             if (self && self->rules_.onDownloading) self->rules_.onDownloading(percentage);
             if (progress) progress(percentage);
-        };
-        all->request.done = [self, done = request.done](bool isComplete) {
-            if (self && isComplete && self->rules_.onDownloadFinish) self->rules_.onDownloadFinish();
-            done(isComplete);
         };
     }
     for (size_t i = 0; i < missing.size(); ++i)

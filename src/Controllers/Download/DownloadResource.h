@@ -20,7 +20,7 @@ public:
         std::function<bool()> isNeedForceDownloadOnEnterTheme = [] { return false; };
         bool listen_level = true; // a level-up starts the download once the level allows it
         std::function<void(double percentage)> onDownloading = {};
-        std::function<void()> onDownloadFinish = {};
+        std::function<void()> onDownloadFinish = {}; // whoever asked for the last one
     };
     struct Request {
         std::optional<DOWNLOAD_PRIORITY> priority = {};
@@ -29,7 +29,7 @@ public:
         std::function<void(double percentage)> progress = {};
         Once<bool> done = {};                   // whether all packages are there
         bool require_resource_config = false;   // an unknown package makes the list "invalid"
-        bool notify_component_callbacks = true; // also call the callbacks in the rules
+        bool notify_component_callbacks = true; // also call the rules' onDownloading
     };
 
     explicit DownloadResource(Rules rules);

@@ -9,11 +9,21 @@
 #include "src/Network/Socket.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/Inbox.h"
+#include "src/Ports/Packages.h"
 #include "src/Ports/Sidebar.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/NodeTools.h"
 
 #include <algorithm>
+
+namespace {
+
+bool isPackageHere()
+{
+    return Ports::Packages::isHere({"system", "sidebar"});
+}
+
+} // namespace
 
 const Feature<ActivitySidebarController> sidebarFeature;
 
@@ -27,6 +37,11 @@ ActivitySidebarController::ActivitySidebarController()
     });
 
     onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { addToTheme(); });
+    onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
+        if (package["down_key"] != "sidebar" || sidebarNode) return;
+        addToTheme();
+        EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV); // the lobby asks for it again
+    });
 
     namespace Port = Ports::Sidebar;
     Port::fillLobbySidebar.provide(*this, &ActivitySidebarController::fillLobby);
@@ -60,6 +75,7 @@ ActivitySidebarNode& ActivitySidebarController::configSideBarNode(Node& parent, 
 
 void ActivitySidebarController::fillLobby(Node& column, const std::function<void(bool)>& tellRoom)
 {
+    if (!isPackageHere()) return tellRoom(false);
     if (std::exchange(lobbyColumn_, column).get() == &column && sidebarNode)
         return sidebarNode->adaptToScreen();
     configSideBarNode(column).watchRoom(tellRoom);
@@ -69,7 +85,7 @@ void ActivitySidebarController::fillLobby(Node& column, const std::function<void
 void ActivitySidebarController::addToTheme()
 {
     Node* layer = CurrentScene::inTheme() ? Stage::shared().scene()->find("theme_top") : nullptr;
-    if (layer && !layer->find("sidebar")) configSideBarNode(*layer, -1);
+    if (layer && !layer->find("sidebar") && isPackageHere()) configSideBarNode(*layer, -1);
 }
 
 BaseTipItem* ActivitySidebarController::getSideBarItemNode(std::string_view key) const

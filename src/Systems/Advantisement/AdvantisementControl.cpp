@@ -40,7 +40,9 @@ bool AdvantisementClosed()
 const Feature<AdvantisementControl> advantisementFeature;
 
 AdvantisementControl::AdvantisementControl()
-    : packages_({.getResource = advertPackages, .listen_level = false})
+    : packages_({.getResource = advertPackages, .listen_level = false, .onDownloadFinish = [this] {
+                     updateAllScene();
+                 }})
 {
     using Self = AdvantisementControl;
     on("login", &Self::onLogin);
@@ -146,9 +148,7 @@ void AdvantisementControl::checkResource(bool isLogin)
             DownloadController::getInstance().forceEntranceDownload(DOWNLOAD_TYPE::SYSTEM, key);
         return;
     }
-    packages_.downloadResource({}, [self = Handle(*this)](bool areHere) {
-        if (self && areHere) self->updateAllScene();
-    });
+    packages_.downloadResource();
 }
 
 void AdvantisementControl::updateAllScene()

@@ -118,7 +118,6 @@ void CollectionDownloads::requestLine(int line, bool isUrgent)
             [line](const std::string&) {
                 EventCenter::pushEvent(EVENTNAMES::COLLECTION::ICON_LINE_READY, {{"lineIdx", line}});
             },
-        .onError = [this, line](const std::string&) { requestedLines_.erase(line); },
         .priority = DOWNLOAD_PRIORITY::HIGH};
     isUrgent ? downloads.downloadRes(request) : downloads.preloadRes(request);
 }

@@ -49,6 +49,6 @@ private:
     void requestLine(int line, bool isUrgent);
 
     std::map<int, int> setDownloadProgress_;
-    std::set<int> requestedLines_; // and not failed
+    std::set<int> requestedLines_;
     std::optional<std::pair<int, int>> lastVisible_;
 };

@@ -30,9 +30,7 @@ FortuneChestController::FortuneChestController()
     on("batch_spin", &FortuneChestController::onSpin);
     onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) {
         progress_ = 0;
-        package_.downloadResource({}, [this](bool isHere) {
-            if (isHere) addIndicator();
-        });
+        package_.hasDownloadEnd() ? addIndicator() : package_.downloadResource();
     });
     onEvent(EVENTNAMES::FORTUNE_CHEST::ON_CHECK_RECIVE_CHEST, [this](const Value&) {
         if (indicator_) indicator_->turn();

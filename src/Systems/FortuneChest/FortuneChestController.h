@@ -41,6 +41,7 @@ private:
              [] {
                  return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "fortune_chest"}};
              },
-         .listen_level = false}};
+         .listen_level = false,
+         .onDownloadFinish = [this] { addIndicator(); }}};
     Claim collect_{*this, "collect_fortune_chest", [this](const Value&) { clearChestPrize(); }};
 };

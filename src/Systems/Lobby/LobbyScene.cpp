@@ -1,5 +1,6 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
+#include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
@@ -69,18 +70,21 @@ void LobbyScene::arrange()
 
     Rect strip{kMargin, top - kGap - kAdvertHeight, width - 2 * kMargin, kAdvertHeight};
     ui_.need("adv_node").removeAllChildren();
-    if (Ports::Activities::fillLobbyAdverts(place("adv_node", strip))) top = strip.y;
+    // Neither adverts nor sidebar may take the themes down when they fail.
+    errors::guard("lobby adverts", [&] {
+        if (Ports::Activities::fillLobbyAdverts(place("adv_node", strip))) top = strip.y;
+    });
     themes_.setAnchor(0, 0);
     themes_.setPosition(0, kFooterHeight);
     themes_.setSize({themes_.width(), top - kFooterHeight});
     Node& column = place("sidebar_node", {width - kSidebarWidth, kFooterHeight + kGap, kSidebarWidth,
                                           top - kFooterHeight - 2 * kGap});
-    Ports::Sidebar::fillLobbySidebar(column,
-                                     [self = Handle(*this)](bool isTaken) { // it goes on to the themes
-                                         if (!self) return;
-                                         self->hasSidebar_ = isTaken;
-                                         self->fillThemes();
-                                     });
+    auto makeRoom = [self = Handle(*this)](bool isTaken) { // the sidebar goes on to the themes
+        if (!self) return;
+        self->hasSidebar_ = isTaken;
+        self->fillThemes();
+    };
+    errors::guard("lobby sidebar", [&] { Ports::Sidebar::fillLobbySidebar(column, makeRoom); });
     fillThemes();
 }
 
