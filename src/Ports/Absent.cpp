@@ -36,7 +36,6 @@ constexpr std::string_view kAbsentModules[] = {
     "diggerWinnerCtl",
     "festivalDeals",
     "guideCtl",
-    "lobbyMainConfig",
     "lounge",
     "magicAlchemyCtl",
     "moneyBankCtl",

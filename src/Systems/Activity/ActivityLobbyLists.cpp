@@ -5,6 +5,8 @@
 #include "src/Model/User.h"
 #include "src/Ports/MiniGames.h"
 
+#include <climits>
+
 // --- Adverts ---
 
 Value ActivityLobbyLists::getActivityGroup() const
@@ -62,8 +64,11 @@ void ActivityLobbyLists::setNewThemeIds(const Value& reply)
 
 void ActivityLobbyLists::setComingSoonAdData(const Value& reply)
 {
-    Value adverts = reply["coming_theme_advertise"];
-    coming_theme_advertise = adverts.isTable() ? adverts.deepCopy() : Value::table();
+    constexpr size_t kMost = 4; // that a page has room for
+    coming_theme_advertise = Value::table();
+    for (const Value& slot : reply["coming_theme_advertise"].list())
+        if (slot["theme_id"].whole(1, INT_MAX) && coming_theme_advertise.length() < kMost)
+            coming_theme_advertise.add(slot.deepCopy());
 }
 
 Value ActivityLobbyLists::getAdRecommendData()

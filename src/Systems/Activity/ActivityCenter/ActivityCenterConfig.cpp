@@ -150,7 +150,7 @@ bool isSpinSpeedNews()
 bool hasComingSlots()
 {
     return !LoginControl::getInstance().userIPError() &&
-           !Services::value("lobbyMainConfig.getPageShowData", 4).empty();
+           !ActivityCenterControl::getInstance().getComingSoonAdData().empty();
 }
 
 bool isBirthdayWanted()

@@ -2,40 +2,54 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/io/Store.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Config/ThemeList.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
 
-/// The lobby's groups of slots to come, one below the other: {cellHeight, dataList, onLoad}.
+/// The slots to come, one below the other.
 class LobbyComingSoonNode : public Node {
 public:
     LobbyComingSoonNode()
     {
-        Node& column = add(std::make_shared<Node>());
-        column.add(std::make_shared<Sprite>("lobby/nopack/bg_7.png"))
-            .setPosition(0, -500 - std::max(0.0f, Screen::height() - 1280) / 2);
-        float offset = 5;
-        for (int index = 1;
-             const Value& group : Services::value("lobbyMainConfig.getPageShowData", 4).list()) {
-            auto cell = std::make_shared<Node>();
-            auto height = static_cast<float>(group["cellHeight"].number());
-            group["onLoad"]({{"node", std::static_pointer_cast<Object>(cell)},
-                             {"dataList", group["dataList"]},
-                             {"index", index}});
-            column.add(cell).setPosition(0, offset - height / 2);
-            offset -= height + (index++ == 3 ? 30 : 20);
+        constexpr float kPitch = 250;
+        Value slots = ActivityCenterControl::getInstance().getComingSoonAdData();
+        float height = kPitch * static_cast<float>(slots.length());
+        add(std::make_shared<Sprite>("lobby/nopack/coming_title.png")).setPosition(0, height / 2 + 40);
+        float y = (height - kPitch) / 2 - 40;
+        for (int number = 1; const Value& slot : slots.list()) {
+            Node& card = add(CreatorUITools::getInstance().createUi("lobby/ui/coming_theme"));
+            card.setName("coming_" + std::to_string(number++));
+            card.setPosition(0, std::exchange(y, y - kPitch));
+            show(card.need("root"), static_cast<int>(slot["theme_id"].integer()), slot["text"].text());
         }
-        column.setPosition(0, 100 - offset / 2);
-        setScale(0.85f);
+    }
+
+private:
+    /// A slot that this build does not know yet keeps the layout's picture and name.
+    static void show(Node& card, int theme_id, const std::string& text)
+    {
+        auto& label = card.need<Label>("text_label");
+        if (!text.empty()) label.setText(text);
+        if (float fit = label.height() / label.textSize().height; fit < 1) {
+            constexpr float kLetters = 30, kLineHeight = 34;
+            label.setFontSize(kLetters * fit);
+            label.setLineHeight(kLineHeight * fit);
+        }
+        const ThemeEntry* theme = findTheme(theme_id);
+        if (!theme) return;
+        card.need<Sprite>("poster").setPicture(LobbyThemeControl::iconOf(theme_id));
+        card.need<Label>("name_label").setText(theme->name);
     }
 };
 
