@@ -2,6 +2,8 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/ServerClock.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
 #include "src/UI/ActionTools.h"
@@ -33,6 +35,7 @@ ThemeBaseRaroDozuvDialogControl::ThemeBaseRaroDozuvDialogControl(RaroDozuvManage
     addBoosterLayout(board_.need("Node_Rerez"), "Node_RerezRoot");
     showFeature();
     checkPurchaseState();
+    EventCenter::pushEvent(EVENTNAMES::ZEZU_REREZ::OPEN_DIALOG);
     bindButtons();
     root_.component<Animation>()->playCurrent();
     ActionTools::scaleShow(root_.need("Node_SpineTitle"), 0.1);
@@ -71,6 +74,8 @@ void ThemeBaseRaroDozuvDialogControl::bindButtons()
     bind("Node_DescBoard.btn_boost", RaroDozuvManager::getPlayerBoosterPurchaseRedirectFunc());
     backKey_ = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
     BackKey::listen(*backKey_, [this] { close(); });
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::THEME_FOOTER::OPEN_BOARD, [this](const Value&) { close(); }, *this);
 }
 
 void ThemeBaseRaroDozuvDialogControl::onExit()

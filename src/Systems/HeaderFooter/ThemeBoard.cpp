@@ -10,6 +10,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
+#include "src/SlotGameTheme/RaroDozuv/ThemeBaseRaroDozuvDialogControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/UI/BackKey.h"
@@ -79,6 +80,8 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
     BackKey::taps(closeButton);
     EventCenter::registerObjectEvent(
         EVENTNAMES::THEME::CHANGE_BET, [this](const Value&) { showBet(kMove); }, *this);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ZEZU_REREZ::OPEN_DIALOG, [this](const Value&) { close(); }, *this);
 }
 
 /// The rows are made anew each time, as events begin and end while the player stays in the theme.
