@@ -52,8 +52,13 @@ std::shared_ptr<CreatorNode> createContentForSlot(const Entry& entry)
 
 void popupActivityMultiByComboName(std::string_view combo_name, Once<Value> callback)
 {
-    PopupController::getInstance().popupDialogDirectly("activity_multi", {{"combo_name", combo_name}},
-                                                       std::move(callback));
+    auto& popups = PopupController::getInstance();
+    if (auto open = getOpenComboConfig(combo_name); open.size() == 1) {
+        popupOf(open[0]); // enters the generic one, where there is no other
+        return popups.popupDialogDirectly(open[0].popupCfg_key, {{"from", Origin::kLobby}},
+                                          std::move(callback));
+    }
+    popups.popupDialogDirectly("activity_multi", {{"combo_name", combo_name}}, std::move(callback));
 }
 
 std::shared_ptr<Node> createRecommendNode(std::string_view combo_name, Size size)

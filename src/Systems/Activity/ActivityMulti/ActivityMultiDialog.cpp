@@ -26,7 +26,6 @@ public:
         host_.setSize({720, 1130});
         std::vector<Button*> toggles;
         for (const auto& entry : entries_) toggles.push_back(&createToggleItem(entry, toggles.size()));
-        root().need("tabs").setVisible(entries_.size() > 1);
         tabs_.reload({.toggles = toggles, .chosen = [this](int page) { onSelectToggleChanged(page); }});
         onSelectToggleChanged(1);
         // Hosted dialogs ask to close as pages of the events center do.
