@@ -72,6 +72,7 @@ struct SubjectLook {
 
 constexpr SubjectLook kSubjectLooks[] = {
     {"piggy|moneybag|bank", "love", "pig"},
+    {"daily rewards", "summer", "chat"},
     {"stamp|stamps", "sea", "stamp"},
     {"basket", "harvest", "basket"},
     {"pumpkin|autumn|harvest", "harvest", "pumpkin"},
@@ -193,7 +194,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"facebook new", "Play with Friends"},
     {"father mini game", "Father's Safe Game"},
     {"fishing frenzy", "Fishing Frenzy"},
-    {"follow rewards whatsapp", "Follow Us"},
+    {"follow rewards whatsapp", "Daily Rewards"},
     {"gow act", "New Year Game"},
     {"new year mini game", "New Year Hotel"},
     {"guide check", "First Week Gifts"},

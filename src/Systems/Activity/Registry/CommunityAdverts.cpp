@@ -35,7 +35,7 @@ Rows communityAdverts()
     return {
         Row("rank", 1003, ifPresent("weeklyTournamentCtl", level(0)), withFixedData({{"from", "rank_adv"}, {"default_page", 2}}, storeDirect("weekly_tournament_main")), moduleAd("Systems/Store/Adv/RankAdv")).package("week_tournament"),
         Row("vvip", 1005, ifBuilt(level(0)), directWithoutData("@"), moduleAd("Systems/Community/Vvip/LobbyAd")),
-        Row("super_group", 1007, ifBuilt(level(0)), directWithoutData("@"), moduleAd("Systems/Community/SuperGroup/LobbyAd")),
+        Row("super_group", 1007, {}, directWithoutData("@"), moduleAd("Systems/Community/SuperGroup/LobbyAd")),
         Row("community_pop_old", 1010, {}, openCommunitySlot, communitySlotAd).package("community_pop"),
         Row("new_theme_questionnaire", 12, level(2), emptyTap).tapOpens(),
         Row("follow_rewards_whatsapp", 50085, {}, notingAutoPop(openFollowRewards), moduleAd("Systems/Community/WhatsApp/LobbyAd")),
