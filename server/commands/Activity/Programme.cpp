@@ -1,5 +1,8 @@
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "server/commands/MiniGame/TokenGame.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -51,8 +54,19 @@ std::string signatureOf(Call& call, const Runs& runs)
     return signature;
 }
 
+/// The mini-game that the player has now; 0 for none.
+int currentGameOf(Call& call, const Runs& runs)
+{
+    auto isPlayed = [&](const Calendar::Run& run) {
+        return TokenGame::find(run.id) && call.activity(run.id);
+    };
+    auto game = std::ranges::find_if(runs, isPlayed);
+    return game == runs.end() ? 0 : game->id;
+}
+
 void tellProgramme(Call& call, const Runs& runs, const Value& reply)
 {
+    reply.set("cur_b_activity", currentGameOf(call, runs));
     call.guest.programme = signatureOf(call, runs);
     int64_t midnight = Days::next(call.now());
     Runs tomorrow = call.server.calendar.activitiesAt(midnight);

@@ -64,7 +64,9 @@ Value transferGame(Call& call)
     for (const Value& game : {left, chosen}) game.set("is_finish", 0);
     chooser.set("act_id", id);
     Value states{{std::to_string(own), chooser}, {std::to_string(id.integer()), chosen}};
-    return own == kChooser ? states : Value{{"activity_data", states}};
+    Value reply = own == kChooser ? states : Value{{"activity_data", states}};
+    reply.set("cur_b_activity", id);
+    return reply;
 }
 
 const EventRules chooserRules(kChooser, {.begin = std::bind_front(beginChooser, kChooser)});

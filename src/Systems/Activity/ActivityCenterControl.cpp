@@ -39,6 +39,10 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
         onFirst(earning, &ActivityCenterControl::updateActivityData);
     onFirst("collect_activity", &ActivityCenterControl::onCollectActivity);
     on("collect_store", &ActivityCenterControl::onCollectStore);
+    for (const char* change : {"keepalive", "transfer_game"})
+        on(change, [](const Value& reply) {
+            if (reply.has("cur_b_activity")) DataCenter::set("user.cur_b_activity", reply["cur_b_activity"]);
+        });
     on("enter_lobby", [this](const Value& reply) {
         setNewThemeIds(reply);
         setComingSoonAdData(reply);

@@ -91,8 +91,10 @@ void ActivityDress::addMotifs(Node& parent, const ActivityLook& look, Vec2 cente
     addMotifPicture(parent, look.motif, center, size)
         .run(forever(
             sequence(eased(ease::sineInOut, scaleTo(1.3, 1.05f)), eased(ease::sineInOut, scaleTo(1.3, 1)))));
-    addMotifPicture(parent, look.secondMotif, center + Vec2{-0.32f, -0.22f} * size, size * 0.46f)
-        .setRotation(-10);
+    Node& second =
+        addMotifPicture(parent, look.secondMotif, center + Vec2{-0.32f, -0.22f} * size, size * 0.46f);
+    second.setName("second_motif");
+    second.setRotation(-10);
 }
 
 void ActivityDress::addTitle(Node& parent, const ActivityLook& look, Vec2 center, Size box)

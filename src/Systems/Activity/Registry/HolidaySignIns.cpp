@@ -1,20 +1,22 @@
 #include "engine/draw/Sprite.h"
-#include "engine/io/Files.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/Registry/Vocabulary.h"
+#include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
 
 namespace ActivityRows {
 namespace {
 
-/// Shows the token of the mini-game that the player has chosen.
+/// Shows the token of the mini-game that the player has now.
 Node* advertWithGameToken(const Row& row, Node& parent, const Value& slot)
 {
     Node* advert = layout("Node_LobbyAd")(row, parent, slot);
-    int game = ActivityQueries::idOf(DataCenter::get("user.cur_b_activity"));
-    std::string picture = "commonpics/commonRewards/" + std::to_string(game) + "_token.png";
-    if (auto* token = dynamic_cast<Sprite*>(advert->findDeep("ele_3")); token && Files::exists(picture))
-        token->setPicture(picture);
+    Node* place = advert->findDeep("ele_3");
+    if (!place) place = advert->findDeep("second_motif"); // the generic poster's
+    std::string game =
+        ActivityQueries::getActivityName(ActivityQueries::idOf(DataCenter::get("user.cur_b_activity")));
+    if (auto* token = dynamic_cast<Sprite*>(place); token && !game.empty())
+        token->setPicture(IconFlights::tokenPictureOf(game));
     return advert;
 }
 
