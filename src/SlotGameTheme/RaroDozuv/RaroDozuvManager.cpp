@@ -5,6 +5,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Ports/Packages.h"
 #include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvBar.h"
 #include "src/SlotGameTheme/RaroDozuv/ThemeBaseRaroDozuvDialogControl.h"
@@ -129,7 +130,8 @@ double RaroDozuvManager::getPlayerBoosterEndTimeStamp() const
 
 bool RaroDozuvManager::getCurThemeRerezState() const
 {
-    return isForcedForDebugging("enableRaroDozuv") || Ports::ZezuRerez::getIsGMTheme(getThemeId());
+    return Ports::Packages::isHere({"system", "common_theme"}) &&
+           (isForcedForDebugging("enableRaroDozuv") || Ports::ZezuRerez::getIsGMTheme(getThemeId()));
 }
 
 double RaroDozuvManager::getCurThemeRerezEndTimeStamp() const

@@ -293,6 +293,7 @@ void ActivityPackages::preparePopup(Name name, const std::string& popupKey)
     };
     PopupEntry entry{.create = create, .mode = PopupEntry::Mode::WaitCanSkip};
     if (std::string key = getResourceKeyByName(name); !key.empty()) entry.packages.push_back({"system", key});
+    entry.packages.push_back({"system", "activity_common"}); // for the generic dialogs
     popups.mergePopupConfig(popupKey, std::move(entry));
 }
 

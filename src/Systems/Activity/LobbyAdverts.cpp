@@ -5,11 +5,14 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/Activities.h"
+#include "src/Ports/Packages.h"
 #include "src/Systems/Activity/ActivitiyEnterBase/HolidayDayEnterAdView.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityMulti/ActivityMultiController.h"
 
 namespace {
+
+constexpr const char* kPosters = "activity_common"; // the package that all adverts are drawn with
 
 struct DueAdvert {
     int id, group;
@@ -67,6 +70,9 @@ const Feature<LobbyAdverts> lobbyAdvertsFeature;
 LobbyAdverts::LobbyAdverts()
 {
     Ports::Activities::fillLobbyAdverts.provide(*this, &LobbyAdverts::fill);
+    onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [](const Value& package) {
+        if (package["down_key"] == kPosters) EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
+    });
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this](const Value&) {
         if (CurrentScene::isInLobby() && (activitiesOf(dueAdverts()) != current_ || runningCombo() != combo_))
             EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
@@ -78,6 +84,7 @@ bool LobbyAdverts::fill(Node& strip)
 {
     constexpr float kBetween = 12;
     constexpr size_t kPages = 10;
+    if (!Ports::Packages::isHere({"system", kPosters})) return false;
     auto due = dueAdverts();
     current_ = activitiesOf(due);
 

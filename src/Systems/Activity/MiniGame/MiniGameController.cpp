@@ -124,7 +124,9 @@ void MiniGameController::addDialog(std::string_view dialogKey, MakeDialog make) 
     PopupController::getInstance().mergePopupConfig(
         popupKeyOf(dialogKey),
         {.create = [make](const std::string&, const Value& data) { return make(data); },
-         .packages = {{"system", getActivityName()}},
+         .packages = {{"system", getActivityName()},
+                      {"system", "game_boards"},
+                      {"system", "activity_common"}},
          .mode = PopupEntry::Mode::WaitCanSkip});
 }
 
