@@ -168,11 +168,22 @@ private:
     /// Hands never strike twice the same.
     double touch() { return random_.between(0.85, 1.05); }
 
+    /// A tone that rings out is struck harder, so that every lead is heard as well as the others.
+    static double effort(const Tone& tone)
+    {
+        constexpr double kHeld = 0.42; // the strength of a tone that lasts
+        double sum = 0;
+        for (float sample : tone) sum += sample * sample;
+        double strength = std::sqrt(sum / static_cast<double>(tone.size()));
+        return std::clamp(std::pow(kHeld / strength, 0.7), 0.7, 1.8);
+    }
+
     /// The note, and a softer voice below it that belongs to the chord.
     void sing(const Timbre& lead, const Note& note, double beat)
     {
         double at = timeOf(beat * 2), length = note.beats * 2 * step_ * 0.9;
-        sound_.add(tone(lead, note.key, length), at, 0.6 * touch(), 0.05);
+        const Tone& voice = tone(lead, note.key, length);
+        sound_.add(voice, at, 0.6 * touch() * effort(voice), 0.05);
         if (note.beats < 1) return;
         const Chord& chord = chordAt(static_cast<int>(beat * 2));
         for (int step : chord.steps) {
