@@ -59,11 +59,11 @@ std::vector<Tune> houseTunes()
           {"..3.2.4.", &pluck, nullptr, 0.42, -0.35, 0.9, 62, "1"},
           {"12343432", &pluck, nullptr, 0.42, -0.35, 0.9, 62, "2"},
           {"x.......", &strings, nullptr, 0.26, 0.35, 7.5, 57},
-          {"x...............", &choir, nullptr, 0.28, -0.1, 14, 62, "2"},
+          {"x.......", &choir, nullptr, 0.28, -0.1, 7.5, 62, "2"},
           {"1...............................", &bell, nullptr, 0.45, 0.5, 8, 57, "1"},
           {"x..x....", nullptr, softDrum, 0.4},
           {"....x...", nullptr, tones::brush, 0.24, 0.2},
-          {"......x.......x..", nullptr, block, 0.1, -0.5},
+          {"......x.......x.", nullptr, block, 0.1, -0.5},
           {"....x...........................", nullptr, wind, 0.4, -0.4, 1, 60, "1"}}},
 
         // The castle's free games: horns, hooves and hounds under the moon.

@@ -41,8 +41,8 @@ Recording reelStop(const Order& order)
 {
     Recording sound;
     sound.add(drum(40, 0.22), 0, 0.9);
-    sound.add(note(marimba, 55 + order.pitch, 0.05), 0.002, 0.75); // small speakers play only this
-    sound.add(note(wood, 67 + order.pitch, 0.04), 0.004, 0.35);
+    sound.add(note(marimba, 67 + order.pitch, 0.05), 0.002, 0.6); // small speakers play only this
+    sound.add(note(wood, 79 + order.pitch, 0.04), 0.004, 0.25);
     Tone felt = filtered(noise(0.06, order.variety), Pass::Band, {{{0, 1100}}}, 0.7);
     sound.add(shaped(std::move(felt), {{{0, 0}, {0.006, 1}, {0.06, 0}}}), 0, 0.4);
     sound.addRoom(0.25, 0.08);
@@ -228,7 +228,7 @@ std::vector<Recipe> recipes::reels()
         {"wheel", 4, -2, wheel},
         {"marquee", 5, -2, marquee},
         {"coin", 0, -4, coinPing},
-        {"coins fly", 1.6, -5, coinsFly},
+        {"coins fly", 1.6, -9, coinsFly},
         {"coins", 1.8, -3, coins},
         {"count", 1.28, -2, count, true},
         {"count once", 0.4, -2, countOnce},
