@@ -8,9 +8,6 @@ class Node;
 /// The challenge ladder.
 namespace Ports::Challenge {
 
-/// Where a flight of tokens comes from. Side icons show no bubble for tokens from a chest.
-enum class CHALLENGE_FLY_TOKEN_FROM { NONE, CHEST, DM };
-
 inline const Port<bool()> hasDownloadEnd{};
 /// The challenge's node is above the reels.
 inline const Port<bool()> hasChallengeNode{};

@@ -3,8 +3,6 @@
 #include "engine/scene/Node.h"
 #include "src/Ports/Port.h"
 
-#include <optional>
-
 /// The panel of event icons beside lobby and theme.
 namespace Ports::Sidebar {
 
@@ -15,8 +13,6 @@ inline const Port<Handle<Node>()> getSideBarNode{};
 inline const Port<int()> getThemeSidebarState{};
 inline const Port<void()> onAllReelStop{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
-/// The world position of an event's icon; empty while it has none.
-inline const Port<std::optional<Vec2>(int activityId)> getIconPosition{};
 inline const Port<void(const std::string& key)> addTips{};
 inline const Port<void(const std::string& key)> removeTipWithKey{};
 

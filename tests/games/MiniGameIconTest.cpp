@@ -104,7 +104,7 @@ TEST_F(GameIcon, ladderTokensAreCountedWhenTheyLandOrCannotFly)
         play({"step 3"});
         EXPECT_EQ(shown(), numberText(before + 2) + " 80%");
         Node& start = Stage::shared().scene()->add(std::make_shared<Node>());
-        icon().flyFromChallengePrepare({start, 30, kMoon});
+        icon().flyFromChallengePrepare({start, 30});
         if (!canFly) start.removeFromParent();
         act();
         play({"step 2.5"});
@@ -170,8 +170,7 @@ TEST_F(GameIcon, bubblesComeAtThresholdsAndWhenFull)
                                       {60, 10, ""},
                                       {100, 40, "Tokens full. Play now!"}}) {
         store({{"token", token}});
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END,
-                               {{"act_id", kMoon}, {"delta_count", flown}});
+        icon().challengeFlyCallback({{}, static_cast<double>(flown)});
         play({"step 1.5"});
         auto* bubble = dynamic_cast<Label*>(Stage::shared().scene()->findDeep("line"));
         EXPECT_EQ(bubble && bubble->isShown() ? bubble->text() : "", line);

@@ -10,11 +10,17 @@
 namespace {
 
 struct LadderPayout : Events {
+    /// Never gets to play its tokens.
+    struct BusyIcon : SidebarItem {
+        BusyIcon() : SidebarItem("treasure_miner") {}
+        void onSidebarAction(Once<> callback) override { held = std::move(callback); }
+        Once<> held;
+    };
     static inline bool hasMinerIcon = false;
     static SidebarEntries::Rows rows()
     {
         return {{"treasure_miner", [](auto&) { return hasMinerIcon; },
-                 [](auto&) { return std::make_shared<SidebarItem>("treasure_miner"); }}};
+                 [](auto&) { return std::make_shared<BusyIcon>(); }}};
     }
     static inline const SidebarEntries line{SidebarGroup::feature_storage_center_lobby, -1, rows};
     ~LadderPayout() override { hasMinerIcon = false; }
@@ -84,9 +90,7 @@ TEST_F(LadderPayout, coinsWithoutACellAreCreditedAndTheBarWaitsForTheTokens)
     EXPECT_EQ(user.getCoins(), before + 700);
     ASSERT_TRUE(icon);
     EXPECT_TRUE(icon->isFlyingFromChallenge());
-    play({"step 2.9"});
-    icon->flyFromChallengePrepare({bar, 1, 50011}); // never gets its turn
-    play({"step 5", "expect shown prize_bar", "step 1", "expect hidden prize_bar"});
+    play({"step 7.9", "expect shown prize_bar", "step 1", "expect hidden prize_bar"});
     EXPECT_EQ(calls, 1);
 }
 

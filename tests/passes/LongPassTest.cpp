@@ -5,6 +5,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankRewardsDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "tests/activity/Events.h"
 
 #include <gtest/gtest.h>
@@ -67,7 +68,7 @@ TEST_F(LongPassRules, eachPassFindsTheShopOfItsHoliday)
     for (const auto& shop : HolidayShopRows::kAll) {
         if (shop.longPass == 0) continue;
         run({{shop.id}, {shop.longPass}});
-        EXPECT_EQ(BaseLongPassControl::getHolidayStoreActId(), shop.id) << shop.name;
+        EXPECT_EQ(RewardFlight::eventOf({RewardKind::Token, 1, "holiday_store"}), shop.name);
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
-#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 namespace {
@@ -14,7 +13,8 @@ struct Flights : Sidebar {
         void updateWithData() override { ++refreshes; }
         int refreshes = 0;
     };
-    static constexpr int kFirst = 101, kMiner = 50011; // in `shown`; an activity
+    static constexpr int kFirst = 101; // in `shown`
+    static inline const std::string kToken = IconFlights::tokenPictureOf("treasure_miner");
     static SidebarEntries::Rows rows()
     {
         SidebarEntries::Rows all;
@@ -45,16 +45,20 @@ struct Flights : Sidebar {
         EXPECT_NEAR(flight->worldCenter().x, place.x, tolerance);
         EXPECT_NEAR(flight->worldCenter().y, place.y, tolerance);
     }
-    ChallengeFlight prize() { return {scenario.need("maxbet_btn"), 3, kMiner}; }
+    Node& cell() { return scenario.need("maxbet_btn"); }
     /// One of each kind, each of which counts its callback; the icon must still live then.
     void startAll(Icon& target)
     {
         auto count = [this, icon = Handle(target)] { calls += icon ? 1 : 100; };
-        target.collectBActivityToken({IconFlights::tokenPictureOf("treasure_miner")}, count);
-        target.flyToken({"50011_token", 5}, count);
-        target.flyFromChallengePrepare(prize());
+        target.collectBActivityToken({kToken}, count);
+        target.jumpFlyItem(0.7, target.createRewardItem({"50011_token", 5}), count);
+        target.flyFromChallengePrepare({cell(), 3, kToken});
         target.flyFromChallenge(count);
         ASSERT_EQ(flying().size(), 3u);
+    }
+    double fly(const char* key, double amount, const FlyFrom& from)
+    {
+        return sidebar().fly(key, amount, from, [this] { ++calls; });
     }
     size_t calls = 0;
 };
@@ -65,7 +69,7 @@ TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
     generic("g4").collectBActivityToken({"no/such.png"}, [this] { ++calls; });
     EXPECT_EQ(calls, 1u);
     for (const char* key : {"g1", "g2", "g3"})
-        generic(key).collectBActivityToken({IconFlights::tokenPictureOf(key)}, [this] { ++calls; });
+        generic(key).collectBActivityToken({kToken}, [this] { ++calls; });
     auto tokens = flying();
     ASSERT_EQ(tokens.size(), 3u);
     expectAt(tokens[0], middle + Vec2{0, 75});
@@ -86,12 +90,11 @@ TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
 TEST_F(Flights, jumpInsStackBesideTheClosedSidebarAndAimAtTheArrowOfAHiddenIcon)
 {
     float scale = view().worldScale().x;
-    generic("g7").flyToken({"pass", 2}, {});
+    generic("g7").jumpFlyItem(0.7, std::make_shared<Node>(), {});
     expectAt(flying()[0], scenario.need("bottom_btn").worldCenter() - Vec2{123 * scale, 0});
     play({"tap change_btn", "step 1.5"});
-    for (const char* key : {"g1", "g6"}) EXPECT_TRUE(sidebar().jumpIn(key, {"5001803_token", 12}));
-    EXPECT_FALSE(sidebar().jumpIn("no_icon", {"pass", 1}));
-    play({"step 0.5", R"(expect text 5001803_token.num "+12")"});
+    for (const char* key : {"g1", "g6"}) EXPECT_GT(fly(key, 12, SidebarAction::JumpIn), 0);
+    play({"step 0.5", R"(expect text 50011_token.num "+12")"});
     expectAt(flying().at(1), view().change_btn().worldCenter() + Vec2{-123, 110} * scale);
     play({"step 0.7", "expect gone fly_in"});
     EXPECT_EQ(generic("g6").refreshes, 1);
@@ -101,9 +104,8 @@ TEST_F(Flights, jumpInsStackBesideTheClosedSidebarAndAimAtTheArrowOfAHiddenIcon)
 TEST_F(Flights, theGenericIconPlaysAllThatWasPreparedInOneAction)
 {
     Icon& target = generic("g2");
-    sidebar().flyFromReels("g2");
-    sidebar().jumpIn("g2", {"pass", 2});
-    sidebar().flyFromChallenge("g2", prize());
+    for (const FlyFrom& from : {FlyFrom(SidebarAction::FromReels), {SidebarAction::JumpIn}, {cell()}})
+        fly("g2", 2, from);
     play({"step 1.9"}); // 0.75 for the token, then 74 frames until the icon has bounced
     EXPECT_EQ(target.refreshes, 2);
     EXPECT_TRUE(target.isFlyingFromChallenge());
@@ -118,9 +120,9 @@ TEST_F(Flights, theGenericIconPlaysAllThatWasPreparedInOneAction)
 
 TEST_F(Flights, aHighlightStopsThemAndLetsAPrizeJumpInAboveThePausedTheme)
 {
-    sidebar().flyFromReels("g1");
-    sidebar().jumpIn("g2", {"pass", 2});
-    sidebar().flyFromChallenge("g3", prize());
+    fly("g1", 2, SidebarAction::FromReels);
+    fly("g2", 2, SidebarAction::JumpIn);
+    fly("g3", 2, cell());
     play({"step 0.2"});
     ASSERT_EQ(flying().size(), 3u);
     popups().popupDialogDirectly("exit");
@@ -128,49 +130,39 @@ TEST_F(Flights, aHighlightStopsThemAndLetsAPrizeJumpInAboveThePausedTheme)
     play({"expect gone fly_in"});
     EXPECT_FALSE(generic("g3").isFlyingFromChallenge());
     EXPECT_FALSE(view()._collect_token_hide_btn_disabled);
-    generic("g7").flyToken({"pass", 2}, [] { sidebar().resetHighLight(); });
+    generic("g7").jumpFlyItem(0.7, std::make_shared<Node>(), [] { sidebar().resetHighLight(); });
     play({"step 1.2", "expect gone fly_in"});
     EXPECT_EQ(state(), "visible");
 }
 
-TEST_F(Flights, aFeaturesTokenLiftsTheSidebarAndCallsBackAlsoWhenItsDialogGoes)
+TEST_F(Flights, tokensOfADialogLiftTheSidebarUntilTheLastHasLanded)
 {
-    namespace Told = EVENTNAMES::ACTIVITY_B;
-    auto &starts = record(Told::FLY_TOKEN_START), &ends = record(Told::FLY_TOKEN_END),
-         &errors = record(Told::FLY_TOKEN_ERROR);
-    auto& flights = ChallengeControl::getInstance();
     popups().popupDialogDirectly("exit");
     Node& dialog = *popups().getDialogByKey("exit");
-    auto fly = [&](Value id, double count) {
-        return flights.flyToken({.start_node = dialog, .act_id = id, .delta_count = count},
-                                [this] { ++calls; });
-    };
-    EXPECT_EQ(fly(kMiner, 3), 0) << "it has no icon";
-    flights.setSidebarNode(generic("g7"), kMiner);
-    EXPECT_EQ(fly(kMiner, 0), 0);
+    EXPECT_EQ(fly("no_icon", 3, dialog), 0);
+    EXPECT_EQ(fly("g7", 0, dialog), 0);
     EXPECT_EQ(calls, 2u);
-    EXPECT_EQ(errors.size(), 1u);
+    EXPECT_EQ(state(), "visible");
 
-    EXPECT_EQ(fly(kMiner, 3), 2);
-    EXPECT_EQ(starts.size(), 1u);
-    play({"step 1.5"});
-    EXPECT_EQ(state(), "highlight");
+    EXPECT_EQ(fly("g7", 3, dialog), 2);
+    play({"step 1"});
+    EXPECT_EQ(fly("g7", 4, dialog), 2);
     expectAt(flying().at(0), generic("g7").worldCenter());
-    EXPECT_TRUE(ends.at(0).sameAs({{"delta_count", 3}, {"act_id", kMiner}, {"from", 0}}));
+    play({"step 0.7", R"(expect text gain "+3")"});
+    EXPECT_EQ(calls, 3u);
     EXPECT_EQ(generic("g7").refreshes, 1);
     EXPECT_EQ(generic("g6").refreshes, 0) << "another event's";
-    play({"step 0.2", "expect gone fly_in"});
-    EXPECT_EQ(calls, 3u);
-    EXPECT_EQ(state(), "visible");
-
-    fly(kMiner, 3);
+    EXPECT_EQ(state(), "highlight");
     popups().getDialogByKey("exit")->hide();
-    play({"step 2", "expect gone fly_in"});
+    play({"step 1", "expect gone fly_in"});
+    EXPECT_EQ(generic("g7").refreshes, 2);
     EXPECT_EQ(calls, 4u);
+    play({"step 0.8"}); // in which the gain can be read
     EXPECT_EQ(state(), "visible");
+    EXPECT_EQ(view().parent()->name(), "theme_top");
 }
 
-TEST_F(Flights, callBackAndLeaveNothingWhenTheirIconOrSceneEnds)
+TEST_F(Flights, callBackAndLeaveNothingWhenTheirIconEnds)
 {
     startAll(generic("g1"));
     play({"step 0.2"});
@@ -180,23 +172,18 @@ TEST_F(Flights, callBackAndLeaveNothingWhenTheirIconOrSceneEnds)
     EXPECT_FALSE(view()._collect_token_hide_btn_disabled);
     play({"step 0.1"});
     EXPECT_EQ(calls, 3u);
-
-    Handle<Node> last(generic("g2"));
-    startAll(generic("g2"));
-    Stage::shared().scene()->need("theme_top").removeAllChildren();
-    play({"step 0.1", "expect gone fly_in"});
-    EXPECT_EQ(calls, 6u);
-    EXPECT_FALSE(last);
 }
 
 TEST_F(Flights, callBackWhenThePlayerLeavesTheTheme)
 {
-    for (const char* key : {"g1", "g2"})
-        generic(key).jumpFlyItem(60, std::make_shared<Node>(), [this] { ++calls; });
-    sidebar().flyFromReels("g3");
+    Handle<Node> last(generic("g2"));
+    startAll(generic("g2"));
+    generic("g1").jumpFlyItem(60, std::make_shared<Node>(), [this] { ++calls; });
+    fly("g3", 2, SidebarAction::FromReels);
     HeaderFooterControl::leaveTheme();
     play({"until 10 shown theme_12002", "step 0.1", "expect gone fly_in"});
-    EXPECT_EQ(calls, 2u);
+    EXPECT_EQ(calls, 5u);
+    EXPECT_FALSE(last);
 }
 
 } // namespace

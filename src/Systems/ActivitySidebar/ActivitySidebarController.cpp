@@ -13,6 +13,7 @@
 #include "src/Ports/Sidebar.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/NodeTools.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
 
@@ -55,7 +56,6 @@ ActivitySidebarController::ActivitySidebarController()
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);
     Port::addTips.provide(*this, [this](const std::string& key) { addTips(key); });
     Port::removeTipWithKey.provide(*this, &ActivitySidebarController::removeTipWithKey);
-    Port::getIconPosition.provide(*this, &ActivitySidebarController::getIconPosition);
 }
 
 bool ActivitySidebarController::isAvailable() const
@@ -117,35 +117,50 @@ bool ActivitySidebarController::isPopShowing() const
     return sidebarNode && std::ranges::any_of(sidebarNode->slots().icons(), showsBubble);
 }
 
-// --- Actions ---
+// --- Rewards ---
 
-bool ActivitySidebarController::prepareAndQueue(SidebarAction type, const std::string& key,
-                                                const std::function<void(BaseTipItem&)>& prepare)
+double ActivitySidebarController::fly(const std::string& key, double amount, const FlyFrom& from,
+                                      const Once<>& callback)
 {
+    constexpr double kTimeToAllow = 2;
     BaseTipItem* icon = getSideBarItemNode(key);
-    if (!icon) return false;
-    prepare(*icon);
-    addSidebarAction(type, key);
-    return true;
+    if (!icon || amount <= 0 || (from.how == SidebarAction::FromChallenge && !from.cell)) {
+        callback();
+        return 0;
+    }
+    Once<> ended([callback] { callback(); }, [callback] { callback(); }); // also when the flight is stopped
+    ChallengeFlight flight{from.cell, amount,
+                           from.picture.empty() ? IconFlights::tokenPictureOf(key) : from.picture};
+    bool isCovered = sidebarNode->states().is(SidebarState::Highlight) ||
+                     !PopupController::getInstance().openDialogs().empty();
+    if (from.how == SidebarAction::FromChallenge && isCovered) {
+        auto lifted = sidebarNode->lift(getFlyLayer(), 0, true); // the flight then keeps it there
+        slideToTopIcon({key}, {}, true);
+        icon->flyFromChallengePrepare(flight);
+        icon->flyFromChallenge(ended);
+        return kTimeToAllow;
+    }
+    if (from.how == SidebarAction::FromChallenge) icon->flyFromChallengePrepare(flight);
+    if (from.how == SidebarAction::FromReels) icon->prepareReelToken(amount);
+    if (from.how == SidebarAction::JumpIn) icon->prepareFlyItem(amount);
+    icon->callAfterAction(ended);
+    addSidebarAction(from.how, key);
+    return kTimeToAllow;
 }
 
-bool ActivitySidebarController::flyFromReels(const std::string& key, const std::string& token_path)
+Node& ActivitySidebarController::getFlyLayer()
 {
-    return prepareAndQueue(SidebarAction::FromReels, key,
-                           [&](BaseTipItem& icon) { icon.prepareReelToken(token_path); });
+    constexpr int kAboveDialogs = 11;
+    constexpr const char* kName = "sidebar_flights";
+    Scene& scene = *Stage::shared().scene();
+    for (const auto& layer : scene.children())
+        if (layer->name() == kName) return *layer;
+    Node& layer = scene.add(std::make_shared<Node>(), kAboveDialogs);
+    layer.setName(kName);
+    return layer;
 }
 
-bool ActivitySidebarController::jumpIn(const std::string& key, const BaseTipItem::FlyItem& prize)
-{
-    return prepareAndQueue(SidebarAction::JumpIn, key,
-                           [&](BaseTipItem& icon) { icon.prepareFlyItem(prize); });
-}
-
-bool ActivitySidebarController::flyFromChallenge(const std::string& key, const ChallengeFlight& flight)
-{
-    return prepareAndQueue(SidebarAction::FromChallenge, key,
-                           [&](BaseTipItem& icon) { icon.flyFromChallengePrepare(flight); });
-}
+// --- Actions ---
 
 void ActivitySidebarController::addSidebarAction(SidebarAction type, const std::string& key)
 {
@@ -206,13 +221,6 @@ std::optional<Vec2> ActivitySidebarController::getFlyPos2(int index, bool is_nee
 {
     return sidebarNode ? placeOf(sidebarNode->column().getFlyTarget2(index), is_need_world_pos)
                        : std::nullopt;
-}
-
-std::optional<Vec2> ActivitySidebarController::getIconPosition(int activityId) const
-{
-    BaseTipItem* icon = getSideBarItemNode(ActivityQueries::getActivityName(activityId));
-    if (!icon) return {};
-    return sidebarNode->isSidebarOpen() ? icon->getSideBarPos() : icon->getButtonWorldPos();
 }
 
 float ActivitySidebarController::getTopY()

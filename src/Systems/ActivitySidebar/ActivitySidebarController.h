@@ -6,19 +6,33 @@
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsQueue.h"
 
-/// Why an icon is asked to play.
+/// How a reward moves into its icon.
 enum class SidebarAction {
-    JumpIn = 1,       // a pass's points
-    FromReels = 2,    // an event's tokens that a spin produced
-    FromChallenge = 3 // a prize of the challenge ladder
+    JumpIn = 1,       // it appears beside the icon and hops in
+    FromReels = 2,    // a token rises from the reels
+    FromChallenge = 3 // it leaves the node that shows it, as the prizes of the challenge ladder do
+};
+
+/// Where a reward comes from.
+struct FlyFrom {
+    FlyFrom(SidebarAction motion) : how(motion) {}
+    /// `look` is the reward's picture in that node; else it looks like the event's token.
+    FlyFrom(Node& shown, std::string look = "")
+        : how(SidebarAction::FromChallenge), cell(shown), picture(std::move(look))
+    {
+    }
+
+    SidebarAction how;
+    Handle<Node> cell;
+    std::string picture;
 };
 
 /// What features know of the sidebar, whichever scene shows it. An icon is named by the key of its
 /// SidebarEntry. Without a sidebar on the screen, requests do nothing.
 ///
-///     ActivitySidebarController::getInstance().flyFromReels("raffle");
+///     ActivitySidebarController::getInstance().fly("raffle", 3, SidebarAction::FromReels);
 ///
-/// lets the event's token fly into that icon in its turn. Tips are queued by the base SidebarTipsQueue.
+/// lets the event's token fly into that icon. Tips are queued by the base SidebarTipsQueue.
 class ActivitySidebarController : public Controller,
                                   public SidebarTipsQueue,
                                   public Single<ActivitySidebarController> {
@@ -37,12 +51,17 @@ public:
     /// Every entry that may become an icon, from the top down.
     const std::vector<SidebarEntry>& getActivityIconList();
 
+    // --- Rewards ---
+
+    /// Shows a reward flying into the icon; crediting it is the caller's business. From a dialog it flies at
+    /// once, with the sidebar lifted above the dialogs, else in its turn. Returns the seconds to allow for
+    /// it; 0 when there is no icon. Calls back exactly once, whatever happens on the way.
+    double fly(const std::string& key, double amount, const FlyFrom& from, const Once<>& callback = {});
+    /// The layer above the dialogs of the running scene, in which rewards fly to the lifted sidebar.
+    static Node& getFlyLayer();
+
     // --- Actions ---
 
-    /// Each prepares the icon and queues it. False, and nothing is queued, when the key has no icon.
-    bool flyFromReels(const std::string& key, const std::string& token_path = "");
-    bool jumpIn(const std::string& key, const BaseTipItem::FlyItem& prize);
-    bool flyFromChallenge(const std::string& key, const ChallengeFlight& flight);
     /// The icon gets onSidebarAction() in its turn.
     /// A key that waits already is not queued again; its icon gets resetSingleSidebarAction().
     void addSidebarAction(SidebarAction type, const std::string& key);
@@ -101,13 +120,10 @@ public:
     int lobbyState = 0, themeState = 0;
 
 private:
-    bool prepareAndQueue(SidebarAction type, const std::string& key,
-                         const std::function<void(BaseTipItem&)>& prepare);
     void addToTheme();
     void takeMarks(const Value& reply);
     void fillLobby(Node& column, const std::function<void(bool)>& tellRoom);
     std::optional<Vec2> placeOf(const Node* target, bool isInWorld) const;
-    std::optional<Vec2> getIconPosition(int activityId) const;
 
     Handle<ActivitySidebarNode> sidebarNode;
     Handle<Node> lobbyColumn_;

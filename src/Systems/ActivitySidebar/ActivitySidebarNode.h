@@ -47,8 +47,12 @@ public:
     // --- Highlight: lifted above a dialog, for a reward that flies from there ---
 
     void setHighLight(Node& new_parent, int zorder, bool show_all_icon);
-    /// Also happens by itself when the dialog goes.
+    /// Also happens by itself when the dialog goes. Flights under way keep the sidebar lifted until their
+    /// end.
     void resetHighLight();
+    /// For a flight: the sidebar stays in `new_parent` until the last copy of all results is gone. It is open
+    /// and takes no touches when it `highlights`; else it goes on with what it does.
+    std::shared_ptr<void> lift(Node& new_parent, int zorder, bool highlights);
     /// The sidebar is then seen only while it is highlighted.
     void setAutoHightLightVisibility(bool bAuto) { bAutoHightLightVisibility = bAuto; }
     bool getAutoHightLightVisibility() const { return bAutoHightLightVisibility; }
@@ -85,6 +89,7 @@ private:
     };
 
     void onExit() override;
+    void putBack();
     void listen();
     void onEntry(SidebarState state);
     void onLeave(SidebarState state);
@@ -108,7 +113,9 @@ private:
 
     int max_count = 0;
     bool showsAll_ = false;        // the list may then reach down to the screen's edge
-    std::optional<Origin> origin_; // before the highlight
+    std::optional<Origin> origin_; // before it was lifted
+    std::weak_ptr<void> lifted_;   // what lift() has given out
+    std::shared_ptr<void> highlight_;
     bool bAutoHightLightVisibility = false, isSpinOrFeature_ = false;
     std::vector<std::pair<Handle<Node>, Handle<Node>>> bubbleParents_;
     std::function<void(bool)> tellRoom_;

@@ -28,20 +28,42 @@ Value ActivitySidebarNode::getQuestChallengeInfo()
 
 // --- Highlight ---
 
-void ActivitySidebarNode::setHighLight(Node& new_parent, int zorder, bool show_all_icon)
+std::shared_ptr<void> ActivitySidebarNode::lift(Node& new_parent, int zorder, bool highlights)
 {
-    if (!states_.is(SidebarState::Highlight) && parent()) {
-        runner_.stopAllCurrentActions();
-        if (!origin_) origin_ = Origin{*parent(), z(), position(), scale(), states_.state()};
-        if (!states_.is(SidebarState::Visible)) showSidebar(true);
-        states_.changeState(SidebarState::Highlight);
+    bool begins = highlights && !states_.is(SidebarState::Highlight) && parent();
+    if (begins) runner_.stopAllCurrentActions();
+    if (!origin_ && parent()) {
+        origin_ = Origin{*parent(), z(), position(), scale(), states_.state()};
         changeParent(new_parent, true, zorder);
         tips_.setTipsVisible(false);
     }
+    if (begins) {
+        if (!states_.is(SidebarState::Visible)) showSidebar(true);
+        states_.changeState(SidebarState::Highlight);
+    }
+    if (auto lifted = lifted_.lock()) return lifted;
+    auto putBack = [self = Handle<ActivitySidebarNode>(*this)] {
+        if (self && self->lifted_.expired() && self->origin_) self->putBack();
+    };
+    // In the next frame, since a flight may end while the scene is changing.
+    std::shared_ptr<void> lifted(this, [putBack](void*) { Scheduler::shared().after(0, putBack); });
+    lifted_ = lifted;
+    return lifted;
+}
+
+void ActivitySidebarNode::setHighLight(Node& new_parent, int zorder, bool show_all_icon)
+{
+    highlight_ = lift(new_parent, zorder, true);
     if (show_all_icon) onUpdateDisplayLimit(true);
 }
 
 void ActivitySidebarNode::resetHighLight()
+{
+    highlight_ = nullptr;
+    if (lifted_.expired()) putBack();
+}
+
+void ActivitySidebarNode::putBack()
 {
     auto origin = std::exchange(origin_, std::nullopt);
     if (origin && origin->parent) {
@@ -57,16 +79,17 @@ void ActivitySidebarNode::resetHighLight()
     if (origin) adaptToScreen(); // the screen's shape may have changed meanwhile
 }
 
-/// The dialog that holds the highlighted sidebar is going. The callback keeps the sidebar alive until it is
-/// back.
+/// The dialog that holds the lifted sidebar is going. The callback keeps the sidebar alive until it is back.
 void ActivitySidebarNode::onExit()
 {
     auto self = Handle<ActivitySidebarNode>(*this).lock();
     if (!origin_ || !self) return;
     Scheduler::shared().after(0, [self] {
-        if (!self->isRunning() && self->origin_ && self->origin_->parent &&
-            self->origin_->parent->isRunning())
-            self->resetHighLight();
+        if (self->isRunning() || !self->origin_ || !self->origin_->parent ||
+            !self->origin_->parent->isRunning())
+            return;
+        self->highlight_ = nullptr;
+        self->putBack();
     });
 }
 

@@ -154,7 +154,9 @@ void SidebarActionRunner::playChain(const std::shared_ptr<Batch>& batch, Icons i
 
 void SidebarActionRunner::play(const Handle<BaseTipItem>& icon, std::function<void()> done)
 {
-    auto report = [runner = Handle<SidebarActionRunner>(*this), done = std::move(done)] {
+    auto report = [runner = Handle<SidebarActionRunner>(*this), done = std::move(done),
+                   awaited = icon ? icon->takeActionCallbacks() : std::vector<Once<>>()] {
+        for (const Once<>& callback : awaited) callback();
         if (runner) done();
     };
     Once<> callback(report, report);

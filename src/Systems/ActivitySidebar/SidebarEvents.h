@@ -26,16 +26,6 @@ inline constexpr const char* FORCE_HIDE_SIDEBAR = "SIDEBAR.FORCE_HIDE_SIDEBAR";
 
 } // namespace EVENTNAMES::SIDEBAR
 
-/// Around ChallengeControl::flyToken.
-namespace EVENTNAMES::ACTIVITY_B {
-/// {act_id, delta_count}
-inline constexpr const char* FLY_TOKEN_START = "ACTIVITY_B.FLY_TOKEN_START";
-/// {act_id, delta_count, from}: the token has reached the icon.
-inline constexpr const char* FLY_TOKEN_END = "ACTIVITY_B.FLY_TOKEN_END";
-/// Tokens were won, but cannot be shown.
-inline constexpr const char* FLY_TOKEN_ERROR = "ACTIVITY_B.FLY_TOKEN_ERROR";
-} // namespace EVENTNAMES::ACTIVITY_B
-
 namespace EVENTNAMES::CARD_STAMP_CHALLENGE {
 /// Every icon asks its red-point rule again.
 inline constexpr const char* CONSUME_TOKEN = "CARD_STAMP_CHALLENGE.CONSUME_TOKEN";

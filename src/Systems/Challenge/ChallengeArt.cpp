@@ -48,16 +48,6 @@ Rewards ChallengeArt::leadingRewardsOf(const Value& prize)
     return {};
 }
 
-void ChallengeArt::showEventsOwnToken(RewardCell& cell)
-{
-    if (cell.reward().kind != RewardKind::Token) return;
-    std::string picture = ChallengeControl::getBActInfo(Value(cell.reward().variant).toNumber()).token_path;
-    if (picture.empty()) return;
-    float side = std::max(cell.icon.box().width, cell.icon.box().height);
-    cell.icon.setPicture(picture);
-    cell.icon.setScale(side / std::max({cell.icon.width(), cell.icon.height(), 1.f}));
-}
-
 RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_node, bool reset,
                                              bool show_common_btn)
 {
@@ -67,7 +57,6 @@ RewardCell* ChallengeArt::createCommonReward(const Value& prize, Node& prize_nod
     RewardCell* cell = nullptr;
     for (const Reward& reward : leadingRewardsOf(ChallengeControl::getInstance().converted(prize)))
         cell = &prize_node.add(std::make_shared<RewardCell>(reward, style));
-    if (cell) showEventsOwnToken(*cell);
     return cell;
 }
 

@@ -8,8 +8,6 @@ namespace ChallengeArt {
 
 /// The rewards that stand for a prize in one place: those that createCommonReward shows.
 Rewards leadingRewardsOf(const Value& prize);
-/// Gives a cell of tokens the picture from their event's package, if it has one.
-void showEventsOwnToken(RewardCell& cell);
 /// Adds a cell at the origin of `prize_node` for the first kind in the prize: event tokens, booster, coins,
 /// chips, card packs, skips, wild cards, stamp packs (a cell for each tier), wild stamps. Returns the last
 /// cell; null when no kind applies. `reset` empties the node first.

@@ -6,7 +6,7 @@
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
 #include "src/Ports/Challenge.h"
-#include "src/Systems/Challenge/ActivityTokenFlights.h"
+#include "src/Systems/Challenge/ActivityTokens.h"
 #include "src/Systems/Challenge/ChallengeEvents.h"
 #include "src/Systems/Challenge/ChallengeHeader.h"
 #include "src/Systems/Challenge/ChallengeModel.h"
@@ -16,7 +16,7 @@
 /// all of it; this class keeps its block (ChallengeModel) and queues each result for the header to play.
 class ChallengeControl : public Controller,
                          public ChallengeModel,
-                         public ActivityTokenFlights,
+                         public ActivityTokens,
                          public Single<ChallengeControl> {
 public:
     ChallengeControl();

@@ -5,7 +5,6 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
@@ -51,7 +50,7 @@ ChallengePrizeBar::ChallengePrizeBar(Node& fly_node) : fly_node_(fly_node)
 void ChallengePrizeBar::createPrize(const Value& payout_list)
 {
     payout_ = ChallengePayout(payout_list);
-    awaitedIcon_ = {};
+    awaitsTokens_ = false;
     float height = 115 + 85 * (static_cast<float>(payout_.lineCount()) - 1);
     Node& background = need("sprt_bg");
     background.setSize({background.width(), height});
@@ -66,7 +65,6 @@ CommonRewardLayout& ChallengePrizeBar::createRow(const Rewards& rewards, size_t 
     CommonRewardLayout::Style style{
         .cell = {.size = 90, .num_scale = 1.2f}, .spacing = 12, .perLine = perLine, .maxWidth = 690};
     auto& row = need("node_layout").add(std::make_shared<CommonRewardLayout>(rewards, style));
-    for (RewardCell* cell : row.nodeList()) ChallengeArt::showEventsOwnToken(*cell);
     row_ = Handle<CommonRewardLayout>(row);
     return row;
 }
@@ -128,12 +126,12 @@ void ChallengePrizeBar::flyTokens()
 {
     auto tokens = std::ranges::find(payout_.totals, RewardKind::Token, &Reward::kind);
     if (tokens == payout_.totals.end()) return;
-    int id = static_cast<int>(Value(tokens->variant).toNumber());
-    std::string key = id ? ActivityQueries::getActivityName(id) : tokens->variant;
-    auto& sidebar = ActivitySidebarController::getInstance();
-    if (ActivityPackages::isActivityDownloaded(key) &&
-        sidebar.flyFromChallenge(key, {Handle<Node>(row_->need(tokens->name())), tokens->amount, id}))
-        awaitedIcon_ = Handle<BaseTipItem>(*sidebar.getSideBarItemNode(key));
+    awaitsTokens_ = true;
+    ActivitySidebarController::getInstance().fly(RewardFlight::eventOf(*tokens), tokens->amount,
+                                                 {row_->need(tokens->name()), tokens->picture()},
+                                                 [self = Handle<ChallengePrizeBar>(*this)] {
+                                                     if (self) self->awaitsTokens_ = false;
+                                                 });
 }
 
 void ChallengePrizeBar::flyBooster()
@@ -147,8 +145,7 @@ void ChallengePrizeBar::sidebarCheckFunc(int checks)
 {
     constexpr int kMostChecks = 25;
     run(sequence(delay(0.2), call([this, checks] {
-                     if (checks < kMostChecks && awaitedIcon_ && awaitedIcon_->isFlyingFromChallenge())
-                         return sidebarCheckFunc(checks + 1);
+                     if (checks < kMostChecks && awaitsTokens_) return sidebarCheckFunc(checks + 1);
                      run(sequence(slidePrizeBar(hiddenPosition(), fadeOut(kPrizeBarSlide)), hide(),
                                   call([this] { startHandleProcess(); })));
                  })));

@@ -4,8 +4,6 @@
 #include "src/Systems/Challenge/TokenRecord.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 
-class BaseTipItem;
-
 /// The strip that slides out of the ladder's header with the prizes of completed levels, and pays them. It
 /// lies behind the header's own pictures, at its origin.
 ///
@@ -33,7 +31,7 @@ private:
 
     Handle<Node> fly_node_;
     Handle<CommonRewardLayout> row_;
-    Handle<BaseTipItem> awaitedIcon_;
+    bool awaitsTokens_ = false; // which fly from their cell
     ChallengePayout payout_;
     TokenRecord record_;
     Once<> callback_;

@@ -1,14 +1,17 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/Config/HolidayPassRows.h"
+#include "src/Config/HolidayShopRows.h"
 #include "src/Model/User.h"
 #include "src/Ports/Collection.h"
-#include "src/Ports/Sidebar.h"
-#include "src/Systems/Challenge/ChallengeControl.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 #include "src/Systems/Quest/QuestSkips.h"
@@ -70,19 +73,16 @@ double flyPacks(const Reward& reward, Node& cell)
 {
     if (reward.kind != RewardKind::CardPack || Ports::Collection::isUnlock()) return 0;
     int kind = reward.variant == "2" ? 2 : 1;
-    return Ports::Collection::handleCollection(Stage::shared().overlay(), {{kind, cell, reward.amount}});
+    return Ports::Collection::handleCollection(ActivitySidebarController::getFlyLayer(),
+                                               {{kind, cell, reward.amount}});
 }
 
-/// Into the event's icon, for which the sidebar comes above the dialogs. 0 when it has no icon.
-double flyIntoSidebar(const Reward& reward, Node& cell, int activityId)
+/// 0 when the event has no icon.
+double flyToEvent(const Reward& reward, Node& cell, int activityId)
 {
-    constexpr int kAboveDialogs = 11;
-    Node& layer = Stage::shared().scene()->add(std::make_shared<Node>(), kAboveDialogs);
-    return ChallengeControl::getInstance().flyToken(
-        {.start_node = cell, .act_id = activityId, .delta_count = reward.amount, .parent = layer},
-        [held = Handle(layer)] {
-            if (held) held->run(removeSelf());
-        });
+    std::string event = RewardFlight::eventOf(reward);
+    if (event.empty()) event = ActivityQueries::getActivityName(activityId);
+    return ActivitySidebarController::getInstance().fly(event, reward.amount, {cell, reward.picture()});
 }
 
 double flyReward(const Reward& reward, Node& cell, int activityId)
@@ -107,17 +107,35 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
         return RewardFlight::flyEXPBooster(cell,
                                            [] { ChargeBonusController::getInstance().announceStart(); });
     case ToEvent:
-        if (activityId == 0) activityId = std::atoi(reward.variant.substr(0, 9).c_str());
-        if (reward.variant == "holiday_store" && activityId != 0) // another event pays the shop's tokens
-            if (double seconds = flyIntoSidebar(reward, cell, activityId)) return seconds;
-        return flyPicture(reward, cell, Ports::Sidebar::getIconPosition(activityId));
+        if (double seconds = flyToEvent(reward, cell, activityId)) return seconds;
+        break;
     case Rise:
         break;
     }
     return flyPicture(reward, cell, {});
 }
 
+/// Of events that never run at the same time.
+template <class Row, size_t count>
+std::string runningOf(const Row (&rows)[count])
+{
+    for (const Row& row : rows)
+        if (ActivityCenterControl::getInstance().canPlay(row.id)) return row.name;
+    return "";
+}
+
 } // namespace
+
+std::string RewardFlight::eventOf(const Reward& reward)
+{
+    using enum RewardKind;
+    if (reward.kind != Token && reward.kind != Pass && reward.kind != Point) return "";
+    if (reward.variant == "holiday_store") return runningOf(HolidayShopRows::kAll);
+    if (double id = 0; parseNumber(reward.variant, id))
+        return ActivityQueries::getActivityName(ActivityQueries::idOf(id));
+    if (reward.kind == Pass || reward.variant == "holiday_pass") return runningOf(HolidayPassRows::kAll);
+    return ActivityQueries::getActivityConfig(reward.variant) ? reward.variant : "";
+}
 
 double RewardFlight::playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId)
 {

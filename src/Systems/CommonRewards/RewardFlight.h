@@ -8,9 +8,12 @@
 /// until they have landed. A feature that the server pays uses Prize::flyFrom, which calls these.
 namespace RewardFlight {
 
-/// Flies each reward from the node of its name below `source`, else from `source`. Credits nothing. Tokens
-/// fly to the icon of the event `activityId`, or of the event that their variant names.
+/// Flies each reward from the node of its name below `source`, else from `source`. Credits nothing. What
+/// belongs to an event flies to its icon; `activityId` is the event of items and points that name none.
 double playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId = 0);
+/// The name of the event that the reward belongs to. Tokens of "the pass" and "the shop" belong to the one
+/// that runs. Empty when the reward names none.
+std::string eventOf(const Reward& reward);
 /// To the header's level bar. `arrived` is called also when there is no header.
 double flyEXPBooster(const Node& cell, const Once<>& arrived = {});
 

@@ -3,9 +3,12 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "src/Common/FONTS.h"
+#include "src/Config/HolidayPassRows.h"
 #include "src/Config/ProfileItems.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Ports/Collection.h"
+#include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
 
 #include <algorithm>
@@ -80,6 +83,15 @@ struct RewardReader {
     }
 };
 
+/// Replies name the tokens of every pass alike; whose they are tells the state that has come along.
+std::string passIn(const Value& reply)
+{
+    for (const auto& pass : HolidayPassRows::kAll)
+        for (const char* states : {"activity_data", "activity_data_updated"})
+            if (std::string id = std::to_string(pass.id); reply[states].has(id)) return id;
+    return "";
+}
+
 /// What the pattern's "*" stands for in the key: letters, digits and underscores. Empty for a plain pattern.
 std::optional<std::string> variantIn(std::string_view key, std::string_view pattern)
 {
@@ -127,7 +139,11 @@ Rewards Rewards::described(const Value& descriptor, const Value& context)
 
 Rewards Rewards::paid(const Value& reply)
 {
-    return readRewards(reply, &RewardKinds::Row::paid);
+    Rewards rewards = readRewards(reply, &RewardKinds::Row::paid);
+    for (Reward& reward : rewards)
+        if (reward.kind == RewardKind::Pass || reward.variant == "holiday_pass")
+            reward.variant = passIn(reply);
+    return rewards;
 }
 
 double Rewards::amountOf(RewardKind kind) const
@@ -153,7 +169,9 @@ std::string Reward::picture() const
             return ProfileItems::picture(*item, Value(id).integer());
         return "commonpics/commonRewards/" + reward.name() + ".png";
     };
-    return Files::exists(pictureOf(*this)) ? pictureOf(*this) : pictureOf({kind});
+    if (std::string own = pictureOf(*this); kind != RewardKind::Pass && Files::exists(own)) return own;
+    std::string owner = kind == RewardKind::Point ? "" : RewardFlight::eventOf(*this);
+    return owner.empty() ? pictureOf({kind}) : IconFlights::tokenPictureOf(owner);
 }
 
 std::string Reward::amountText() const

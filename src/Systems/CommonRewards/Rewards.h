@@ -43,7 +43,7 @@ struct Reward {
 
     /// The name of the reward's cell and picture: "coins", "card_2", "50028_token".
     std::string name() const;
-    /// Its own picture, or its kind's when it has none.
+    /// Its own picture, or its event's token, or its kind's.
     std::string picture() const;
     /// The amount as a cell writes it: "1.5M", "3 DAYS"; empty for a single avatar, frame or title.
     std::string amountText() const;

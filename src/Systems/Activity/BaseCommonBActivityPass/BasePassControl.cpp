@@ -41,7 +41,7 @@ void BasePassControl::addListenEvent()
     namespace Told = EVENTNAMES::ACTIVITY_B;
     onEvent(Told::COLLECT_TOKEN, [this](const Value& data) {
         if (!isMeant(data) || !isPlayable()) return;
-        flyToken(data);
+        if (data["from"] == "theme_spin") flyToken();
         checkSendGetPassRanking();
     });
     onEvent(Told::SEND_REFRESH_RANK, [this](const Value& data) {
@@ -190,22 +190,10 @@ void BasePassControl::showPassNotifyDialog(const Value& data)
 
 // --- Tokens, cells and bubbles ---
 
-void BasePassControl::flyToken(const Value& data)
+void BasePassControl::flyToken()
 {
     auto& sidebar = ActivitySidebarController::getInstance();
-    BaseTipItem::FlyItem tokens{std::to_string(getActId()) + "_token",
-                                data["token_num"].number(collect_point)};
-    BaseTipItem* icon = sidebar.getSideBarItemNode(getActivityName());
-    if (tokens.num <= 0 || !icon) return;
-    collect_point = 0;
-    if (data["from"] == "theme_spin") {
-        sidebar.jumpIn(getActivityName(), tokens);
-        return;
-    }
-    Handle<BaseTipItem> target(*icon);
-    if (auto dialog = data["parent_node"].object<Node>())
-        sidebar.setHighLight(*dialog, {getActivityName()}, static_cast<int>(data["zorder"].integer(-1)));
-    if (target) target->flyToken(tokens, [] { ActivitySidebarController::getInstance().resetHighLight(); });
+    if (sidebar.fly(getActivityName(), collect_point, SidebarAction::JumpIn) > 0) collect_point = 0;
 }
 
 std::shared_ptr<PassItem> BasePassControl::spawnPassItem(PassTrack track, const Value& prize) const

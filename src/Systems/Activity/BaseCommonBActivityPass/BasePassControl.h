@@ -62,9 +62,8 @@ public:
 
     double getCollectPointNum() const { return collect_point; }
     void setCollectPointNum(double tokens) override { collect_point = tokens; }
-    /// Flies `token_num` tokens, or else those of the last spin, into the sidebar's icon: in their turn when
-    /// `from` is "theme_spin", else at once above `parent_node`, at `zorder`.
-    void flyToken(const Value& data);
+    /// Lets the tokens of the last spin jump into the sidebar's icon. Without one they are kept.
+    void flyToken();
     /// A cell that shows the reward; an empty frame without one.
     std::shared_ptr<PassItem> spawnPassItem(PassTrack track, const Value& prize = {}) const;
     std::shared_ptr<Node> createSideTipNode(const Value& data) override;

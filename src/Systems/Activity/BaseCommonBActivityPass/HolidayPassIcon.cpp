@@ -27,6 +27,11 @@ public:
 
     void on_enter_btn_clicked() override { ctl.openPassMainDialog({{"from", "sidebar"}}); }
     void refreshRankView(const Value&) override { showMarks(); }
+    /// The level grows as the tokens land.
+    void challengeFlyStart(const ChallengeFlight& tokens) override
+    {
+        showLevel(ctl.getLevelBefore(tokens.delta_count));
+    }
 
 private:
     int getCanCollectPass() const override { return ctl.getCanCollectPass(); }
@@ -47,10 +52,15 @@ private:
     void showMarks()
     {
         int64_t rank = ctl.getRankInfo().at("focus.placing").integer();
-        marks_.need("level").setVisible(ctl.getLevel() > 0);
-        marks_.need<Label>("level.lbl").setText(std::to_string(ctl.getLevel()));
+        showLevel(ctl.getLevel());
         marks_.need("rank").setVisible(rank >= 1 && rank <= 100);
         marks_.need<Label>("rank.lbl").setText("#" + std::to_string(rank));
+    }
+
+    void showLevel(int level)
+    {
+        marks_.need("level").setVisible(level > 0);
+        marks_.need<Label>("level.lbl").setText(std::to_string(level));
     }
 
     BasePassControl& ctl;

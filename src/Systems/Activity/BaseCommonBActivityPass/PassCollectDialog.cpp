@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
 
 #include "src/HControllers/Jukebox.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/PassModel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/UICommonButton.h"
 
@@ -39,8 +38,7 @@ void PassCollectDialog::handOut(const Prize& prize)
 {
     if (prize.isRefused() || isHiding()) return handleProcessEnd();
     setResult(true);
-    double seconds = RewardFlight::playCommonCollectPrizesAni(prize.rewards(), *cells_,
-                                                              PassModel::getHolidayStoreActId().value_or(0));
+    double seconds = RewardFlight::playCommonCollectPrizesAni(prize.rewards(), *cells_);
     prize.creditFlown();
     run(sequence(delay(seconds + pause_),
                  call([this, reply = prize.cardData()] { startHandleProcess(reply); })));

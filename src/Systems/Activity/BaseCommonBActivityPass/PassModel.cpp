@@ -42,6 +42,16 @@ Value PassModel::getData() const
     return data;
 }
 
+int PassModel::getLevelBefore(double tokens) const
+{
+    Value state = getRawData(), needed = state["level_up_token"];
+    double left = state["total_token"].number() - tokens;
+    int level = 0;
+    for (; level < getLevel() && left >= needed[level + 1].number(); ++level)
+        left -= needed[level + 1].number();
+    return level;
+}
+
 std::string PassModel::flagsOf(PassTrack track)
 {
     return passTrackName(track) + "_flag";
@@ -115,14 +125,6 @@ PassTotals PassModel::getTotals(PassTrack track, bool onlyReached) const
     int last = onlyReached ? std::min(getLevel(), getTotalLevel()) : getTotalLevel();
     for (int level = 1; level <= last; ++level) totals.add(prizes[level], true);
     return totals;
-}
-
-std::optional<int> PassModel::getHolidayStoreActId()
-{
-    for (int shop : {5005602, 5005902, 5006602, 5006902, 5007002, 5007302, 5007702, 5007802, 5008202, 5008402,
-                     5008302, 5008702})
-        if (ActivityCenterControl::getInstance().canPlay(shop)) return shop;
-    return {};
 }
 
 // --- Coin box ---

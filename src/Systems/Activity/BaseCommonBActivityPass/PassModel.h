@@ -20,6 +20,8 @@ public:
     static std::string prizesOf(PassTrack track);
 
     int getLevel() const { return static_cast<int>(getRawData()["level"].integer()); }
+    /// The level before the latest `tokens` were won.
+    int getLevelBefore(double tokens) const;
     static int getTotalLevel() { return HolidayPassRows::kLevels; }
     double getEndTs() const { return getRawData()["end_ts"].number(); }
 
@@ -50,8 +52,6 @@ public:
     {
         return getTotals(track, onlyReached).of(kind);
     }
-    /// The holiday shop that runs now, whose tokens a `store` reward pays.
-    static std::optional<int> getHolidayStoreActId();
 
     // --- Coin box ---
 

@@ -231,7 +231,7 @@ void GameBoard::finishMove(const Prize& prize, Node& source)
     if (reply.has("passed_level")) return collectLevel(prize);
     if (catalog_ && (reply.has("catalog_set_reward") || reply.has("catalog_grand_reward")))
         return run(sequence(delay(flight), call([this, prize] { collectSet(prize); })));
-    prize.flyFrom(source, {}, {.activityId = game_.descriptor().passId});
+    prize.flyFrom(source);
     settle();
 }
 

@@ -8,7 +8,6 @@
 #include "src/Config/TokenCurve.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
-#include "src/Ports/Challenge.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
@@ -71,19 +70,14 @@ void BaseMiniGameSideBar::listen()
         EventCenter::registerObjectEvent(
             event, [handler](const Value&) { handler(); }, parts_);
     };
-    auto onOwn = [this](const char* event, EventCenter::Listener handler) {
-        auto filter = [this, handler](const Value& data) {
-            if (data["act_id"] == ActCtrl.getActId()) handler(data);
-        };
-        EventCenter::registerObjectEvent(event, filter, parts_);
-    };
     for (const char* event : {STORE::COLLECT_STORE, USER::BLOCKS_REFRESHED})
         on(event, [this] { showStoredValues(); });
-    onOwn(ACTIVITY_C::UPDATE_DATA, [this](const Value&) { onDataUpdate(); });
-    onOwn(ACTIVITY_B::FLY_TOKEN_START, [this](const Value& flight) {
-        if (play_.isIdle()) play_.setToken(ActCtrl.getToken() - flight["delta_count"].number());
-    });
-    onOwn(ACTIVITY_B::FLY_TOKEN_END, [this](const Value& landed) { onFlyTokenEnd(landed); });
+    EventCenter::registerObjectEvent(
+        ACTIVITY_C::UPDATE_DATA,
+        [this](const Value& changed) {
+            if (changed["act_id"] == ActCtrl.getActId()) onDataUpdate();
+        },
+        parts_);
     for (const char* event : {THEME::CHANGE_BET, THEME::SPIN_OR_FEATURE, THEME::ON_ENTER_THEME})
         on(event, [this] { changeSideBarState(); });
     on(THEME::SPIN_START, [this] {
@@ -259,9 +253,8 @@ void BaseMiniGameSideBar::onSidebarAction(Once<> callback)
 
 void BaseMiniGameSideBar::onReelTokenArrived(const Once<>& callback)
 {
-    const ChallengeFlight& ladder = preparedChallengeFlight();
-    if (ladder.act_id == ActCtrl.getActId() && play_.shownToken() == ActCtrl.getToken())
-        play_.setToken(ActCtrl.getToken() - ladder.delta_count);
+    if (play_.shownToken() == ActCtrl.getToken())
+        play_.setToken(ActCtrl.getToken() - preparedChallengeFlight().delta_count);
     // The closed sidebar pauses its icons, and would play all those spins when it opens.
     if (!isTemp) isSidebarClosed_ ? play_.skip() : play_.addTokenProgress();
     playRestOfAction(callback);
@@ -280,19 +273,17 @@ void BaseMiniGameSideBar::playRestOfAction(const Once<>& callback)
         });
 }
 
+void BaseMiniGameSideBar::challengeFlyStart(const ChallengeFlight& tokens)
+{
+    if (play_.isIdle()) play_.setToken(ActCtrl.getToken() - tokens.delta_count);
+}
+
 void BaseMiniGameSideBar::challengeFlyCallback(const ChallengeFlight& landed)
 {
     play_.releaseChallengeTokens();
     checkShowSidebarTip(ActCtrl.getToken(), landed.delta_count);
     updateWithData();
-}
-
-/// The base has heard of the landing too, and rolls the count.
-void BaseMiniGameSideBar::onFlyTokenEnd(const Value& landed)
-{
-    checkShowSidebarTip(ActCtrl.getToken(), landed["delta_count"].number());
-    if (!isTemp && landed["from"] != static_cast<int>(Ports::Challenge::CHALLENGE_FLY_TOKEN_FROM::CHEST))
-        showSidebarTip();
+    if (!isTemp) showSidebarTip();
 }
 
 /// While spins are played, the count is left to them.

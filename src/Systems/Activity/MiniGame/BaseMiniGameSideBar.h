@@ -21,6 +21,8 @@ public:
     void prepareForFlyToken(const SpinGain& gain) override;
     void onSidebarAction(Once<> callback) override;
     void stopSidebarAction() override;
+    void prepareReelToken(double) override {} // prepareForFlyToken() tells more
+    void challengeFlyStart(const ChallengeFlight& tokens) override;
     void challengeFlyCallback(const ChallengeFlight& landed) override;
     void onSidebarShowed() override;
     void onSidebarHide() override;
@@ -56,7 +58,6 @@ private:
 
     void onReelTokenArrived(const Once<>& callback);
     void playRestOfAction(const Once<>& callback);
-    void onFlyTokenEnd(const Value& landed);
     void rollTokenNum();
     void showStoredValues();
     void clearQueueAndUpdateProgress();

@@ -136,11 +136,10 @@ void MiniGameTokens::onCheckSpin()
     if (gain_.progress <= 0 || !item) return;
     auto gain = std::exchange(gain_, {});
     if (auto* icon = dynamic_cast<MiniGameIcon*>(item)) {
-        sidebar.addSidebarAction(SidebarAction::FromReels, getActivityName());
         icon->prepareForFlyToken(gain);
-    } else if (gain.token > 0) {
-        sidebar.flyFromReels(getActivityName());
+        gain.token = std::max(gain.token, 1.0); // also the bar's progress comes as a token
     }
+    sidebar.fly(getActivityName(), gain.token, SidebarAction::FromReels);
 }
 
 void MiniGameTokens::showTokenTips()

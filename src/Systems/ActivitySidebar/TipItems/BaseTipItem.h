@@ -59,17 +59,15 @@ public:
     /// A locked icon gets no NEW mark.
     virtual bool _isUnlock() const { return true; }
 
-    /// These keep something for the next onSidebarAction(). An empty path stands for the event's own token.
-    virtual void prepareReelToken(const std::string& /*token_path*/) {}
-    virtual void prepareFlyItem(const FlyItem&) {}
-    /// Lets the prize jump in now.
-    virtual void flyToken(const FlyItem&, Once<> callback) { callback(); }
+    /// These keep the event's tokens for the next onSidebarAction().
+    virtual void prepareReelToken(double /*tokens*/) {}
+    virtual void prepareFlyItem(double /*tokens*/) {}
     /// The node that jumps in; null when the key names no reward.
     virtual std::shared_ptr<Node> createRewardItem(const FlyItem& prize);
-    /// The challenge's token has landed, and the icon has bounced.
+    /// Tokens set off from the node that showed them. The stored data may have them already.
+    virtual void challengeFlyStart(const ChallengeFlight&) {}
+    /// They have landed, and the icon has bounced.
     virtual void challengeFlyCallback(const ChallengeFlight&) {}
-    /// A token that another feature flew has landed.
-    virtual void playCollectTokenTip() {}
     /// The event's leaderboard has come.
     virtual void refreshRankView(const Value& /*data*/) {}
 
@@ -101,6 +99,10 @@ public:
     /// From the preparation until the icon has bounced.
     bool isFlyingFromChallenge() const { return flights_._is_flying_from_challenge; }
     void setFlyFromChallengeFinish() { flights_._is_flying_from_challenge = false; }
+
+    /// Calls back when its next action has been played.
+    void callAfterAction(Once<> callback) { afterAction_.push_back(std::move(callback)); }
+    std::vector<Once<>> takeActionCallbacks() { return std::exchange(afterAction_, {}); }
 
     // --- Red point ---
 
@@ -147,6 +149,7 @@ private:
     Node& root_;
     Node& redHost_;
     IconFlights& flights_;
+    std::vector<Once<>> afterAction_;
     TipItemsControl tip_ctl;
     const SidebarEntry* entry_ = nullptr;
     int index_ = 0;

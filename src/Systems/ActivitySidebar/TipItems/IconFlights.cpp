@@ -3,10 +3,11 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
+#include "src/Config/HolidayShopRows.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/SpineTools.h"
 
@@ -87,7 +88,11 @@ void lineUp(FlyingNode& token, Vec2 middle)
 std::string IconFlights::tokenPictureOf(const std::string& activityName)
 {
     std::string own = "activities/" + activityName + "/nopack/challenge_token.png";
-    return Files::exists(own) ? own : ActivityLook::pictureOf(ActivityLook::of(activityName).motif);
+    if (Files::exists(own)) return own;
+    if (std::ranges::find(HolidayShopRows::kAll, activityName, &HolidayShopRows::Row::name) !=
+        std::end(HolidayShopRows::kAll))
+        return "commonpics/commonRewards/holiday_store_token.png";
+    return ActivityLook::pictureOf(ActivityLook::of(activityName).motif);
 }
 
 BaseTipItem& IconFlights::icon() const
@@ -181,10 +186,12 @@ void IconFlights::jump(double wait, std::shared_ptr<Node> item, const Once<>& ca
     Vec2 target = layer.fromWorld(isClosed ? icon().getButtonWorldPos() : landingPlace().worldCenter());
     auto below = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
     bool landsOnIcon = !isClosed && &landingPlace() == &node();
+    SidebarTipsNode* tips = view && !isClosed ? view->tips().panel() : nullptr;
+    float beside = tips && tips->fIsShow() ? 0 : kBeside; // not over the panel's text
 
     FlyingNode& flight = launch(FlightKind::JumpIn, layer, kJumpZ, callback);
     flight.add(std::move(item));
-    flight.setPosition(target + Vec2{-kBeside, below * kStacked});
+    flight.setPosition(target + Vec2{-beside, below * kStacked});
     ActionTools::scaleShow(flight);
     auto land = [this, &flight, &layer, target, landsOnIcon] {
         Node& above = layerAboveHeader() && !landsOnIcon ? *layerAboveHeader() : layer;
@@ -205,48 +212,44 @@ void IconFlights::prepareChallenge(const ChallengeFlight& flight)
     _is_flying_from_challenge = true;
 }
 
+/// Above everything, since its start lies in a dialog or in the header.
 void IconFlights::flyChallenge(const Once<>& callback)
 {
     ChallengeFlight tokens = std::exchange(prepared, {});
-    Node* layer = tokens.fly_node ? tokens.fly_node.get()
-                  : sidebarView() ? &sidebarView()->fly_target_node()
-                                  : nullptr;
-    std::string name = ActivityQueries::getActivityName(tokens.act_id);
-    if (!tokens.start_node || !layer || !layer->isRunning() || !icon().isRunning() ||
-        tokens.delta_count <= 0 || !ActivityPackages::isActivityDownloaded(name)) {
+    ActivitySidebarNode* view = sidebarView();
+    if (!tokens.start_node || !tokens.start_node->isRunning() || !view || !icon().isRunning() ||
+        tokens.delta_count <= 0) {
         endChallenge();
         return callback();
     }
-
-    FlyingNode& flight = launch(FlightKind::ChallengeToken, *layer, kTokenZ, [this, callback] {
-        endChallenge();
-        callback();
-    });
-    flight.run(sequence(carryToken(flight, tokenPictureOf(name), *tokens.start_node, openTarget()),
-                        call([this, tokens] { bounce(tokens); }), delay(50 / 60.0),
+    Node& layer = ActivitySidebarController::getFlyLayer();
+    FlyingNode& flight = launch(FlightKind::ChallengeToken, layer, kTokenZ,
+                                [this, callback, lifted = view->lift(layer, 0, false)] {
+                                    endChallenge();
+                                    // The sidebar stays until the icon's gain has been read.
+                                    icon().run(sequence(delay(0.8), call([lifted] {})));
+                                    callback();
+                                });
+    icon().challengeFlyStart(tokens);
+    flight.run(sequence(carry(flight, tokens), call([this, tokens] { bounce(tokens); }), delay(50 / 60.0),
                         call([&flight] { flight.finish(); })));
 }
 
-Action IconFlights::carryToken(Node& flight, const std::string& picture, const Node& start, Vec2 target,
-                               float scale)
+/// On its way the picture swells and vanishes.
+Action IconFlights::carry(Node& flight, const ChallengeFlight& tokens) const
 {
-    const Node& layer = *flight.parent();
+    const Node &layer = *flight.parent(), &start = *tokens.start_node;
     flight.setPosition(layer.fromWorld(start.worldCenter()));
-    flight.setScale(scale * start.worldScale().x / layer.worldScale().x);
-    addTokenPicture(flight, picture)
+    flight.setScale(start.worldScale().x / layer.worldScale().x);
+    addTokenPicture(flight, tokens.picture)
         .run(sequence(delay(1 / 60.0), scaleTo(22 / 60.0, 1.2f), scaleTo(22 / 60.0, 0)));
-    return eased(ease::sineInOut, moveTo(44 / 60.0, layer.fromWorld(target)));
-}
-
-Action IconFlights::pulse()
-{
-    constexpr double kBeat = 10 / 60.0;
-    return sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1));
+    return eased(ease::sineInOut, moveTo(44 / 60.0, layer.fromWorld(openTarget())));
 }
 
 void IconFlights::bounce(const ChallengeFlight& landed)
 {
-    icon().run(sequence(pulse(), call([this, landed] {
+    constexpr double kBeat = 10 / 60.0;
+    icon().run(sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1), call([this, landed] {
                             icon().challengeFlyCallback(landed);
                             endChallenge();
                         })));

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
@@ -37,12 +38,6 @@ SidebarItem::SidebarItem(std::string name)
                 updateBaseRedPoint();
             },
             root().need("ground"));
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END,
-        [this](const Value& landed) {
-            if (landed["act_id"] == ActivityQueries::getActivityID(activityName)) updateWithData();
-        },
-        root().need("ground"));
 }
 
 bool SidebarItem::_isUnlock() const
@@ -58,17 +53,6 @@ void SidebarItem::setCaption(std::string_view text)
     CountDownLabel::stop(label);
     label.setText(text);
     root().need("time_node.bg").setVisible(!text.empty());
-}
-
-void SidebarItem::showGain(std::string_view text)
-{
-    auto& gain = add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 38), 10);
-    gain.setName("gain");
-    gain.setText(text);
-    gain.setColor(Color::hex(0xFFE08A));
-    gain.setOutline(Color::hex(0x140B2E), 4);
-    gain.setPosition(root().position());
-    gain.run(sequence(eased(ease::backOut, moveBy(0.4, {0, 24})), delay(0.7), fadeOut(0.3), removeSelf()));
 }
 
 void SidebarItem::showLockOrTime()
@@ -99,39 +83,48 @@ void SidebarItem::on_enter_btn_clicked()
 
 // --- Fly-ins ---
 
-void SidebarItem::prepareReelToken(const std::string& token_path)
-{
-    nextToken_ = {token_path.empty() ? IconFlights::tokenPictureOf(activityName) : token_path};
-}
-
-void SidebarItem::prepareFlyItem(const FlyItem& prize)
-{
-    nextItem_ = prize.num > 0 ? std::optional(prize) : std::nullopt;
-}
-
-void SidebarItem::flyToken(const FlyItem& prize, Once<> callback)
-{
-    constexpr double kTimeToRead = 0.7;
-    jumpFlyItem(kTimeToRead, createRewardItem(prize), [this, callback] {
-        updateWithData();
-        callback();
-    });
-}
-
 void SidebarItem::onSidebarAction(Once<> callback)
 {
+    constexpr double kTimeToRead = 0.7;
     if (isTemp) return callback();
     auto oneEnded = [callback, playing = std::make_shared<int>(2)] {
         if (--*playing == 0) callback();
     };
-    auto token = std::exchange(nextToken_, std::nullopt);
-    auto item = std::exchange(nextItem_, std::nullopt);
-    item ? flyToken(*item, oneEnded) : oneEnded();
-    if (!token) return flyFromChallenge(oneEnded);
-    collectBActivityToken(*token, [this, oneEnded] {
-        updateWithData();
+    double beside = std::exchange(jumpTokens_, 0), fromReels = std::exchange(reelTokens_, 0);
+    std::string key = std::to_string(ActivityQueries::getActivityID(activityName)) + "_token";
+    jumpFlyItem(kTimeToRead, beside > 0 ? createRewardItem({key, beside}) : nullptr,
+                [this, beside, oneEnded] {
+                    if (beside > 0) onTokensLanded();
+                    oneEnded();
+                });
+    if (fromReels <= 0) return flyFromChallenge(oneEnded);
+    collectBActivityToken({IconFlights::tokenPictureOf(activityName)}, [this, fromReels, oneEnded] {
+        onTokensLanded();
+        showGain(fromReels);
         flyFromChallenge(oneEnded);
     });
+}
+
+void SidebarItem::challengeFlyCallback(const ChallengeFlight& landed)
+{
+    onTokensLanded();
+    showGain(landed.delta_count);
+}
+
+std::string SidebarItem::gainText(double tokens) const
+{
+    return "+" + FONTS::format(tokens, true);
+}
+
+void SidebarItem::showGain(double tokens)
+{
+    auto& gain = add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 38), 10);
+    gain.setName("gain");
+    gain.setText(gainText(tokens));
+    gain.setColor(Color::hex(0xFFE08A));
+    gain.setOutline(Color::hex(0x140B2E), 4);
+    gain.setPosition(root().position());
+    gain.run(sequence(eased(ease::backOut, moveBy(0.4, {0, 24})), delay(0.7), fadeOut(0.3), removeSelf()));
 }
 
 void SidebarItem::stopSidebarAction()

@@ -16,16 +16,17 @@ public:
     void onSidebarAction(Once<> callback) override;
     void stopSidebarAction() override;
     /// A second call before the action replaces the first.
-    void prepareReelToken(const std::string& token_path) override;
-    void prepareFlyItem(const FlyItem& prize) override;
-    void flyToken(const FlyItem& prize, Once<> callback) override;
-    void challengeFlyCallback(const ChallengeFlight&) override { updateWithData(); }
+    void prepareReelToken(double tokens) override { reelTokens_ = tokens; }
+    void prepareFlyItem(double tokens) override { jumpTokens_ = tokens; }
+    void challengeFlyCallback(const ChallengeFlight& landed) override;
 
 protected:
     /// Shows the event's numbers again: something has flown in, or its flight was stopped.
     virtual void updateWithData() { updateBaseRedPoint(); }
-    /// Rises from the icon and fades: "+25".
-    void showGain(std::string_view text);
+    /// Tokens have reached the icon.
+    virtual void onTokensLanded() { updateWithData(); }
+    /// Rises from the icon as tokens that bore no number land: "+25".
+    virtual std::string gainText(double tokens) const;
     /// In place of the countdown, or of nothing where the activity has no end.
     void setCaption(std::string_view text);
 
@@ -33,7 +34,7 @@ protected:
 
 private:
     void showLockOrTime();
+    void showGain(double tokens);
 
-    std::optional<ReelToken> nextToken_;
-    std::optional<FlyItem> nextItem_;
+    double reelTokens_ = 0, jumpTokens_ = 0; // for the next action
 };

@@ -9,6 +9,15 @@ namespace {
 
 constexpr int REFRESH_AD_TAG = 100;
 
+/// A reward is about to hop into its icon from the place where the panel would lie.
+bool isRewardBesideColumn()
+{
+    auto& sidebar = ActivitySidebarController::getInstance();
+    ActivitySidebarNode* view = sidebar.getSideBarNode();
+    return view && (!sidebar.getSidebarActionList(SidebarAction::JumpIn).empty() ||
+                    !FlyingNode::waitingIn(view->fly_target_node(), FlyingNode::Kind::JumpIn).empty());
+}
+
 } // namespace
 
 SidebarTipsHost::SidebarTipsHost(Node& icons_node)
@@ -30,7 +39,8 @@ void SidebarTipsHost::refreshTips(bool is_delete)
     hasRemoval_ |= is_delete;
     tips_node.stop(REFRESH_AD_TAG);
     tips_node.run(eachFrame([this](double) {
-                      if (PopupController::getInstance().getDialogCount() > 0) return;
+                      if (PopupController::getInstance().getDialogCount() > 0 || isRewardBesideColumn())
+                          return;
                       tips_node.stop(REFRESH_AD_TAG);
                       refreshNow();
                   }),

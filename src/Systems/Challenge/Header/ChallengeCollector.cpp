@@ -181,11 +181,14 @@ void ChallengeCollector::collectToken(Skeleton* token)
 
 void ChallengeCollector::playToken(Skeleton& token, const TokenRecord& record)
 {
+    constexpr float kInsideScreen = 0.85f; // it jumps close to the edge
     auto count = std::make_shared<Label>("commonfonts/Glober-Heavy.ttf", 36);
     count->setName("label_token");
     count->setOutline({116, 0, 186}, 3);
     count->setText("+" + record.fields["delta_token"].toText("1"));
+    count->shrinkToWidth(96);
     token.attachToSlot("sz", count);
+    token.run(scaleTo(0.1, kInsideScreen * token.scale().x));
     if (auto* mission = ChallengeControl::getInstance().getMissionConfig())
         token.play(mission->token_collect_anim, false);
     token.run(sequence(delay(50 / 30.0), removeSelf()));

@@ -18,7 +18,7 @@ public:
           count_(root().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 26), 5))
     {
         count_.setName("cream");
-        count_.setPosition(0, -14);
+        count_.setPosition(0, 2); // above the NEW mark
         count_.setColor(Color::hex(0xFFE08A));
         count_.setOutline(Color::hex(0x5A1040), 3);
         registerRedPoint(

@@ -51,9 +51,8 @@ void FishingPrizeDialog::collect()
         if (prize.isRefused()) return hide();
         setResult(true);
         BoardKit::playSound(prize.reply().has("round_over") ? "round" : "level");
-        prize.flyFrom(
-            root().need("items"), [this] { hide(); },
-            {.chain = {.from = "act_" + std::to_string(activityID)}, .activityId = game.descriptor().passId});
+        prize.flyFrom(root().need("items"), [this] { hide(); },
+                      {.chain = {.from = "act_" + std::to_string(activityID)}});
     };
     request_({ended, [ended] { ended({}); }});
 }

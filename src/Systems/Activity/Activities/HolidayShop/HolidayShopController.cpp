@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShopController.h"
 
-#include "src/Systems/Activity/Activities/HolidayShop/HolidayShopIcon.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
 HolidayShopController::HolidayShopController(const HolidayShopRows::Row& row)
@@ -13,7 +12,7 @@ void HolidayShopController::reset()
 {
     data = {};
     token.reset();
-    gain_.reset();
+    gain_ = 0;
 }
 
 Value HolidayShopController::getData(bool is_new)
@@ -44,18 +43,11 @@ bool HolidayShopController::hasSomethingToCollect() const
 void HolidayShopController::noteGain(const Value& reply)
 {
     double tokens = reply["activity_data"]["delta_holiday_store_token"].number();
-    Value block = reply["activity_data"][std::to_string(id)];
-    if (tokens > 0 && block.isTable()) gain_ = {tokens, block["today_token"].number()};
+    if (tokens > 0 && reply["activity_data"][std::to_string(id)].isTable()) gain_ = tokens;
 }
 
 void HolidayShopController::onCheckSpin()
 {
     getData(true);
-    if (!gain_) return;
-    auto& sidebar = ActivitySidebarController::getInstance();
-    sidebar.addSidebarAction(SidebarAction::FromReels, key);
-    auto* icon = dynamic_cast<HolidayShopIcon*>(sidebar.getSideBarItemNode(key));
-    if (!icon) return;
-    icon->prepareForFlyToken(*gain_);
-    gain_.reset();
+    if (ActivitySidebarController::getInstance().fly(key, gain_, SidebarAction::FromReels) > 0) gain_ = 0;
 }

@@ -10,11 +10,6 @@
 /// server/commands/HolidayShop/HolidayShop.cpp lists the state's fields.
 class HolidayShopController : public Controller {
 public:
-    /// What a spin or a bonus has earned, and the day's count after it.
-    struct Gain {
-        double delta_holiday_store_token, delta_holiday_store_today_token;
-    };
-
     explicit HolidayShopController(const HolidayShopRows::Row& row);
 
     const int id;
@@ -39,5 +34,5 @@ private:
     SpinActivity spins_;
     Value data;
     std::optional<double> token;
-    std::optional<Gain> gain_;
+    double gain_ = 0; // what a spin or a bonus has earned
 };

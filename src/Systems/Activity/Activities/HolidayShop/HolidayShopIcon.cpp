@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShopIcon.h"
 
 #include "src/Common/ClassRegistry.h"
-#include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
 
 namespace {
@@ -25,17 +24,9 @@ HolidayShopIcon::HolidayShopIcon(const std::string& name)
          .relate_node = &root()});
 }
 
-void HolidayShopIcon::prepareForFlyToken(const HolidayShopController::Gain& gain)
+std::string HolidayShopIcon::gainText(double tokens) const
 {
-    gain_ = gain;
-    prepareReelToken(HolidayShops::kTokenPicture);
-}
-
-void HolidayShopIcon::updateWithData()
-{
-    SidebarItem::updateWithData();
-    auto gain = std::exchange(gain_, std::nullopt);
-    if (!gain) return;
-    bool isDayFull = gain->delta_holiday_store_today_token >= shop_.getData()["today_limit"].number();
-    showGain("+" + FONTS::format(gain->delta_holiday_store_token, true) + (isDayFull ? "\nMAX" : ""));
+    Value state = shop_.getData(true);
+    bool isDayFull = state["today_token"].number() >= state["today_limit"].number();
+    return SidebarItem::gainText(tokens) + (isDayFull ? "\nMAX" : "");
 }

@@ -9,13 +9,10 @@ class HolidayShopIcon : public SidebarItem {
 public:
     explicit HolidayShopIcon(const std::string& name);
 
-    /// Keeps the gain for the icon's next action.
-    void prepareForFlyToken(const HolidayShopController::Gain& gain);
-
 protected:
-    void updateWithData() override;
+    /// Says so when spins earn no more today.
+    std::string gainText(double tokens) const override;
 
 private:
     HolidayShopController& shop_;
-    std::optional<HolidayShopController::Gain> gain_;
 };

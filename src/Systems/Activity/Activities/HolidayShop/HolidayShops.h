@@ -7,8 +7,6 @@
 /// Owns the controllers of all holiday shops, and sends their requests.
 class HolidayShops : public Controller, public Single<HolidayShops> {
 public:
-    static constexpr const char* kTokenPicture = "commonpics/commonRewards/holiday_store_token.png";
-
     HolidayShops();
 
     /// Throws for a name that is no shop's.

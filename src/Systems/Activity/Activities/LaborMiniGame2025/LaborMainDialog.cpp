@@ -177,7 +177,7 @@ void LaborMainDialog::endKnock(const Prize& prize)
         Node& source = sourceAt(reply["pos"]);
         if (reply.has("catalog_piece"))
             root().need<CatalogButton>("top.catalog").flyIn(reply["catalog_piece"], source);
-        prize.flyFrom(source, {}, {.chain = {.from = activityName}, .activityId = game_.descriptor().passId});
+        prize.flyFrom(source, {}, {.chain = {.from = activityName}});
     }
     if (unanswered_ == 0) stage().run(sequence(delay(kRest), call([this] { isFree(); })), kMineRestTag);
 }

@@ -2,7 +2,6 @@
 
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -40,11 +39,7 @@ LuckyLumoSideBar::LuckyLumoSideBar(LuckyLumoController& raffle)
 void LuckyLumoSideBar::onGetToken(double delta_token, const Value& completed_mission)
 {
     showTips(delta_token, completed_mission);
-    if (delta_token <= 0) return;
-    collectBActivityToken({raffle_.getIconPath()}, [this, delta_token] {
-        updateWithData();
-        showGain("+" + FONTS::format(delta_token, true));
-    });
+    ActivitySidebarController::getInstance().fly(activityName, delta_token, SidebarAction::FromReels);
 }
 
 void LuckyLumoSideBar::showTips(double delta_token, const Value& completed_mission) const

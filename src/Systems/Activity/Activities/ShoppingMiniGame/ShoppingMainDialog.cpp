@@ -211,8 +211,7 @@ void ShoppingMainDialog::endCut()
         Node& source = stage().need("source");
         Value pos = reply["prize_info"]["prize"][1]["pos"];
         source.setPosition(spotOf(game_.placeOf(pos ? pos : reply["pos"])));
-        playing_->flyFrom(source, {},
-                          {.chain = {.from = activityName}, .activityId = game_.descriptor().passId});
+        playing_->flyFrom(source, {}, {.chain = {.from = activityName}});
     }
     goOn();
 }

@@ -87,7 +87,7 @@ void BaseCollectAllDialog::onCollectHolidaySale(const Prize& prize)
     if (prize.isRefused()) return finish();
     updateTokenCountLabel();
     setResult(prize.reply()["delta_holiday_point"].number());
-    prize.flyFrom(root().need("item1"), finish, {.activityId = ctl.getActId()});
+    prize.flyFrom(root().need("item1"), finish);
 }
 
 void BaseCollectAllDialog::setAllowClick(bool isAllowed)

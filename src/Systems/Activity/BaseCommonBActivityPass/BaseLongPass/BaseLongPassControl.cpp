@@ -26,7 +26,7 @@ void BaseLongPassControl::addListenEvent()
     using namespace EVENTNAMES;
     onEvent(HOLIDAY_STORE::SIGN_IN, [this](const Value&) { checkConversePoint(); });
     onEvent(ACTIVITY_B::COLLECT_TOKEN, [this](const Value& data) {
-        flyToken(data);
+        if (data["from"] == "theme_spin") flyToken();
         sendGetPassRanking();
     });
     auto isMeant = [this](const Value& data) { return !data.has("id") || data["id"] == getActId(); };
@@ -248,26 +248,8 @@ std::shared_ptr<Node> BaseLongPassControl::createSideTipNode(const Value& data)
     return std::make_shared<BaseLongPassSideTip>(getActivityName(), data);
 }
 
-void BaseLongPassControl::flyToken(const Value& data)
+void BaseLongPassControl::flyToken()
 {
     auto& sidebar = ActivitySidebarController::getInstance();
-    BaseTipItem::FlyItem tokens{std::to_string(getActId()) + "_token",
-                                data["token_num"].number(collect_point)};
-    BaseTipItem* icon = tokens.num > 0 ? sidebar.getSideBarItemNode(getActivityName()) : nullptr;
-    if (!icon) return;
-    collect_point = 0;
-    if (data["from"] == "theme_spin") {
-        sidebar.jumpIn(getActivityName(), tokens);
-        return;
-    }
-    if (auto parent = data["parent_node"].object<Node>())
-        sidebar.setHighLight(*parent, {getActivityName()}, static_cast<int>(data["zorder"].integer(-1)));
-    icon->flyToken(tokens, [&sidebar] { sidebar.resetHighLight(); });
-}
-
-std::optional<int> BaseLongPassControl::getHolidayStoreActId()
-{
-    for (int id : {5005602, 5005902, 5006602, 5006902, 5007002, 5007702})
-        if (ActivityCenterControl::getInstance().canPlay(id)) return id;
-    return {};
+    if (sidebar.fly(getActivityName(), collect_point, SidebarAction::JumpIn) > 0) collect_point = 0;
 }

@@ -111,10 +111,8 @@ public:
     /// The tokens that wait for flyToken().
     void setCollectPointNum(double tokens) override { collect_point = tokens; }
     double getCollectPointNum() const { return collect_point; }
-    /// Flies tokens to the sidebar's icon: {token_num, from, parent_node, zorder}, each optional.
-    void flyToken(const Value& data);
-    /// The holiday shop that can be played now.
-    static std::optional<int> getHolidayStoreActId();
+    /// Lets the tokens of the last spin jump into the sidebar's icon. Without one they are kept.
+    void flyToken();
 
     /// The handler is called for as long as its owner lives.
     void listenEvent(const char* name, const Object& owner, std::function<void(const Value&)> handler) const;

@@ -289,8 +289,7 @@ void BaseLongPassDialog::onClickCollectProgressReward(int index)
     setAllTouchEnabled(false);
     auto answered = [self = Handle(*this), index](const Prize& prize) {
         if (!self) return;
-        prize.flyFrom(self->progress_.rewardNode(index), [self] { self->refreshMainView(); },
-                      {.activityId = BaseLongPassControl::getHolidayStoreActId().value_or(0)});
+        prize.flyFrom(self->progress_.rewardNode(index), [self] { self->refreshMainView(); });
     };
     longPassCtl.requestCollectHolidaySale(BaseLongPassControl::CollectKind::Milestone,
                                           BaseLongPassControl::CollectScope::One, index,

@@ -141,8 +141,7 @@ void BaseLongPassItem::buyForTokens()
 
 void BaseLongPassItem::onCollectHolidaySale(const Prize& prize)
 {
-    prize.flyFrom(root_.need("Node_Reward"), [this, reply = prize.reply()] { showPoints(reply); },
-                  {.activityId = ctl.getActId()});
+    prize.flyFrom(root_.need("Node_Reward"), [this, reply = prize.reply()] { showPoints(reply); });
 }
 
 void BaseLongPassItem::buyForMoney()

@@ -46,12 +46,10 @@ void BaseLongPassSidebarItem::on_enter_btn_clicked()
     ctl.openLongPassMainDialog({{"from", "sidebar"}});
 }
 
-void BaseLongPassSidebarItem::flyToken(const FlyItem& prize, Once<> callback)
+void BaseLongPassSidebarItem::onTokensLanded()
 {
-    SidebarItem::flyToken(prize, [this, callback] {
-        ctl.checkConversePoint();
-        callback();
-    });
+    SidebarItem::onTokensLanded();
+    ctl.checkConversePoint();
 }
 
 void BaseLongPassSidebarItem::updateWithData()

@@ -10,10 +10,10 @@ public:
     explicit BaseLongPassSidebarItem(BaseLongPassControl& pass);
 
     void on_enter_btn_clicked() override;
-    /// A token that has landed may make a conversion due.
-    void flyToken(const FlyItem& prize, Once<> callback) override;
 
 protected:
+    /// Which may make a conversion due.
+    void onTokensLanded() override;
     void updateWithData() override;
 
 private:

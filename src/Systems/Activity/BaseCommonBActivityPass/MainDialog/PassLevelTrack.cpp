@@ -113,9 +113,7 @@ void PassLevelTrack::collectRewards(Cell& cell)
         auto shown = [item, end] {
             if (item) item->run(sequence(delay(1), call(end)));
         };
-        prize.flyFrom(*item, {shown, shown},
-                      {.chain = {.from = pCtl.getActivityName()},
-                       .activityId = PassModel::getHolidayStoreActId().value_or(0)});
+        prize.flyFrom(*item, {shown, shown}, {.chain = {.from = pCtl.getActivityName()}});
     };
     pCtl.collectMPRewards(cell.item.type, cell.index, {paid, end});
 }

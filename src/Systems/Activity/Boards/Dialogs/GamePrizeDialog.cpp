@@ -37,7 +37,6 @@ void GamePrizeDialog::onShow()
 void GamePrizeDialog::collect()
 {
     root().need<Button>("collect_node.btn").setEnabled(false);
-    prize_.flyFrom(
-        root().need("items"), [this] { hide(); },
-        {.chain = {.from = "act_" + std::to_string(activityID)}, .activityId = game.descriptor().passId});
+    prize_.flyFrom(root().need("items"), [this] { hide(); },
+                   {.chain = {.from = "act_" + std::to_string(activityID)}});
 }
