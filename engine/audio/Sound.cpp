@@ -99,7 +99,7 @@ void Sound::setVolume(Id id, double volume)
 
 double Sound::heard(const Voice& voice) const
 {
-    return voice.isMusic && musicMuted_ ? 0 : voice.volume;
+    return voice.isMusic ? voice.volume * musicShare_ : voice.volume;
 }
 
 double Sound::place(Id id) const
@@ -131,6 +131,12 @@ void Sound::pauseAll()
     for (const Voice& voice : voices_) pause(voice.id);
 }
 
+void Sound::pauseLoops()
+{
+    for (const Voice& voice : voices_)
+        if (voice.loops || voice.isMusic) pause(voice.id);
+}
+
 void Sound::resumeAll()
 {
     for (const Voice& voice : voices_) resume(voice.id);
@@ -142,9 +148,9 @@ void Sound::stopPausedEffects()
         if (voice.paused && !voice.isMusic) stop(voice.id);
 }
 
-void Sound::setMusicMuted(bool muted)
+void Sound::setMusicShare(double share)
 {
-    musicMuted_ = muted;
+    musicShare_ = share;
     for (const Voice& voice : voices_) speaker_.setVolume(voice.id, heard(voice));
 }
 

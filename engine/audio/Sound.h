@@ -39,13 +39,15 @@ public:
     /// Music and effects.
     void stopAll();
     void pauseAll();
+    /// Music and looping effects; others belong to a moment and end by themselves.
+    void pauseLoops();
     void resumeAll();
     /// A paused effect counts among the simultaneous ones, so those that nobody will resume have to be
     /// stopped.
     void stopPausedEffects();
 
-    /// Applies to the current and later music, whatever the volume.
-    void setMusicMuted(bool muted);
+    /// The share of its volume that the current and later music has; 0 mutes it.
+    void setMusicShare(double share);
     void setMostEffects(int most) { most_ = most; }
     /// Loads an effect so that it starts at once, or unloads it.
     void preload(std::string_view file);
@@ -86,5 +88,5 @@ private:
     Speaker speaker_;
     Id last_ = 0;
     int most_ = 24;
-    bool musicMuted_ = false;
+    double musicShare_ = 1;
 };

@@ -33,9 +33,9 @@ void Button::click()
 {
     if (!enabled_) return;
     auto keep = shared_from_this();
-    auto clicked = clicked_; // it may set another
+    if (clickSound) clickSound(*this); // first, since a screen may take a while to open
+    auto clicked = clicked_;           // it may set another
     if (clicked) clicked();
-    if (clickSound) clickSound(*this);
 }
 
 // --- Touch ---

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr double kPreloadInterval = 0.05; // seconds
+constexpr double kLowMusic = 0.35;
 
 } // namespace
 
@@ -25,7 +26,7 @@ bool AudioControl::isMusicMute()
 
 void AudioControl::refreshMute()
 {
-    Sound::shared().setMusicMuted(isMusicMute());
+    lowerMusic(isMusicLow_);
     // With the music off, a return from the background and a closed dialog leave the music paused.
     if (std::exchange(wasMusicMute_, isMusicMute()) && !isMusicMute()) Sound::shared().resume(musicId_);
     if (isSoundMute()) stopAllEffects();
@@ -59,11 +60,24 @@ void AudioControl::setAllAudioVolume(double volume)
 
 // --- Music ---
 
-void AudioControl::playMusic(const std::string& audioFile, bool isLoop)
+void AudioControl::playMusic(const MusicParams& music)
 {
-    curMusic_ = {audioFile, isLoop};
+    curMusic_ = music;
     Sound::shared().stop(musicId_);
-    musicId_ = Sound::shared().playMusic(audioFile, isLoop);
+    musicId_ = Sound::shared().playMusic(music.audioFile, music.isLoop, music.from);
+}
+
+std::optional<AudioControl::MusicParams> AudioControl::getCurMusicParams() const
+{
+    std::optional<MusicParams> music = curMusic_;
+    if (music) music->from = Sound::shared().place(musicId_);
+    return music;
+}
+
+void AudioControl::lowerMusic(bool isLow)
+{
+    isMusicLow_ = isLow;
+    Sound::shared().setMusicShare(isMusicMute() ? 0 : isLow ? kLowMusic : 1);
 }
 
 void AudioControl::stopMusic()

@@ -31,12 +31,19 @@ public:
     struct MusicParams {
         std::string audioFile;
         bool isLoop = true;
+        double from = 0; // seconds
     };
     /// Replaces the current music, at full volume. The same piece restarts.
-    void playMusic(const std::string& audioFile, bool isLoop = true);
+    void playMusic(const MusicParams& music);
+    void playMusic(const std::string& audioFile, bool isLoop = true)
+    {
+        playMusic(MusicParams{audioFile, isLoop});
+    }
     void stopMusic();
-    /// The current music, so that a caller can restart it later.
-    const std::optional<MusicParams>& getCurMusicParams() const { return curMusic_; }
+    /// The current music and its place, so that a caller can let it go on later.
+    std::optional<MusicParams> getCurMusicParams() const;
+    /// Lowers the music, whatever its volume, below something that has to be heard.
+    void lowerMusic(bool isLow);
     /// The music's volume, 0..1; empty without music.
     std::optional<double> getVolume() const;
     /// Sets the music's volume until other music starts. With the sound switched off, the music is either
@@ -66,8 +73,8 @@ public:
     void cleanAllSingleTag();
     void setSoundVolumeById(Sound::Id id, double volume) { Sound::shared().setVolume(id, volume); }
 
-    /// Pauses the music too.
-    void pauseAllEffects() { Sound::shared().pauseAll(); }
+    /// Pauses the music and looping effects.
+    void pauseAllEffects() { Sound::shared().pauseLoops(); }
     void resumeAllEffects() { Sound::shared().resumeAll(); }
 
     // --- Preloading ---
@@ -83,7 +90,8 @@ public:
 private:
     std::optional<MusicParams> curMusic_;
     Sound::Id musicId_ = Sound::kNone;
-    bool wasMusicMute_ = false;               // at the last refreshMute()
+    bool wasMusicMute_ = false; // at the last refreshMute()
+    bool isMusicLow_ = false;
     std::map<std::string, Sound::Id> latest_; // of each file
     std::map<std::string, double> intervals_; // when a file was last started
     EffectTracks tracks_;

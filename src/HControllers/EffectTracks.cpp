@@ -1,19 +1,13 @@
 #include "src/HControllers/EffectTracks.h"
 
 #include "engine/core/Clock.h"
-#include "platform/Device.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr double kLongestCounted = 30; // seconds
-
-/// Android mixes about eight sounds; two are left to the music.
-int maxAudioTracks()
-{
-    return Device::shared().isAndroidPlatform() ? 6 : 20;
-}
+constexpr int kMaxAudioTracks = 20;
 
 } // namespace
 
@@ -37,7 +31,7 @@ void EffectTracks::cleanupExpiredTracks()
 
 bool EffectTracks::shouldReleaseTrackBeforePlay() const
 {
-    return getActiveTrackCount() >= maxAudioTracks();
+    return getActiveTrackCount() >= kMaxAudioTracks;
 }
 
 bool EffectTracks::releaseOneTrackForCapacity()

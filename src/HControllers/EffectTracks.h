@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// Tracks the playing sound effects, to keep their number within what the device can mix.
+/// Tracks the playing sound effects, to keep their number within what an ear can tell apart.
 class EffectTracks {
 public:
     /// An exempt effect is stopped to make room only when all effects are exempt.

@@ -17,7 +17,7 @@ struct Played {
     std::map<std::string, Sound::Id, std::less<>> effects; // the latest of each name
     std::set<std::string, std::less<>> inFrame;
     int64_t frame = 0;
-    int64_t effectFrame = -1; // of the latest effect
+    Sound::Id click = Sound::kNone; // of a button, in this frame
 };
 
 Played& played()
@@ -29,7 +29,10 @@ Played& played()
 std::set<std::string, std::less<>>& framePlayed()
 {
     int64_t frame = Stage::shared().frameNumber();
-    if (std::exchange(played().frame, frame) != frame) played().inFrame.clear();
+    if (std::exchange(played().frame, frame) != frame) {
+        played().inFrame.clear();
+        played().click = Sound::kNone;
+    }
     return played().inFrame;
 }
 
@@ -55,14 +58,13 @@ void playAsMusic(std::string_view name, bool loop)
         AudioControl::getInstance().playMusic(file, loop);
 }
 
-/// A button whose handler made a sound needs no click.
+/// The click gives way to a sound that the button's handler makes.
 void click(Button& button)
 {
+    constexpr std::string_view kClick = "common_btn_click_music";
     Value own = button.marks()["sound"];
-    if (own.exists())
-        Jukebox::playMusic(own.text());
-    else if (played().effectFrame != Stage::shared().frameNumber())
-        Jukebox::playMusic("common_btn_click_music");
+    Jukebox::playMusic(own.text(kClick));
+    if (!own.exists()) played().click = played().effects[std::string(kClick)];
 }
 
 } // namespace
@@ -83,7 +85,7 @@ void Jukebox::playMusic(std::string_view name, const How& how)
     Sound::Id id = audio.playEffect(file, {.loop = how.loop});
     if (id == Sound::kNone) return;
     played().effects[std::string(name)] = id;
-    played().effectFrame = Stage::shared().frameNumber();
+    audio.stopEffectById(std::exchange(played().click, Sound::kNone));
 }
 
 void Jukebox::playEffectWithInterval(std::string_view name, const How& how, double interval)

@@ -65,7 +65,7 @@ bool recover(const Object& owner)
     if (recoverFromPopupBgMusic(last)) return true;
     if (!last) return false;
     AudioControl& audio = AudioControl::getInstance();
-    audio.playMusic(last->audioFile, last->isLoop);
+    audio.playMusic(*last);
     if (last->audioFile.starts_with("theme_resource/")) {
         audio.volumeGroupAudio(0);
         state().themeMusic = last;
@@ -116,7 +116,7 @@ void PopupMusic::resumeThemeMusic(bool isSpinning)
     Music held = std::exchange(state().themeMusic, {});
     if (!held) return;
     AudioControl& audio = AudioControl::getInstance();
-    audio.playMusic(held->audioFile, held->isLoop);
+    audio.playMusic(*held);
     if (!isSpinning) audio.volumeGroupAudio(0);
 }
 

@@ -78,18 +78,26 @@ struct Sounds : testing::Test, Object {
 
 TEST_F(Sounds, theEarliestEffectGivesWayWhenTooManyPlay)
 {
+    auto count = [](const char* name) {
+        std::string all = heard() + " ";
+        int found = 0;
+        for (size_t at = 0; (at = all.find(name + " "s, at)) != all.npos; ++at) ++found;
+        return found;
+    };
     loop("a", true);
-    for (const char* name : {"b", "c", "d", "e"}) loop(name);
-    audio.playEffect(place("f"));
-    audio.playMusic(place("lobby_lobby"));
-    loop("g");
-    EXPECT_EQ(heard(), "a c d e f lobby_lobby g") << "music does not count, and exempt effects go last";
-    pass(1.1);
     loop("b");
-    EXPECT_EQ(heard(), "a c d e lobby_lobby g b") << "one that had ended left room";
+    for (int i = 0; i < 17; ++i) loop("c");
+    audio.playEffect(place("d"));
+    audio.playMusic(place("lobby_lobby"));
+    loop("e");
+    EXPECT_EQ(count("a"), 1) << "exempt effects go last";
+    EXPECT_EQ(count("b"), 0);
+    pass(1.1);
+    loop("e");
+    EXPECT_EQ(count("c"), 17) << "one that had ended left room, and music does not count";
     pass(31);
-    for (const char* name : {"f", "f", "f"}) loop(name);
-    EXPECT_EQ(heard(), "a c d e lobby_lobby g b f f f") << "old loops are not counted";
+    for (int i = 0; i < 3; ++i) loop("f");
+    EXPECT_EQ(count("c"), 17) << "old loops are not counted";
 }
 
 TEST_F(Sounds, anEffectIsHeldBackByItsIntervalAndAsASingleOne)
@@ -233,6 +241,7 @@ TEST_F(Sounds, popupsGiveBackTheMusicTheyFound)
 {
     Node outer, inner, silent;
     Jukebox::playMusic("lobby_lobby");
+    pass(0.4);
     PopupMusic::playBgMusic(outer, "sounds/event_bgm");
     PopupMusic::playBgMusic(inner, "sounds/other_bgm");
     EXPECT_EQ(heard(), "other_bgm");
@@ -240,6 +249,7 @@ TEST_F(Sounds, popupsGiveBackTheMusicTheyFound)
     EXPECT_EQ(heard(), "event_bgm");
     PopupMusic::recoverLastMusic(outer);
     EXPECT_EQ(heard(), "lobby_lobby");
+    EXPECT_NEAR(audio.getCurMusicParams()->from, 0.4, 0.01) << "it goes on where it was";
     pass(0.1);
     loop("a");
     PopupMusic::recoverLastMusic(silent);
@@ -317,7 +327,7 @@ TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)
     audio.refreshMute();
     Jukebox::playMusic("event_bgm");
     for (int popups = 0; popups < 30; ++popups) {
-        audio.playEffect(place("a"));
+        loop("a");
         ThemePause::pauseTheme();
         ThemePause::resumeTheme();
         pass(1.1);
@@ -327,6 +337,17 @@ TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)
     Store::shared().set("music", 1);
     audio.refreshMute();
     EXPECT_EQ(heard(), "event_bgm b");
+}
+
+TEST_F(ThemeSounds, whatBelongsToAMomentDoesNotWaitForTheTheme)
+{
+    loop("a");
+    audio.playEffect(place("b"));
+    ThemePause::pauseTheme();
+    EXPECT_EQ(heard(), "b");
+    pass(1.1);
+    ThemePause::resumeTheme();
+    EXPECT_EQ(heard(), "a");
 }
 
 TEST_F(ThemeSounds, marksSayWhatMovesOnUnderAPopup)

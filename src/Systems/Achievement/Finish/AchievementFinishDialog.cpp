@@ -45,10 +45,10 @@ public:
 
     void show(double wait) override
     {
-        Jukebox::playMusic("NewAchievement_get",
-                           {.resPath = "achievement_packs/achievement_achieved_pop/sounds/"});
         AchievementController::getInstance().switchToManualMode();
         CreatorNode::show(wait);
+        Jukebox::playMusic("NewAchievement_get",
+                           {.resPath = "achievement_packs/achievement_achieved_pop/sounds/"});
     }
 
 private:
