@@ -14,13 +14,15 @@ struct ThemeAudioTest : SmallTheme {
         write("ResourceConfig", R"({"audio_list": {"bell": "bell.mp3", "base": "base.mp3", "free": "free.mp3",
                                     "rollup01": "roll1.mp3", "rollup02": "roll2.mp3", "rollup03": "roll3.mp3",
                                     "rollup04": "roll4.mp3", "rollup04_end": "end4.mp3",
-                                    "peopelrollup03": "own3.mp3", "lost": "lost.mp3"}})");
+                                    "peopelrollup03": "own3.mp3", "lost": "lost.mp3",
+                                    "stop": ["bell.mp3", "/sounds/bigwin/win_bigwin.mp3"]}})");
         for (const char* name :
              {"small/audio/bell", "small/audio/base", "small/audio/free", "small/audio/roll1",
               "small/audio/roll2", "small/audio/roll3", "small/audio/roll4", "small/audio/end4",
               "small/audio/own3", "sounds/bigwin/win_bigwin", "sounds/bigwin/win_hugewin",
               "sounds/bigwin/voice_sensationalwin", "sounds/bigwin/common_zrv_win1",
-              "sounds/bigwin/common_zrv_win2", "sounds/bigwin/common_zrv_win2end"})
+              "sounds/bigwin/common_zrv_win2", "sounds/bigwin/common_zrv_win2end",
+              "sounds/bigwin/common_win3", "sounds/bigwin/common_win4"})
             Files::writePath(folder + "/" + name + ".mp3",
                              "RIFF\xa4\x38\x01\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1f\0\0\x40\x1f\0\0\1\0\x08\0"
                              "data\x80\x38\x01\0"s +
@@ -54,6 +56,15 @@ TEST_F(ThemeAudioTest, playsAKeyOnceAFrame)
     EXPECT_EQ(heard(), "bell bell ");
 }
 
+TEST_F(ThemeAudioTest, filesOfOneKeyTakeTurns)
+{
+    for (const char* name : {"stop", "stop", "free", "stop"}) {
+        audio().playMusicByName(name);
+        step(kFrame);
+    }
+    EXPECT_EQ(heard(), "bell win_bigwin free bell ");
+}
+
 TEST_F(ThemeAudioTest, aWinSoundsGranderTheLargerItIs)
 {
     struct Case {
@@ -76,7 +87,8 @@ TEST_F(ThemeAudioTest, aWinSoundsGranderTheLargerItIs)
         check(c);
     open({}, 12002);
     for (const Case& c :
-         {Case{9.9, "common_zrv_win1 ", ""}, Case{10, "common_zrv_win2 ", "common_zrv_win2end "}})
+         {Case{9.9, "common_zrv_win1 ", ""}, Case{10, "common_zrv_win2 ", "common_zrv_win2end "},
+          Case{25, "common_win3 ", ""}, Case{50, "common_win4 ", ""}})
         check(c);
 }
 

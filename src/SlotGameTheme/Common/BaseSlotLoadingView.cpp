@@ -77,6 +77,7 @@ BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
       root_(add(std::make_shared<Node>(), 2))
 {
     mark("isForbidPause", true);
+    Jukebox::stopMusic();
     initLoadingBg();
     initProgressBar();
     initlbProcess();

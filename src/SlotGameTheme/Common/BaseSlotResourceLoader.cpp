@@ -130,11 +130,9 @@ void BaseSlotResourceLoader::loadSpines(std::vector<std::string> files)
 
 void BaseSlotResourceLoader::loadThemeMusics()
 {
-    std::set<std::string> files(std::begin(commonThemeAudioList), std::end(commonThemeAudioList));
-    Value audio_list = data().getResourceConfig()["audio_list"];
-    for (const auto& [key, file] : audio_list.fields())
-        files.insert(SlotAudioManager::getInstance().getAudioFile(key.text()));
-    std::erase_if(files, [](const std::string& file) { return !Files::exists(file); });
+    std::set<std::string> files = SlotAudioManager::getInstance().getAudioFiles();
+    for (const char* file : commonThemeAudioList)
+        if (Files::exists(file)) files.insert(file);
     musics_ = AudioControl::getInstance().preloadAudio("", {files.begin(), files.end()});
 }
 

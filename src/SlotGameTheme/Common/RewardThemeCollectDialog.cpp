@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -11,6 +12,7 @@ class RewardThemeCollectDialog : public CreatorNode {
 public:
     explicit RewardThemeCollectDialog(const Value& data) : CreatorNode("common_theme/reward_game/ui/collect")
     {
+        isPlayCommonMusicShow = false;
         auto& win = root().need<Label>("win");
         win.shrinkToWidth(520);
         win.setText(FONTS::format(data["total_win"].number(), true));
@@ -21,7 +23,11 @@ public:
     }
 
 private:
-    void onShow() override { ActionTools::scaleShow(root().need("win"), 0.2); }
+    void onShow() override
+    {
+        SlotAudioManager::getInstance().playMusicByName("free_total");
+        ActionTools::scaleShow(root().need("win"), 0.2);
+    }
 };
 
 const Popup<RewardThemeCollectDialog> rewardThemeCollectPopups[] = {

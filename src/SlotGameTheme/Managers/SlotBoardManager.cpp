@@ -200,6 +200,7 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
     dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
     stopDrawAnimate();
     slotAudioManager.playBackgroundMusic(getSpinBackgroundMusic());
+    slotAudioManager.playMusicByName("reel_start");
     errors::guard("listeners of a spin", [] { EventCenter::pushEvent(App::THEME::SPIN_START); });
     errors::guard("onSpinStartHandler", [this] { onSpinStartHandler(); });
     spinBoard();
@@ -250,13 +251,12 @@ void SlotBoardManager::onSymbolRollingUpdate(int key, int col)
 
 void SlotBoardManager::onReelFallBottom(int col, bool is_fast)
 {
-    constexpr double kTogether = 1 / 60.0; // columns that land in one frame sound once
     for (const auto& cell : spinLayer->spins(col)->getCells()) cell->checkHideTail();
     errors::guard("onReelFallBottomHandler", [&] { onReelFallBottomHandler(col, is_fast); });
     anticipation_.stopReelAnticipation(col);
     if (!is_fast) anticipation_.startReelAnticipation(col + 1);
     dispatchEvent(Events::ON_REEL_STOP, {{"col", col}, {"is_fast", is_fast}, {"board_type", getBoardType()}});
-    slotAudioManager.playEffectWithInterval(getReelStopAudioName(), kTogether);
+    slotAudioManager.playMusicByName(getReelStopAudioName()); // once, when columns land in one frame
 }
 
 void SlotBoardManager::onReelStop(int col)

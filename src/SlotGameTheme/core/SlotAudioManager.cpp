@@ -45,10 +45,26 @@ const char* const COMMON_VOICES[] = {"",
                                      "sounds/bigwin/voice_sensationalwin.mp3",
                                      ""};
 
-/// The outside maker's themes have two sounds and no voice.
+/// The outside maker's themes have no sounds of their own, and no voice.
 std::string zrvSound(double mul, const char* end)
 {
-    return std::string("sounds/bigwin/common_zrv_win") + (mul < 10 ? "1" : "2") + end + ".mp3";
+    const char* tier = mul < 10 ? "zrv_win1" : mul < 25 ? "zrv_win2" : mul < 50 ? "win3" : "win4";
+    return std::string("sounds/bigwin/common_") + tier + end + ".mp3";
+}
+
+/// The file of an entry of the theme's list; empty when it does not exist.
+std::string pathOf(const Value& entry)
+{
+    std::string name = entry.text();
+    std::string path = name.starts_with('/')
+                           ? name.substr(1)
+                           : SlotDataManager::getInstance().getThemeResourcePath() + "audio/" + name;
+    return !name.empty() && Files::exists(path) ? path : "";
+}
+
+Value audioList()
+{
+    return SlotDataManager::getInstance().getResourceConfig()["audio_list"];
 }
 
 AudioControl& audio()
@@ -77,18 +93,29 @@ void SlotAudioManager::onExit()
 
 std::string SlotAudioManager::getAudioFile(std::string_view name) const
 {
-    const SlotDataManager& data = SlotDataManager::getInstance();
-    Value file = data.getResourceConfig()["audio_list"][name];
-    if (!file.isText()) return "";
-    std::string path = data.getThemeResourcePath() + "audio/" + file.text();
-    return Files::exists(path) ? path : "";
+    Value entry = audioList()[name];
+    int count = static_cast<int>(entry.length());
+    return pathOf(count > 0 ? entry[turn_ % count + 1] : entry);
+}
+
+std::set<std::string> SlotAudioManager::getAudioFiles() const
+{
+    std::set<std::string> files;
+    for (const auto& [key, entry] : audioList().fields()) {
+        files.insert(pathOf(entry));
+        for (const Value& one : entry.list()) files.insert(pathOf(one));
+    }
+    files.erase("");
+    return files;
 }
 
 void SlotAudioManager::playMusicByName(std::string_view name, bool singleton, bool loop)
 {
     int64_t frame = Stage::shared().frameNumber();
     if (std::exchange(frame_, frame) != frame) playedInFrame_.clear();
-    if (playedInFrame_.emplace(name).second) playCommonMusic(getAudioFile(name), singleton, loop);
+    if (!playedInFrame_.emplace(name).second) return;
+    playCommonMusic(getAudioFile(name), singleton, loop);
+    if (audioList()[name].length() > 0) ++turn_;
 }
 
 void SlotAudioManager::playEffectWithInterval(std::string_view name, double interval, bool loop)
@@ -120,7 +147,7 @@ void SlotAudioManager::playBackgroundMusic(std::string_view name)
     std::string file = getAudioFile(name);
     if (file.empty()) return;
     dealMusic_OutMuteLoopMusic();
-    const auto& playing = audio().getCurMusicParams();
+    auto playing = audio().getCurMusicParams();
     if (!playing || playing->audioFile != file) audio().playMusic(file);
 }
 

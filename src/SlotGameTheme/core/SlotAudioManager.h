@@ -10,8 +10,9 @@
 
 class BaseSlotControl;
 
-/// The sounds of the slot theme that is played. A sound is named by its key in the theme's list; one that the
-/// theme does not have is silent.
+/// The sounds of the slot theme that is played. A sound is named by its key in the theme's `audio_list`; one
+/// that the theme does not have is silent. The list names files of the theme's folder "audio", or whole paths
+/// that begin with a slash. Several files for a key are played in turn.
 class SlotAudioManager : public Object, public Single<SlotAudioManager> {
 public:
     void loadNewTheme(BaseSlotControl& themeCtl);
@@ -23,8 +24,10 @@ public:
     /// Plays a sound, unless it was played within the interval.
     void playEffectWithInterval(std::string_view name, double interval = 0.1, bool loop = false);
     void stopMusicByName(std::string_view name);
-    /// The sound's file; empty when there is none.
+    /// The sound's file, of several the next one; empty when there is none.
     std::string getAudioFile(std::string_view name) const;
+    /// All files of the theme that exist.
+    std::set<std::string> getAudioFiles() const;
 
     // --- Sounds that all themes share, by file ---
     void playCommonMusic(std::string_view file, bool singleton = false, bool loop = false);
@@ -59,4 +62,5 @@ private:
     Handle<Node> fader_; // carries the steps of a fade
     int64_t frame_ = -1;
     std::set<std::string, std::less<>> playedInFrame_;
+    int turn_ = 0; // of keys with several files
 };

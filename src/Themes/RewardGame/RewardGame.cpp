@@ -36,7 +36,11 @@ protected:
     }
     Value getFreespinTriggerData(const Value&) override
     {
-        return {{"ui_name", "free_start"}, {"parent", "dialogLayer"}};
+        Value opened = Value::function([&audio = slotAudioManager](const Value&) {
+            audio.playBackgroundMusic("base_background");
+            return Value();
+        });
+        return {{"ui_name", "free_start"}, {"parent", "dialogLayer"}, {"init_callback", opened}};
     }
 };
 
