@@ -12,6 +12,7 @@
 #include "src/Controllers/Login/LoginOffers.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Network/HttpRequest.h"
 #include "src/UI/ActionTools.h"
@@ -26,6 +27,8 @@ namespace {
 /// While the server is silent the bar creeps towards this, ever slower.
 constexpr double kPatience = 80;
 constexpr const char* kLobbyPictures[] = {"lobby/nopack/lobby_back.png"};
+
+constexpr const char* kWelcome = "09_game_loading";
 
 /// Whether the build offers the platform, and the player has not bound an account of it yet.
 bool canBind(const char* platform)
@@ -53,6 +56,11 @@ LoginView::LoginView()
         EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, [this](const Value&) { enableButtons(true); }, *this);
 }
 
+void LoginView::onExit()
+{
+    Jukebox::stopMusic(kWelcome);
+}
+
 void LoginView::bindButtons()
 {
     const char* store = LoginPlatforms::platformOfStore();
@@ -77,6 +85,7 @@ void LoginView::bindButtons()
 
 void LoginView::onEnter()
 {
+    Jukebox::playMusic(kWelcome);
     if (Node* wheel = root().findDeep("wheel")) {
         constexpr double kRound = 60;
         wheel->run(forever(rotateBy(kRound, 360)));

@@ -21,6 +21,7 @@ public:
 
 protected:
     void onEnter() override;
+    void onExit() override;
     void update(double seconds) override;
 
 private:

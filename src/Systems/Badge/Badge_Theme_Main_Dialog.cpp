@@ -69,7 +69,7 @@ private:
         left.need<Sprite>("icon").setPicture(LobbyThemeControl::iconOf(theme_));
         left.need<Gauge>("progress").setPercentage(100.0 * done / BadgeConfig::kTasks);
         left.need<Label>("label_progress").setText(format("%d/%d", done, BadgeConfig::kTasks));
-        onClick("root.left_node.btn_badge", [this] { badges_.showBadgeDialog(); });
+        onClick("root.left_node.btn_badge", [this] { badges_.showBadgeDialog(); }).mark("sound", "click_btn");
     }
 
     void buildItem(int task)
@@ -104,7 +104,9 @@ private:
         auto& percent = node.need<Label>("label_progress");
         percent.setText(format("%.0f%%", std::floor(done)));
         percent.setPosition(percent.position() + Vec2{2, tier == 1 ? 0.0f : tier == 2 ? 3.0f : -4.0f});
-        node.need<Button>("btn_choose").onClick([this, task] { choose(task); });
+        auto& button = node.need<Button>("btn_choose");
+        button.mark("sound", "click_btn");
+        button.onClick([this, task] { choose(task); });
     }
 
     /// Draws what changes with the bet, the selection and the events that open tasks.

@@ -15,7 +15,6 @@
 
 namespace {
 constexpr float kSectorAngle = 360.f / std::size(kChestPowerUps);
-constexpr Jukebox::How kWheelSounds{.resPath = "commontips/sounds/"};
 } // namespace
 
 ChestWheel::ChestWheel(double powerUp, std::function<void()> stopped) : stopped_(std::move(stopped))
@@ -66,13 +65,14 @@ void ChestWheel::spin()
 {
     stopAll();
     need("common_btn").setVisible(false);
-    Jukebox::playMusic("wheel_spin", kWheelSounds);
+    Jukebox::playMusic("wheel_spin", {.resPath = "fortune_chest/sounds/"});
     spinner_->start();
 }
 
 void ChestWheel::celebrate()
 {
-    Jukebox::playMusic("wheel_green", kWheelSounds);
+    Jukebox::stopMusic("wheel_spin");
+    Jukebox::playMusic("wheel_green", {.resPath = "commontips/sounds/"});
     ActionTools::graduallyShow(need("bg_spine"), 0, 0.2);
     run(sequence(delay(1.2), call(stopped_)));
 }

@@ -7,6 +7,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
@@ -62,6 +63,16 @@ BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
     ActionTools::popupSuccessively({&need("root.heap"), &need("root.amount")}, 0, 0.1);
     ActionTools::graduallyShow(*this, 0, 0.2);
     count();
+}
+
+void BigWinDisplay::onEnter()
+{
+    AudioControl::getInstance().lowerMusic(true);
+}
+
+void BigWinDisplay::onExit()
+{
+    AudioControl::getInstance().lowerMusic(false);
 }
 
 /// Each tier has the same time, so the number runs faster and faster.

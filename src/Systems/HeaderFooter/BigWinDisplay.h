@@ -25,6 +25,8 @@ public:
     void skip();
 
 private:
+    void onEnter() override;
+    void onExit() override;
     void count();
     void showTier(size_t tier);
     void showCoins(double coins);

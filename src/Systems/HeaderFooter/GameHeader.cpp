@@ -12,6 +12,7 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "src/Systems/CommonUI/Avatar.h"
@@ -280,6 +281,7 @@ double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* pictu
     Node& sky = flyNode.add(std::make_shared<Node>());
     sky.mark("isForbidPause", true); // else a dialog that opens now would stop the flight
     Vec2 start = sky.fromWorld(from), end = sky.fromWorld(target.toWorld({0, 0}));
+    Jukebox::playMusic("coins_fly");
     double seconds = std::max(ANIMATE::bezierForNewCoins2(sky, start, end, flight), kFlight + kRoll);
     sky.run(sequence(delay(seconds), removeSelf()));
     return seconds;

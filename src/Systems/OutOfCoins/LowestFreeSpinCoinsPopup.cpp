@@ -67,14 +67,18 @@ private:
     void roll()
     {
         if (isHiding()) return;
-        Jukebox::playMusic("ooc_freecoins_add", kSounds);
+        Jukebox::playMusic("ooc_freecoins_add", {.resPath = kSounds.resPath, .loop = true});
         double coins =
             PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kRescueCash}})["coins"].number();
         auto& roll = LabelNumRoll::of(amount_);
         roll.nrInit(
             0, 25, [](double value) { return FONTS::formatCoinsByCount(value); },
             [this](double) { layOutAmount(); });
-        roll.nrStartRoll(0, coins > 0 ? coins : 15'000, 4, [this] { ActionTools::scaleShow(anchor_); });
+        roll.nrStartRoll(0, coins > 0 ? coins : 15'000, 4, [this] {
+            Jukebox::stopMusic("ooc_freecoins_add");
+            Jukebox::playMusic("ooc_freecoins_end", kSounds);
+            ActionTools::scaleShow(anchor_);
+        });
     }
 
     void collect()

@@ -147,6 +147,7 @@ private:
     void onStop()
     {
         Node& verdict = root().need("tip_node.ani_node");
+        Jukebox::stopMusic("wheel_spin");
         Jukebox::playMusic(isGreen() ? "wheel_green" : "wheel_red", kSounds);
         if (isGreen()) {
             auto& words = verdict.add(std::make_shared<Sprite>("commontips/nopack/free_win.png"));

@@ -120,6 +120,7 @@ void AchievementMainDialog::onClose()
     root().need("guide_parent").stopAll();
     showSceneBehindAchievements(true);
     EventCenter::pushEvent(EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE);
+    Jukebox::playMusic("common_press_button_close");
 }
 
 void AchievementMainDialog::onExit()
