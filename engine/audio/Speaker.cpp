@@ -9,11 +9,33 @@
 #include <sndfile.h>
 
 #include <array>
+#include <atomic>
 #include <utility>
 
 namespace {
 
 constexpr float kLoudest = 32767;
+
+Mixer::Source sourceOf(std::shared_ptr<SoundFile> file)
+{
+    return [file](float* samples, size_t frames) { return file->read(samples, frames); };
+}
+
+/// To find a place in a long piece takes longer than a frame. It is silent until then.
+Mixer::Source sourceFrom(std::shared_ptr<SoundFile> file, double seconds)
+{
+    auto isThere = std::make_shared<std::atomic<bool>>(false);
+    auto seek = [file, seconds, isThere] {
+        file->seek(seconds);
+        *isThere = true;
+    };
+    Workers::shared().run(seek, [] {});
+    return [source = sourceOf(file), isThere](float* samples, size_t frames) {
+        if (*isThere) return source(samples, frames);
+        std::fill_n(samples, 2 * frames, 0.f);
+        return frames;
+    };
+}
 
 } // namespace
 
@@ -49,9 +71,8 @@ void Speaker::play(int id, const std::string& path, const How& how)
     if (!open()) return;
     if (how.isMusic) {
         auto file = std::make_shared<SoundFile>(path, how.loops);
-        file->seek(how.from);
-        auto read = [file](float* samples, size_t frames) { return file->read(samples, frames); };
-        return mixer_.start(id, read, how.volume, how.from > 0);
+        return mixer_.start(id, how.from > 0 ? sourceFrom(file, how.from) : sourceOf(file), how.volume,
+                            how.from > 0);
     }
     Effect& effect = effects_[path];
     if (!effect) effect = decode(path);
