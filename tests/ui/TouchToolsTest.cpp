@@ -53,11 +53,11 @@ TEST_F(Tapping, sixMovesAreADrag)
 {
     TouchTools::addClickEvent(square(*scene), {.down = note("below ")});
     TouchTools::addBtnEvent(square<Button>(*scene), note("tap"));
-    Button::clickSound = note(" sound");
+    Button::clickSound = note("sound ");
     drag({10, 10}, {16, 10}, 6);
     EXPECT_EQ(takeHeard(), "below ");
     drag({10, 10}, {90, 10}, 5);
-    EXPECT_EQ(takeHeard(), "below tap sound");
+    EXPECT_EQ(takeHeard(), "below sound tap");
     Button::clickSound = nullptr;
 }
 
