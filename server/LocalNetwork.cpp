@@ -1,33 +1,10 @@
 #include "server/LocalNetwork.h"
 
 #include "engine/core/Clock.h"
+#include "server/SpoiltReply.h"
 
 #include <algorithm>
 #include <utility>
-
-namespace {
-
-void gatherPlaces(const Value& table, std::vector<std::pair<Value, Value>>& places)
-{
-    for (const auto& [key, value] : table.fields()) {
-        places.emplace_back(table, key);
-        gatherPlaces(value, places);
-    }
-}
-
-Value spoilt(const Value& fields, Random random)
-{
-    const Value wrong[] = {"x", true, 1e300, -1e12, -1, 0.5, {}, Value::list({Value::list({1})})};
-    Value copy = fields.deepCopy();
-    std::vector<std::pair<Value, Value>> places; // table and key
-    gatherPlaces(copy, places);
-    if (places.empty()) return copy;
-    const auto& [table, key] = places[random.whole(0, std::ssize(places) - 1)];
-    table.set(key, wrong[random.whole(0, std::ssize(wrong) - 1)]);
-    return copy;
-}
-
-} // namespace
 
 /// One connection. The client's end may outlive the network and the server.
 class LocalNetwork::Wire : public std::enable_shared_from_this<Wire> {
@@ -100,8 +77,9 @@ private:
         Fault fault;
         if (auto found = network_->faults_.extract(std::string(command))) fault = found.mapped();
         if (fault.isLost) return;
-        std::string bytes =
-            Messages::write(command, fault.spoils ? spoilt(fields, Random(*fault.spoils)) : fields);
+        Value told = fault.spoils ? SpoiltReply(fields, *fault.spoils).fields : fields;
+        if (network_->meddle) told = network_->meddle(std::string(command), told);
+        std::string bytes = Messages::write(command, told);
         for (int i = 0; i <= fault.isDouble; ++i) toClient(fault.delay, bytes);
     }
 

@@ -4,6 +4,7 @@
 #include "platform/Messages.h"
 #include "server/GameServer.h"
 
+#include <functional>
 #include <list>
 #include <map>
 #include <memory>
@@ -33,9 +34,12 @@ public:
     void silence(const std::string& command) { faults_[command].isLost = true; }
     void delay(const std::string& command, double seconds) { faults_[command].delay = seconds; }
     void repeat(const std::string& command) { faults_[command].isDouble = true; }
-    /// Corrupts one value of the reply, chosen by the seed: wrong type, huge, negative, nested or missing.
+    /// Makes one value of the reply useless, chosen by the seed (SpoiltReply).
     void spoil(const std::string& command, uint64_t seed) { faults_[command].spoils = seed; }
     bool hasFault(const std::string& command) const { return faults_.contains(command); }
+
+    /// Sees all that the server tells, pushes too, and returns what the client gets.
+    std::function<Value(const std::string& command, const Value& fields)> meddle;
 
     /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);

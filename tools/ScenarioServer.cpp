@@ -30,7 +30,11 @@ void ScenarioServer::restart()
 void ScenarioServer::begin()
 {
     std::list<Value> sent;
-    if (network_) sent.swap(network_->sent);
+    decltype(network_->meddle) meddle;
+    if (network_) {
+        sent.swap(network_->sent);
+        meddle.swap(network_->meddle);
+    }
     Calendar calendar = server_ ? server_->calendar : Calendar();
     network_.reset();
     server_.reset();
@@ -46,6 +50,7 @@ void ScenarioServer::begin()
     };
     network_ = std::make_unique<LocalNetwork>(*server_);
     network_->sent.swap(sent);
+    network_->meddle.swap(meddle);
 }
 
 std::shared_ptr<Player> ScenarioServer::player()

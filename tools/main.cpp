@@ -14,6 +14,7 @@
 #include "tools/Tidy.h"
 #include "tools/Trial.h"
 #include "tools/wander/AchievementHunt.h"
+#include "tools/wander/Spoiler.h"
 #include "tools/wander/Wanderer.h"
 
 #include <chrono>
@@ -29,6 +30,7 @@ struct Arguments {
     std::string scenario, home, trust;
     std::vector<std::string> wander; // seed and seconds
     int theme = 0, days = 0;
+    uint64_t spoils = 0; // the seed
     Show::Options show;
     Trial trial;
     bool help = false, listsEvents = false;
@@ -54,6 +56,8 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --theme ID              lives in this theme
     --event NAME            lives in this event, or with "achievements" on their screens
     --season DAYS           spreads the time over so many days of the calendar, and gives all events their turn
+  --spoil SEED              with --wander or --scenario: replies hold values of no use; the player must get along
+                            as soon as the server is healthy again
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -120,6 +124,8 @@ bool read(int count, char** words, Arguments& out)
             out.theme = atoi(value.c_str());
         else if (word == "--season")
             out.days = atoi(value.c_str());
+        else if (word == "--spoil")
+            out.spoils = strtoull(value.c_str(), nullptr, 10);
         else if (word == "--at")
             out.show.at = atof(value.c_str());
         else if (word == "--picture")
@@ -143,7 +149,9 @@ int runScenario(const Arguments& arguments)
 {
     Scenario scenario(Files::temporaryFolder("scenario"));
     if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
-    return scenario.play(arguments.scenario) ? 0 : 1;
+    bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
+                                   : scenario.play(arguments.scenario);
+    return isDone ? 0 : 1;
 }
 
 /// Of each frame, in seconds; the rest is left for drawing.
@@ -158,7 +166,7 @@ int wander(const Arguments& arguments)
     std::string name = arguments.trial.events.empty() ? "" : arguments.trial.events.front();
     bool hunts = name == AchievementHunt::kName;
     int event = name.empty() || hunts ? 0 : Trial::idOf(name);
-    Wanderer wanderer(seed, {arguments.theme, event, hunts, arguments.days});
+    Wanderer wanderer(seed, {arguments.theme, event, hunts, arguments.days, arguments.spoils});
     return wanderer.play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 

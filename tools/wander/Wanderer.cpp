@@ -24,6 +24,8 @@ namespace {
 
 constexpr double kReluctance = 0.002; // to go elsewhere; for comparison, what was touched once has 1
 
+constexpr double kNonsense = 60; // seconds until a server that spoils replies is healthy for a while
+
 double usualBet()
 {
     Player player;
@@ -52,6 +54,7 @@ Wanderer::Wanderer(uint64_t seed, Life life)
       isLoyal_(random_.chance(0.5))
 {
     faults_.spoilsReplies = !isLoyal_;
+    if (life_.spoils) spoiler_.emplace(scenario_, life_.spoils);
 }
 
 bool Wanderer::play(double seconds)
@@ -61,6 +64,7 @@ bool Wanderer::play(double seconds)
     try {
         begin();
         while (played_ < seconds) turn();
+        if (spoiler_) recover();
         if (season_) endSeason();
     } catch (const std::exception& error) {
         if (scenario_.isRunning()) scenario_.client().savePicture(diary_.file() + ".png");
@@ -74,6 +78,7 @@ bool Wanderer::play(double seconds)
            steps_, habits_.count(),
            watch_.commands().contains("batch_spin") ? watch_.commands().at("batch_spin") : 0);
     if (season_) printf("events not visited:%s\n", season_->missed().c_str());
+    if (spoiler_) spoiler_->printSummary();
     printReach(watch_, life_.event, life_.hunts);
     return true;
 }
@@ -87,7 +92,8 @@ void Wanderer::begin()
         perform(step);
     if (random_.chance(0.7))
         weatherEnds_ = random_.between(60, 300); // first prizes are mostly won in the calm
-    faults_.hasPackages = random_.chance(0.5);
+    if (spoiler_) weatherEnds_ = kNonsense;
+    faults_.hasPackages = random_.chance(0.5) && !spoiler_;
     if (faults_.hasPackages) perform("bare");
     if (random_.chance(0.5)) allowTesting();
     perform("start");
@@ -143,12 +149,19 @@ void Wanderer::allowTesting()
 void Wanderer::changeWeather()
 {
     if (played_ < weatherEnds_) return;
+    if (spoiler_) return recover();
     isRough_ = !isRough_;
     weatherEnds_ = played_ + (isRough_ ? random_.between(10, 90) : random_.between(60, 300));
     if (!isRough_ && !faults_.isLineUp()) perform(faults_.line());
     if (!watch_.isMisinformed()) return;
     perform("quit"); // holdings can be compared again after a start
     perform("start");
+}
+
+void Wanderer::recover()
+{
+    spoiler_->recover([this](const std::string& step) { perform(step); });
+    weatherEnds_ = played_ + kNonsense;
 }
 
 void Wanderer::perform(const std::string& step)
@@ -160,13 +173,16 @@ void Wanderer::perform(const std::string& step)
     double before = Clock::now();
     diary_.write(step);
     faults_.note(step);
+    int spoilt = spoiler_ ? spoiler_->count() : 0;
     try {
         scenario_.playLine(step);
     } catch (const std::exception& error) {
-        if (!isTouch || errors::count() != errorsBefore) throw;
+        bool isNonsense = spoiler_ && spoiler_->isOn();
+        if (!isNonsense && (!isTouch || errors::count() != errorsBefore)) throw;
         diary_.write("# " + std::string(error.what())); // something above the node took the touch
     }
     if (word == "start") watch_.onStart();
+    if (spoiler_ && spoiler_->count() != spoilt) watch_.misinform();
     if (word == "away" || word == "start")
         watch_.forgive();
     else

@@ -6,8 +6,10 @@
 #include "tools/wander/Faults.h"
 #include "tools/wander/Habits.h"
 #include "tools/wander/Season.h"
+#include "tools/wander/Spoiler.h"
 #include "tools/wander/TouchTargets.h"
 #include "tools/wander/Watch.h"
+#include "tools/wander/Watchdog.h"
 
 #include <optional>
 #include <string>
@@ -18,10 +20,11 @@
 class Wanderer {
 public:
     struct Life {
-        int theme = 0;      // it stays in this theme
-        int event = 0;      // this runs instead of the calendar, and it comes back to it again and again
-        bool hunts = false; // it does so to the achievements
-        int days = 0;       // it plays so many days of the calendar, one after the other
+        int theme = 0;       // it stays in this theme
+        int event = 0;       // this runs instead of the calendar, and it comes back to it again and again
+        bool hunts = false;  // it does so to the achievements
+        int days = 0;        // it plays so many days of the calendar, one after the other
+        uint64_t spoils = 0; // the seed for replies of no use, which come in place of all other faults
     };
     Wanderer(uint64_t seed, Life life);
 
@@ -32,6 +35,7 @@ private:
     void begin();
     void turn();
     void changeWeather();
+    void recover();
     void allowTesting();
     void perform(const std::string& step);
     void learn(bool isTouch);
@@ -68,6 +72,8 @@ private:
     Habits habits_;
     Diary diary_;
     std::optional<Season> season_;
+    std::optional<Spoiler> spoiler_;
+    Watchdog watchdog_;
     TouchTargets targets_;
     const std::vector<Whim> whims_;
 

@@ -8,6 +8,7 @@
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/Popup/PopupController.h"
@@ -65,6 +66,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
     checkAnswers();
     checkSpin();
     checkSpinButton();
+    checkBoard();
     checkHoldings(scenario);
     checkHeader();
     checkCorrections();
@@ -73,7 +75,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
 
 void Watch::forgive()
 {
-    changed_ = equal_ = unheld_ = shown_ = spun_ = ready_ = Clock::now();
+    changed_ = free_ = equal_ = unheld_ = shown_ = spun_ = ready_ = Clock::now();
     settled_ = Clock::now() + kSettling;
     touches_ = 0;
 }
@@ -90,6 +92,12 @@ void Watch::disturb()
 {
     disturbed_ = Clock::now();
     mayBeCorrected_ = true;
+}
+
+void Watch::misinform()
+{
+    disturb();
+    isMisinformed_ = true;
 }
 
 void Watch::disturbNext(const std::string& command, bool isSpoilt)
@@ -200,4 +208,13 @@ void Watch::checkSpinButton()
     bool isAtRest = footer && !theme->isLeft() && !isSpinning() && !isPaused();
     if (!isAtRest || footer->need<Button>("spin_node.spin_btn").isEnabled()) ready_ = Clock::now();
     if (Clock::now() > ready_ + kLongestCount) throw std::runtime_error("the spin button stays off");
+}
+
+/// No move takes that long; while a dialog is open over the board, it waits for the player.
+void Watch::checkBoard()
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    auto board = dialogs.empty() ? nullptr : std::dynamic_pointer_cast<GameBoard>(dialogs.back());
+    if (!board || !board->isBusy()) free_ = Clock::now();
+    if (Clock::now() > free_ + kLongestCount) throw std::runtime_error("the board takes no more moves");
 }

@@ -22,6 +22,7 @@ public:
     /// The next reply to this command will be disturbed. A spoilt one may tell a wrong balance that the
     /// client cannot recognize, so holdings are not compared from then until its next start.
     void disturbNext(const std::string& command, bool isSpoilt);
+    void misinform();
     /// A spoilt reply has come since the client started.
     bool isMisinformed() const { return isMisinformed_; }
     void onStart();
@@ -49,6 +50,7 @@ private:
     void checkAnswers();
     void checkSpin();
     void checkSpinButton();
+    void checkBoard();
     void checkHoldings(Scenario& scenario);
     void checkHeader();
     void checkCorrections();
@@ -64,6 +66,7 @@ private:
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0;
     double ready_ = 0;  // when the player could spin last, or had something else to do
+    double free_ = 0;   // when no game's board was busy last
     double equal_ = 0;  // when client and server had the same holdings last
     double unheld_ = 0; // when no prize was held without a dialog last
     double shown_ = 0;  // when the header showed the player's balances last
