@@ -58,7 +58,8 @@ struct BingoCard {
     {
         if (!isOpen(place)) return 0;
         if (isWild(state["spin_res"][columnOf(place)])) return columnOf(place);
-        return static_cast<int>(state["spin_res"].placeOf(kCardWild));
+        size_t reel = state["spin_res"].placeOf(kCardWild);
+        return reel <= kSide ? static_cast<int>(reel) : 0;
     }
 
     bool hasUsedSpins() const { return state["spin"].number() >= kSpins; }

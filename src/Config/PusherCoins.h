@@ -32,6 +32,9 @@ struct PusherCoins {
         return found == std::end(E_COIN_NAME) ? 0 : static_cast<int>(found - E_COIN_NAME);
     }
 
+    /// Nothing for a number that no kind has.
+    static std::optional<int> kindOf(const Value& told) { return told.place(kTypes); }
+
     /// What the mini-slot shows three times when it wins.
     enum Slot { UltraCoin = 1, LongPush, CoinTower, Wall, Coins };
     static constexpr int kSlotSymbols = 5;

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int kMostLevels = 1'000'000;
+
 void reportLevel(int level)
 {
     std::string number = std::to_string(level);
@@ -36,7 +38,7 @@ double UserLevel::getTimeOf(int level) const
 void UserLevel::onLogin(const Value& reply)
 {
     player_ = reply["user_id"].toText();
-    set(static_cast<int>(reply["level"].toNumber(std::max(level_, 1))));
+    set(Value(reply["level"].toNumber()).place(kMostLevels).value_or(std::max(level_, 1)));
     exp_ = reply["experience"].toNumber(exp_);
     maxExp_ = reply["max_exp"].toNumber(maxExp_);
 }
@@ -83,7 +85,7 @@ void UserLevel::levelUp(const Value& step)
         DataCenter::set("user.one_dollar_coins", step["one_dollar_coins"]);
     if (Value coins = step["level_up_bonus"]; coins.exists())
         queue.enQueue({coins.toNumber(), isRaised ? std::optional(maxBet_) : std::nullopt});
-    set(static_cast<int>(step["level"].toNumber(level_)));
+    set(Value(step["level"].toNumber()).place(kMostLevels).value_or(level_));
 }
 
 void UserLevel::onBets(const Value& bets)

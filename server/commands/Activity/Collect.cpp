@@ -5,7 +5,7 @@ namespace {
 /// {id}. What is paid, and when, is up to the event's rules.
 Value collectActivity(Call& call)
 {
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = call.activity(id);
     if (!state.isTable()) return call.refuse("no_activity");
     auto collect = EventRules::of(id).collect;

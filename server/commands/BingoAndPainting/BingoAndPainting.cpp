@@ -164,7 +164,7 @@ void turnPaintingDay(Call& call, const Value& state)
 Value buyBackDay(Call& call)
 {
     Value state = openPainting(call);
-    int day = static_cast<int>(call.fields["day"].integer());
+    int day = call.fields["day"].countUpTo(INT32_MAX);
     if (!state) return call.refuse("no_activity");
     if (day < 1 || day > state["max_resign_day"].integer() || state["day_flag"][day] == 1)
         return call.refuse("no_day");

@@ -52,7 +52,7 @@ void leaveGame(const Value& game)
 /// `activity_data`. There, and for choosing the same game again, nothing is lost.
 Value transferGame(Call& call)
 {
-    int own = static_cast<int>(call.fields["id"].integer());
+    int own = call.fields["id"].countUpTo(INT32_MAX);
     Value chooser = kChoosableGames.contains(own) ? call.activity(own) : Value();
     if (!chooser) return call.refuse("no_activity");
     Value id = call.fields["new_act_id"];

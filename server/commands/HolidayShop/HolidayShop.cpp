@@ -104,7 +104,7 @@ Value collectShopGift(Call& call, const Value& state)
 /// {id, index}
 Value buyShopGood(Call& call)
 {
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = std::ranges::count(HolidayShopRows::kAll, id, &HolidayShopRows::Row::id) ? call.activity(id)
                                                                                            : Value();
     if (!state || call.player().level < kPlayerLevel) return call.refuse("no_activity");

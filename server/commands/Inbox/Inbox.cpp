@@ -33,7 +33,7 @@ Value collectGift(Call& call)
 Value collectExpiredPrize(Call& call)
 {
     EventRules::bringUpToDate(call); // the client may have seen the event end first
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     std::string key = call.fields.has("id") ? std::to_string(id) : call.fields["prize_type"].text();
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[key];
     if (!mail.isTable()) return withInbox(call, call.refuse("no_mail"));

@@ -164,7 +164,8 @@ Value knockBrick(Call& call)
 {
     GameTurn turn(call, mineGame);
     Value pos = call.fields["pos"];
-    int row = static_cast<int>(pos[1].number(-1)), column = static_cast<int>(pos[2].number(-1));
+    int row = pos[1].whole(0, MineWall::kRows - 1).value_or(-1);
+    int column = pos[2].whole(0, MineWall::kColumns - 1).value_or(-1);
     auto refuse = [&](const char* reason, MoveRefusal code) {
         Value reply = call.refuse(reason);
         reply.set("pos", pos);
@@ -185,14 +186,15 @@ Value useMineTool(Call& call)
 {
     GameTurn turn(call, mineGame);
     Blow blow{turn};
-    int64_t type = call.fields["type"].integer(), row = call.fields["row"].integer(-1);
-    if (type != MineWall::kBombMan && type != MineWall::kDrill) return turn.refuse("no_such_tool");
-    int tool = static_cast<int>(type), left = blow.wall.toolsLeft(tool);
+    int tool = call.fields["type"].countUpTo(MineWall::kDrill);
+    auto row = call.fields["row"].whole(0, MineWall::kRows - 1);
+    if (tool != MineWall::kBombMan && tool != MineWall::kDrill) return turn.refuse("no_such_tool");
+    int left = blow.wall.toolsLeft(tool);
     if (!turn.isOpen() || left < 1) return turn.refuse("no_tool");
-    if (tool == MineWall::kDrill && (row < 0 || row >= MineWall::kRows)) return turn.refuse("no_such_row");
+    if (tool == MineWall::kDrill && !row) return turn.refuse("no_such_row");
 
     if (tool == MineWall::kDrill) {
-        for (int column = 0; column < MineWall::kColumns; ++column) blow.open(static_cast<int>(row), column);
+        for (int column = 0; column < MineWall::kColumns; ++column) blow.open(*row, column);
     } else {
         int bombs = 0;
         for (int place : turn.shuffled(MineWall::kRows * MineWall::kColumns)) {

@@ -125,7 +125,7 @@ Value takeMilestone(const Value& state, const Value& index)
 /// they can buy. `p_type` 2 collects the milestone `index`.
 Value collectHolidaySale(Call& call)
 {
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = std::ranges::count(kLongPasses, id) ? call.activity(id) : Value();
     if (!state || call.player().level < kLongPassFromLevel) return call.refuse("no_activity");
 

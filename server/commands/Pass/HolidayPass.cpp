@@ -170,7 +170,7 @@ void takeAllPassRewards(Call& call, const Value& state, const Value& sum)
 /// {id, c_type}: 1 collects the reward of the level `index` on the track `p_type`, 2 all that wait.
 Value collectHolidayPass(Call& call)
 {
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = call.activity(id), sum = Value::table();
     if (!state["holiday_pass"]) return call.refuse("no_activity");
     if (call.fields["c_type"] == 1)

@@ -79,7 +79,7 @@ std::vector<Contestant> rivalsAt(const Value& state, int64_t time)
 /// {id}
 Value getPassRanking(Call& call)
 {
-    int id = static_cast<int>(call.fields["id"].integer());
+    int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = call.activity(id);
     if (!state["ranking"]) return call.refuse("no_activity");
     Value reply = PassRanking::standings(call.player(), state, call.now());

@@ -129,7 +129,7 @@ Value putSpool(Call& call)
     for (const char* part : {"map", "platform"})
         if (!call.fields[part].sameAs(turn.state[part])) return turn.refuse("board_changed");
     Knit knit(turn.state);
-    int color = static_cast<int>(call.fields["yarn"].integer());
+    int color = call.fields["yarn"].countUpTo(INT32_MAX);
     if (call.fields["yarn"] != color || knit.spoolsLeft(color) == 0) return turn.refuse("no_such_spool");
     if (!knit.hasFreeSlot()) return turn.refuse("platform_full");
     if (!turn.pay(isPractice(turn) ? 0 : 1)) return turn.refuse("no_tokens");

@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
+#include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 
 namespace Events = SlotCommonEvents;
@@ -112,6 +113,8 @@ void SlotProtocolManager::refuse(const Value& result)
                                               {"tid", slotDataManager.getThemeId()},
                                               {"event_type", 2}});
     slotDataManager.onSpinRefused(result);
+    // The server may have booked the spin, and told of it in a way that nobody can read.
+    if (result["coins"].toNumber(-1) < 0) Ports::Lobby::refreshBalance();
     dispatchEvent(Events::ON_SPIN_REFUSED);
 }
 

@@ -41,7 +41,10 @@ public:
     int getPickLeft() const { return gameNumber("picks"); }
     int getPickMulti() const { return gameNumber("multi"); }
     int getPickProgress() const { return gameNumber("progress"); }
-    int getPickProgressLen() const { return gameNumber("pick_target", BadgeConfig::kPickTarget); }
+    int getPickProgressLen() const
+    {
+        return gameStatus_["pick_target"].place(kMostPicks).value_or(BadgeConfig::kPickTarget);
+    }
     /// What the picks have won and the player has not collected yet, as a reward's descriptor.
     Value getPickPrize() const { return gameStatus_["game_prize"]; }
     bool hasPickPrize() const { return !getPickPrize().empty(); }
@@ -71,10 +74,9 @@ protected:
     Value record(int theme) const { return taskStatus_[std::to_string(theme)]; }
 
 private:
-    int gameNumber(const char* field, int otherwise = 0) const
-    {
-        return static_cast<int>(gameStatus_[field].integer(otherwise));
-    }
+    static constexpr int kMostPicks = 1000;
+
+    int gameNumber(const char* field) const { return gameStatus_[field].countUpTo(INT32_MAX); }
     void refreshBriefStatus();
 
     Value taskStatus_ = Value::table(), gameStatus_ = Value::table();

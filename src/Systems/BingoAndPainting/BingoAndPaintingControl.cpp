@@ -120,7 +120,7 @@ BingoAndPaintingControl::Progress BingoAndPaintingControl::getTaskProgress() con
     Progress progress{0, kTargets};
     for (const Value& mission : missions.list()) {
         if (!mission.has("finish")) continue;
-        int finish = static_cast<int>(mission["finish"].integer());
+        int finish = mission["finish"].countUpTo(kTargets);
         progress.cells += finish;
         progress.lines = std::min(progress.lines, finish);
     }
@@ -140,7 +140,7 @@ std::vector<BingoAndPaintingControl::Task> BingoAndPaintingControl::getTaskViewP
     std::vector<Task> tasks;
     Value missions = getData()["mission_info"];
     for (int type = 1; missions.has(type); ++type)
-        for (int i = static_cast<int>(missions[type]["finish"].integer()) + 1; i <= kTargets; ++i)
+        for (int i = missions[type]["finish"].countUpTo(kTargets) + 1; i <= kTargets; ++i)
             tasks.push_back({(type - 1) * kTargets + i, type, missions[type]["current"].number(),
                              missions[type]["target"][i].number()});
     return tasks;

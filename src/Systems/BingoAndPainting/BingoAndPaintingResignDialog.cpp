@@ -10,6 +10,8 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
+#include <cmath>
+
 namespace {
 
 /// The run's days. One that the player has missed can be bought back, and then counts like a visit.
@@ -37,13 +39,14 @@ private:
 
     void showDays()
     {
-        constexpr int kWeek = 7;
+        constexpr int kWeek = 7, kMostDays = 5 * kWeek;
         constexpr float kPitch = 84;
         constexpr double kDay = 86'400;
         Value data = control_.getData(), flags = data["day_flag"];
-        int today = static_cast<int>(data["day"].integer());
-        int days = static_cast<int>((data["end_ts"].number() - data["start_ts"].number()) / kDay);
-        latest_ = static_cast<int>(data["max_resign_day"].integer());
+        int today = data["day"].countUpTo(kMostDays);
+        double length = std::floor((data["end_ts"].number() - data["start_ts"].number()) / kDay);
+        int days = Value(length).countUpTo(kMostDays);
+        latest_ = data["max_resign_day"].countUpTo(days);
         if (chosen_ == 0 || chosen_ > latest_ || flags[chosen_] == 1) chosen_ = latest_;
         Node& holder = root().need("days");
         holder.removeAllChildren();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/SlotDataManager.h"
+#include "src/Themes/GrimvaleScenery/FreeType.h"
 
 namespace grimvale {
 
@@ -14,7 +15,7 @@ inline Value resumedFreeGame(const Value& enterData)
 /// The kind of free games, 1 to 5; 0 when the record does not say.
 inline int typeOf(const Value& freeGame)
 {
-    return static_cast<int>(freeGame["fg_type"].integer());
+    return freeTypeOf(freeGame, 0);
 }
 
 } // namespace grimvale

@@ -4,6 +4,7 @@
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_MainControl.h"
+#include "src/Themes/GrimvaleScenery/FreeType.h"
 #include "src/Themes/GrimvaleScenery/SymbolKeys.h"
 #include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
@@ -42,7 +43,7 @@ Grimvale_FreeControl::Grimvale_FreeControl(Grimvale_MainControl& theme)
 void Grimvale_FreeControl::take(const Value& freeGame)
 {
     freeGame_ = freeGame;
-    fgType_ = static_cast<int>(freeGame["fg_type"].integer(1));
+    fgType_ = freeTypeOf(freeGame);
 }
 
 void Grimvale_FreeControl::checkDealSpecialFreeData(const Value& reply)

@@ -26,7 +26,7 @@ CounterPanels::CounterPanels(const SceneryHost& host)
       flying_(host.part("node_board_root2.bonus_fly")), panels_{&row_.need("node0")}
 {
     dimmer_.setOpacity(0);
-    for (int index = 1; index <= 4; ++index) {
+    for (int index = 1; index <= kCounters; ++index) {
         std::string name = "node" + std::to_string(index);
         Node &panel = row_.need(name), &back = host.part("bonus_base.mask." + name);
         panels_.push_back(&panel);

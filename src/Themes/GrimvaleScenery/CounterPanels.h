@@ -9,6 +9,8 @@ namespace grimvale {
 /// into which symbols fly.
 class CounterPanels : public SceneryPart {
 public:
+    static constexpr int kCounters = 4;
+
     explicit CounterPanels(const SceneryHost& host);
 
     /// Shows the count, rounded down.

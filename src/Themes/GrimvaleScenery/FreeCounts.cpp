@@ -11,16 +11,17 @@ void FreeCounts::show(const std::string& bet)
 {
     Value counts = diskData_[bet]["fg_spins"];
     if (counts || unknown_) current_ = counts;
-    int index = 0;
-    for (const Value& count : (counts ? counts : unknown_).list())
-        panels_->setFreeBonusCount(++index, count.number());
+    const Value& shown = counts ? counts : unknown_;
+    for (int index = 1; index <= CounterPanels::kCounters; ++index)
+        if (shown[index].isNumber()) panels_->setFreeBonusCount(index, shown[index].number());
 }
 
 void FreeCounts::collect(Vec2 world_pos, int key, std::function<void()> ended)
 {
-    auto index = static_cast<int>(host_.config("free_config")["jp_key_to_index"][key].integer());
+    auto index = host_.config("free_config")["jp_key_to_index"][key].place(CounterPanels::kCounters);
+    if (!index) return ended();
     panels_->showCollectSpecialScatter(
-        world_pos, key, index, [this, index] { raise(index); }, std::move(ended));
+        world_pos, key, *index, [this, index] { raise(*index); }, std::move(ended));
 }
 
 void FreeCounts::raise(int index)

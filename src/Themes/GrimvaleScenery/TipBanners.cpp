@@ -1,19 +1,20 @@
 #include "src/Themes/GrimvaleScenery/TipBanners.h"
 
+#include "src/Themes/GrimvaleScenery/FreeType.h"
 #include "src/UI/ActionTools.h"
 
 namespace grimvale {
 
 namespace {
 
-constexpr int kRotating = 1;
+constexpr int kRotating = 1, kMostWildReels = 3;
 constexpr float kTipIn = -176, kTipOut = -1107;
 
 /// Which set of banners belongs to free games.
 int freeTipIndex(const Value& free_game)
 {
-    auto type = static_cast<int>(free_game["fg_type"].integer(1));
-    return type == 1 ? 5 + static_cast<int>(free_game["wild_reels"].integer()) : type - 1;
+    int type = freeTypeOf(free_game);
+    return type == 1 ? 5 + free_game["wild_reels"].countUpTo(kMostWildReels) : type - 1;
 }
 
 } // namespace

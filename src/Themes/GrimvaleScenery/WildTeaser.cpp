@@ -36,8 +36,10 @@ void WildTeaser::onWildReels(const Value& wild_reel_list)
 {
     resetReels(true);
     for (const Value& index : wild_reel_list.list()) {
-        reels_.at(static_cast<size_t>(index.integer())) = {};
-        lastWildReel_ = std::max(lastWildReel_, static_cast<int>(index.integer()) + 1);
+        auto reel = index.whole(0, static_cast<int>(reels_.size()) - 1); // the server counts from 0
+        if (!reel) continue;
+        reels_[static_cast<size_t>(*reel)] = {};
+        lastWildReel_ = std::max(lastWildReel_, *reel + 1);
     }
     if (lastWildReel_ == 0) stopStackSound();
 }

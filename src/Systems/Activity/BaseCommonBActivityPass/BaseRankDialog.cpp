@@ -84,7 +84,9 @@ std::vector<Value> BaseRankDialog::withBands(const Value& passData)
                                                             {"first", before + 1},
                                                             {"last", end},
                                                             {"prize_config", passData["rank_prize"][band]}});
-        before = end.integer();
+        auto last = end.whole(static_cast<int>(before) + 1, INT32_MAX);
+        if (!last) break;
+        before = *last;
         ++band;
     }
     return rows;

@@ -19,7 +19,7 @@ public:
     static std::string flagsOf(PassTrack track);
     static std::string prizesOf(PassTrack track);
 
-    int getLevel() const { return static_cast<int>(getRawData()["level"].integer()); }
+    int getLevel() const { return getRawData()["level"].countUpTo(getTotalLevel()); }
     /// The level before the latest `tokens` were won.
     int getLevelBefore(double tokens) const;
     static int getTotalLevel() { return HolidayPassRows::kLevels; }

@@ -48,6 +48,7 @@ void BoardRoad::walk(int steps, Once<> arrived)
     constexpr double kHopTime = 0.24;
     constexpr float kHopHeight = 36;
     int count = lastPlace() + 1;
+    if (steps < -count || steps > count) return arrived.drop();
     std::vector<Action> way;
     for (int step = 1; step <= std::abs(steps); ++step) {
         int next = ((position_ + (steps < 0 ? -step : step)) % count + count) % count;

@@ -25,7 +25,8 @@ public:
 
     /// Puts the piece there at once, and shows it.
     void standAt(int place);
-    /// Hops from place to place. The first place follows the last one, as in a ring; steps below 0 lead back.
+    /// Hops from place to place, at most one lap. The first place follows the last one, as in a ring; steps
+    /// below 0 lead back.
     /// `arrived` is called at the end, and dropped when the road goes or the piece is moved again before
     /// that.
     void walk(int steps, Once<> arrived);

@@ -141,6 +141,7 @@ void GameBoard::showTokens(double count)
 void GameBoard::settle()
 {
     if (isHiding()) return;
+    ++turn_;
     if (game_.isEmptyData()) return close(true);
     if (game_.isNeedChooseMul()) return chooseMultiplier();
     isBusy_ = false;
@@ -154,6 +155,7 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
 {
     if (!game_.hasDialog(dialogKey)) return then({});
     isBusy_ = true;
+    ++turn_;
     auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
         if (self && !isHiding()) then(result);
     };
@@ -183,6 +185,7 @@ bool GameBoard::beginMove(double plays)
         return false;
     }
     isBusy_ = true;
+    ++turn_;
     showTokens(left);
     BoardKit::pulse(root().need("top.tokens.icon"));
     BoardKit::playSound("move");
@@ -215,11 +218,26 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
 {
     Handle<Node> self(*this);
     auto answered = [self, this, play](const Prize& prize) {
-        if (self && !isHiding()) prize.isRefused() ? settle() : play(prize);
+        if (!self || isHiding()) return;
+        if (prize.isRefused()) return settle();
+        watchMove(turn_, true);
+        play(prize);
     };
     return {answered, [self, this] {
                 if (self) settle();
             }};
+}
+
+/// Whatever leads to finishMove() holds the prize, and so the Balance. When nobody does any more and the
+/// board still does not go on, an error has ended the play.
+void GameBoard::watchMove(int turn, bool wasHeld)
+{
+    constexpr double kLastSteps = 2.5; // seconds that a play may go on without the prize
+    run(sequence(delay(kLastSteps), call([this, turn, wasHeld] {
+                     if (turn != turn_ || !isBusy_) return;
+                     bool isHeld = Balance::getInstance().isHeld();
+                     isHeld || wasHeld ? watchMove(turn, isHeld) : settle();
+                 })));
 }
 
 void GameBoard::finishMove(const Prize& prize, Node& source)
@@ -247,7 +265,7 @@ void GameBoard::collectSet(const Prize& prize)
 void GameBoard::collectLevel(const Prize& prize)
 {
     bool isLast = prize.reply().has("round_over");
-    track_.showPassed(static_cast<int>(prize.reply()["passed_level"].integer()));
+    track_.showPassed(prize.reply()["passed_level"].countUpTo(game_.getMaxLevel()));
     bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
     openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
              [this, isLast](const Value&) {

@@ -18,13 +18,17 @@ class PrizeTrack;
 ///         run(sequence(openBox(prize.reply()), call([this, prize] { finishMove(prize, box); })));
 ///     }));
 ///
-/// However the move ends, showState() follows, and the board takes the next tap.
+/// However the move ends, showState() follows, and the board takes the next tap; so too when the reply makes
+/// no sense and an error ends the play.
 class GameBoard : public ActivityScreen {
 public:
     /// Of the stage, around its origin. It shrinks on a low screen.
     static constexpr Size kStage{720, 1100};
 
     GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data);
+
+    /// A move or one of the board's dialogs is under way.
+    bool isBusy() const { return isBusy_; }
 
 protected:
     /// Draws the stored state anew: at the start, after each move, and when the server corrects it.
@@ -34,8 +38,6 @@ protected:
 
     /// The layout's `root`.
     Node& stage() const { return *stage_; }
-    /// A move or one of the board's dialogs is under way.
-    bool isBusy() const { return isBusy_; }
 
     /// Takes the cost of so many plays off the counter. False while the board is busy, and when the tokens do
     /// not suffice; the player is then told how to get more.
@@ -67,6 +69,7 @@ protected:
 
 private:
     void addCatalog();
+    void watchMove(int turn, bool wasHeld);
     void showFrame();
     void showTokens(double count);
     void collectSet(const Prize& prize);
@@ -80,4 +83,5 @@ private:
     Label& tokens_;
     std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
+    int turn_ = 0; // counts the moves, the dialogs and their ends
 };

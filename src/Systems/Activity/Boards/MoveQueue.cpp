@@ -48,6 +48,9 @@ void MoveQueue::receive(const Value& reply)
 void MoveQueue::applyNext()
 {
     if (moves_.empty()) return replies_.clear();
+    // Before the move is applied, which may fail.
+    TimerCallFunc::unscheduleGroup(*this);
+    TimerCallFunc::addCallFunc([this] { applyNext(); }, 1.0 / 30, *this);
     auto found = std::ranges::find_if(
         replies_, [this](const Value& reply) { return moves_.front().isSettledBy(reply, place_); });
     if (found != replies_.end()) {
@@ -59,10 +62,8 @@ void MoveQueue::applyNext()
     } else if (moves_.front().isOverdue()) {
         giveUpHead();
     } else if (replies_.empty()) {
-        return;
+        TimerCallFunc::unscheduleGroup(*this);
     }
-    TimerCallFunc::unscheduleGroup(*this);
-    TimerCallFunc::addCallFunc([this] { applyNext(); }, 1.0 / 30, *this);
 }
 
 void MoveQueue::giveUpHead()

@@ -91,9 +91,8 @@ void PrizeWheel::tickAtSpokes()
 void PrizeWheel::spinTo(int64_t sector, std::function<void()> stopped)
 {
     stopped_ = std::move(stopped);
-    if (angles_.empty()) return celebrate();
-    spinner_->updateWheelData(
-        {{"endAngle", angles_[std::clamp<int64_t>(sector, 1, std::ssize(angles_)) - 1]}});
+    if (sector < 1 || sector > std::ssize(angles_)) return run(call(std::exchange(stopped_, {})));
+    spinner_->updateWheelData({{"endAngle", angles_[static_cast<size_t>(sector - 1)]}});
     spinner_->start();
 }
 

@@ -22,7 +22,7 @@ public:
     /// `motion` is data of BaseWheelExtend, laid over that of a spin of four seconds.
     explicit PrizeWheel(const std::vector<Sector>& sectors, const Value& motion = {});
 
-    /// `stopped` follows when the sector has lit up. A number beyond the wheel means the nearest sector.
+    /// `stopped` follows when the sector has lit up; at once for a number beyond the wheel.
     void spinTo(int64_t sector, std::function<void()> stopped);
 
     bool isBrief = false; // the sector lights up only for a moment, for a game that spins often

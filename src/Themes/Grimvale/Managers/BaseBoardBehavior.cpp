@@ -2,6 +2,7 @@
 
 #include "src/Themes/Grimvale/Managers/BaseBoardManager.h"
 #include "src/Themes/Grimvale/ThemeEvents.h"
+#include "src/Themes/GrimvaleScenery/FreeType.h"
 
 namespace grimvale {
 
@@ -96,7 +97,7 @@ void BaseBoardBehavior::MsgProcessor_TransitionBase2Free(const Value&)
 
 Value BaseBoardBehavior::getFreespinTriggerData(const Value& free_game_data)
 {
-    auto popup = static_cast<int>(free_game_data["fg_type"].integer(1));
+    int popup = freeTypeOf(free_game_data);
     if (slotDataManager.getGMFlag("free", free_game_data) == 1) popup += 5;
     Value opened = Value::function([&audio = slotAudioManager](const Value&) {
         audio.stopMusicByName("WheelBonusMusicTerm");

@@ -28,8 +28,8 @@ void FreeCounterManager::prepare(const Value& freeGame, bool isBeforeEntrance)
     int type = typeOf(freeGame);
     if (type == 0) return;
     Value spins = freeGame["free_spins"];
-    auto total = static_cast<int>(freeGame["free_spin_total"].number(spins.number()));
-    auto left = static_cast<int>(spins.number(total));
+    auto total = static_cast<int>(freeGame["free_spin_total"].integer(spins.integer()));
+    auto left = static_cast<int>(spins.integer(total));
     counter_->updateImageAndFontByFgType(type, isBeforeEntrance);
     counter_->refershFreeLabelsCount(left, total);
     counter_->fitLabels(total, type);

@@ -50,7 +50,7 @@ CakeHeads::Stand CakeHeads::onPodium(int64_t placing)
 
 CakeHeads::Stand CakeHeads::ownStand(const Value& focus) const
 {
-    int stage = static_cast<int>(std::clamp<int64_t>(focus["stage"].integer(), 0, CakeClimbRules::kStages));
+    int stage = focus["stage"].countUpTo(CakeClimbRules::kStages);
     if (isOnPodium(stage, focus["placing"].integer())) return onPodium(focus["placing"].integer());
     int count = std::max(1, crowd_.at(static_cast<size_t>(stage)));
     Stand stand = onStage(stage, count / 2, count);
@@ -130,9 +130,9 @@ void CakeHeads::climb(const Value& from, const Value& to,
         way.push_back(jumpTo(Timing::selfJumpDuration, place, 70, 1));
         way.push_back(call([landed, place, isPodium] { landed(place, isPodium); }));
     };
-    int64_t top = std::min<int64_t>(to["stage"].integer(), CakeClimbRules::kStages);
-    for (int64_t stage = from["stage"].integer() + 1; stage <= top; ++stage)
+    int top = to["stage"].countUpTo(CakeClimbRules::kStages);
+    for (int stage = from["stage"].countUpTo(CakeClimbRules::kStages) + 1; stage <= top; ++stage)
         jumpOn({{"stage", stage}}, false);
-    if (isOnPodium(static_cast<int>(top), to["placing"].integer())) jumpOn(to, true);
+    if (isOnPodium(top, to["placing"].integer())) jumpOn(to, true);
     if (!way.empty()) own_->run(sequenceOf(std::move(way)));
 }

@@ -55,7 +55,7 @@ bool CakeProgress::isPlayerInRank() const
 
 int CakeProgress::getActDay() const
 {
-    return static_cast<int>(std::clamp<int64_t>(state()["day"].integer(1), 1, CakeClimbRules::kDays));
+    return state()["day"].place(CakeClimbRules::kDays).value_or(1);
 }
 
 double CakeProgress::getTodayRemainSeconds() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Config/CakeClimbRules.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 
 /// How far the player of the cake climb has come: what the screens read from the event's state. Cream tokens
@@ -18,7 +19,7 @@ public:
     /// The stage that a count reaches, 0 to 5.
     int deriveClimbStageByToken(double count) const;
     /// The same, or 6 on the podium.
-    int getStage() const { return static_cast<int>(state()["stage"].integer()); }
+    int getStage() const { return state()["stage"].countUpTo(CakeClimbRules::kStages); }
     bool isInCakeRankStage() const;
 
     // --- Rank tokens; without a level, these are about the present one ---

@@ -174,8 +174,7 @@ double BeerCard::playLines(const Value& lines)
     if (lines.empty()) return 0;
     double wait = 0;
     for (const Value& line : lines.list())
-        for (int place :
-             BingoCard::placesOf(static_cast<int>(std::clamp<int64_t>(line.integer(), 1, BingoCard::kLines))))
+        for (int place : BingoCard::placesOf(line.place(BingoCard::kLines).value_or(1)))
             cell(place).run(sequence(delay(wait += kStep), call([this, place] {
                                          showCell(place, {}, true, true);
                                          BoardKit::pulse(face(place));

@@ -49,13 +49,13 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
     addDialog("COLLECTION_DIALOG", [this](const Value&) {
         Value feature = state();
         return std::make_shared<GameNoticeDialog>(
-            *this, GameNoticeDialog::Notice{
-                       "YOUR SHOW",
-                       getPicturePath("tent.png"),
-                       format("%s free games on %s rows. Wilds from hammers: %s.",
-                              feature["fg_num"].toText("5").c_str(), feature["row"].toText("3").c_str(),
-                              feature["hammer"].toText("0").c_str()),
-                       {"OK", "ok"}});
+            *this, GameNoticeDialog::Notice{"YOUR SHOW",
+                                            getPicturePath("tent.png"),
+                                            format("%s free games on %s rows. Wilds from hammers: %s.",
+                                                   feature["fg_num"].toText("5").c_str(),
+                                                   feature["row"].toText("3").c_str(),
+                                                   feature["hammer"].toText("0").c_str()),
+                                            {"OK", "ok"}});
     });
     addDrawDialogs();
 }
@@ -75,7 +75,7 @@ void CircusCarnivalController::addDrawDialogs()
         return std::make_shared<GameWheelDialog>(*this, std::move(wheel));
     });
     addDialog("SHOW_CHANCE_CARD_DIALOG", [this](const Value& data) {
-        auto place = std::clamp<int64_t>(data["card"].integer(1), 1, std::ssize(CircusRoad::kCards));
+        int place = data["card"].place(std::size(CircusRoad::kCards)).value_or(1);
         const CircusRoad::Find& card = CircusRoad::kCards[place - 1];
         const auto& find = *CircusCarnivalConfig::findOf(card.kind);
         return std::make_shared<GameNoticeDialog>(

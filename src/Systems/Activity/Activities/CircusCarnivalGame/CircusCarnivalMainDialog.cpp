@@ -118,8 +118,7 @@ void CircusCarnivalMainDialog::showState()
     showCells(level_);
     showFeature();
     int last = CircusRoad::levels()[static_cast<size_t>(level_ - 1)].last;
-    auto cell = static_cast<int>(std::clamp<int64_t>(game_.state()["pos"].integer(), 0, last));
-    road_->standAt(placeOf(level_, cell));
+    road_->standAt(placeOf(level_, game_.state()["pos"].countUpTo(last)));
     stage().need<Label>("die.caption").setText(game_.checkResumeFeature() ? "PLAY" : "ROLL");
 }
 
@@ -164,7 +163,7 @@ void CircusCarnivalMainDialog::roll()
 void CircusCarnivalMainDialog::playRoll(const Prize& prize)
 {
     constexpr double kStep = 0.06;
-    auto side = std::clamp<int64_t>(prize.reply()["result"].integer(1), 1, kDieSides);
+    int side = prize.reply()["result"].place(kDieSides).value_or(1);
     int lights = kDieSides + SpinConfig[side - 1].gridPos;
     Node& light = stage().need("die.light");
     std::vector<Action> steps;
@@ -179,8 +178,8 @@ void CircusCarnivalMainDialog::playRoll(const Prize& prize)
         steps.push_back(delay(kStep * slowing));
     }
     steps.push_back(call([this, side, prize] {
-        BoardKit::pulse(stage().need(format("die.ring.side_%d", static_cast<int>(side))),
-                        stage().need(format("die.ring.side_%d", static_cast<int>(side))).scale().x);
+        BoardKit::pulse(stage().need(format("die.ring.side_%d", side)),
+                        stage().need(format("die.ring.side_%d", side)).scale().x);
         BoardKit::showGain(stage().need("die"), placeInRing(SpinConfig[side - 1].gridPos),
                            prize.reply()["side_win"].number());
     }));
@@ -194,7 +193,9 @@ void CircusCarnivalMainDialog::playStep(const Prize& prize, int number)
 {
     Value step = prize.reply()["steps"][number];
     if (!step) return finishMove(prize, stage().need("die"));
-    int place = placeOf(level_, static_cast<int>(step["pos"].integer()));
+    auto cell = step["pos"].whole(0, CircusRoad::levels()[static_cast<size_t>(level_ - 1)].last);
+    if (!cell) return playStep(prize, number + 1);
+    int place = placeOf(level_, *cell);
     auto takeFind = [this, prize, step, number] {
         playFind(step);
         run(sequence(delay(0.5), call([this, prize, number] { playStep(prize, number + 1); })));

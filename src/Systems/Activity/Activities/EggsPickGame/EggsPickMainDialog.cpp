@@ -68,7 +68,7 @@ void EggsPickMainDialog::onScreenResize()
 
 Node& EggsPickMainDialog::nest(int egg) const
 {
-    return stage().need(format("field.nests.egg_%d", std::clamp(egg, 1, kEggs)));
+    return stage().need(format("field.nests.egg_%d", egg));
 }
 
 Node& EggsPickMainDialog::addPicture(Node& parent, const std::string& name) const
@@ -93,7 +93,7 @@ void EggsPickMainDialog::showState()
 
 int EggsPickMainDialog::shellsOf(int egg) const
 {
-    return static_cast<int>(std::clamp<int64_t>(shells_[egg].integer(), 1, 3));
+    return shells_[egg].place(3).value_or(1);
 }
 
 void EggsPickMainDialog::showEgg(int egg, int64_t level, int64_t hint, bool hasChick) const
@@ -122,7 +122,7 @@ void EggsPickMainDialog::showEgg(int egg, int64_t level, int64_t hint, bool hasC
 void EggsPickMainDialog::showChicks() const
 {
     int found = static_cast<int>(game_.state()["chick_list"].length());
-    int all = static_cast<int>(std::clamp<int64_t>(game_.state()["chick_count"].integer(), 1, kEggs));
+    int all = game_.state()["chick_count"].place(kEggs).value_or(1);
     stage().need<Label>("chicks.count").setText(format("%d / %d", found, all));
     Node& row = stage().need("chicks.row");
     row.removeAllChildren();
@@ -205,8 +205,8 @@ void EggsPickMainDialog::shoot()
         stone.setPosition(placeOf(slingshot_));
         std::vector<Action> bounces;
         for (const Value& hit : prize.reply()["hit_list"].list())
-            bounces.push_back(
-                jumpTo(kEggHitStep, placeOf(nest(static_cast<int>(hit["pos"].integer()))), 120, 1));
+            if (auto egg = hit["pos"].place(kEggs))
+                bounces.push_back(jumpTo(kEggHitStep, placeOf(nest(*egg)), 120, 1));
         stone.run(sequence(sequenceOf(std::move(bounces)), removeSelf()));
         playHits(prize, kEggHitStep);
     }));
@@ -229,7 +229,9 @@ void EggsPickMainDialog::playHits(const Prize& prize, double wait)
 {
     double end = wait;
     for (const Value& hit : prize.reply()["hit_list"].list()) {
-        run(sequence(delay(wait), call([this, hit] { playHit(hit); })));
+        auto egg = hit["pos"].place(kEggs);
+        if (!egg) continue;
+        run(sequence(delay(wait), call([this, hit, egg] { playHit(*egg, hit); })));
         end = std::max(end,
                        wait + (hit.has("chick") || hit.has("bonus") ? BoardKit::kFlightTime + 0.15 : 0.12));
         wait += kEggHitStep;
@@ -237,9 +239,8 @@ void EggsPickMainDialog::playHits(const Prize& prize, double wait)
     run(sequence(delay(end), call([this, prize] { finishMove(prize, chicks_); })));
 }
 
-void EggsPickMainDialog::playHit(const Value& hit)
+void EggsPickMainDialog::playHit(int egg, const Value& hit)
 {
-    int egg = static_cast<int>(hit["pos"].integer());
     int64_t level = hit["level"].integer();
     Vec2 at = placeOf(nest(egg));
     showEgg(egg, level, hit["hint"].integer(), hit.has("chick"));

@@ -28,7 +28,7 @@ private:
     void openWheel();
     /// The first hit lands after `wait` seconds.
     void playHits(const Prize& prize, double wait);
-    void playHit(const Value& hit);
+    void playHit(int egg, const Value& hit);
     void scatterShell(int egg, int pieces);
     void fly(const char* picture, Node& from, Node& to);
 

@@ -118,7 +118,7 @@ void FatherMainDialog::showKey(int number, const Value& mark)
     Node& look = keyAt(number).need("look");
     look.removeAllChildren();
     bool isInPlay = mark.isNumber();
-    int64_t kind = std::clamp<int64_t>(mark.integer(), kUntried, kRight);
+    int kind = mark.whole(kUntried, kRight).value_or(kUntried);
     std::string picture = isInPlay ? kPictures[kind] : "socket";
     look.add(std::make_shared<Sprite>(game_.getPicturePath(picture + ".png")));
     if (!isInPlay) return;
@@ -176,12 +176,13 @@ void FatherMainDialog::playGuess(const Prize& prize, int number)
     const Value& reply = prize.reply();
     Node& key = keyAt(number);
     bool isRight = reply["mark"] == kRight;
+    auto place = reply["place"].place(stage().need("safe.slots").children().size());
     showKey(number, reply["mark"]);
     BoardKit::playSound(isRight ? "hit" : "miss");
     game_.createSpine("keyCodeRefresh", key);
     double end = 0.35;
-    if (isRight) {
-        Node& slot = stage().need("safe.slots").need("slot_" + reply["place"].toText());
+    if (isRight && place) {
+        Node& slot = stage().need("safe.slots").need("slot_" + std::to_string(*place));
         Label& flier = BoardKit::addText(stage(), game_.getCharByNumber(number), 64, 90);
         flier.setPosition(stage().fromWorld(key.toWorld({})));
         flier.run(sequence(jumpTo(kFlight, stage().fromWorld(slot.toWorld({})), 70, 1),
@@ -213,8 +214,9 @@ void FatherMainDialog::removeWrongKeys()
         double wait = 0;
         Value marks = game_.getActData()["map"];
         for (const Value& symbol : prize.reply()["wrong_answer_list"].list()) {
-            int number = static_cast<int>(game_.getNumberByChar(symbol.text()).integer(1));
-            run(sequence(delay(wait), call([this, number, marks] {
+            auto known = game_.getNumberByChar(symbol.text()).place(kKeys);
+            if (!known) continue;
+            run(sequence(delay(wait), call([this, number = *known, marks] {
                              showKey(number, marks[number]);
                              BoardKit::pulse(keyAt(number).need("look"));
                              BoardKit::playSound("pick");
@@ -232,8 +234,8 @@ void FatherMainDialog::runMarquee()
     constexpr double kFastStep = 0.05, kSlowing = 0.006;
     Node& lamps = marquee_.need("lamps");
     int count = static_cast<int>(lamps.children().size());
-    int target = static_cast<int>(game_.getMarqueeRewardResult()[1]["index"].integer(1));
-    if (target < 1 || target > count || !beginMove(0)) return;
+    int target = game_.getMarqueeRewardResult()[1]["index"].countUpTo(count);
+    if (target == 0 || !beginMove(0)) return;
     game_.createSpine("spotLight", lamps);
     Node& light = lamps.add(std::make_shared<Sprite>(game_.getPicturePath("lamp_lit.png")));
     std::vector<Action> steps;

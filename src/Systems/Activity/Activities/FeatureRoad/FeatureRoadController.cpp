@@ -59,7 +59,7 @@ void FeatureRoadController::reset()
 
 int FeatureRoadController::getCurLevel() const
 {
-    return static_cast<int>(std::clamp<int64_t>(state()["level"].integer(1), 1, FeatureRoads::kStops));
+    return state()["level"].place(FeatureRoads::kStops).value_or(1);
 }
 
 int FeatureRoadController::getTokenProgress() const

@@ -25,6 +25,10 @@ public:
     // --- The road. Stops count from 1 ---
 
     int getCurLevel() const override;
+    int getFeatureState() const override
+    {
+        return state()["feature_state"].countUpTo(std::ssize(road_.boards));
+    }
     double getToken() const override { return getCurLevel(); }
     /// The way to the next stop, in percent.
     int getTokenProgress() const override;

@@ -352,7 +352,7 @@ void FishingFrenzyMainDialog::dealBlows()
     isBlowing_ = blowsLeft() > 0 && !isHiding() && (isShooting_ || beginMove(0));
     if (!isBlowing_) return restIfQuiet();
     isShooting_ = true;
-    int64_t kind = std::clamp<int64_t>(game_.state()["blow"]["kind"].integer(1), 1, kKinds);
+    int kind = game_.state()["blow"]["kind"].place(kKinds).value_or(1);
     if (SeaFish* fish = sea_.anyFish())
         sea_.strike(fishConfig[kind - 1], *fish, [this](SeaFish& struck) { hit(struck, Blow, 1, false); });
     run(sequence(delay(kPause), call([this] { dealBlows(); })));

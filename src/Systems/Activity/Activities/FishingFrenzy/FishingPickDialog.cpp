@@ -11,11 +11,11 @@
 FishingPickDialog::FishingPickDialog(FishingFrenzyController& played)
     : GameDialog(played, "game_boards/ui/prize", {}), game_(played)
 {
-    constexpr int kPerLine = 3;
+    constexpr int kPerLine = 3, kMostShells = 9;
     constexpr float kPitch = 190;
     setText("title", "PICK A SHELL");
     for (const char* unused : {"hero", "bg"}) root().need(unused).setVisible(false);
-    int count = static_cast<int>(game_.getChestData()["shells"].integer(1));
+    int count = game_.getChestData()["shells"].place(kMostShells).value_or(1);
     if (count <= kPerLine) root().need("rays").setPosition(0, 30);
     for (int shell = 1; shell <= count; ++shell) {
         int line = (shell - 1) / kPerLine, inLine = std::min(kPerLine, count - line * kPerLine);

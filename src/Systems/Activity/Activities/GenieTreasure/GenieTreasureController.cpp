@@ -146,8 +146,8 @@ void GenieTreasureController::keep(std::string_view event, const Value& reply) c
 std::shared_ptr<Node> GenieTreasureController::createFGItem() const
 {
     if (!canPlay()) return nullptr;
-    auto type = std::clamp<int64_t>(state()["fg_type"].integer(), 1, 7);
-    return std::make_shared<Sprite>(getPicturePath(format("type%d.png", static_cast<int>(type))));
+    int type = state()["fg_type"].place(7).value_or(1);
+    return std::make_shared<Sprite>(getPicturePath(format("type%d.png", type)));
 }
 
 /// The genie with the jars that the player has filled.
@@ -199,7 +199,8 @@ bool GenieTreasureController::hasClaimableCatalogReward() const
 {
     Value limits = state()["collect_limit"];
     int found = getCatalogCollectedCount();
-    for (auto tier = static_cast<int>(state()["collect_level"].integer()) + 1; limits.has(tier); ++tier)
+    for (int tier = state()["collect_level"].countUpTo(static_cast<int>(limits.length())) + 1;
+         limits.has(tier); ++tier)
         if (found >= limits[tier].number()) return true;
     return false;
 }
@@ -207,7 +208,7 @@ bool GenieTreasureController::hasClaimableCatalogReward() const
 int GenieTreasureController::getCatalogRewardCount() const
 {
     Value limits = state()["collect_limit"];
-    auto collected = static_cast<int>(state()["collect_level"].integer());
+    int collected = state()["collect_level"].countUpTo(static_cast<int>(limits.length()));
     int count = 0, found = getCatalogCollectedCount();
     while (limits.has(collected + count + 1) && found >= limits[collected + count + 1].number()) ++count;
     return count;

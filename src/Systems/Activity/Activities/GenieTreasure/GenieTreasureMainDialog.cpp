@@ -229,12 +229,11 @@ void GenieTreasureMainDialog::chooseLamp(int lamp)
 void GenieTreasureMainDialog::playChoice(const Prize& prize)
 {
     const Value& reply = prize.reply();
-    auto picked = static_cast<int>(std::clamp<int64_t>(reply["index"].integer(1), 1, GenieTower::kLamps));
+    int picked = reply["index"].place(GenieTower::kLamps).value_or(1);
     for (int lamp = 1; lamp <= GenieTower::kLamps; ++lamp)
         floor_->openLamp(lamp, static_cast<int>(reply["res_info"][lamp].integer(1)),
                          reply["opened"].placeOf(lamp) > 0);
-    game_.playMusic(
-        format("attackBox%d", static_cast<int>(std::clamp<int64_t>(reply["pre_type"].integer(), 0, 2)) + 1));
+    game_.playMusic(format("attackBox%d", reply["pre_type"].countUpTo(2) + 1));
     showReward(prize, static_cast<int>(reply["res_info"][picked].integer(1)));
     run(sequence(delay((FADE_IN + SHOW_DURATION + FADE_OUT) * pace()), call([this, prize] {
                      flyToSums(prize);

@@ -171,17 +171,18 @@ void JoyfulHarvestMainDialog::playDrop(const Prize& prize, int number)
         run(sequence(delay(kLast), call([this, prize] { finishMove(prize, stage().need("can")); })));
         return;
     }
-    Vec2 at = stage().fromWorld(cropNode(static_cast<int>(drop["crop"].integer(1))).toWorld({0, 0}));
+    auto crop = drop["crop"].place(kCropCount);
+    if (!crop) return playDrop(prize, number + 1);
+    Vec2 at = stage().fromWorld(cropNode(*crop).toWorld({0, 0}));
     Node& flier = stage().need("flying").add(std::make_shared<Sprite>(game_.getPicturePath("drop.png")));
     flier.setPosition(at + Vec2{0, kHeight});
-    flier.run(
-        sequence(eased(ease::sineIn, moveTo(kFall, at)), call([this, drop] { land(drop); }), removeSelf()));
+    flier.run(sequence(eased(ease::sineIn, moveTo(kFall, at)),
+                       call([this, drop, crop] { land(*crop, drop); }), removeSelf()));
     run(sequence(delay(kBetween), call([this, prize, number] { playDrop(prize, number + 1); })));
 }
 
-void JoyfulHarvestMainDialog::land(const Value& drop)
+void JoyfulHarvestMainDialog::land(int number, const Value& drop)
 {
-    auto number = static_cast<int>(drop["crop"].integer(1));
     showCrop(number, static_cast<int>(drop["owned"].integer()), static_cast<int>(drop["exp"].integer()));
     BoardKit::pulse(cropNode(number).need("bed"));
     BoardKit::playSound("step");

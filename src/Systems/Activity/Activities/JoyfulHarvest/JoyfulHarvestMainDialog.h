@@ -28,7 +28,7 @@ private:
     void water();
     /// Plays the reply's drops from this one on.
     void playDrop(const Prize& prize, int number);
-    void land(const Value& drop);
+    void land(int crop, const Value& drop);
     /// One of the crop flies into its order.
     void pick(int crop, const Value& drop);
 

@@ -18,9 +18,11 @@ namespace {
 
 constexpr int kMineRestTag = 1;
 
-BoardGrid::Place brickAt(const Value& pos)
+/// The server counts rows and columns from 0.
+std::optional<BoardGrid::Place> brickAt(const Value& pos)
 {
-    return {static_cast<int>(pos[1].integer()) + 1, static_cast<int>(pos[2].integer()) + 1};
+    auto row = pos[1].whole(0, MineWall::kRows - 1), column = pos[2].whole(0, MineWall::kColumns - 1);
+    return row && column ? std::optional(BoardGrid::Place{*row + 1, *column + 1}) : std::nullopt;
 }
 
 } // namespace
@@ -237,8 +239,10 @@ void LaborMainDialog::useTool(int type, int row)
             double wait = kWindUp;
             Value piecePos;
             for (const Value& hit : prize.reply()["hit_list"].list()) {
+                auto place = brickAt(hit["pos"]);
+                if (!place) continue;
                 if (hit["find"] == "relic") piecePos = hit["pos"];
-                if (!isDrill) throwBomb(brickAt(hit["pos"]), wait);
+                if (!isDrill) throwBomb(*place, wait);
                 run(sequence(delay(wait), call([this, hit] { playHit(hit); })));
                 wait += kStep;
             }
@@ -265,15 +269,18 @@ Node& LaborMainDialog::sourceAt(const Value& pos) const
 {
     Node& source = stage().need("source");
     BoardGrid& grid = view_->grid();
-    source.setPosition(stage().fromWorld(grid.toWorld(pos ? grid.positionOf(brickAt(pos)) : Vec2{})));
+    auto place = brickAt(pos);
+    source.setPosition(stage().fromWorld(grid.toWorld(place ? grid.positionOf(*place) : Vec2{})));
     return source;
 }
 
 void LaborMainDialog::playHit(const Value& hit)
 {
-    Place place = brickAt(hit["pos"]);
+    auto brick = brickAt(hit["pos"]);
+    if (!brick) return;
+    Place place = *brick;
     std::string find = hit["find"].text();
-    int left = static_cast<int>(hit["left"].integer());
+    int left = hit["left"].countUpTo(MineWall::kStone);
     left_[place.row - 1][place.column - 1] = std::min(left_[place.row - 1][place.column - 1], left);
     view_->hit(place, left, find == "ore");
     if (find == "ore") {

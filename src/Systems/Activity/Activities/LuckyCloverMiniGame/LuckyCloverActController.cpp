@@ -92,7 +92,7 @@ void LuckyCloverActController::addFindDialogs()
         });
     };
     addNotice("SHOW_CHANCE_CARD_DIALOG", "CHANCE CARD!", [](const Value& data) {
-        auto place = std::clamp<int64_t>(data["place"].integer(1), 1, std::ssize(CloverBoard::kCards));
+        int place = data["place"].place(std::size(CloverBoard::kCards)).value_or(1);
         const CloverBoard::Find& card = CloverBoard::kCards[place - 1];
         const Look& look = lookOf(card.kind);
         return std::pair(look.picture, format(look.sentence, card.amount));

@@ -137,11 +137,13 @@ void LuckyCloverMainDialog::playFind(const Prize& prize, int number)
     constexpr double kBetween = 0.4;
     Value find = prize.reply()["finds"][number];
     if (!find) return finishMove(prize, stage().need("reels"));
-    auto next = [this, prize, number, find](const Value& = {}) {
-        takeFind(find);
+    auto cell = find["cell"].place(reels_.size());
+    if (!cell) return playFind(prize, number + 1);
+    auto next = [this, prize, number, find, cell](const Value& = {}) {
+        takeFind(find, *cell);
         run(sequence(delay(kBetween), call([this, prize, number] { playFind(prize, number + 1); })));
     };
-    BaseReel* reel = reels_[static_cast<size_t>(find["cell"].integer(1) - 1)];
+    BaseReel* reel = reels_[static_cast<size_t>(*cell - 1)];
     BoardKit::pulse(*reel);
     if (find.has("wheel_res"))
         return openOver("WHEEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}, {"slot", find["wheel_res"]}},
@@ -151,9 +153,8 @@ void LuckyCloverMainDialog::playFind(const Prize& prize, int number)
     next();
 }
 
-void LuckyCloverMainDialog::takeFind(const Value& find)
+void LuckyCloverMainDialog::takeFind(const Value& find, int cell)
 {
-    auto cell = static_cast<int>(find["cell"].integer(1));
     if (find.has("win")) {
         BoardKit::playSound("win");
         BoardKit::showGain(stage(), stage().fromWorld(reels_[static_cast<size_t>(cell - 1)]->worldCenter()),

@@ -24,7 +24,7 @@ private:
     void stopReels(const Prize& prize);
     /// Plays the reply's finds from this one on.
     void playFind(const Prize& prize, int number);
-    void takeFind(const Value& find);
+    void takeFind(const Value& find, int cell);
     /// The cell's picture flies to where it is collected.
     void fly(int cell, const std::string& picture, Node& target, std::function<void()> arrived);
 

@@ -20,7 +20,7 @@ HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data
     for (int number = 1; number <= 3; ++number) {
         Node& card = root().need(format("cards.card_%d", number));
         Value result = reply["result_list"][number - 1];
-        int tier = static_cast<int>(std::clamp<int64_t>(result[1].integer(), 3, 5));
+        int tier = static_cast<int>(result[1].whole(3, 5).value_or(3));
         if (result)
             CommonRewardLayout::fill(card.need("items"), Rewards::described(result[2]),
                                      {.cell = {.size = 150}});

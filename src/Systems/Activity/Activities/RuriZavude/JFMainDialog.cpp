@@ -86,7 +86,7 @@ void JFMainDialog::showState()
     Value slides = game_.getMap()["slide"];
     if (!road_ || !slides.sameAs(shownSlides_)) layRoad();
     showFinds();
-    int cell = static_cast<int>(std::clamp<int64_t>(game_.state()["pos"].integer(), 0, road_->lastPlace()));
+    int cell = game_.state()["pos"].countUpTo(road_->lastPlace());
     if (road_->position() != cell) road_->standAt(cell);
     showTool(rocket_, game_.getTokenByName("rocket"));
     showTool(wing_, game_.getTokenByName("wing"));
@@ -120,8 +120,9 @@ void JFMainDialog::layRoad()
     }
     shownSlides_ = game_.getMap()["slide"].deepCopy();
     for (const Value& slide : shownSlides_.list()) {
-        Vec2 top = positionOfCell(static_cast<int>(slide[1].integer()));
-        Vec2 foot = positionOfCell(static_cast<int>(slide[2].integer())), way = top - foot;
+        auto from = slide[1].place(cells), to = slide[2].place(cells);
+        if (!from || !to || from == to) continue;
+        Vec2 top = positionOfCell(*from), foot = positionOfCell(*to), way = top - foot;
         Node& picture = addPicture(road_->content(), "slide");
         picture.setPosition((top + foot) * 0.5f);
         picture.setRotation(std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>);
@@ -182,8 +183,9 @@ void JFMainDialog::spin()
     game_.requestJumpSpin(awaitMove([this](const Prize& prize) {
         wheel_.spinTo(prize.reply()["wheel_res"].integer(), [this, prize] {
             game_.createSpine("zhuanpan", stage().need("wheel"));
-            int steps = static_cast<int>(prize.reply()["cell"].integer()) - road_->position();
-            road_->walk(steps, [this, prize] { arrive(prize); });
+            auto cell = prize.reply()["cell"].place(road_->lastPlace());
+            if (!cell) return finishMove(prize, road_->piece());
+            road_->walk(*cell - road_->position(), [this, prize] { arrive(prize); });
         });
     }));
 }
@@ -197,8 +199,9 @@ void JFMainDialog::lightRocket()
     if (!beginMove(0)) return;
     game_.createSpine("xiaohuojian", rocket_);
     game_.requestFireworks(awaitMove([this](const Prize& prize) {
-        road_->leapTo(static_cast<int>(prize.reply()["cell"].integer()), kFlightHeight,
-                      [this, prize] { arrive(prize); });
+        auto cell = prize.reply()["cell"].place(road_->lastPlace());
+        if (!cell) return finishMove(prize, road_->piece());
+        road_->leapTo(*cell, kFlightHeight, [this, prize] { arrive(prize); });
     }));
 }
 
@@ -259,10 +262,11 @@ double JFMainDialog::playFind(const Value& reply)
 
 void JFMainDialog::playSlide(const Prize& prize)
 {
-    int64_t to = prize.reply()["slide_to"].integer();
+    auto to = prize.reply()["slide_to"].whole(0, road_->lastPlace());
+    if (!to) return finishMove(prize, road_->piece());
     bool isUp = prize.reply().has("used_wing");
     if (isUp) fly("wing.png", wing_, road_->piece());
-    road_->leapTo(static_cast<int>(to), isUp ? 90 : 0, [this, prize] { finishMove(prize, road_->piece()); });
+    road_->leapTo(*to, isUp ? 90 : 0, [this, prize] { finishMove(prize, road_->piece()); });
 }
 
 void JFMainDialog::playFireworks()

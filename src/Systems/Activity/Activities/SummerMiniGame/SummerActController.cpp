@@ -76,7 +76,7 @@ void SummerActController::addDrawDialogs()
         return std::make_shared<GameWheelDialog>(*this, std::move(wheel));
     });
     addDialog("SHOW_CHANCE_CARD_DIALOG", [this](const Value& data) {
-        auto number = std::clamp<int64_t>(data["card"].integer(1), 1, std::ssize(SummerRing::kChances));
+        int number = data["card"].place(std::size(SummerRing::kChances)).value_or(1);
         const SummerRing::Chance& card = SummerRing::kChances[number - 1];
         const auto& find = *SummerActConfig::findOf(card.kind);
         return std::make_shared<GameNoticeDialog>(

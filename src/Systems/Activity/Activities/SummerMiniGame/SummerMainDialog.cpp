@@ -70,8 +70,7 @@ void SummerMainDialog::showParty() const
 void SummerMainDialog::showState()
 {
     showParty();
-    ring_->standAt(
-        static_cast<int>(std::clamp<int64_t>(game_.state()["pos"].integer(), 0, SummerRing::kLap - 1)));
+    ring_->standAt(game_.state()["pos"].countUpTo(SummerRing::kLap - 1));
     SummerRing::Collection photos = game_.getCollectionCnt();
     stage()
         .need<Label>("album.count")
@@ -136,7 +135,7 @@ void SummerMainDialog::showSide(int64_t side) const
 void SummerMainDialog::playRoll(const Prize& prize)
 {
     constexpr int kTurns = 9;
-    int64_t side = std::clamp<int64_t>(prize.reply()["result"].integer(1), 1, SummerRing::kSides);
+    int side = prize.reply()["result"].place(SummerRing::kSides).value_or(1);
     Node& die = stage().need("die.side");
     std::vector<Action> steps;
     for (int turn = kTurns; turn >= 0; --turn) {
@@ -156,7 +155,8 @@ void SummerMainDialog::playStep(const Prize& prize, int number)
 {
     Value step = prize.reply()["steps"][number];
     if (!step) return finishMove(prize, stage().need("die"));
-    int cell = static_cast<int>(step["pos"].integer());
+    auto cell = step["pos"].whole(0, SummerRing::kLap + SummerRing::kSides);
+    if (!cell) return playStep(prize, number + 1);
     auto goOn = [this, prize, step, number](const Value&) {
         playFind(step);
         run(sequence(delay(0.5), call([this, prize, number] { playStep(prize, number + 1); })));
@@ -166,9 +166,9 @@ void SummerMainDialog::playStep(const Prize& prize, int number)
                              : goOn({});
     };
     if (number == 1)
-        ring_->walk(cell - ring_->position(), arrived);
+        ring_->walk(*cell - ring_->position(), arrived);
     else
-        ring_->leapTo(cell % SummerRing::kLap, 90, arrived); // by a whirlpool
+        ring_->leapTo(*cell % SummerRing::kLap, 90, arrived); // by a whirlpool
 }
 
 void SummerMainDialog::playFind(const Value& step)

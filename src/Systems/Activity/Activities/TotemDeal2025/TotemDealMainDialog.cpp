@@ -198,7 +198,9 @@ void TotemDealMainDialog::begin()
 void TotemDealMainDialog::reveal(const Value& feature)
 {
     feature_.emplace(feature);
-    part_ = static_cast<int>(deal_.getFeatureData(feature["bonus_id"])[kProgress].integer());
+    if (!feature_->isSound()) return collect();
+    int parts = feature_->spins() + feature_->steps() + 1;
+    part_ = deal_.getFeatureData(feature["bonus_id"])[kProgress].countUpTo(parts);
     for (const char* part : {"offer", "time"}) root().need(part).setVisible(false);
     root().need("total").setVisible(true);
     part_ <= feature_->spins() ? openWheel() : openBoard();

@@ -4,6 +4,14 @@
 
 using namespace TotemDealBoard;
 
+bool TotemFeature::isSound() const
+{
+    int sectorCount = static_cast<int>(sectors().size());
+    for (const Value& stop : block_.at("wheel.stop").list())
+        if (!stop.whole(0, sectorCount - 1)) return false;
+    return spins() > 0 && steps() > 0;
+}
+
 double TotemFeature::coinsOfCash(double cash) const
 {
     double all = block_.at("wheel.wheel_cash").number() + block_.at("respin_bonus.respin_cash").number();
@@ -59,14 +67,14 @@ std::optional<TotemFeature::Landing> TotemFeature::landingIn(int step) const
     for (int column = 0; column < kColumns; ++column)
         for (int row = 0; row < kRows; ++row) {
             int type = cell(step, {column, row});
-            if (type == 0 || type >= kLeastCoin) continue;
+            if (type != Caiman && type != Elephant && type != Panther) continue;
             Landing landing{type, {column, row}, {}, 0};
             Value told = block_["respin_bonus"][type == Caiman ? "green_pos" : "red_pos"][column + 1];
             for (const Value& item : told.list()) {
-                if (item.isTable())
-                    landing.targets.push_back(
-                        {static_cast<int>(item[1].integer()), static_cast<int>(item[2].integer())});
-                else
+                auto atColumn = item[1].whole(0, kColumns - 1), atRow = item[2].whole(0, kRows - 1);
+                if (atColumn && atRow)
+                    landing.targets.push_back({*atColumn, *atRow});
+                else if (item.isNumber())
                     landing.extra = static_cast<int>(item.integer());
             }
             return landing;

@@ -29,6 +29,8 @@ public:
     explicit TotemFeature(Value block) : block_(std::move(block)) {}
 
     const Value& block() const { return block_; }
+    /// False for a block that cannot be shown.
+    bool isSound() const;
     double coins() const { return block_["coins"].number(); }
     double coinsOfCash(double cash) const;
     double coinsOfPoints(double points) const;

@@ -63,13 +63,14 @@ void PusherTable::layOut()
     } kFields[] = {{3, 3, 40, 16}, {3, 3, -98, 30}};
     int place = 0;
     for (const auto& [id, type] : game_.state()["board"].fields()) {
-        if (type == COIN_TOWER) continue; // it rises later
+        auto kind = PusherCoins::kindOf(type);
+        if (!kind || kind == COIN_TOWER) continue; // the tower rises later
         const auto& field = kFields[place % 2];
         int there = place++ / 2, perLayer = field.columns * field.rows, layer = there / perLayer;
         auto column = static_cast<float>(there % field.columns),
              row = static_cast<float>(there % perLayer / field.columns);
         float shift = layer % 2 ? 6.f : -6.f;
-        machine_.drop(static_cast<int64_t>(id.toNumber()), static_cast<int>(type.integer()),
+        machine_.drop(Value(id.toNumber()).integer(), *kind,
                       (column - static_cast<float>(field.columns - 1) / 2) * kPitch * 0.85f + shift,
                       field.firstZ + row * kPitch + shift, field.top + 2 + static_cast<float>(layer) * 5);
     }
@@ -85,10 +86,10 @@ void PusherTable::show()
     for (const auto& [id, coin] : machine_.coins())
         if (!isListed(id) && !ahead_.contains(id)) machine_.remove(id);
     for (const auto& [key, type] : board.fields()) {
-        auto id = static_cast<int64_t>(key.toNumber());
+        int64_t id = Value(key.toNumber()).integer();
+        auto kind = PusherCoins::kindOf(type);
         bool isWaiting = std::ranges::count(waiting_, id, &std::pair<int64_t, int>::first) > 0;
-        if (!machine_.has(id) && !gone_.contains(id) && !isWaiting)
-            waiting_.push_back({id, static_cast<int>(type.integer())});
+        if (kind && !machine_.has(id) && !gone_.contains(id) && !isWaiting) waiting_.push_back({id, *kind});
     }
     machine_.setWalls(game_.getWallCnt() > 0 && game_.state()["pause"] != 1);
 }

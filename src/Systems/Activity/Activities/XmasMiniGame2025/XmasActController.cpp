@@ -83,8 +83,7 @@ void XmasActController::installScreens()
 std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data)
 {
     Value piece = data["piece"];
-    auto set = static_cast<int>(std::clamp<int64_t>(piece[1].integer(), 1, 4));
-    auto item = static_cast<int>(std::clamp<int64_t>(piece[2].integer(), 1, 6));
+    int set = piece[1].place(4).value_or(1), item = piece[2].place(6).value_or(1);
     std::string name =
         XmasActConfig::SetContentConfig[static_cast<size_t>(set - 1)][static_cast<size_t>(item - 1)];
     auto dialog = std::make_shared<GameNoticeDialog>(

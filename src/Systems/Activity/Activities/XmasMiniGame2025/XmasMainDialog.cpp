@@ -11,6 +11,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/PusherTable.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/PopupController.h"
@@ -144,10 +145,11 @@ void XmasMainDialog::showQueue()
     for (int place = 1; place <= 4; ++place) {
         Value coin = game_.state()["queue"][place + dropping_];
         auto& picture = stage().need<Sprite>(format("queue.coin_%d", place));
-        picture.setVisible(coin.exists());
-        if (!coin) continue;
+        auto kind = PusherCoins::kindOf(coin[2]);
+        picture.setVisible(kind.has_value());
+        if (!kind) continue;
         float side = picture.width() * picture.scale().x;
-        picture.setPicture(XmasActController::coinPicture(static_cast<int>(coin[2].integer())));
+        picture.setPicture(XmasActController::coinPicture(*kind));
         BoardKit::fitInto(picture, side);
     }
 }
@@ -181,10 +183,12 @@ void XmasMainDialog::drop(float x)
     Value coin = game_.state()["queue"][1 + dropping_];
     bool isFree = dropping_ > 0 || !isBusy();
     if (!coin || !isFree || challenge_.isVisible()) return;
+    auto kind = PusherCoins::kindOf(coin[2]);
+    if (!kind) return Balance::getInstance().refresh(); // with the state
     if (!(dropping_ > 0 ? extendMove() : beginMove())) return;
     ++dropping_;
     int64_t id = coin[1].integer();
-    table_.drop(id, static_cast<int>(coin[2].integer()), x);
+    table_.drop(id, *kind, x);
     showQueue();
     Handle<Node> self(*this);
     auto ended = [self, this, id](bool isAccepted) {
@@ -306,7 +310,7 @@ void XmasMainDialog::shake()
 {
     if (!beginMove(0)) return;
     game_.requestConsumePower(awaitMove([this](const Prize& prize) {
-        table_.shake(static_cast<int>(prize.reply()["shake_level"].integer()));
+        table_.shake(prize.reply()["shake_level"].countUpTo(4));
         ActionTools::shakeScene(stage().need("machine_node"), 0.4, 14);
         BoardKit::playSound("win");
         settle();

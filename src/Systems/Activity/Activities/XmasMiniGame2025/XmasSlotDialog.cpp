@@ -61,15 +61,14 @@ void XmasSlotDialog::stopReel(int reel)
 void XmasSlotDialog::showResult()
 {
     constexpr double kRead = 1.4;
-    setText("result",
-            kSlotResults[std::clamp<int64_t>(slot_["won"].integer(), 0, PusherCoins::kSlotSymbols)]);
+    int won = slot_["won"].countUpTo(PusherCoins::kSlotSymbols);
+    setText("result", kSlotResults[won]);
     BoardKit::pulse(root().need("result"));
-    BoardKit::playSound(slot_["won"] ? "level" : "miss");
-    if (slot_["won"]) {
+    BoardKit::playSound(won > 0 ? "level" : "miss");
+    if (won > 0) {
         constexpr const char* kShown[] = {"", "ultraCoin", "longPush", "coinTower"};
         game.createSpine("congratsEffect", root().need("reel_2"));
-        if (auto won = slot_["won"].integer(); won <= PusherCoins::CoinTower)
-            game.createSpine(kShown[won], root().need("reel_2"));
+        if (won <= PusherCoins::CoinTower) game.createSpine(kShown[won], root().need("reel_2"));
     }
     run(sequence(delay(kRead), call([this] { hide(); })));
 }

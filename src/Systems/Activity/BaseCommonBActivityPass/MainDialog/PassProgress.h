@@ -12,8 +12,8 @@ struct PassProgress {
 
     static PassProgress of(const Value& state)
     {
-        return {static_cast<int>(state["level"].integer()), state["token"].number(), state["piggy"].number(),
-                static_cast<int>(state["piggy_level"].integer())};
+        return {state["level"].countUpTo(HolidayPassRows::kLevels), state["token"].number(),
+                state["piggy"].number(), state["piggy_level"].countUpTo(999)};
     }
     /// The tokens that lead from this level to the next, or to the coin box's next.
     static double targetAt(const Value& state, int level)
