@@ -69,8 +69,9 @@ Value Spoiler::meddle(const std::string& command, const Value& fields)
 /// The loading screen waits for the player.
 void Spoiler::enterGame(const Play& play)
 {
-    Node* button = scenario_.find("play_btn");
-    if (button && button->isShown()) play("tap play_btn");
+    for (const char* name : {"play_btn", "later_btn"})
+        if (Node* button = scenario_.find(name); button && button->isShown())
+            return play("tap " + std::string(name));
 }
 
 /// As a player who wants to be on his way: by the back key, and where that leads nowhere by a button. Wheels
@@ -136,7 +137,7 @@ void Spoiler::printSummary() const
     std::string list;
     for (const auto& [command, times] : commands_)
         if (times > 0) list += format(" %s %d", command.c_str(), times);
-    printf("%d replies were spoilt:%s\n", count_, list.c_str());
+    printf("%d replies were spoilt, and %d errors reported:%s\n", count_, errors::count(), list.c_str());
 }
 
 bool Spoiler::playScenario(Scenario& scenario, const std::string& file, uint64_t seed)
