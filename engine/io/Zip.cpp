@@ -18,7 +18,7 @@ namespace {
 
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 using Entry = std::unique_ptr<zip_file_t, decltype(&zip_fclose)>;
-using Output = std::unique_ptr<FILE, decltype(&fclose)>;
+using Output = std::unique_ptr<FILE, int (*)(FILE*)>;
 
 bool isPlain(zip_t* zip, zip_uint64_t place)
 {
