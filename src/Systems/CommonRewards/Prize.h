@@ -10,7 +10,7 @@ class Prize {
 public:
     struct HandOut {
         RewardChain::Options chain = {};
-        int activityId = 0; // the event of items and points that name none
+        int activityId = 0; // the event of items, which name none
         double pause = 0;   // seconds between the landing and the chain
     };
 

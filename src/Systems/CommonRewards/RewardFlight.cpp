@@ -107,6 +107,7 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
         return RewardFlight::flyEXPBooster(cell,
                                            [] { ChargeBonusController::getInstance().announceStart(); });
     case ToEvent:
+        if (reward.kind == RewardKind::Point) return 0; // the dialogs of long passes have a badge for them
         if (double seconds = flyToEvent(reward, cell, activityId)) return seconds;
         break;
     case Rise:
@@ -129,7 +130,7 @@ std::string runningOf(const Row (&rows)[count])
 std::string RewardFlight::eventOf(const Reward& reward)
 {
     using enum RewardKind;
-    if (reward.kind != Token && reward.kind != Pass && reward.kind != Point) return "";
+    if (reward.kind != Token && reward.kind != Pass) return "";
     if (reward.variant == "holiday_store") return runningOf(HolidayShopRows::kAll);
     if (double id = 0; parseNumber(reward.variant, id))
         return ActivityQueries::getActivityName(ActivityQueries::idOf(id));

@@ -9,7 +9,7 @@
 namespace RewardFlight {
 
 /// Flies each reward from the node of its name below `source`, else from `source`. Credits nothing. What
-/// belongs to an event flies to its icon; `activityId` is the event of items and points that name none.
+/// belongs to an event flies to its icon; `activityId` is the event of items, which name none.
 double playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId = 0);
 /// The name of the event that the reward belongs to. Tokens of "the pass" and "the shop" belong to the one
 /// that runs. Empty when the reward names none.

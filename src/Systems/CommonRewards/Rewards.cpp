@@ -170,7 +170,7 @@ std::string Reward::picture() const
         return "commonpics/commonRewards/" + reward.name() + ".png";
     };
     if (std::string own = pictureOf(*this); kind != RewardKind::Pass && Files::exists(own)) return own;
-    std::string owner = kind == RewardKind::Point ? "" : RewardFlight::eventOf(*this);
+    std::string owner = RewardFlight::eventOf(*this);
     return owner.empty() ? pictureOf({kind}) : IconFlights::tokenPictureOf(owner);
 }
 

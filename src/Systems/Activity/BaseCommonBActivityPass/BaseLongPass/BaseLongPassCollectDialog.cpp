@@ -16,7 +16,8 @@ BaseCollectAllDialog::BaseCollectAllDialog(BaseLongPassControl& pass, const Valu
 {
     ActivityDress::addBackdrop(root().need("bg_node.dress"), ActivityLook::of(ctl.getActivityName()),
                                {612, 612}, {}, 420);
-    Reward price{RewardKind::Token, ctl.getContinuousCollectTotalPrice()};
+    Reward price{RewardKind::Token, ctl.getContinuousCollectTotalPrice(), std::to_string(ctl.getActId())};
+    root().need<Sprite>("Node_TokenCnt.icon").setPicture(price.picture());
     PurchaseBtn::createLargeBtn(root().need("btn_collect"), price,
                                 {.touchFunc = [this] { onClickCollect(); }});
     if (auto [first, last] = ctl.getContinuousCollectFreeLevelRange(); first > 0)

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
+#include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
@@ -62,6 +63,7 @@ void BaseLongPassItem::initReward()
 void BaseLongPassItem::initEndless()
 {
     Rewards gained = Rewards::described(data_.prize);
+    root_.need<Sprite>("Node_Converse.token").setPicture(IconFlights::tokenPictureOf(ctl.getActivityName()));
     root_.need<Label>("Node_Converse.Label_PassCnt").setText(format("%.0f", data_.price));
     root_.need<Label>("Node_Converse.Label_ConverseCnt")
         .setText(format("%.0f", gained.empty() ? 0 : gained.front().amount));
@@ -81,7 +83,8 @@ void BaseLongPassItem::initPurchaseButton()
                                     .btn_color = isLocked() ? "grey" : "green",
                                     .isCommonSpine = !isLocked()};
     if (data_.price > 0) {
-        PurchaseBtn::createLargeBtn(holder, {RewardKind::Token, data_.price}, options);
+        PurchaseBtn::createLargeBtn(holder, {RewardKind::Token, data_.price, std::to_string(ctl.getActId())},
+                                    options);
     } else if (data_.goods) {
         options.label_str = PurchaseControl::getLocalizationPrice(data_.goods["price"].number());
         UICommonButton::create(holder, options);
