@@ -92,9 +92,10 @@ std::string Zip::unpack(const std::string& archive, const std::string& folder, u
     int code = 0;
     Archive zip(zip_open(archive.c_str(), ZIP_RDONLY, &code), zip_discard);
     if (!zip) return "not a zip archive";
+    zip_int64_t count = zip_get_num_entries(zip.get(), 0);
+    if (count > kMostEntries) return "too many entries";
     std::error_code error;
     fs::create_directories(folder, error);
-    zip_int64_t count = zip_get_num_entries(zip.get(), 0);
     for (zip_uint64_t place = 0; place < static_cast<zip_uint64_t>(count); ++place) {
         const char* name = zip_get_name(zip.get(), place, 0);
         std::string fault = unpackEntry(zip.get(), place, name ? name : "", folder, most);

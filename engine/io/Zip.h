@@ -9,10 +9,11 @@
 namespace Zip {
 
 constexpr uint64_t kMost = 1ull << 30;
+constexpr int kMostEntries = 20'000; // the largest package has some hundreds
 
 /// Unpacks into the folder, which is emptied first. Returns an error text, "" on success. It fails, leaving
 /// nothing behind, on an entry that escapes the folder, is a link, a duplicate or damaged, or takes the total
-/// over `most` bytes. For use in a worker.
+/// over `most` bytes. One with more than kMostEntries is not even begun. For use in a worker.
 std::string unpack(const std::string& archive, const std::string& folder, uint64_t most = kMost);
 /// Asynchronous form: unpacks in a worker, and the callback runs in the frame loop.
 using Done = std::function<void(const std::string& error)>;

@@ -129,7 +129,7 @@ public:
     Value tile(int place) const { return Value::list({deal_, place}); }
     int placeOf(const Value& tile) const
     {
-        return tile[1] == deal_ ? static_cast<int>(tile[2].integer()) : 0;
+        return tile[1] == deal_ ? tile[2].place(places.size()).value_or(0) : 0;
     }
 
     /// Takes off a pair, and shuffles if none is left. False, and nothing changes, when it does not match.

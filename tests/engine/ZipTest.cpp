@@ -62,6 +62,14 @@ TEST_F(ZipTest, stopsABombWhateverItSaysOfItsSize)
     EXPECT_EQ(unpackWith(files, "", "", 10'000'000), "");
 }
 
+TEST_F(ZipTest, writesNothingOfAPackageWithTooManyEntries)
+{
+    std::map<std::string, std::string> files;
+    while (files.size() <= Zip::kMostEntries) files[std::to_string(files.size())] = "";
+    EXPECT_EQ(unpackWith(files, "", ""), "too many entries");
+    EXPECT_EQ(Files::listPath(folder), std::vector<std::string>{"a.zip"});
+}
+
 TEST_F(ZipTest, refusesDamagedArchives)
 {
     std::string letters;

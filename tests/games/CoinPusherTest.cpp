@@ -23,6 +23,7 @@ Value drop(Gamer& gamer)
 double playPusher(Gamer& gamer, Random& luck)
 {
     constexpr double kWon = 0.55;
+    Clock::advance(1);
     drop(gamer);
     Value board = gamer.state()["board"];
     Value ids = Value::table(), won = Value::table(), lost = Value::table();
@@ -35,7 +36,7 @@ double playPusher(Gamer& gamer, Random& luck)
 TEST(CoinPusher, roundsTakeTheCoinsThatTheirPrizesAssume)
 {
     constexpr int kRounds = 20;
-    Gamer gamer(kCoinPusher);
+    Gamer gamer(kCoinPusher, 100'000);
     Random luck(3);
     const TokenGame& game = *TokenGame::find(kCoinPusher);
     gamer.state().set("token", 1e6);
@@ -53,6 +54,71 @@ TEST(CoinPusher, roundsTakeTheCoinsThatTheirPrizesAssume)
     EXPECT_NEAR((1e6 - gamer.state()["token"].number()) / planned, 1, 0.2);
     double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
     EXPECT_NEAR(won / worth, 1, 0.2);
+}
+
+/// Says that all coins have fallen over the front edge, the best ones first, and uses every helper.
+void letAllFall(Gamer& gamer)
+{
+    Value ids = Value::table();
+    for (int type : {STAR_MEGA, COIN_TOWER, STAR_ROSE, GAIN_STAR_MEGA_MULTI, GAIN_COIN_RAIN, GAIN_STAR_MEGA,
+                     GAIN_SLOT, STAR})
+        for (const auto& [id, kind] : gamer.state()["board"].fields())
+            if (kind == type) ids.add(id);
+    collectFallen(gamer, ids);
+    gamer.ask("coin_dozer_consume_power");
+    gamer.ask("coin_dozer_consume_wild", {{"num", 1}});
+}
+
+TEST(CoinPusher, coinsThatCannotHaveFallenStayInTheMachineAndFallLater)
+{
+    Gamer gamer(kCoinPusher);
+    gamer.choose(1);
+    for (int times = 0; times < 20; ++times) letAllFall(gamer);
+    EXPECT_LT(PusherCoins::reachedLevels(gamer.state()), 5) << "without a single drop";
+    Value id;
+    for (const auto& [coin, type] : gamer.state()["board"].fields())
+        if (type == STAR) id = coin;
+    EXPECT_TRUE(collectFallen(gamer, Value::list({id}))["stay_list"].sameAs(Value::list({id})));
+    EXPECT_TRUE(gamer.state()["board"].has(id));
+    for (int coin = 0; coin < 10; ++coin) drop(gamer);
+    EXPECT_TRUE(collectFallen(gamer, Value::list({id}))["stay_list"].empty());
+    EXPECT_FALSE(gamer.state()["board"].has(id));
+}
+
+/// On the real machine, a very good player needs 125 to 155 coins for a round.
+TEST(CoinPusher, whoLetsAllCoinsFallGainsLittle)
+{
+    constexpr int kRounds = 8;
+    Gamer gamer(kCoinPusher, 100'000);
+    gamer.state().set("token", 1e6);
+    for (int round = 0; round < kRounds; ++round) {
+        gamer.choose(1);
+        do {
+            letAllFall(gamer);
+            drop(gamer);
+            Clock::advance(0.3);
+            gamer.ask("coin_dozer_collect_pass", {{"type", 2}});
+        } while (!gamer.latest["round_over"]);
+    }
+    EXPECT_GT((1e6 - gamer.state()["token"].number()) / kRounds, 90);
+}
+
+/// What fell while there was no connection is told together, but nobody plays a hundred rounds in a second.
+TEST(CoinPusher, timeLimitsThePace)
+{
+    Gamer gamer(kCoinPusher, 100'000);
+    gamer.state().set("token", 1e6);
+    gamer.choose(1);
+    auto fallen = [&gamer] {
+        Value ids = Value::table();
+        for (const auto& [id, kind] : gamer.state()["board"].fields()) ids.add(id);
+        return static_cast<double>(ids.length() - collectFallen(gamer, ids)["stay_list"].length());
+    };
+    for (int coin = 0; coin < 1000; ++coin) drop(gamer);
+    EXPECT_NEAR(fallen(), 300, 30);
+    EXPECT_LT(fallen(), 10);
+    Clock::advance(10);
+    EXPECT_NEAR(fallen(), 50, 10);
 }
 
 TEST(CoinPusher, paysEachCoinOnceAndOnlyThoseInTheMachine)

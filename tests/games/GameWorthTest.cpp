@@ -239,6 +239,65 @@ TEST(GameWorth, roundsTakeTheMovesThatTheirPrizesAssume)
     }
 }
 
+// --- Clients that cheat: they know what is hidden from the player ---
+
+/// Turns up a pair, or else a wrong one, whose partners then have been seen.
+std::vector<Value> knownPairs(const Value& state)
+{
+    PairsTable table(state["map"]);
+    Value cards = table.cardsThatAre(PairsTable::Hidden), first = cards[1];
+    std::vector<Value> tries;
+    for (const Value& second : cards.list())
+        for (const Value& other : cards.list())
+            if (!(other == second) && table.faceAt(other) == table.faceAt(second))
+                tries.push_back({{"matching_list", Value::list({Value::list({other, second})})}});
+    for (const Value& second : cards.list())
+        if (table.faceAt(first) != table.faceAt(second))
+            tries.push_back({{"matching_list", Value::list({Value::list({first, second})})}});
+    return tries;
+}
+
+/// Cuts the boxes with goods in them, or else an empty one.
+std::vector<Value> knownBoxes(const Value& state)
+{
+    std::vector<Value> cuts;
+    for (bool hasGoods : {true, false})
+        for (int row = 1; state["map"][row]; ++row)
+            for (int column = 1; Value cell = state["map"][row][column]; ++column)
+                if (cell[1] != 0 && (cell[3] != 0) == hasGoods)
+                    cuts.push_back({{"pos", Value::list({row, column})}, {"level", state["level"]}});
+    return cuts;
+}
+
+TEST(GameWorth, whoKnowsWhatIsHiddenGainsLittle)
+{
+    constexpr int kRounds = 10;
+    const struct {
+        int id;
+        const char* command;
+        Value (*play)(const Value& state);
+        std::vector<Value> (*cheat)(const Value& state);
+    } games[] = {{5003102, "matching_loves_matching", sensiblePairs, knownPairs},
+                 {5005402, "package_tracker_cut", sensibleCut, knownBoxes}};
+    for (const auto& [id, command, play, cheat] : games) {
+        double spent[2];
+        for (bool cheats : {false, true}) {
+            Gamer gamer(id);
+            gamer.state().set("token", 1e6);
+            for (int round = 0; round < kRounds; ++round) {
+                gamer.choose(10);
+                do {
+                    for (const Value& move : cheats ? cheat(gamer.state()) : std::vector{play(gamer.state())})
+                        if (!gamer.ask(command, move)["error"]) break;
+                    ASSERT_EQ(gamer.latest["error"].text(), "") << command;
+                } while (!gamer.latest["round_over"]);
+            }
+            spent[cheats] = 1e6 - gamer.state()["token"].number();
+        }
+        EXPECT_LT(spent[0] / spent[1], 1.2) << command;
+    }
+}
+
 /// He shoots at one kind with all that he has, picks shells, and deals the free blows to small fish.
 double playFishingRound(Gamer& gamer, const Value& fish, int bet)
 {

@@ -161,10 +161,9 @@ Value scoreBlocks(GameTurn& turn, BlockBoard& board, int placed)
 Value addBlock(Call& call)
 {
     GameTurn turn(call, blockGame);
-    int index = static_cast<int>(std::clamp<int64_t>(call.fields["index"].integer(), 0, 99));
+    int index = call.fields["index"].place(BlockBoard::kOffered).value_or(0);
     Value block = turn.state["block_list"][index], pos = call.fields["pos"];
-    auto coordinate = [&](int i) { return static_cast<int>(std::clamp<int64_t>(pos[i].integer(), 0, 99)); };
-    BlockBoard::Place corner{coordinate(1), coordinate(2)};
+    BlockBoard::Place corner{pos[1].countUpTo(BlockBoard::kSide), pos[2].countUpTo(BlockBoard::kSide)};
     BlockBoard board(turn.state["hole"]);
     if (turn.state["reset_flag"] == 1) return turn.refuse("board_not_chosen");
     if (!block) return turn.refuse("no_such_block");

@@ -26,7 +26,7 @@ constexpr struct Prey {
 constexpr int kBull = kindAt(Lord, 2), kCalmBlows = 6, kMadBlows = 14;
 constexpr double kMadness = 0.25;
 constexpr double kCoinsOfCatch = 0.08; // for each point of experience; the levels pay the rest
-constexpr int kShells = 5, kFreezeSeconds = 10;
+constexpr int kShells = 5, kFreezeSeconds = 10, kMostFrozenShots = 36; // as many as the net gun fires
 constexpr double kFrozenChance = 1.25;
 constexpr const char *kDoubles = "act_wild", *kFreezes = "act_wild_2";
 /// The shots of bet 1 that a charge is worth.
@@ -166,7 +166,10 @@ struct Shot {
     {
         const Prey& prey = kPrey[kind - 1];
         if (bullet == Blow) return turn.call.random().chance(kBlowWorth / prey.exp);
-        bool isFrozen = turn.state["frozen_until"].number() > static_cast<double>(turn.call.now());
+        double shots = turn.secret["frozen_shots"].number();
+        bool isFrozen =
+            shots > 0 && turn.state["frozen_until"].number() > static_cast<double>(turn.call.now());
+        if (isFrozen) turn.secret.set("frozen_shots", shots - 1);
         return turn.call.random().chance((isFrozen ? kFrozenChance : 1) / prey.worth());
     }
 
@@ -204,8 +207,8 @@ Value captureFish(Call& call)
         return reply;
     };
     if (!turn.state) return refuse("no_activity");
-    Shot shot{turn, kindAt(fish[1].number(), fish[2].number()), call.fields["act_wild"].integer(-1),
-              call.fields["bet"].number()};
+    Shot shot{turn, kindAt(fish[1].number(), fish[2].number()),
+              call.fields["act_wild"].whole(Net, Blow).value_or(-1), call.fields["bet"].number()};
     if (shot.kind == 0) return refuse("no_such_fish");
     if (const char* reason = shot.fire()) return refuse(reason);
     bool isCaught = shot.hits();
@@ -223,6 +226,7 @@ Value freezeSea(Call& call)
     if (!turn.isOpen() || freezes < 1) return turn.refuse("no_freeze");
     turn.state.set(kFreezes, freezes - 1);
     turn.state.set("frozen_until", call.now() + kFreezeSeconds);
+    turn.secret.set("frozen_shots", kMostFrozenShots);
     Value reply = Value::table();
     EventRules::tell(call, fishingGame.rules.id, reply);
     return reply;

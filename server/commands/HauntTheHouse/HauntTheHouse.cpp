@@ -105,11 +105,10 @@ const TokenGame hauntedHouse({.id = 5005102,
 /// The guests whom the player sees near enough. They walk about on his screen alone.
 Value guestsAmong(const GameTurn& turn, const Value& persons)
 {
-    int guests = House::guestsUpTo(House::floorsAt(turn.level()));
+    auto guests = static_cast<size_t>(House::guestsUpTo(House::floorsAt(turn.level())));
     Value found = Value::table();
     for (const Value& person : persons.list())
-        if (person == person.integer() && person.integer() >= 1 && person.integer() <= guests &&
-            found.placeOf(person) == 0 && found.length() < House::kMaxScareNum)
+        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < House::kMaxScareNum)
             found.add(person);
     return found;
 }
@@ -138,9 +137,9 @@ Value haunt(Call& call)
         return reply;
     };
     if (!turn.state) return refuse("no_activity");
-    const House::Room* room = House::findRoom(call.fields["room"].integer());
-    int64_t piece = call.fields["furniture"].integer();
-    if (!room || room->floor > House::floorsAt(turn.level()) || piece < 1 || piece > std::ssize(room->items))
+    const House::Room* room = House::findRoom(call.fields["room"].countUpTo(std::size(House::roomConfig)));
+    if (!room || room->floor > House::floorsAt(turn.level()) ||
+        !call.fields["furniture"].place(room->items.size()))
         return refuse("no_such_furniture");
     if (House::reachedLevels(turn.state) == std::ssize(kHauntsOfLevel)) return refuse("collect_first");
     Value guests = guestsAmong(turn, call.fields["persons"]);

@@ -33,7 +33,8 @@ MergeTurn magicTurn(Call& call)
 Value collectMagicSet(Call& call)
 {
     MergeTurn turn = magicTurn(call);
-    if (!turn.collectCatalogSet(call.fields["set_id"].integer(-1) + 1)) return turn.refuse("not_complete");
+    auto set = call.fields["set_id"].whole(0, magicMergeGame.rules.catalogSets - 1);
+    if (!set || !turn.collectCatalogSet(*set + 1)) return turn.refuse("not_complete");
     return turn.reply();
 }
 

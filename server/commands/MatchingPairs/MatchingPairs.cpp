@@ -1,6 +1,7 @@
 // Both editions of the matching game. The client's PairsGameController describes the state.
 
 #include "server/commands/MiniGame/GameTurn.h"
+#include "server/commands/MiniGame/Luck.h"
 #include "src/Config/CatalogRound.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Config/PairsTable.h"
@@ -200,6 +201,38 @@ void findPair(PairsTable& table)
         if (table.faceAt(pos) == table.faceAt(first) && table.play(Value::list({first, pos}))) return;
 }
 
+/// What the player knows of the faces: the client has all of them, but he sees only those that he turns up.
+struct SeenCards {
+    explicit SeenCards(const GameTurn& turn) : luck(turn.state), seen(turn.secret["seen"].deepCopy())
+    {
+        if (!seen.isTable()) seen = Value::table();
+    }
+
+    /// False for a try that does not hold. A partner that has not been seen was guessed.
+    bool play(PairsTable& table, const Value& entry)
+    {
+        double unseen = -1; // the first card is no choice
+        for (const Value& pos : table.cardsThatAre(PairsTable::Hidden).list()) unseen += !has(pos);
+        bool isGuess = entry[2].exists() && !has(entry[2]);
+        size_t before = table.pairs.length();
+        if (!table.play(entry)) return false;
+        for (const Value& pos : entry.list()) seen.set(keyOf(pos), 1);
+        return !isGuess || luck.guess(1 / std::max(1.0, unseen), table.pairs.length() > before);
+    }
+    void store(const GameTurn& turn) const
+    {
+        luck.store(turn.state);
+        turn.secret.set("seen", seen);
+    }
+
+private:
+    static std::string keyOf(const Value& pos) { return pos[1].toText() + "_" + pos[2].toText(); }
+    bool has(const Value& pos) const { return seen.has(keyOf(pos)); }
+
+    Luck luck;
+    Value seen;
+};
+
 /// {matching_list}. The list holds as a whole or not at all.
 Value matchPairs(Call& call)
 {
@@ -214,9 +247,11 @@ Value matchPairs(Call& call)
 #endif
     Value list = call.fields["matching_list"];
     if (list.length() == 0) return turn.refuse("no_picks");
+    SeenCards cards(turn);
     for (const Value& entry : list.list())
-        if (!table.play(entry)) return turn.refuse("no_such_card");
+        if (!cards.play(table, entry)) return turn.refuse("no_such_card");
     if (!turn.pay(table.plays)) return turn.refuse("no_tokens");
+    cards.store(turn);
     return payPairs(turn, table);
 }
 

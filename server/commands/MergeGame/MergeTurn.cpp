@@ -171,10 +171,10 @@ int MergeTurn::drawFood(const Value& levelChances) const
 
 Value MergeTurn::addDessert()
 {
-    int64_t type = call.fields["type"].integer();
-    if (type < 1 || type > std::ssize(kBags)) return refuse("no_such_bag");
+    auto type = call.fields["type"].place(std::size(kBags));
+    if (!type) return refuse("no_such_bag");
     if (!takeBoard()) return refuse("wrong_board");
-    const auto& bag = kBags[type - 1];
+    const auto& bag = kBags[*type - 1];
     MergeMap map(state["map"]);
     if (map.count(MergeMap::kEmpty) < bag.count) return refuse("board_full");
     if (!pay(bag.plays)) return refuse("no_tokens");

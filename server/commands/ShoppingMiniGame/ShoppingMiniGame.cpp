@@ -3,6 +3,7 @@
 
 #include "engine/core/Text.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "server/commands/MiniGame/Luck.h"
 #include "src/Config/MoveRefusal.h"
 #include "src/Config/ShoppingBoard.h"
 
@@ -173,12 +174,59 @@ struct BoxCut {
     std::vector<Find> finds = {};
 };
 
+/// What the player knows of the goods: the client has their places, but he sees them only where a box is
+/// open.
+struct SeenGoods {
+    explicit SeenGoods(const Value& state) : map(state["map"])
+    {
+        for (const Value& goods : state["goods_list"].list()) {
+            bool isSeen = false;
+            for (const Value& row : map.list())
+                for (const Value& cell : row.list())
+                    isSeen |= cell[1] == Box::Open && cell[3] == goods["goods_index"];
+            isSeen ? seen.add(goods["goods_index"]) : hidden.add(goods);
+        }
+    }
+
+    bool has(const Value& index) const { return seen.placeOf(index) > 0; }
+    /// That hidden goods lie there, by all the places in which they can be.
+    double chanceAt(int row, int column) const
+    {
+        double none = 1;
+        for (const Value& goods : hidden.list()) {
+            double ways = 0, here = 0;
+            const auto [rows, columns] = ShoppingBoard::goodsConfig[goods["type"].integer() - 1];
+            for (int top = 1; map[top + rows - 1]; ++top)
+                for (int left = 1; map[top][left + columns - 1]; ++left) {
+                    if (!hasRoom(top, left, rows, columns)) continue;
+                    ++ways;
+                    here += row >= top && row < top + rows && column >= left && column < left + columns;
+                }
+            none *= 1 - here / ways;
+        }
+        return 1 - none;
+    }
+
+private:
+    bool hasRoom(int top, int left, int rows, int columns) const
+    {
+        for (int i = 0; i < rows * columns; ++i)
+            if (Value cell = map[top + i / columns][left + i % columns]; cell[1] == Box::Open || has(cell[3]))
+                return false;
+        return true;
+    }
+
+    Value map, seen = Value::table(), hidden = Value::table();
+};
+
 /// {pos, level}. Every reply has the `pos`, since several cuts may be under way. `prize_info` has the lists
 /// `scissors`, `candy`, `gift` and `prize`, whose entries have a `pos` each.
 Value cutBox(Call& call)
 {
     GameTurn turn(call, shoppingGame);
-    Value pos = call.fields["pos"], cell = turn.state["map"][pos[1]][pos[2]];
+    Value pos = call.fields["pos"], map = turn.state["map"];
+    int row = pos[1].place(map.length()).value_or(0), column = pos[2].place(map[1].length()).value_or(0);
+    Value cell = map[row][column];
     auto refuse = [&](const char* reason, MoveRefusal code) {
         Value reply = turn.refuse(reason);
         reply.set("pos", pos);
@@ -188,13 +236,19 @@ Value cutBox(Call& call)
     if (call.fields["level"] != turn.level()) return refuse("other_level", MoveOvertaken);
     if (!cell) return refuse("no_such_place", MoveNotAllowed);
     if (cell[1] == Box::Open) return refuse("already_open", MoveOvertaken);
+    SeenGoods goods(turn.state);
+    Luck luck(turn.state);
+    if (cell[1] != Box::TwoLayers && !goods.has(cell[3]) &&
+        !luck.guess(goods.chanceAt(row, column), cell[3] != 0))
+        return refuse("no_such_place", MoveNotAllowed);
     if (!turn.pay()) return refuse("no_tokens", MoveNotAllowed);
+    luck.store(turn.state);
 
     BoxCut cut{turn};
     if (cell[1] == Box::TwoLayers)
         cell.set(1, Box::SecondLayer);
     else
-        cut.open(static_cast<int>(pos[1].integer()), static_cast<int>(pos[2].integer()));
+        cut.open(row, column);
     for (const BoxCut::Find& find : cut.finds) cut.take(find);
     if (cut.areGoodsFree()) turn.passLevel();
     Value fields{{"pos", pos}, {"prize_info", cut.told}};

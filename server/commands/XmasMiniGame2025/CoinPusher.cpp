@@ -14,21 +14,63 @@ namespace {
 constexpr int kCoinPusher = 5005502;
 constexpr int kPusherTargets[] = {12, 30, 54, 84, 120};
 constexpr int kShakeMarks[] = {30, 55, 85, 120};
-constexpr size_t kQueue = 5, kMostCoinsOnBoard = 140, kLongestBoardText = 40'000;
+constexpr size_t kQueue = 5, kLongestBoardText = 40'000;
 constexpr double kBankTarget = 30, kChipsPerSlot = 15, kWallsSold = 20, kPushesSold = 4;
 
-/// Of each kind: how many a fresh machine has, how often it is drawn, what it pays in plays and in points.
+/// Of each kind: how many a fresh machine has, how often it is drawn, what it pays in plays and in points,
+/// and the points that its present brings.
 constexpr struct {
     int fresh, often;
-    double plays, points;
+    double plays, points, brings = 0;
 } kPusherCoins[PusherCoins::kTypes + 1] = {
-    {},           {62, 72, 0.08, 1}, {8, 8, 0.2, 2}, {1, 0, 0.6, 5}, {1, 3, 0, 1}, {1, 4, 0, 1},
-    {0, 1, 0, 1}, {1, 3, 0, 1},      {2, 5, 0, 1},   {2, 4, 0, 1},   {0, 0, 1, 8},
+    {},
+    {62, 72, 0.08, 1},
+    {8, 8, 0.2, 2},
+    {1, 0, 0.6, 5},
+    {1, 3, 0, 1, 1},
+    {1, 4, 0, 1, 5},
+    {0, 1, 0, 1, 15},
+    {1, 3, 0, 1, 8},
+    {2, 5, 0, 1, 4},
+    {2, 4, 0, 1, 1},
+    {0, 0, 1, 8},
 };
 
 void addTo(const Value& state, const char* field, double amount)
 {
     state.set(field, std::max(0.0, state[field].number() + amount));
+}
+
+// --- What may fall ---
+
+/// The machine moves on the player's screen alone. Of the coins that he says have fallen over the front edge,
+/// the server believes as many as a very good player brings there, and the others stay in the machine: half
+/// of what comes in, but for some that always lie there, and what the helpers add. It counts points, and
+/// those with a present apart, so that nobody gains by letting only the best ones fall.
+constexpr double kWonShare = 0.5, kHeldBack = 10, kWinsPerWall = 1, kWinsPerLongPush = 2, kWinsPerPush = 10;
+/// Time only limits the pace: what fell while there was no connection is told together.
+constexpr double kWinsPerSecond = 5, kSecondsToldTogether = 60;
+
+void allowWins(const GameTurn& turn, double points, const char* kind = "wins")
+{
+    turn.secret.set(kind, turn.secret[kind].number() + points);
+}
+
+void allowCoin(const GameTurn& turn, int64_t type, double share)
+{
+    const auto& coin = kPusherCoins[type];
+    allowWins(turn, share * (coin.points + coin.brings), coin.brings > 0 ? "presents" : "wins");
+}
+
+[[nodiscard]] bool takeWin(const GameTurn& turn, int type)
+{
+    auto now = static_cast<double>(turn.call.now());
+    double played = std::max(turn.state["played_until"].number(), now - kSecondsToldTogether);
+    if (played >= now || turn.secret[kPusherCoins[type].brings > 0 ? "presents" : "wins"].number() <= 0)
+        return false;
+    turn.state.set("played_until", played + 1 / kWinsPerSecond);
+    allowCoin(turn, type, -1);
+    return true;
 }
 
 // --- Coins ---
@@ -40,10 +82,10 @@ int64_t nextCoinId(const Value& state)
 }
 
 /// The client lets every coin fall that the board lists and the machine lacks.
-void putOnBoard(const Value& state, int type, int count = 1)
+void putOnBoard(const GameTurn& turn, int type, int count = 1)
 {
-    for (int i = 0; i < count && state["board"].count() < kMostCoinsOnBoard; ++i)
-        state["board"].set(std::to_string(nextCoinId(state)), type);
+    for (int i = 0; i < count; ++i) turn.state["board"].set(std::to_string(nextCoinId(turn.state)), type);
+    allowCoin(turn, type, kWonShare * count);
 }
 
 int drawCoin(const GameTurn& turn)
@@ -66,8 +108,8 @@ void dealMachine(GameTurn& turn)
     for (const char* list : {"board", "queue"}) turn.state.set(list, Value::table());
     for (const char* count : {"points", "power"}) turn.state.set(count, 0);
     turn.state.set("board_data", "");
-    for (int type = 1; type <= PusherCoins::kTypes; ++type)
-        putOnBoard(turn.state, type, kPusherCoins[type].fresh);
+    for (int type = 1; type <= PusherCoins::kTypes; ++type) putOnBoard(turn, type, kPusherCoins[type].fresh);
+    allowWins(turn, -kHeldBack);
     fillQueue(turn);
 }
 
@@ -128,6 +170,7 @@ Value dropCoin(Call& call)
     }
     turn.state["board"].set(first[1].toText(), first[2]);
     turn.state["queue"].removeItem(1);
+    allowCoin(turn, first[2].integer(), kWonShare);
     fillQueue(turn);
     return turn.reply({{"pos", id}});
 }
@@ -146,19 +189,19 @@ Value playSlot(GameTurn& turn)
     while (won == PusherCoins::CoinTower && state["board"].placeOf(COIN_TOWER) > 0) won = draw();
     switch (won) {
     case PusherCoins::UltraCoin:
-        putOnBoard(state, STAR_MEGA, 2);
+        putOnBoard(turn, STAR_MEGA, 2);
         break;
     case PusherCoins::LongPush:
         addTo(state, "long_push", 3);
         break;
     case PusherCoins::CoinTower:
-        putOnBoard(state, COIN_TOWER);
+        putOnBoard(turn, COIN_TOWER);
         break;
     case PusherCoins::Wall:
         addTo(state, "act_wild", 5);
         break;
     case PusherCoins::Coins:
-        putOnBoard(state, STAR, 10);
+        putOnBoard(turn, STAR, 10);
     }
     return {{"symbols", Value::list({won, won, won})}, {"won", won}};
 }
@@ -172,11 +215,11 @@ void collectCoin(GameTurn& turn, int type, const Value& slots)
     case GAIN_CHIPS:
         return turn.win({{"chips", turn.multiplier()}});
     case GAIN_STAR_MEGA:
-        return putOnBoard(state, STAR_MEGA);
+        return putOnBoard(turn, STAR_MEGA);
     case GAIN_STAR_MEGA_MULTI:
-        return putOnBoard(state, STAR_MEGA, 3);
+        return putOnBoard(turn, STAR_MEGA, 3);
     case GAIN_COIN_RAIN:
-        return putOnBoard(state, STAR, 8);
+        return putOnBoard(turn, STAR, 8);
     case GAIN_SLOT:
         return slots.add(playSlot(turn));
     case GAIN_COLLECTION:
@@ -198,21 +241,27 @@ void loseCoin(const Value& state, int type)
 }
 
 /// {collect_coin_list, lost_coin_list}: the ids of coins that fell over the front edge, and into the gaps.
-/// The reply's `slots` are the turns of the mini-slot.
+/// The reply's `slots` are the turns of the mini-slot, and `stay_list` has the coins that are still in the
+/// machine.
 Value collectCoins(Call& call)
 {
     GameTurn turn(call, coinPusher);
     if (!turn.isOpen()) return turn.refuse("no_round");
-    Value slots = Value::table();
+    Value slots = Value::table(), staying = Value::table();
     for (const char* list : {"collect_coin_list", "lost_coin_list"})
         for (const Value& id : call.fields[list].list()) {
             auto type = static_cast<int>(turn.state["board"][id.toText()].integer());
             if (type == 0) continue; // it was counted before
+            bool isWon = list[0] == 'c';
+            if (isWon && !takeWin(turn, type)) {
+                staying.add(id);
+                continue;
+            }
             turn.state["board"].set(id.toText(), {});
             addTo(turn.state, "power", 1);
-            list[0] == 'c' ? collectCoin(turn, type, slots) : loseCoin(turn.state, type);
+            isWon ? collectCoin(turn, type, slots) : loseCoin(turn.state, type);
         }
-    return turn.reply({{"slots", slots}});
+    return turn.reply({{"slots", slots}, {"stay_list", staying}});
 }
 
 /// {type, index}. Levels are collected in order, by hand.
@@ -264,13 +313,18 @@ Value usePower(Call& call)
 Value usePushes(Call& call)
 {
     GameTurn turn(call, coinPusher);
-    double pushes = call.fields["num"].number();
+    double strokes = call.fields["num"].countUpTo(100);
     if (!turn.isOpen() || turn.state["pause"] == 1) return turn.refuse("paused");
-    if (!(pushes >= 1 && pushes <= 100) || pushes != std::floor(pushes)) return turn.refuse("no_push");
-    addTo(turn.state, "act_wild", -pushes);
-    double others = pushes - std::min(pushes, turn.state["act_wild_2"].number());
-    addTo(turn.state, "act_wild_2", -pushes);
-    addTo(turn.state, "long_push", -others);
+    if (strokes == 0) return turn.refuse("no_push");
+    auto use = [&turn](const char* item, double count, double wins) {
+        double used = std::min(count, turn.state[item].number());
+        addTo(turn.state, item, -used);
+        allowWins(turn, used * wins);
+        return used;
+    };
+    use("act_wild", strokes, kWinsPerWall);
+    double pushes = use("act_wild_2", strokes, kWinsPerPush);
+    use("long_push", strokes - pushes, kWinsPerLongPush);
     return told(call);
 }
 
@@ -320,10 +374,10 @@ std::vector<Offer> pusherOffers(Call& call)
 void openBank(Call& call, Order& order, const Value&)
 {
     if (order.offer.index != 1) return;
-    Value state = call.activity(kCoinPusher);
-    for (const auto& [name, count] : state["bank"].fields())
-        putOnBoard(state, PusherCoins::typeOf(name.text()), static_cast<int>(count.integer()));
-    state.set("bank", Value::table());
+    GameTurn turn(call, coinPusher);
+    for (const auto& [name, count] : turn.state["bank"].fields())
+        putOnBoard(turn, PusherCoins::typeOf(name.text()), static_cast<int>(count.integer()));
+    turn.state.set("bank", Value::table());
 }
 
 const Product pusherSales("coin_dozer", kCoinPusher, {pusherOffers, openBank});

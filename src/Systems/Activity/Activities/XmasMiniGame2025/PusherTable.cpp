@@ -91,7 +91,7 @@ void PusherTable::show()
         bool isWaiting = std::ranges::count(waiting_, id, &std::pair<int64_t, int>::first) > 0;
         if (kind && !machine_.has(id) && !gone_.contains(id) && !isWaiting) waiting_.push_back({id, *kind});
     }
-    machine_.setWalls(game_.getWallCnt() > 0 && game_.state()["pause"] != 1);
+    machine_.setWalls(game_.getWallCnt() > 0 && game_.areItemsInUse());
 }
 
 void PusherTable::drop(int64_t id, int type, float x)
@@ -103,6 +103,12 @@ void PusherTable::drop(int64_t id, int type, float x)
 void PusherTable::takeBack(int64_t id)
 {
     if (ahead_.erase(id)) machine_.remove(id);
+}
+
+void PusherTable::bringBack(const Value& ids)
+{
+    for (const Value& id : ids.list()) gone_.erase(id.integer());
+    show();
 }
 
 void PusherTable::dropNext()
@@ -181,10 +187,11 @@ void PusherTable::update(double seconds)
 /// Items are used up by strokes, one each.
 Pusher PusherTable::beginStroke()
 {
-    const Value& state = game_.state();
-    if (state["pause"] == 1 || (game_.getWallCnt() + game_.getPushCnt() + state["long_push"].number() <= 0))
-        return Pusher_Short;
-    double pushes = game_.getPushCnt(), longOnes = state["long_push"].number();
+    double walls = game_.getWallCnt(), pushes = game_.getPushCnt(),
+           longOnes = game_.state()["long_push"].number();
+    bool isInUse = game_.areItemsInUse();
+    machine_.setWalls(walls > 0 && isInUse);
+    if (!isInUse || walls + pushes + longOnes <= 0) return Pusher_Short;
     game_.requestConsumeWild(1);
     return pushes > 0 ? Pusher_Super : longOnes > 0 ? Pusher_Long : Pusher_Short;
 }

@@ -32,6 +32,8 @@ public:
     void drop(int64_t id, int type, float x);
     /// The server has refused the drop.
     void takeBack(int64_t id);
+    /// Coins that have fallen are still in the server's machine. They fall into this one again.
+    void bringBack(const Value& ids);
     void shake(int level);
     bool hasTower() const { return machine_.hasTower(); }
     Vec2 placeOf(const CoinMachine::Fall& fall) const;

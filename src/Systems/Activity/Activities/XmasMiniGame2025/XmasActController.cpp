@@ -109,6 +109,11 @@ std::shared_ptr<CreatorNode> XmasActController::makePackDialog(const Value& data
 
 // --- State ---
 
+bool XmasActController::areItemsInUse() const
+{
+    return state()["pause"] != 1 && Socket::getInstance().isConnected();
+}
+
 Value XmasActController::savedBoard() const
 {
     return json::parse(state()["board_data"].text("{}")).value;

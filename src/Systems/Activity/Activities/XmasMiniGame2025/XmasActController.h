@@ -30,6 +30,8 @@ public:
 
     double getWallCnt() const { return state()["act_wild"].number(); }
     double getPushCnt() const { return state()["act_wild_2"].number(); }
+    /// The player has not paused them, and the server can count them.
+    bool areItemsInUse() const;
     /// What the client saved on any device: {round, coins}.
     Value savedBoard() const;
     void setCacheTableForKey(std::string_view key, const Value& table) const;

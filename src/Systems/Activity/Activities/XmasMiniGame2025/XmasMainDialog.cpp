@@ -239,6 +239,7 @@ void XmasMainDialog::tellFalls()
 void XmasMainDialog::celebrate(const Prize& prize)
 {
     BoardKit::showGain(table_, latestFall_, prize.reply()["win"].number());
+    table_.bringBack(prize.reply()["stay_list"]);
     for (const Value& slot : prize.reply()["slots"].list()) slots_.add(slot);
     if (prize.reply().has("catalog_piece")) finds_.push_back(prize);
     if (!isBusy()) settle();
