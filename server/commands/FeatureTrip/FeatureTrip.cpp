@@ -137,6 +137,7 @@ void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Val
     if (mail["features"].length() == 0)
         for (const char* field : {"features", "prize_dict"}) mail.set(field, {});
     if (mail.empty()) inbox.set(std::to_string(id), {});
+    reply.set("inbox_expired_prize", inbox);
 }
 
 // --- The inbox ---

@@ -55,8 +55,9 @@ const Feature<InboxControl> inboxFeature;
 
 InboxControl::InboxControl()
 {
-    for (const char* command : {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift",
-                                "collect_inbox_expired_prize", "request_friend_card", "send_friend_card"})
+    for (const char* command :
+         {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift", "collect_inbox_expired_prize",
+          "collect_coins", "request_friend_card", "send_friend_card"})
         onFirst(command, &InboxControl::keepBlocks);
     on("request_friend_card", [this](const Value& reply) { onRequestCard(reply); });
     on("send_friend_card", [this](const Value& reply) { onSendCard(reply); });

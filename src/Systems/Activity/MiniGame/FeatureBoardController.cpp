@@ -172,8 +172,9 @@ void FeatureBoardController::recoverToLobbyDialog()
     checkBuyHighBetCallback();
     if (record["Act"].boolean() && checkIsActActive()) openMainDialog({{"style", 3}, {"bAutoShow", true}});
     if (record["Mail"].boolean()) {
-        InboxControl::getInstance().updateInboxData(true);
-        if (checkIsActMailActive()) InboxControl::getInstance().showInboxDialog();
+        if (!checkIsActMailActive()) InboxControl::getInstance().updateInboxData(true);
+        if (features_.comesBackToInbox && !getMailData().empty())
+            PopupController::getInstance().addDialogToPopupFront(InboxControl::kPopup);
     }
     if (record["bActive"].boolean() && features_.hasLobbyTransition) showFakeToLobbyTrans();
 }

@@ -16,6 +16,7 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
     std::string gamesField = "fg_num"; // the block's field for the number of its free games
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
     bool hasLobbyTransition = true;    // plays when the player comes back from it
+    bool comesBackToInbox = false;     // after free games of the inbox, while the event's mail has more
     std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
 };
 

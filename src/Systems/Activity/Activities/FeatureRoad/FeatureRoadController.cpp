@@ -24,6 +24,7 @@ FeatureBoardDescriptor FeatureRoadController::describe(std::string activityName,
     game.markerPrefix = "c_activity_";
     game.spendsTokens = false;
     game.remindThreshold = 0;
+    game.comesBackToInbox = true;
     game.tips = game.name; // showTokenTips() shows them
     return game;
 }
