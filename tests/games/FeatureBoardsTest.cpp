@@ -59,9 +59,29 @@ TEST(FeatureBoards, aFullPotIsJoinedByThoseThatAreHalfFullAndTheyAreThenEmpty)
         EXPECT_EQ(state["row"].number(), rows);
         EXPECT_EQ(state["hammer"].number(), hammers);
         gamer.ask("test_play_feature", {{"theme", 30008}});
-        for (int pot = 1; pot <= 3; ++pot)
-            EXPECT_TRUE(types[pot - 1] == 0 || state["pots"][pot] == 0);
+        for (int pot = 1; pot <= 3; ++pot) EXPECT_TRUE(types[pot - 1] == 0 || state["pots"][pot] == 0);
     }
+}
+
+/// As the client counts them, for the red point of the board's icon.
+TEST(FeatureBoards, aPaidBoxOfTheAlbumIsNoLongerDue)
+{
+    Gamer gamer(5006202);
+    Value state = gamer.state();
+    int boxes = 0;
+    for (int spin = 0; spin < 300; ++spin) {
+        state.set("clover", 1);
+        for (int pot = 1; pot <= 3; ++pot) state["pots"].set(pot, 0);
+        gamer.ask("lucky_clover_spin");
+        for (const Value& find : gamer.latest["finds"].list()) boxes += find.has("box");
+        int found = 0, shown = 0;
+        for (const Value& card : state["catalog"].list()) {
+            found += card.number() > 0;
+            shown += card == 2;
+        }
+        for (int cards : {2, 4, 8}) EXPECT_FALSE(found >= cards && shown < cards) << found << " cards";
+    }
+    EXPECT_GT(boxes, 6);
 }
 
 /// The watering has six drops, all for the last crop that is not ripe.

@@ -65,7 +65,14 @@ void fillPot(const GameTurn& turn, int pot, double coins)
     turn.state["pots"].set(pot, std::min<double>(kPotSize, filled));
 }
 
-/// Describes the card in `told`, and the box that it fills: {number, coins}. False when none is missing.
+void showCards(const Value& album)
+{
+    for (int card = 1; card <= kAlbumCards; ++card)
+        if (album[card] != kMissing) album.set(card, kShown);
+}
+
+/// Describes the card in `told`, and the box that it fills: {number, coins}. False when none is missing. Once
+/// its box is paid, no card is new.
 bool findAlbumCard(GameTurn& turn, const Value& told)
 {
     Value album = turn.state["catalog"];
@@ -78,7 +85,10 @@ bool findAlbumCard(GameTurn& turn, const Value& told)
     told.set("album_card", card);
     int count = kAlbumCards + 1 - static_cast<int>(missing.size());
     for (int box = 1; const auto& [cards, plays] : kBoxes) {
-        if (cards == count) told.set("box", Value::list({box, turn.winCoins(plays)}));
+        if (cards == count) {
+            told.set("box", Value::list({box, turn.winCoins(plays)}));
+            showCards(album);
+        }
         ++box;
     }
     return true;
@@ -116,9 +126,8 @@ const Symbol& drawSymbol(Random& random)
 /// What the last spin has found is no longer new, and a full album begins again.
 void closeAlbum(const Value& album)
 {
-    bool isFull = album.placeOf(kMissing) == 0;
-    for (int card = 1; card <= kAlbumCards; ++card)
-        if (album[card] != kMissing) album.set(card, isFull ? kMissing : kShown);
+    if (album.placeOf(kMissing) > 0) return showCards(album);
+    for (int card = 1; card <= kAlbumCards; ++card) album.set(card, kMissing);
 }
 
 // --- A spin ---

@@ -10,7 +10,7 @@
 ///     clover         the tokens
 ///     pots           the coins in each pot
 ///     fg_type        for each pot, whether it has joined the free games that wait
-///     catalog        for each card of the album: 0 missing, 1 found by the last spin, 2 found before
+///     catalog        for each card of the album: 0 missing, 1 new, 2 shown, as when its box is paid
 ///     booster_end    until then, coins for pots count double
 class LuckyCloverActController : public FeatureBoardController, public Single<LuckyCloverActController> {
 public:
