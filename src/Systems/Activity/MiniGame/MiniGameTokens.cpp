@@ -14,8 +14,8 @@ MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
     on("batch_spin", &MiniGameTokens::onBatchSpin);
     on("b_system_choose_multi", &MiniGameTokens::onReceiveChooseMulti);
     on("consume_chips", &MiniGameTokens::onReceiveConverseToken);
-    onEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, [this](const Value&) {
-        if (canPlay()) onChooseMulti();
+    onEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, [this](const Value& choice) {
+        if (canPlay() || choice["act_id"] == getActId()) onChooseMulti();
     });
 }
 

@@ -9,19 +9,25 @@
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/UI/Banner.h"
-#include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
 
-std::shared_ptr<CreatorNode> makeChooseMode(const Value& data)
-{
-    MiniGameController* game = MiniGameController::find(ActivityQueries::idOf(data["act_type"]));
-    return game ? std::make_shared<ChooseModeDialog>(*game, data) : nullptr;
-}
-
-const Popup<CreatorNode> chooseModePopup(MiniGameController::kChoosePopup, {"common_choose_mode"},
-                                         makeChooseMode);
+const bool chooseModePopup = [] {
+    auto create = [](const std::string&, const Value& data) -> std::shared_ptr<CreatorNode> {
+        MiniGameController* game = MiniGameController::find(ActivityQueries::idOf(data["act_type"]));
+        return game ? std::make_shared<ChooseModeDialog>(*game, data) : nullptr;
+    };
+    auto packagesFor = [](const Value& data) {
+        std::string game = ActivityQueries::getActivityName(ActivityQueries::idOf(data["act_type"]));
+        return std::vector<PopupEntry::Package>{{"system", game}};
+    };
+    PopupController::declare(
+        MiniGameController::kChoosePopup,
+        {create, {{"system", "common_choose_mode"}}, PopupEntry::Mode::WaitCanSkip, packagesFor});
+    return true;
+}();
 
 } // namespace
 
