@@ -104,6 +104,16 @@ TEST_F(Achiever, isToldInTheLobbyAfterLeavingAThemeDuringItsEntryOrASpin)
     EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true}));
 }
 
+TEST_F(Achiever, isToldInTheThemeWhenTheAnnouncementWasStillQueuedAtItsEntrance)
+{
+    enter("{}");
+    play({R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "popup setting", "step 1"});
+    EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true, .place = AchievementController::Place::Tail}));
+    play({"visit 12002", "until 30 rest", "step 2"});
+    ASSERT_EQ(opened["achievement_finish_dialog"].size(), 1);
+    EXPECT_EQ(opened["achievement_finish_dialog"][0]["new_ach"]["1_1"].number(), 100);
+}
+
 TEST_F(Achiever, waitsForPaymentsAndJoinsTheTasksThatWaited)
 {
     enter("{}");

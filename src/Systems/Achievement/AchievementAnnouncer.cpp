@@ -47,7 +47,7 @@ void AchievementAnnouncer::notifyUltimateJpCollectDialogClosed()
 void AchievementAnnouncer::resetAnnouncements()
 {
     isManual_ = isSpinning_ = isPaying_ = isEntering_ = awaitsUltimateJp_ = false;
-    takePendingAchievementData();
+    pending_ = Value::table();
 }
 
 void AchievementAnnouncer::storePendingAchievementData(const Value& data)
@@ -62,7 +62,9 @@ bool AchievementAnnouncer::hasPendingAchievementData() const
 
 Value AchievementAnnouncer::takePendingAchievementData()
 {
-    return std::exchange(pending_, Value::table());
+    Value taken = pending_.deepCopy();
+    for (const auto& [part, news] : taken.fields()) pending_.set(part, {});
+    return taken;
 }
 
 bool AchievementAnnouncer::switchToAutoMode(const Switch& how, const Once<>& callback)
@@ -91,8 +93,16 @@ void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& cal
     }
     Value shown = data.isTable() ? data.deepCopy() : Value::table();
     shown.set("collectToHeader", collectToHeader);
-    if (Store::shared().integer(kSmallSetting) == 0 || !CurrentScene::inTheme())
-        return popupAchievementDialog(place, "achievement_finish_dialog", shown, callback);
+    if (Store::shared().integer(kSmallSetting) == 0 || !CurrentScene::inTheme()) {
+        // A popup that leaves the queue unseen, as when a theme is entered, gives its news back: to the store
+        // of this login, not of the next.
+        auto unseen = [callback, data, store = pending_] {
+            mergeAnnouncements(store, data);
+            callback.drop();
+        };
+        return popupAchievementDialog(place, "achievement_finish_dialog", shown,
+                                      {[callback] { callback(); }, unseen});
+    }
 
     // The banner waits for no icons: they have placeholders.
     auto packages = AchievementPackages::getAchievementResourceList(AchievementConfig::kAchievedPop);

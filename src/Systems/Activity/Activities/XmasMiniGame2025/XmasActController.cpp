@@ -50,7 +50,7 @@ XmasActController::XmasActController() : MiniGameController(XmasActConfig::descr
         if (benefits["cd_wild"].number() > 0 || benefits["cd_wild_2"].number() > 0) requestIsPause(true);
     });
     Ports::CoinPusher::isInXmasScene.provide(*this, &XmasActController::isInXmasScene);
-    Ports::CoinPusher::wantsNewRound.provide(*this, [this] { return checkIsActActive() && bResetGameExit; });
+    Ports::CoinPusher::wantsNewRound.provide(*this, [this] { return bResetGameExit && canPlay(); });
     Ports::CoinPusher::beginNewRound.provide(*this, [this] {
         bResetGameExit = false;
         enterGameScene();
@@ -62,6 +62,7 @@ void XmasActController::reset()
 {
     MiniGameController::reset();
     drops_.clear();
+    bResetGameExit = false;
 }
 
 void XmasActController::installScreens()
@@ -248,21 +249,13 @@ void XmasActController::exitGameScene(bool bResetGame)
 {
     if (!ALevelScene) return;
     Value from = ALevelScene->fromInfo;
-    auto arrived = [this] {
-        ALevelScene = {};
-        auto& achievements = AchievementController::getInstance();
-        if (achievements.hasPendingAchievementData())
-            AchievementController::popupAchievementDialog(AchievementController::Place::Tail,
-                                                          "achievement_finish_dialog",
-                                                          achievements.takePendingAchievementData());
-        achievements.switchToAutoMode({.LobbyState = true});
-    };
     bResetGameExit = bResetGame;
-    returnToFrom(bResetGame, from, arrived);
+    returnToFrom(bResetGame, from);
 }
 
-/// Back to the theme with the bet of that time, or to the lobby.
-void XmasActController::returnToFrom(bool bResetGame, const Value& from, const Once<>& arrived)
+/// Back to the theme with the bet of that time, or to the lobby. A theme announces by itself, once it is
+/// entered, what was achieved meanwhile.
+void XmasActController::returnToFrom(bool bResetGame, const Value& from)
 {
     auto& entrance = ThemeEntrance::getInstance();
     if (from && !bResetGame &&
@@ -275,16 +268,19 @@ void XmasActController::returnToFrom(bool bResetGame, const Value& from, const O
                     next();
                     return Value();
                 }));
-        return arrived();
+        ALevelScene = {};
+        return;
     }
     Ports::Lobby::initScene(CurrentScene::kCoinPusher, true);
-    arrived();
+    ALevelScene = {};
+    AchievementController::getInstance().switchToAutoMode(
+        {.isShow = true, .place = AchievementController::Place::Tail, .LobbyState = true});
     if (bResetGame && checkIsActActive()) beginNextRound();
 }
 
+/// The next theme asks again, unless the player has come back from the new round.
 void XmasActController::beginNextRound()
 {
-    bResetGameExit = false;
     if (Ports::MiniGames::getIsChooseGameActive()) return Ports::MiniGames::openChooseGameDialog({});
     enterGameScene();
 }

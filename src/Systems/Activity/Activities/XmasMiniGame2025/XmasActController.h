@@ -70,7 +70,7 @@ private:
     /// Whether this build is too old for the game.
     static bool checkNeedUpdatePackage();
     void innerEnterGameScene();
-    void returnToFrom(bool bResetGame, const Value& from, const Once<>& arrived);
+    void returnToFrom(bool bResetGame, const Value& from);
     void beginNextRound();
     void onReceive(const Value& reply, const char* event, const Value& extra = {}) const;
 
