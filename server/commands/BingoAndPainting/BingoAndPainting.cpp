@@ -209,7 +209,8 @@ void endPainting(Call& call, const Value& state, const Value&)
 void tellPainting(Call& call, const Value& reply)
 {
     if (call.guest.isKicked) return;
-    if (Value state = call.activity(kPainting)) reply.set(kPaintingBlock, state);
+    Value told = reply["list"] ? reply["list"][1] : reply;
+    if (Value state = call.activity(kPainting)) told.set(kPaintingBlock, state);
 }
 
 const EventRules paintingRules(
