@@ -264,4 +264,20 @@ TEST(GameRules, tokensOfOneWhoNeverPlayedWaitInTheInboxToo)
     EXPECT_GT(coinsLeft(10), 0);
 }
 
+/// Also levels that were never collected, whose charges are paid in coins.
+TEST(GameRules, theLastPrizeOfTheFishingGameIsWhatItsStateNames)
+{
+    Gamer gamer(5003802);
+    gamer.choose(5);
+    Value state = gamer.state();
+    for (auto [field, value] : {std::pair("cur_level", 2), {"level", 20}, {"exp", 299}, {"token", 5000}})
+        state.set(field, value);
+    while (state["level"] == 20)
+        gamer.ask("fishing_frenzy_capture", {{"fish", Value::list({1, 1})}, {"bet", 1}, {"act_wild", 0}});
+    double named = state["rest_coins"].number();
+    for (int level = 2; level <= 20; ++level) named += state["pass_level_reward"][level]["coins"].number();
+    EXPECT_GT(state["rest_coins"].number(), 0);
+    EXPECT_EQ(gamer.ask("fishing_frenzy_reset")["win"].number(), named);
+}
+
 } // namespace

@@ -89,6 +89,17 @@ double savedCharges(const Value& state)
     return shots * state["chosen_multi"].number(1);
 }
 
+/// The coins that a finished round pays for its charges and its open chest, beside its levels.
+void tellRest(const GameTurn& turn)
+{
+    if (finishedLevels(turn.state) < kLevels) return;
+    Value rest = turn.state.deepCopy();
+    for (int level = turn.level(); level < kLevels; ++level)
+        for (const char* charge : {kDoubles, kFreezes})
+            rest.set(charge, rest[charge].number() + rest["pass_level_reward"][level][charge].number());
+    turn.state.set("rest_coins", turn.coinsFor(savedCharges(rest)) + rest["chest"]["coins"].number());
+}
+
 const TokenGame fishingGame({.id = 5003802,
                              .guide = "ff",
                              .progressKey = "delta_fishing_frenzy_progress",
@@ -216,6 +227,7 @@ Value captureFish(Call& call)
     Value told{{"uid", uid}, {"fish", fish}, {"caught", isCaught ? 1 : 0}, {"delta_exp", gain}};
     if (isCaught) told.set("found_coins", turn.winCoins(kCoinsOfCatch * gain));
     if (shot.isMad) told.set("bull_madness", 1);
+    tellRest(turn);
     return turn.reply(told);
 }
 
@@ -254,6 +266,7 @@ Value collectShell(Call& call)
     takePrize(turn, prize);
     turn.state.set("chest", Value::table());
     turn.secret.set("shells", {});
+    tellRest(turn);
     return turn.reply({{"num", call.fields["num"]}, {"shells", shells}});
 }
 
@@ -282,6 +295,7 @@ Value collectFishingPass(Call& call)
     if (call.fields["type"] != kCollectAll) return turn.refuse("no_such_level");
     if (!turn.isOpen() || last < turn.level()) return turn.refuse("not_reached");
     collectLevels(turn, last);
+    tellRest(turn);
     return turn.reply();
 }
 

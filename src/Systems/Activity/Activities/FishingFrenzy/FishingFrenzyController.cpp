@@ -150,16 +150,25 @@ int FishingFrenzyController::getCollectCount() const
     return count;
 }
 
-Value FishingFrenzyController::getPassCollectAll() const
+Value FishingFrenzyController::sumLevels(int last) const
 {
-    Value sum = Value::table();
-    int last = std::min(getCurLevel(), getMaxLevel() - 1);
-    for (const char* key : {"coins", "chips", "pass", "act_wild_2", "act_wild"}) {
-        double amount = 0;
-        for (int level = 1; level <= last; ++level)
-            if (!getCollectState(level)) amount += getLevelPrize(level)[key].number();
-        if (amount > 0) sum.set(key, amount);
+    Value sum = Value::table(), cards = Value::table();
+    for (int level = 1; level <= last; ++level) {
+        if (getCollectState(level)) continue;
+        Value prize = getLevelPrize(level);
+        for (const char* key : {"coins", "chips", "pass", "act_wild_2", "act_wild"})
+            if (prize.has(key)) sum.set(key, sum[key].number() + prize[key].number());
+        if (prize.has("card")) cards.add(prize["card"]);
     }
+    if (!cards.empty()) sum.set("card_list", cards);
+    return sum;
+}
+
+Value FishingFrenzyController::getRoundReward() const
+{
+    Value sum = sumLevels(getMaxLevel());
+    sum.set("coins", sum["coins"].number() + state()["rest_coins"].number());
+    for (const char* charge : {"act_wild_2", "act_wild"}) sum.set(charge, {});
     return sum;
 }
 

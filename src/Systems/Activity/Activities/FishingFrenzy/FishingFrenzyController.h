@@ -17,6 +17,7 @@ class FishingFrenzyMainDialog;
 ///     frozen_until             the server's time
 ///     chest                    {shells, coins} while a shell is to be picked; empty otherwise
 ///     blow                     {left, bet, kind}: free hits that a caught crab or lord deals
+///     rest_coins               what a finished round pays beside its levels: charges and chest in coins
 ///     catalog                  how often each kind was caught
 class FishingFrenzyController : public MiniGameController, public Single<FishingFrenzyController> {
 public:
@@ -49,12 +50,13 @@ public:
     /// Of the level after this one.
     double getTargetExp(int level) const { return state()["target_list"][level + 1].number(1); }
     Value getNextReward() const { return getLevelPrize(getCurLevel() + 1); }
-    Value getFinalReward() const { return getLevelPrize(getMaxLevel()); }
     bool getCollectState(int level) const { return state()["collect_flag"][level] == 1; }
     /// Finished levels whose prizes wait.
     int getCollectCount() const;
     /// What sendPassCollectAll() pays, as a descriptor.
-    Value getPassCollectAll() const;
+    Value getPassCollectAll() const { return sumLevels(std::min(getCurLevel(), getMaxLevel() - 1)); }
+    /// The same for sendResetGame().
+    Value getRoundReward() const;
 
     // --- Bet and charges ---
 
@@ -112,6 +114,8 @@ private:
     /// Stores the reply if it has the game's state. Refusals do nothing else.
     void storeAndPush(const Value& reply, const char* event) const;
     Value getSeenCatalog() const;
+    /// The prizes up to this level that were not collected.
+    Value sumLevels(int last) const;
 
     MoveQueue shots_;
     Claim freeze_, chest_, pass_, reset_;

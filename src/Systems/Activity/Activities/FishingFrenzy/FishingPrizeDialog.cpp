@@ -11,15 +11,11 @@ std::shared_ptr<CreatorNode> FishingPrizeDialog::collectLevels(FishingFrenzyCont
         [&game](Once<Prize> answered) { game.sendPassCollectAll(std::move(answered)); });
 }
 
-/// With what the player has not collected before. Charges are paid in coins then.
 std::shared_ptr<CreatorNode> FishingPrizeDialog::finishRound(FishingFrenzyController& game)
 {
-    Value prize = game.getFinalReward().deepCopy(), waiting = game.getPassCollectAll();
-    for (const char* key : {"coins", "chips", "pass"})
-        if (waiting.has(key)) prize.set(key, prize[key].number() + waiting[key].number());
-    return std::make_shared<FishingPrizeDialog>(game, "GRAND PRIZE!", prize, [&game](Once<Prize> answered) {
-        game.sendResetGame(std::move(answered));
-    });
+    return std::make_shared<FishingPrizeDialog>(
+        game, "GRAND PRIZE!", game.getRoundReward(),
+        [&game](Once<Prize> answered) { game.sendResetGame(std::move(answered)); });
 }
 
 Rewards FishingPrizeDialog::described(const Value& descriptor)

@@ -142,15 +142,18 @@ void HauntTheHouseMainDialog::haunt(Piece piece)
         awaitMove([this, piece](const Prize& prize) {
             Node& source = house_.furniture(piece);
             playScare(prize.reply(), source);
-            run(sequence(delay(kFright), call([this, prize, &source] { finishMove(prize, source); })));
+            run(sequence(delay(kFright), call([this, prize] { finishMove(prize, stage().need("sum")); })));
         }));
 }
 
-/// Coins rise from the guests, and five drops of their fright fly to the bar.
+/// Coins rise from the guests, and five drops of their fright fly to the bar. The node `sum` then stands
+/// above them all, so that the sum of the coins covers none.
 void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
 {
     constexpr double kStep = 0.07;
+    constexpr float kAboveCoins = 60;
     Value scared = reply["scared"];
+    Vec2 sum = stage().fromWorld(source.toWorld({}));
     float from = source.position().x;
     for (const Value& number : scared.list())
         if (HauntGuest* guest = house_.guest(static_cast<int>(number.integer()))) guest->scare(from);
@@ -163,9 +166,11 @@ void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
         if (!guest) continue;
         Vec2 at =
             stage().fromWorld(guest->toWorld({0, place % 2 == 0 ? 190 : 290})); // side by side they overlap
+        sum.y = std::max(sum.y, at.y + kAboveCoins);
         run(sequence(delay(kStep * place),
                      call([this, at, coins] { BoardKit::showGain(stage(), at, coins); })));
     }
+    stage().need("sum").setPosition(sum);
     double wait = 0;
     for (int exp : HauntTheHouseController::splitExpIntoFiveParts(static_cast<int>(reply["exp"].integer()))) {
         if (exp == 0) continue;
@@ -209,7 +214,8 @@ void HauntTheHouseMainDialog::playFind(const Prize& prize, Node& pumpkin)
                       [this, buff] { BoardKit::pulse(stage().need(buff)); });
         wait = BoardKit::kFlightTime;
     }
-    run(sequence(delay(wait), call([this, prize, &source] { finishMove(prize, source); })));
+    Node& from = reply["find"] == "show" ? stage().need("sum") : source;
+    run(sequence(delay(wait), call([this, prize, &from] { finishMove(prize, from); })));
 }
 
 void HauntTheHouseMainDialog::collect()
