@@ -110,6 +110,17 @@ void GameBoard::onScreenResize()
     background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));
 }
 
+float GameBoard::growBeside(Node& part, Size size, Vec2 place, float column) const
+{
+    constexpr float kWideFrom = 1000;
+    float width = Screen::width() / root().need("stage").scale().x;
+    bool isWide = width >= kWideFrom;
+    float scale = isWide ? std::min(kStage.height / size.height, (width - column) / size.width) : 1;
+    part.setScale(scale);
+    part.setPosition(isWide ? Vec2{-column / 2, 0} : place);
+    return isWide ? scale * size.width / 2 : 0;
+}
+
 // --- The frame ---
 
 void GameBoard::showFrame()

@@ -31,6 +31,11 @@ public:
     bool isBusy() const { return isBusy_; }
 
 protected:
+    /// On a low screen the stage is wider than high. The part then grows to its height, and leaves a column
+    /// of this width beside it. Returns the column's middle; 0 on a high screen, where the part stands at
+    /// `place`.
+    float growBeside(Node& part, Size size, Vec2 place, float column) const;
+
     /// Draws the stored state anew: at the start, after each move, and when the server corrects it.
     virtual void showState() = 0;
     /// The board waits for the player. The place for guide().

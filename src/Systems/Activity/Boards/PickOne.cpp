@@ -7,10 +7,16 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/CreatorUITools.h"
 
+namespace {
+
+constexpr float kPitch = 228;
+
+} // namespace
+
 PickOne& PickOne::fill(Node& holder, const std::vector<Choice>& choices,
                        const std::function<void(int)>& picked)
 {
-    constexpr float kPitch = 228, kWidest = 700;
+    constexpr float kWidest = 700;
     holder.removeAllChildren();
     auto& row = holder.add(std::make_shared<PickOne>());
     auto count = static_cast<float>(choices.size());
@@ -18,7 +24,6 @@ PickOne& PickOne::fill(Node& holder, const std::vector<Choice>& choices,
     for (int number = 1; const Choice& choice : choices) {
         Node& card = row.add(CreatorUITools::getInstance().createUi("game_boards/ui/choice"));
         card.setName("choice_" + std::to_string(number));
-        card.setPosition(kPitch * (static_cast<float>(number) - (count + 1) / 2), 0);
         card.need<Sprite>("picture").setPicture(choice.picture);
         card.need<Sprite>("price_icon").setPicture(choice.priceIcon);
         card.need<Label>("title").setText(choice.title);
@@ -28,7 +33,18 @@ PickOne& PickOne::fill(Node& holder, const std::vector<Choice>& choices,
         card.need<Button>("btn").setPressedNode(card);
         card.need<Button>("btn").onClick(std::bind_front(picked, number++));
     }
+    row.setUpright(false);
     return row;
+}
+
+void PickOne::setUpright(bool isUpright)
+{
+    constexpr float kUprightPitch = 296;
+    float place = (1 - static_cast<float>(children().size())) / 2;
+    for (const auto& card : children()) {
+        card->setPosition(isUpright ? Vec2{0, -kUprightPitch * place} : Vec2{kPitch * place, 0});
+        ++place;
+    }
 }
 
 Node& PickOne::picture(int choice) const

@@ -17,6 +17,8 @@ public:
     static PickOne& fill(Node& holder, const std::vector<Choice>& choices,
                          const std::function<void(int)>& picked);
 
+    /// One above the other, and not side by side.
+    void setUpright(bool isUpright);
     Node& picture(int choice) const;
     /// The card's picture rattles and the others fade, until the row is filled again.
     void showPicked(int choice) const;

@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -48,20 +47,15 @@ LaborMainDialog::LaborMainDialog(LaborActController& game, const Value& data)
     LaborMainDialog::onScreenResize();
 }
 
-/// A low screen leaves the stage wider than high: the tools then stand beside a larger wall.
+/// On a low screen the tools stand beside the wall.
 void LaborMainDialog::onScreenResize()
 {
-    constexpr float kColumn = 200, kWideFrom = 1000;
+    constexpr float kColumn = 200;
     GameBoard::onScreenResize();
     Node& wall = stage().need("wall");
-    Size frame = wall.need("frame").size();
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
-    float scale = isWide ? std::min(kStage.height / frame.height, (width - kColumn) / frame.width) : 1;
-    wall.setScale(scale);
-    wall.setPosition(isWide ? Vec2{-kColumn / 2, 0} : Vec2{0, 136});
+    float side = growBeside(wall, wall.need("frame").size(), {0, 136}, kColumn);
     for (float place = -1; Node * tile : {&drill_, &goal_, &bombMan_}) {
-        tile->setPosition(isWide ? Vec2{scale * frame.width / 2, -330 * place} : Vec2{236 * place, -428});
+        tile->setPosition(side > 0 ? Vec2{side, -330 * place} : Vec2{236 * place, -428});
         ++place;
     }
 }

@@ -27,6 +27,29 @@ PairsBoard::PairsBoard(PairsGameController& game, const Value& data)
         if (!isBusy()) openAlbum();
     });
     stage().need<Button>("magnifier.btn").onClick([this] { useMagnifier(); });
+    PairsBoard::onScreenResize();
+}
+
+void PairsBoard::onScreenResize()
+{
+    constexpr float kColumn = 270;
+    constexpr Size kTable{716, 900};
+    GameBoard::onScreenResize();
+    float side = 0;
+    for (const char* part : {"table", "cards", "cleared_node"})
+        side = growBeside(stage().need(part), kTable, {0, 95}, kColumn);
+    Node& album = stage().need("album");
+    album.setPosition(side > 0 ? Vec2{side, 180} : Vec2{-85, -462});
+    stage().need("magnifier").setPosition(side > 0 ? Vec2{side, -200} : Vec2{265, -462});
+    // Upright in the column, where it is as wide as its bar.
+    Size card = side > 0 ? Size{250, 300} : Size{510, 140};
+    for (const char* ground : {"bg", "btn"}) album.need(ground).setSize(card);
+    album.need("icon").setPosition(side > 0 ? Vec2{0, 68} : Vec2{-182, 0});
+    album.need("factor").setPosition(side > 0 ? Vec2{60, 110} : Vec2{-130, 42});
+    album.need("news").setPosition(card.width / 2 - 23, card.height / 2 - 14);
+    for (auto [name, y] : {std::pair{"title", 32.f}, {"groove", -24.f}, {"bar", -24.f}, {"count", -22.f}})
+        album.need(name).setPosition(side > 0 ? Vec2{0, y - 70} : Vec2{55, y});
+    for (const char* part : {"groove", "bar"}) album.need(part).setScale(side > 0 ? 0.68f : 1, 1);
 }
 
 double PairsBoard::playHide()

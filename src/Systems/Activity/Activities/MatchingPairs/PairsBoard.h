@@ -22,6 +22,7 @@ protected:
     void showState() override;
     void onIdle() override;
     double playHide() override;
+    void onScreenResize() override;
     /// Null for a position that the table does not have.
     PairCard* cardAt(const Value& pos) const;
     void showPrize(const Prize& prize, const char* title);

@@ -28,6 +28,16 @@ HotelBoard::HotelBoard(NewYearController& hotel, const Value& data)
                            {"LOTTERY", [this] { enterRoom("LOTTERY_DIALOG"); }, 2, "violet"});
     EventCenter::registerObjectEvent(
         hotel.eventName("REFRESH_LOTTERY_RED_POINT"), [this](const Value&) { showLotteryBadge(); }, stage());
+    HotelBoard::onScreenResize();
+}
+
+void HotelBoard::onScreenResize()
+{
+    constexpr float kColumn = 270;
+    GameBoard::onScreenResize();
+    float side = growBeside(stage().need("house"), {720, 950}, {0, 62}, kColumn);
+    stage().need("wish_node").setPosition(side > 0 ? Vec2{side, 100} : Vec2{-200, -475});
+    stage().need("lottery").setPosition(side > 0 ? Vec2{side, -100} : Vec2{170, -475});
 }
 
 // --- The state ---
@@ -36,12 +46,16 @@ void HotelBoard::showState()
 {
     int floor = hotel_.getCurLevel();
     bool isHighEnd = NewYearController::isBonusLevel(floor);
-    stage().need<Sprite>("hall").setPicture(hotel_.getPicturePath(isHighEnd ? "hall_gold.png" : "hall.png"));
-    stage().need<Label>("floor").setText(format(isHighEnd ? "SUITES - FLOOR %d" : "FLOOR %d", floor));
-    stage().need<Label>("hint").setText(hotel_.getUnfinishedDoorGame() ? "A game is waiting for you!"
-                                        : isHighEnd                    ? "Both bonus games are on this floor!"
-                                                                       : "Which door hides the lift?");
-    stage().need("doors").removeAllChildren();
+    stage()
+        .need<Sprite>("house.hall")
+        .setPicture(hotel_.getPicturePath(isHighEnd ? "hall_gold.png" : "hall.png"));
+    stage().need<Label>("house.floor").setText(format(isHighEnd ? "SUITES - FLOOR %d" : "FLOOR %d", floor));
+    stage()
+        .need<Label>("house.hint")
+        .setText(hotel_.getUnfinishedDoorGame() ? "A game is waiting for you!"
+                 : isHighEnd                    ? "Both bonus games are on this floor!"
+                                                : "Which door hides the lift?");
+    stage().need("house.doors").removeAllChildren();
     Value doors = hotel_.state()["door"];
     if (auto places = NewYearConfig::doorPosConfig.find(doors.length());
         places != NewYearConfig::doorPosConfig.end())
@@ -52,7 +66,8 @@ void HotelBoard::showState()
 
 void HotelBoard::addDoor(int pos, Vec2 place, const Value& door)
 {
-    Node& node = stage().need("doors").add(CreatorUITools::getInstance().createUi(hotel_.getUiPath("door")));
+    Node& node =
+        stage().need("house.doors").add(CreatorUITools::getInstance().createUi(hotel_.getUiPath("door")));
     node.setName("door_" + std::to_string(pos));
     node.setPosition(place);
     node.need<Label>("leaf.number").setText(std::to_string(hotel_.getCurLevel() * 100 + pos));
@@ -94,7 +109,7 @@ void HotelBoard::onIdle()
 {
     const char* doorGame = hotel_.getUnfinishedDoorGame();
     if (std::exchange(entersDoorGame_, false) && doorGame) return enterRoom(doorGame);
-    if (Node* door = stage().find("doors.door_1");
+    if (Node* door = stage().find("house.doors.door_1");
         door && guide(1, *door, "Welcome to my hotel! Open the doors until you find the lift."))
         return;
     if (hotel_.getWishes() > 0)

@@ -13,10 +13,11 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
     void addDoor(int pos, Vec2 place, const Value& door);
     void showRoom(Node& door, const Value& kind) const;
     void showLotteryBadge();
-    Node& doorAt(int pos) const { return stage().need("doors.door_" + std::to_string(pos)); }
+    Node& doorAt(int pos) const { return stage().need("house.doors.door_" + std::to_string(pos)); }
 
     void enterRoom(const char* dialogKey);
     void chooseDoor(int pos);

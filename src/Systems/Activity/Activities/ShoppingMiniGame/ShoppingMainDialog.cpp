@@ -32,6 +32,27 @@ ShoppingMainDialog::ShoppingMainDialog(ShoppingController& game, const Value& da
     });
     game.createSpine("mat", stage().need("shelf"));
     ActionTools::floatingBreathNode(stage().need("hand"));
+    ShoppingMainDialog::onScreenResize();
+}
+
+void ShoppingMainDialog::onScreenResize()
+{
+    constexpr float kColumn = 260;
+    constexpr Vec2 kHandOnMap{20, -152};
+    GameBoard::onScreenResize();
+    float side = 0;
+    for (const char* part : {"crate", "map"})
+        side = growBeside(stage().need(part), {700, 830}, {0, 122}, kColumn);
+    const Node& map = stage().need("map");
+    stage().need("hand").setPosition(map.position() + kHandOnMap * map.scale().x);
+    isListUpright_ = side > 0;
+    stage().need("shelf").setVisible(!isListUpright_);
+    stage().need("gift").setPosition(isListUpright_ ? Vec2{side, 400} : Vec2{258, -428});
+    Node& wishes = stage().need("wishes");
+    wishes.setPosition(isListUpright_ ? Vec2{side, -120} : Vec2{-84, -428});
+    wishes.need("bg").setSize(isListUpright_ ? Size{236, 780} : Size{508, 204});
+    wishes.need("label").setPosition(0, isListUpright_ ? 366 : 82);
+    if (view_) showWishList();
 }
 
 // --- The state ---
@@ -86,25 +107,28 @@ void ShoppingMainDialog::listCoverBoxes()
 /// All goods are drawn at one scale, on as many squares as they cover.
 void ShoppingMainDialog::showWishList() const
 {
-    constexpr Size kRoom{470, 152};
-    constexpr float kGap = 60, kLargest = 0.5f;
+    constexpr float kGap = 60;
+    const float largest = isListUpright_ ? 0.7f : 0.5f;
+    float longest = isListUpright_ ? 680 : 470, broadest = isListUpright_ ? 204 : 152;
     Node& list = stage().need("wishes.list");
     list.removeAllChildren();
-    float width = -kGap, height = 1;
+    float length = -kGap, breadth = 1;
     for (const Value& goods : game_.getData()["goods_list"].list()) {
         auto& wish = list.add(view_->makeGoods(goods));
         Size size = wish.need("mat").size();
-        wish.setPosition(width + kGap + size.width / 2, 0);
-        width += kGap + size.width;
-        height = std::max(height, size.height);
+        float along = isListUpright_ ? size.height : size.width, middle = length + kGap + along / 2;
+        wish.setPosition(isListUpright_ ? Vec2{0, -middle} : Vec2{middle, 0});
+        length += kGap + along;
+        breadth = std::max(breadth, isListUpright_ ? size.width : size.height);
         auto& tick = wish.add(std::make_shared<Sprite>(game_.getPicturePath("tick.png")), 1);
         tick.setName("tick");
         tick.setScale(3);
         tick.setVisible(view_->isFree(goods["goods_index"]));
     }
-    float scale = std::min({kLargest, kRoom.width / std::max(width, 1.f), kRoom.height / height});
+    float scale = std::min({largest, longest / std::max(length, 1.f), broadest / breadth});
+    float half = length * scale / 2;
     list.setScale(scale);
-    list.setPosition(-width * scale / 2, list.y());
+    list.setPosition(isListUpright_ ? Vec2{0, half - 16} : Vec2{-half, -16});
 }
 
 void ShoppingMainDialog::showGiftBox() const

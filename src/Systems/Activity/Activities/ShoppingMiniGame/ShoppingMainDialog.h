@@ -23,6 +23,7 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
     void listCoverBoxes();
     void showWishList() const;
     CatalogButton& book() const;
@@ -43,6 +44,7 @@ private:
 
     ShoppingController& game_;
     ShoppingMapView* view_ = nullptr;
+    bool isListUpright_ = false;
     Value layers_;         // by row and column, what is left of each box once the cuts under way are made
     double giftCount_ = 0; // as it is shown
     int unanswered_ = 0;

@@ -27,8 +27,21 @@ Color yarnColor(int64_t id)
 WoolSwipeMainGame::WoolSwipeMainGame(WoolSwipeController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
 {
-    stage().need<Button>("scissors.btn").onClick([this] { cutRow(); });
-    stage().need<Button>("btn_reset").onClick([this] { askForNewKnit(); });
+    stage().need<Button>("loom.scissors.btn").onClick([this] { cutRow(); });
+    stage().need<Button>("loom.btn_reset").onClick([this] { askForNewKnit(); });
+    WoolSwipeMainGame::onScreenResize();
+}
+
+void WoolSwipeMainGame::onScreenResize()
+{
+    constexpr float kColumn = 300;
+    GameBoard::onScreenResize();
+    float side = growBeside(stage().need("loom"), {716, 824}, {0, 142}, kColumn);
+    Node& tray = stage().need("tray");
+    tray.setPosition(side > 0 ? Vec2{side, 0} : Vec2{0, -410});
+    tray.setRotation(side > 0 ? 90 : 0);
+    tray.need("spools").setScale(side > 0 ? 0.92f : 1); // they are higher than wide
+    for (const auto& spool : tray.need("spools").children()) spool->setRotation(-tray.rotation());
 }
 
 // --- The state ---
@@ -43,9 +56,9 @@ void WoolSwipeMainGame::showState()
     showChest();
     game_.updateWildBuff();
     showScissors();
-    for (const char* tool : {"chest", "scissors", "btn_reset"})
+    for (const char* tool : {"loom.chest", "loom.scissors", "loom.btn_reset"})
         stage().need(tool).setVisible(!game_.checkGuideGame());
-    stage().need("practice").setVisible(game_.checkGuideGame());
+    stage().need("loom.practice").setVisible(game_.checkGuideGame());
     game_.updateDoubleBoosterState(game_.hasBooster());
 }
 
@@ -62,7 +75,7 @@ void WoolSwipeMainGame::onIdle()
         game_.setLevelChosen();
         openOver("CHOOSE_LEVEL_DIALOG", {}, [this](const Value&) { settle(); });
     } else if (freeSlot() == 0) {
-        guide(2, stage().need("platform"), "No room left! Tap a spool on the shelf to take it off.");
+        guide(2, stage().need("loom.platform"), "No room left! Tap a spool on the shelf to take it off.");
     }
 }
 
@@ -80,7 +93,7 @@ void WoolSwipeMainGame::showKnit()
     float columns = std::max(1.f, static_cast<float>(map.length()));
     float width = std::min(kFullPitch * levelLayout().wool_scale, kKnitArea.width / columns);
     float height = game_.checkGuideGame() ? width : std::min(width * 1.15f, kKnitArea.height / 6.3f);
-    auto& knit = BoardGrid::fill(stage().need("knit"), 1, static_cast<int>(columns), {width, height});
+    auto& knit = BoardGrid::fill(stage().need("loom.knit"), 1, static_cast<int>(columns), {width, height});
     for (int col = 1; col <= knit.columns; ++col)
         for (int row = 1; Value color = map[col][row]; ++row) {
             // Each hangs behind the one above it, so a column's lowest is its first child.
@@ -103,7 +116,7 @@ void WoolSwipeMainGame::showPlatform()
 {
     Value slots = game_.state()["platform"];
     const auto& layout = levelLayout();
-    auto& platform = BoardGrid::fill(stage().need("platform"), 1, static_cast<int>(slots.length()),
+    auto& platform = BoardGrid::fill(stage().need("loom.platform"), 1, static_cast<int>(slots.length()),
                                      {layout.platform_delta_x, 130});
     for (int slot = 1; slot <= platform.columns; ++slot) {
         Node& cell = platform.cell({1, slot});
@@ -133,6 +146,7 @@ void WoolSwipeMainGame::showTray()
         if (left <= 0) continue;
         Node& spool = addSpool(tray, color);
         spool.setName(format("spool_%d", i + 1));
+        spool.setRotation(-stage().need("tray").rotation());
         Vec2 first = i < upper ? layout.spool_pos1 : layout.spool_pos2;
         spool.setPosition(first.x + layout.spool_delta_x * static_cast<float>(i < upper ? i : i - upper),
                           first.y * 1.15f);
@@ -149,14 +163,14 @@ void WoolSwipeMainGame::showChest() const
 {
     double target = std::max(1.0, game_.getChestData()["target"].number());
     double shown = std::min(chestProgress_, target);
-    stage().need<SpriteBar>("chest.bar").setPercentage(100 * shown / target);
-    stage().need<Label>("chest.count").setText(format("%.0f / %.0f", shown, target));
+    stage().need<SpriteBar>("loom.chest.bar").setPercentage(100 * shown / target);
+    stage().need<Label>("loom.chest.count").setText(format("%.0f / %.0f", shown, target));
 }
 
 void WoolSwipeMainGame::showScissors() const
 {
-    stage().need<Label>("scissors.count").setText(std::to_string(cutsLeft()));
-    stage().need("scissors.btn").setGrey(cutsLeft() == 0);
+    stage().need<Label>("loom.scissors.count").setText(std::to_string(cutsLeft()));
+    stage().need("loom.scissors.btn").setGrey(cutsLeft() == 0);
 }
 
 Node& WoolSwipeMainGame::addSpool(Node& parent, int64_t color) const
@@ -182,12 +196,12 @@ void WoolSwipeMainGame::showWound(Node& spool, int64_t count) const
 
 Node* WoolSwipeMainGame::slotAt(int64_t slot) const
 {
-    return stage().find("platform.grid.cell_1_" + std::to_string(slot));
+    return stage().find("loom.platform.grid.cell_1_" + std::to_string(slot));
 }
 
 Node* WoolSwipeMainGame::lowestStitch(int64_t column) const
 {
-    Node* stitches = stage().find("knit.grid.cell_1_" + std::to_string(column));
+    Node* stitches = stage().find("loom.knit.grid.cell_1_" + std::to_string(column));
     return stitches && !stitches->children().empty() ? stitches->children().front().get() : nullptr;
 }
 
@@ -246,8 +260,8 @@ void WoolSwipeMainGame::askForNewKnit()
         if (choice != "reset") return settle();
         game_.sendResetGame(awaitMove([this](const Prize&) {
             settle();
-            stage().need("knit").setScale(1, 0);
-            stage().need("knit").run(eased(ease::backOut, scaleTo(0.4, 1)));
+            stage().need("loom.knit").setScale(1, 0);
+            stage().need("loom.knit").run(eased(ease::backOut, scaleTo(0.4, 1)));
         }));
     });
 }
@@ -259,10 +273,10 @@ void WoolSwipeMainGame::playCut(const Prize& prize)
     constexpr double kSnip = 0.07, kFall = 0.35;
     Node& flying = stage().need("flying");
     Node& scissors = flying.add(std::make_shared<Sprite>(game_.getPicturePath("icon_wild.png")));
-    scissors.setPosition(onStage(stage().need("scissors.btn")));
+    scissors.setPosition(onStage(stage().need("loom.scissors.btn")));
     std::vector<Action> way;
     double wait = 0;
-    for (int col = 1; col <= stage().need<BoardGrid>("knit.grid").columns; ++col) {
+    for (int col = 1; col <= stage().need<BoardGrid>("loom.knit.grid").columns; ++col) {
         Node* stitch = lowestStitch(col);
         if (!stitch) continue;
         double seconds = way.empty() ? kSpoolJump : kSnip;
@@ -325,7 +339,7 @@ void WoolSwipeMainGame::sendOff(const Value& step, int chain)
     Node* slot = slotAt(step["slot"].integer());
     Node* spool = slot ? slot->find("spool") : nullptr;
     if (!spool) return;
-    Node &flying = stage().need("flying"), &chest = stage().need("chest.icon");
+    Node &flying = stage().need("flying"), &chest = stage().need("loom.chest.icon");
     spool->changeParent(flying);
     if (!step["full"] || !chest.isShown())
         return spool->run(sequence(together(moveBy(0.25, {0, 70}), fadeOut(0.25)), removeSelf()));
@@ -349,7 +363,7 @@ void WoolSwipeMainGame::sendOff(const Value& step, int chain)
 
 void WoolSwipeMainGame::openChest(const Prize& prize)
 {
-    Node &chest = stage().need("chest.icon"), &holder = stage().need("scissors.btn");
+    Node &chest = stage().need("loom.chest.icon"), &holder = stage().need("loom.scissors.btn");
     if (prize.reply().has("delta_wild") || prize.reply().has("catalog_piece")) BoardKit::playSound("win");
     if (prize.reply().has("delta_wild")) {
         Node& scissors =

@@ -13,6 +13,7 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
     const WoolSwipeConfig::Layout& levelLayout() const;
     void showKnit();
     void showPlatform();

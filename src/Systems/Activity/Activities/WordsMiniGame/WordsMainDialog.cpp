@@ -14,6 +14,18 @@ WordsMainDialog::WordsMainDialog(WordsMiniGameController& game, const Value& dat
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
 {
     Sheets::load("activities/words_mini_game/textures/char.plist");
+    WordsMainDialog::onScreenResize();
+}
+
+void WordsMainDialog::onScreenResize()
+{
+    constexpr float kColumn = 260;
+    GameBoard::onScreenResize();
+    float side = growBeside(stage().need("bench"), {716, 806}, {0, 145}, kColumn);
+    isBeside_ = side > 0;
+    stage().need("packs").setPosition(isBeside_ ? Vec2{side, 0} : Vec2{0, -402});
+    stage().need("packs").setScale(isBeside_ ? 1.15f : 1);
+    if (auto* packs = stage().find<PickOne>("packs.row")) packs->setUpright(isBeside_);
 }
 
 // --- The state ---
@@ -31,7 +43,7 @@ void WordsMainDialog::onIdle()
     if (guide(1, stage().need("packs"), "Pick a pack of cookies and help me fill my tray with words!"))
         return;
     if (game_.getTokenByName("crumb") > 0)
-        guide(2, stage().need("jar"), "Spare cookies land here. A full jar bakes one that we need.");
+        guide(2, stage().need("bench.jar"), "Spare cookies land here. A full jar bakes one that we need.");
 }
 
 void WordsMainDialog::showTray()
@@ -42,7 +54,7 @@ void WordsMainDialog::showTray()
         game_.getMap()["type"] == "special" ? WordsMiniGameConfig::special : WordsMiniGameConfig::normal;
     int count = std::clamp(static_cast<int>(rows.length()), 1, map.row);
     float top = map.pos_y[0], bottom = map.pos_y[count - 1];
-    Node& tray = stage().need("tray");
+    Node& tray = stage().need("bench.tray");
     tray.removeAllChildren();
     size_t longest = 1;
     for (const Value& row : rows.list()) longest = std::max(longest, row["word"].text().size());
@@ -51,7 +63,7 @@ void WordsMainDialog::showTray()
     tray.setScale(scale);
     // Few rows get more air.
     float spread = std::clamp(kTraySide / scale / (top - bottom + 2 * kPlateSide), 1.f, 1.6f);
-    cookieScale_ = tray.scale().x * map.char_base_scale;
+    cookieScale_ = stage().need("bench").scale().x * tray.scale().x * map.char_base_scale;
 
     for (int number = 1; number <= count; ++number) {
         Value row = rows[number];
@@ -79,7 +91,7 @@ void WordsMainDialog::showTray()
 
 Node* WordsMainDialog::plateAt(const Value& row, const Value& column) const
 {
-    return stage().find("tray.word_" + std::to_string(row.integer()) + ".cell_1_" +
+    return stage().find("bench.tray.word_" + std::to_string(row.integer()) + ".cell_1_" +
                         std::to_string(column.integer()));
 }
 
@@ -94,14 +106,16 @@ void WordsMainDialog::showPacks()
                          game_.getIconPath(), price, price <= game_.getToken()});
         ++type;
     }
-    PickOne::fill(stage().need("packs"), packs, [this](int type) { openPack(type); }).setName("row");
+    auto& row = PickOne::fill(stage().need("packs"), packs, [this](int type) { openPack(type); });
+    row.setName("row");
+    row.setUpright(isBeside_);
 }
 
 void WordsMainDialog::showCrumbs(double count) const
 {
     double target = std::max(1.0, game_.getTokenByName("crumb_target"));
-    stage().need<SpriteBar>("jar.bar").setPercentage(100 * count / target);
-    stage().need<Label>("jar.count").setText(format("%.0f / %.0f", count, target));
+    stage().need<SpriteBar>("bench.jar.bar").setPercentage(100 * count / target);
+    stage().need<Label>("bench.jar.count").setText(format("%.0f / %.0f", count, target));
 }
 
 // --- A pack ---
@@ -125,7 +139,7 @@ void WordsMainDialog::playPack(int type, const Prize& prize)
     pack.run(fadeOut(0.3));
     game_.createSpine("start_tips_fx", stage().need("flying"), from);
     double seconds = celebrateWords(prize.reply()["word_list"], dealCookies(cookies, from));
-    run(sequence(delay(seconds), call([this, prize] { finishMove(prize, stage().need("tray")); })));
+    run(sequence(delay(seconds), call([this, prize] { finishMove(prize, stage().need("bench.tray")); })));
 }
 
 /// The pack's cookies spread out in a row, and then go to their plates or into the jar, one after the other.
@@ -133,7 +147,7 @@ double WordsMainDialog::dealCookies(const Value& cookies, Vec2 from)
 {
     constexpr double kSpread = 0.55, kStep = 0.11, kFlight = 0.32;
     constexpr float kRowY = -250, kPitch = 96, kShownScale = 0.7f;
-    Vec2 jar = stage().fromWorld(stage().need("jar.icon").worldCenter());
+    Vec2 jar = stage().fromWorld(stage().need("bench.jar.icon").worldCenter());
     float x = kPitch / 2;
     for (const Value& cookie : cookies.list()) x -= cookie.has("from_jar") ? 0 : kPitch / 2;
 
@@ -164,7 +178,7 @@ void WordsMainDialog::land(const Value& cookie)
 {
     Node* plate = plateAt(cookie["row"], cookie["col"]);
     BoardKit::playSound(plate ? "hit" : "miss");
-    BoardKit::pulse(plate ? *plate : stage().need("jar.icon"));
+    BoardKit::pulse(plate ? *plate : stage().need("bench.jar.icon"));
     if (cookie.has("crumb")) showCrumbs(cookie["crumb"].number());
     if (!plate) return;
     plate->need("cookie").setOpacity(255);

@@ -12,6 +12,7 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
     void showTray();
     void showPacks();
     void showCrumbs(double count) const;
@@ -27,4 +28,5 @@ private:
 
     WordsMiniGameController& game_;
     float cookieScale_ = 1; // on the stage
+    bool isBeside_ = false; // the packs stand beside the tray
 };
