@@ -7,6 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/HeaderFooter.h"
+#include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/Common/ReelSpinConfig.h"
 
 #include <cmath>
@@ -218,6 +219,11 @@ void SlotDataManager::onMainFinish()
 {
     setProcessed();
     if (!autoSpin_) changeSpinOrFeatureState(false);
+    // The reply has told of a win that nobody can read.
+    const User& user = User::getInstance();
+    double owned = user.getCoins() + Ports::HeaderFooter::unshownCoins();
+    bool isKnown = user.serverCoins > 0 && !getFreeGameState();
+    if (isKnown && user.serverCoins != owned) Ports::Lobby::refreshBalance();
 }
 
 void SlotDataManager::enableFreeAutoSpin()
