@@ -137,7 +137,7 @@ void Spoiler::printSummary() const
     std::string list;
     for (const auto& [command, times] : commands_)
         if (times > 0) list += format(" %s %d", command.c_str(), times);
-    printf("%d replies were spoilt, and %d errors reported:%s\n", count_, errors::count(), list.c_str());
+    printf("%d replies were spoilt:%s\n", count_, list.c_str());
 }
 
 bool Spoiler::playScenario(Scenario& scenario, const std::string& file, uint64_t seed)
@@ -156,10 +156,11 @@ bool Spoiler::playScenario(Scenario& scenario, const std::string& file, uint64_t
         for (const std::string& line : split(*text, '\n')) {
             std::string step = shortened(trim(line));
             if (step.starts_with("picture") || step.starts_with("carry")) continue;
+            int errorsBefore = errors::count();
             try {
                 play(step);
             } catch (const std::exception& error) {
-                if (spoiler.count() == 0) throw;
+                if (spoiler.count() == 0 || errors::count() != errorsBefore) throw;
                 diary.write("# " + std::string(error.what()));
             }
         }

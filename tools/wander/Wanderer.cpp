@@ -178,7 +178,7 @@ void Wanderer::perform(const std::string& step)
         scenario_.playLine(step);
     } catch (const std::exception& error) {
         bool isNonsense = spoiler_ && spoiler_->isOn();
-        if (!isNonsense && (!isTouch || errors::count() != errorsBefore)) throw;
+        if (errors::count() != errorsBefore || !(isTouch || isNonsense)) throw;
         diary_.write("# " + std::string(error.what())); // something above the node took the touch
     }
     if (word == "start") watch_.onStart();
