@@ -127,7 +127,7 @@ void Spoiler::recover(const Play& play)
     play("quit");
     play("start");
     play("step 12");
-    enterGame(play);
+    comeToRest(play); // past the dialogs that hold prizes
     play("until 60 owned");
     isOn_ = true;
 }
