@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
@@ -18,6 +19,8 @@
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
+
+#include <cmath>
 
 GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, const Value& data)
     : ActivityScreen(game.getActivityName(), "game_boards/ui/frame", data), game_(game),
@@ -110,14 +113,19 @@ void GameBoard::onScreenResize()
     background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));
 }
 
-float GameBoard::growBeside(Node& part, Size size, Vec2 place, float column) const
+float GameBoard::stageWidth() const
 {
-    constexpr float kWideFrom = 1000;
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
-    float scale = isWide ? std::min(kStage.height / size.height, (width - column) / size.width) : 1;
+    return Screen::width() / root().need("stage").scale().x;
+}
+
+float GameBoard::growBeside(Node& part, Size size, Vec2 place, float column, float row) const
+{
+    bool isWide = isStageWide();
+    float scale =
+        isWide ? std::min((kStage.height - std::abs(row)) / size.height, (stageWidth() - column) / size.width)
+               : 1;
     part.setScale(scale);
-    part.setPosition(isWide ? Vec2{-column / 2, 0} : place);
+    part.setPosition(isWide ? Vec2{-column / 2, row / 2} : place);
     return isWide ? scale * size.width / 2 : 0;
 }
 

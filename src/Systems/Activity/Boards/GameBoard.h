@@ -31,10 +31,13 @@ public:
     bool isBusy() const { return isBusy_; }
 
 protected:
-    /// On a low screen the stage is wider than high. The part then grows to its height, and leaves a column
-    /// of this width beside it. Returns the column's middle; 0 on a high screen, where the part stands at
-    /// `place`.
-    float growBeside(Node& part, Size size, Vec2 place, float column) const;
+    float stageWidth() const;
+    /// Whether a low screen leaves the stage wider than high.
+    bool isStageWide() const { return stageWidth() >= 1000; }
+    /// On a wide stage the part grows to its height, and leaves a column of this width at its right, and a
+    /// row below it, or above it when `row` is negative. Returns the column's middle; 0 on a high screen,
+    /// where the part stands at `place`.
+    float growBeside(Node& part, Size size, Vec2 place, float column, float row = 0) const;
 
     /// Draws the stored state anew: at the start, after each move, and when the server corrects it.
     virtual void showState() = 0;

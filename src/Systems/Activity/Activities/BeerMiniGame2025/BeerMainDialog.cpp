@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "src/Common/FONTS.h"
 #include "src/Config/BingoCard.h"
 #include "src/Model/User.h"
@@ -53,10 +52,10 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
 /// A low screen leaves the stage wider than high: plates and buttons then stand beside a larger card.
 void BeerMainDialog::onScreenResize()
 {
-    constexpr float kColumn = 330, kWideFrom = 1000;
+    constexpr float kColumn = 330;
     GameBoard::onScreenResize();
-    float width = Screen::width() / root().need("stage").scale().x, column = (width - kColumn) / 2;
-    bool isWide = width >= kWideFrom;
+    float width = stageWidth(), column = (width - kColumn) / 2;
+    bool isWide = isStageWide();
     struct Part {
         const char* name;
         Vec2 usual, wide;

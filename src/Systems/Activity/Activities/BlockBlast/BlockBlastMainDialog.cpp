@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastMainDialog.h"
 
 #include "engine/core/Text.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -53,27 +52,22 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
     BlockBlastMainDialog::onScreenResize();
 }
 
-/// A low screen leaves the stage wider than high: the blocks then stand beside a larger board.
+/// On a low screen the blocks stand beside the board.
 void BlockBlastMainDialog::onScreenResize()
 {
-    constexpr float kColumn = 230, kRow = 180, kWideFrom = 1000;
+    constexpr float kColumn = 230, kRow = 180;
     GameBoard::onScreenResize();
     Node& board = stage().need("board");
-    float side = board.need("frame").width(), width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
-    float scale = isWide ? std::min((kStage.height - kRow) / side, (width - kColumn) / side) : 1;
-    float middle = isWide ? -kColumn / 2 : 0, y = (kStage.height - side * scale) / 2;
-    board.setScale(scale);
-    board.setPosition(middle, y);
+    Size frame = board.need("frame").size();
+    float side = growBeside(board, frame, {0, (kStage.height - frame.height) / 2}, kColumn, kRow);
     for (int slot = 1; slot <= BlockBoard::kOffered; ++slot) {
         auto place = static_cast<float>(slot - 2);
         stage()
             .need(format("slot_%d", slot))
-            .setPosition(isWide ? Vec2{middle + (side * scale + kColumn) / 2, y - 300 * place}
-                                : Vec2{238 * place, -262});
+            .setPosition(side > 0 ? Vec2{side, board.y() - 300 * place} : Vec2{238 * place, -262});
     }
     for (float place = -1.5f; Node * tile : {&fan_, &magnet_, &goal_, &score_})
-        tile->setPosition(middle + (isWide ? 220.f : 178.f) * place++, -458);
+        tile->setPosition(board.x() + (side > 0 ? 220.f : 178.f) * place++, -458);
 }
 
 // --- The state ---

@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameConfig.h"
@@ -46,20 +45,18 @@ EggsPickMainDialog::EggsPickMainDialog(EggsPickGameController& game, const Value
     EggsPickMainDialog::onScreenResize();
 }
 
-/// A low screen leaves the stage wider than high: the tools then stand beside a larger field.
+/// On a low screen the tools stand beside the field.
 void EggsPickMainDialog::onScreenResize()
 {
-    constexpr float kColumn = 310, kWideFrom = 1000;
+    constexpr float kColumn = 310;
+    constexpr Size kField{514, 662};
     GameBoard::onScreenResize();
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
-    float fieldWidth = stage().need("field.straw").width();
-    float scale = isWide ? std::min(1.66f, (width - kColumn) / fieldWidth) : 1.39f;
-    stage().need("field").setScale(scale);
-    stage().need("field").setPosition(isWide ? Vec2{-kColumn / 2, 0} : Vec2{0, 96});
+    Node& field = stage().need("field");
+    float side = growBeside(field, kField, {0, 96}, kColumn);
+    if (side == 0) field.setScale(1.39f);
     for (float place = -1; Node * tool : {&slingshot_, &chicks_, &wheel_}) {
-        tool->setScale(isWide ? 1.12f : 1);
-        tool->setPosition(isWide ? Vec2{scale * fieldWidth / 2, -330 * place} : Vec2{250 * place, -450});
+        tool->setScale(side > 0 ? 1.12f : 1);
+        tool->setPosition(side > 0 ? Vec2{side, -330 * place} : Vec2{250 * place, -450});
         ++place;
     }
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
@@ -40,9 +39,8 @@ FatherMainDialog::FatherMainDialog(FatherActController& game, const Value& data)
 /// A low screen leaves the stage wider than high: the stethoscope then stands beside a larger safe.
 void FatherMainDialog::onScreenResize()
 {
-    constexpr float kWideFrom = 1000;
     GameBoard::onScreenResize();
-    bool isWide = Screen::width() / root().need("stage").scale().x >= kWideFrom;
+    bool isWide = isStageWide();
     auto place = [](Node& part, Vec2 position, float scale) {
         part.setPosition(position);
         part.setScale(scale);

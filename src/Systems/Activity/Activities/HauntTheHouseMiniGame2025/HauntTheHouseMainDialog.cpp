@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -43,7 +42,7 @@ HauntTheHouseMainDialog::HauntTheHouseMainDialog(HauntTheHouseController& game, 
 void HauntTheHouseMainDialog::onScreenResize()
 {
     GameBoard::onScreenResize();
-    house_.fit(Screen::width() / root().need("stage").scale().x);
+    house_.fit(stageWidth());
 }
 
 // --- The state ---

@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -42,10 +41,10 @@ LaborDayBoard::LaborDayBoard(LaborDayMiniGamesControl& game, const Value& data)
 /// A low screen leaves the stage wider than high: the wall then stands beside a larger bench.
 void LaborDayBoard::onScreenResize()
 {
-    constexpr float kColumn = 200, kWideFrom = 1000;
+    constexpr float kColumn = 200;
     GameBoard::onScreenResize();
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
+    float width = stageWidth();
+    bool isWide = isStageWide();
     for (const char* name : {"wall", "tools"}) {
         stage().need(name).setPosition(isWide ? Vec2{(kColumn - width) / 2, 0} : Vec2{0, 458});
         stage().need(name).setRotation(isWide ? 90 : 0);

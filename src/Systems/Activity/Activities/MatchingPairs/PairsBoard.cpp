@@ -38,6 +38,7 @@ void PairsBoard::onScreenResize()
     float side = 0;
     for (const char* part : {"table", "cards", "cleared_node"})
         side = growBeside(stage().need(part), kTable, {0, 95}, kColumn);
+    stage().need("offline").setPosition(side > 0 ? Vec2{-kColumn / 2, -518} : Vec2{0, -358});
     Node& album = stage().need("album");
     album.setPosition(side > 0 ? Vec2{side, 180} : Vec2{-85, -462});
     stage().need("magnifier").setPosition(side > 0 ? Vec2{side, -200} : Vec2{265, -462});

@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Model/User.h"
@@ -64,10 +63,9 @@ JFMainDialog::JFMainDialog(RuriZavudeController& game, const Value& data)
 /// A low screen leaves the stage wider than high: the wheel then stands beside the path.
 void JFMainDialog::onScreenResize()
 {
-    constexpr float kColumnWidth = 330, kWideFrom = 1000;
+    constexpr float kColumnWidth = 330;
     GameBoard::onScreenResize();
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
+    bool isWide = isStageWide();
     float x = isWide ? (kMapWidth + 40) / 2 : 0;
     Size view{kMapWidth, isWide ? kStage.height - 30 : 780};
     Node& board = stage().need("board");

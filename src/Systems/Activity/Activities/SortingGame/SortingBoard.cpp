@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Activities/SortingGame/SortingBoard.h"
 
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/SortingGame/SortingGameController.h"
 #include "src/UI/ActionTools.h"
@@ -49,7 +48,7 @@ void SortingBoard::onScreenResize()
 /// On a low screen the stage shrinks, and the shelves grow into the room that this leaves at its sides.
 void SortingBoard::fitWidth()
 {
-    float width = std::min(1060.f, Screen::width() / root().need("stage").scale().x);
+    float width = std::min(1060.f, stageWidth());
     for (auto [name, margin] : {std::pair{"shelf_board", 4.f}, {"row_board", 4.f}, {"tries.bg", 20.f}})
         stage().need(name).setSize({width - margin, stage().need(name).height()});
     pitch_ = std::min(136.f, (width - 48) / std::max<float>(1, static_cast<float>(order_.size())));

@@ -142,13 +142,14 @@ void WordsMainDialog::playPack(int type, const Prize& prize)
     run(sequence(delay(seconds), call([this, prize] { finishMove(prize, stage().need("bench.tray")); })));
 }
 
-/// The pack's cookies spread out in a row, and then go to their plates or into the jar, one after the other.
+/// The pack's cookies spread out in a row over the tray, and then go to their plates or into the jar, one
+/// after the other.
 double WordsMainDialog::dealCookies(const Value& cookies, Vec2 from)
 {
     constexpr double kSpread = 0.55, kStep = 0.11, kFlight = 0.32;
     constexpr float kRowY = -250, kPitch = 96, kShownScale = 0.7f;
     Vec2 jar = stage().fromWorld(stage().need("bench.jar.icon").worldCenter());
-    float x = kPitch / 2;
+    float x = stage().need("bench").x() + kPitch / 2;
     for (const Value& cookie : cookies.list()) x -= cookie.has("from_jar") ? 0 : kPitch / 2;
 
     double wait = kSpread;

@@ -3,7 +3,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/FONTS.h"
@@ -47,35 +46,29 @@ MergeMainDialog::MergeMainDialog(MergeController& game, const Value& data)
     MergeMainDialog::onScreenResize();
 }
 
-/// A low screen leaves the stage wider than high: bags and bar then stand beside a larger board.
+/// On a low screen bags and bar stand beside the board, and the orders above it.
 void MergeMainDialog::onScreenResize()
 {
-    constexpr float kColumn = 320, kOrders = 140, kWideFrom = 1000;
+    constexpr float kColumn = 320, kOrders = 140;
     GameBoard::onScreenResize();
     Node& board = stage().need("board");
-    float width = Screen::width() / root().need("stage").scale().x;
-    bool isWide = width >= kWideFrom;
-    float scale =
-        isWide ? std::min((kStage.height - kOrders) / board.height(), (width - kColumn) / board.width()) : 1;
-    Vec2 middle = isWide ? Vec2{-kColumn / 2, -kOrders / 2} : Vec2{};
-    for (const char* part : {"board", "field"}) {
-        stage().need(part).setPosition(middle);
-        stage().need(part).setScale(scale);
-    }
+    float side = growBeside(board, board.size(), {}, kColumn, -kOrders);
+    growBeside(stage().need("field"), board.size(), {}, kColumn, -kOrders);
+    bool isWide = side > 0;
+    Vec2 middle = board.position();
     stage().need("orders").setPosition(middle.x, 480);
-    float column = middle.x + (board.width() * scale + kColumn) / 2;
     for (const char* part : {"bar_bg", "info"}) {
-        stage().need(part).setPosition(isWide ? Vec2{column, middle.y - 310} : Vec2{0, -480});
+        stage().need(part).setPosition(isWide ? Vec2{side, middle.y - 310} : Vec2{0, -480});
         stage().need(part).setScale(isWide ? 0.86f : 1);
     }
     stage().need("bar_bg").setSize({360, isWide ? 330.f : 136.f});
     info_.setTall(isWide);
     info_.show(field_.selected());
-    for (float side = -1; const char* part : {"add_1", "add_2"}) {
-        stage().need(part).setPosition(isWide ? Vec2{column, middle.y + 110 - side * 140}
-                                              : Vec2{272 * side, -480});
+    for (float place = -1; const char* part : {"add_1", "add_2"}) {
+        stage().need(part).setPosition(isWide ? Vec2{side, middle.y + 110 - place * 140}
+                                              : Vec2{272 * place, -480});
         stage().need(part).setScale(isWide ? 1.5f : 1);
-        side = 1;
+        place = 1;
     }
 }
 
