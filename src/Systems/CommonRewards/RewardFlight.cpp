@@ -61,6 +61,7 @@ void raiseAmount(const Reward& reward, const Node& from)
 {
     auto& label =
         Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
+    label.setName("amount");
     label.setText("+" + FONTS::format(reward.amount, true));
     float margin = label.textSize().width / 2 + 8;
     Vec2 start = from.worldCenter();

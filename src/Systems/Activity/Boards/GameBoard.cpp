@@ -183,13 +183,20 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
 
 bool GameBoard::guide(int step, Node& node, const std::string& text)
 {
+    constexpr double kPayment = 1.3;
     bool hasOrder = game_.descriptor().guideForm != MiniGameDescriptor::GuideForm::Bits;
     if (hasOrder ? !guided_.empty() && step <= *guided_.rbegin() : guided_.contains(step)) return false;
     if (game_.hasSeenGuide(step)) return false;
     guided_.insert(step);
-    game_.markGuideSeen(step);
-    openOver("GUIDE_DIALOG", {{"node", Value(node.shared_from_this())}, {"text", text}},
-             [this](const Value&) { settle(); });
+    auto open = [this, step, data = Value{{"node", Value(node.shared_from_this())}, {"text", text}}] {
+        if (isHiding()) return;
+        game_.markGuideSeen(step);
+        openOver("GUIDE_DIALOG", data, [this](const Value&) { settle(); });
+    };
+    isBusy_ = true;
+    // What the last move has won flies above all, and would lie over the text.
+    bool isPaying = Stage::shared().overlay().find("amount") != nullptr;
+    isPaying ? run(sequence(delay(kPayment), call(open))) : open();
     return true;
 }
 
