@@ -264,7 +264,8 @@ TEST(GameRules, tokensOfOneWhoNeverPlayedWaitInTheInboxToo)
     EXPECT_GT(coinsLeft(10), 0);
 }
 
-/// Also levels that were never collected, whose charges are paid in coins.
+/// Also levels that were never collected, whose charges are paid in coins, and when the player has reached a
+/// level by then on which a token is worth more.
 TEST(GameRules, theLastPrizeOfTheFishingGameIsWhatItsStateNames)
 {
     Gamer gamer(5003802);
@@ -277,6 +278,7 @@ TEST(GameRules, theLastPrizeOfTheFishingGameIsWhatItsStateNames)
     double named = state["rest_coins"].number();
     for (int level = 2; level <= 20; ++level) named += state["pass_level_reward"][level]["coins"].number();
     EXPECT_GT(state["rest_coins"].number(), 0);
+    Levels::startAt(gamer.player(), 2000);
     EXPECT_EQ(gamer.ask("fishing_frenzy_reset")["win"].number(), named);
 }
 

@@ -299,15 +299,14 @@ Value collectFishingPass(Call& call)
     return turn.reply();
 }
 
-/// Pays what is left of a finished round, and begins the next. Its charges would be worth more at a higher
-/// multiplier, so they are paid in coins.
+/// Pays what is left of a finished round, as its state has named it, and begins the next. Charges would be
+/// worth more at a higher multiplier, so they are paid in coins.
 Value resetFishing(Call& call)
 {
     GameTurn turn(call, fishingGame);
     if (!turn.isOpen() || finishedLevels(turn.state) < kLevels) return turn.refuse("not_finished");
     collectLevels(turn, kLevels - 1);
-    if (!turn.state["chest"].empty()) turn.win({{"coins", turn.state["chest"]["coins"]}});
-    turn.win({{"coins", turn.coinsFor(savedCharges(turn.state))}});
+    turn.win({{"coins", turn.state["rest_coins"]}});
     collectLevels(turn, kLevels);
     return turn.reply();
 }
