@@ -9,12 +9,13 @@ struct MineWall {
     static constexpr int kLevels = 3;
     /// What a brick is. The first three take as many knocks; powder takes one, and opens all around it.
     static constexpr int kEarth = 1, kBrick = 2, kStone = 3, kPowder = 4;
+    static constexpr int kMostOwned = 1'000'000;
     /// The `type` of a tool, and of a collect.
     static constexpr int kBombMan = 1, kDrill = 2, kCollectOne = 1, kCollectAll = 2;
 
     /// [kind, knocks left, 1 once ore has been found behind it]; null outside the wall.
     Value cell(int row, int column) const { return state["map"][row + 1][column + 1]; }
-    int knocksLeft(int row, int column) const { return static_cast<int>(cell(row, column)[2].toNumber()); }
+    int knocksLeft(int row, int column) const { return cell(row, column)[2].countUpTo(kStone); }
     bool isCleared() const
     {
         for (int place = 0; place < kRows * kColumns; ++place)
@@ -22,16 +23,16 @@ struct MineWall {
         return true;
     }
 
-    int toolsLeft(int type) const { return static_cast<int>(state["tool_list"][type].integer()); }
+    int toolsLeft(int type) const { return state["tool_list"][type].countUpTo(kMostOwned); }
     bool canUseTools() const { return toolsLeft(kBombMan) + toolsLeft(kDrill) > 0 && !isCleared(); }
 
     /// The wall to which a level belongs, from 0.
     static int wallOf(int level) { return (level - 1) / kLevels; }
-    int level() const { return static_cast<int>(state["cur_level"].integer(1)); }
+    int level() const { return state["cur_level"].place(kMostOwned).value_or(1); }
     /// The ores that count for a level.
     int oresFor(int ofLevel) const
     {
-        return wallOf(ofLevel) == wallOf(level()) ? static_cast<int>(state["ore_count"].integer()) : 0;
+        return wallOf(ofLevel) == wallOf(level()) ? state["ore_count"].countUpTo(kMostOwned) : 0;
     }
     /// The last level whose target is reached, collected or not.
     int reachedLevels() const

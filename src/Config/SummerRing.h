@@ -39,7 +39,7 @@ inline constexpr int kBoxes[] = {2, 4, 8};
 inline int freeGames(const Value& finds)
 {
     int games = 5;
-    for (const Value& found : finds.list()) games += static_cast<int>(found.integer());
+    for (const Value& found : finds.list()) games += found.countUpTo(100);
     return games;
 }
 

@@ -315,7 +315,9 @@ void User::onLogin(const Value& reply)
 
 void User::takeIdentity(const Value& reply)
 {
-    user_id_ = static_cast<int64_t>(reply["user_id"].toNumber(10000));
+    constexpr double kLargestId = 1e15;
+    double id = reply["user_id"].toNumber();
+    user_id_ = id >= 1 && id <= kLargestId ? static_cast<int64_t>(id) : 10000;
     name_ = reply["nick_name"].toText();
     icon_ = reply["user_icon_id"];
     frame_ = reply["user_frame_id"];

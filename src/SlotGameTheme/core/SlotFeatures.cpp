@@ -1,5 +1,11 @@
 #include "src/SlotGameTheme/core/SlotFeatures.h"
 
+namespace {
+
+constexpr int kMostFreeSpins = 100'000;
+
+} // namespace
+
 void SlotFeatures::resetFeatures()
 {
     isInFreeGame_ = isInBonusGame_ = false;
@@ -21,8 +27,8 @@ void SlotFeatures::resumeFreeGame(const Value& block)
     isInFreeGame_ = true;
     setGMFlag("free", block["gm_flag"]);
     reconnect_free_game_ = block;
-    sumFreeSpinCnt_ = static_cast<int>(block["free_spin_total"].integer());
-    freespin_ = static_cast<int>(block["free_spins"].integer());
+    sumFreeSpinCnt_ = block["free_spin_total"].countUpTo(kMostFreeSpins);
+    freespin_ = block["free_spins"].countUpTo(kMostFreeSpins);
     freeInitItemList_ = block["item_list"];
     fgType_ = static_cast<int>(block["fg_type"].integer());
 }
@@ -39,7 +45,7 @@ void SlotFeatures::takeFreeGame(const Value& block, const Value& itemList)
 {
     captureGMFlag("free", block["gm_flag"]);
     free_game_ = block;
-    int spins = static_cast<int>(block["free_spins"].integer());
+    int spins = block["free_spins"].countUpTo(kMostFreeSpins);
     if (isInFreeGame_) {
         if (spins <= 0) return;
         sumFreeSpinCnt_ += spins;

@@ -74,7 +74,7 @@ int ChallengeModel::getTokenNum(double bet) const
 
 int ChallengeModel::getCurLevel(bool use_system_data) const
 {
-    return static_cast<int>(getData(use_system_data)["level"].integer(1));
+    return getData(use_system_data)["level"].whole(0, INT32_MAX).value_or(1);
 }
 
 int ChallengeModel::getCurExp(bool use_system_data) const

@@ -22,7 +22,7 @@ Value ChallengePayout::listOf(const Value& record)
     const ChallengeControl& challenge = ChallengeControl::getInstance();
     Value list = Value::table();
     int count = static_cast<int>(record["target_complete"].length());
-    int levelBefore = static_cast<int>(record["level"].integer()) - count - 1;
+    int levelBefore = record["level"].countUpTo(INT32_MAX) - count - 1;
     for (int step = 1; step <= count; ++step) {
         Value prize = challenge.getLevelPrize(levelBefore + step);
         for (const auto& [key, amount] : prize.fields()) {

@@ -9,6 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
+#include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
@@ -246,24 +247,13 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
     auto answered = [self, this, play](const Prize& prize) {
         if (!self || isHiding()) return;
         if (prize.isRefused()) return settle();
-        watchMove(turn_, true);
+        MoveWatch::start(
+            *this, [this, turn = turn_] { return turn == turn_ && isBusy_; }, [this] { settle(); });
         play(prize);
     };
     return {answered, [self, this] {
                 if (self) settle();
             }};
-}
-
-/// Whatever leads to finishMove() holds the prize, and so the Balance. When nobody does any more and the
-/// board still does not go on, an error has ended the play.
-void GameBoard::watchMove(int turn, bool wasHeld)
-{
-    constexpr double kLastSteps = 2.5; // seconds that a play may go on without the prize
-    run(sequence(delay(kLastSteps), call([this, turn, wasHeld] {
-                     if (turn != turn_ || !isBusy_) return;
-                     bool isHeld = Balance::getInstance().isHeld();
-                     isHeld || wasHeld ? watchMove(turn, isHeld) : settle();
-                 })));
 }
 
 void GameBoard::finishMove(const Prize& prize, Node& source)

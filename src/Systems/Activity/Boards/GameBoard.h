@@ -77,7 +77,6 @@ protected:
 
 private:
     void addCatalog();
-    void watchMove(int turn, bool wasHeld);
     void showFrame();
     void showTokens(double count);
     void collectSet(const Prize& prize);

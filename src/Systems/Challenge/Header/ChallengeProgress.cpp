@@ -47,7 +47,7 @@ int levelsCompletedBy(const Value& record)
 /// The level that a record's fill step completes; steps count from 1.
 int levelOfStep(const Value& record, int step)
 {
-    return static_cast<int>(record["level"].integer()) - levelsCompletedBy(record) + step - 1;
+    return record["level"].countUpTo(INT32_MAX) - levelsCompletedBy(record) + step - 1;
 }
 
 ChallengeControl& shownLadder()

@@ -33,7 +33,7 @@ namespace {
 
 int64_t frameOf(const Value& prize)
 {
-    return static_cast<int64_t>(prize["frame_id"].toNumber(prize["frame"].toNumber()));
+    return Value(prize["frame_id"].toNumber(prize["frame"].toNumber())).countUpTo(INT32_MAX);
 }
 
 /// What a spin has earned by itself, or a whole bubble that the server keeps.

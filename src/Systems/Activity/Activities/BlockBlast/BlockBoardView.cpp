@@ -76,8 +76,9 @@ std::shared_ptr<Node> BlockBoardView::createBlock(const Value& block) const
     for (int number = 0; auto [row, column] : BlockBoard::cellsOf(block["type"].integer())) {
         Node& cell = piece->add(std::make_shared<Node>());
         cell.setPosition(corner + Vec2{kCell * static_cast<float>(column), -kCell * static_cast<float>(row)});
-        bool hasItem = ++number == block["at"].integer();
-        addCell(cell, hasItem ? static_cast<BlockBoard::Cell>(block["item"].integer()) : BlockBoard::Filled);
+        auto item = block["item"].whole(BlockBoard::Filled, BlockBoard::Magnet);
+        bool hasItem = ++number == block["at"].integer() && item;
+        addCell(cell, hasItem ? static_cast<BlockBoard::Cell>(*item) : BlockBoard::Filled);
     }
     return piece;
 }

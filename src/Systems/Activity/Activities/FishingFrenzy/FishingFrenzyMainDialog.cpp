@@ -341,8 +341,9 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
 /// Those that outlast the round are paid in coins with the grand prize.
 int FishingFrenzyMainDialog::blowsLeft() const
 {
+    constexpr int kMostBlows = 100;
     if (game_.isRoundFinished()) return 0;
-    return static_cast<int>(game_.state()["blow"]["left"].integer()) - unansweredBlows_;
+    return game_.state()["blow"]["left"].countUpTo(kMostBlows) - unansweredBlows_;
 }
 
 /// The free hits of a caught crab or lord strike one fish after the other.

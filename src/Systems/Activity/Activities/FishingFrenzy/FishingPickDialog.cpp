@@ -15,14 +15,14 @@ FishingPickDialog::FishingPickDialog(FishingFrenzyController& played)
     constexpr float kPitch = 190;
     setText("title", "PICK A SHELL");
     for (const char* unused : {"hero", "bg"}) root().need(unused).setVisible(false);
-    int count = game_.getChestData()["shells"].place(kMostShells).value_or(1);
-    if (count <= kPerLine) root().need("rays").setPosition(0, 30);
-    for (int shell = 1; shell <= count; ++shell) {
-        int line = (shell - 1) / kPerLine, inLine = std::min(kPerLine, count - line * kPerLine);
+    shells_ = game_.getChestData()["shells"].place(kMostShells).value_or(1);
+    if (shells_ <= kPerLine) root().need("rays").setPosition(0, 30);
+    for (int shell = 1; shell <= shells_; ++shell) {
+        int line = (shell - 1) / kPerLine, inLine = std::min(kPerLine, shells_ - line * kPerLine);
         float place = static_cast<float>((shell - 1) % kPerLine) - static_cast<float>(inLine - 1) / 2;
         Node& holder = root().add(std::make_shared<Node>());
         holder.setName(format("shell_%d", shell));
-        holder.setPosition(kPitch * place, (count > kPerLine ? 130 : 30) - 200 * static_cast<float>(line));
+        holder.setPosition(kPitch * place, (shells_ > kPerLine ? 130 : 30) - 200 * static_cast<float>(line));
         auto& picture = holder.add(std::make_shared<Button>());
         picture.setPictures(game.getPicturePath("shell.png"));
         picture.setName("btn");
@@ -46,16 +46,18 @@ void FishingPickDialog::pick(int shell)
 void FishingPickDialog::showPrizes(const Prize& prize)
 {
     constexpr double kOthersAfter = 0.7;
-    Value picked = prize.reply()["num"], shells = prize.reply()["shells"];
-    open(static_cast<int>(picked.integer()), shells[picked], true);
+    Value shells = prize.reply()["shells"];
+    auto picked = prize.reply()["num"].place(static_cast<size_t>(shells_));
+    if (!picked) return prize.flyFrom(root().need("collect_node"), [this] { hide(); });
+    open(*picked, shells[*picked], true);
     run(sequence(delay(kOthersAfter), call([this, shells, picked] {
-                     for (int shell = 1; Value other = shells[shell]; ++shell)
-                         if (picked != shell) open(shell, other, false);
+                     for (int shell = 1; shell <= shells_; ++shell)
+                         if (picked != shell) open(shell, shells[shell], false);
                  })));
     UICommonButton::create(root().need("collect_node"),
                            {"COLLECT", [this, prize, picked] {
                                 root().need<Button>("collect_node.btn").setEnabled(false);
-                                prize.flyFrom(root().need("shell_" + picked.toText()), [this] { hide(); });
+                                prize.flyFrom(root().need(format("shell_%d", *picked)), [this] { hide(); });
                             }});
 }
 

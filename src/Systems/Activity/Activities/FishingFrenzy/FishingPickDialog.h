@@ -17,5 +17,6 @@ private:
     void showPrizes(const Prize& prize);
 
     FishingFrenzyController& game_;
+    int shells_;
     bool isPicked_ = false;
 };

@@ -150,6 +150,7 @@ void HauntTheHouseMainDialog::haunt(Piece piece)
 void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
 {
     constexpr double kStep = 0.07;
+    constexpr int kMostExp = 1'000'000;
     constexpr float kAboveCoins = 60;
     Value scared = reply["scared"];
     Vec2 sum = stage().fromWorld(source.toWorld({}));
@@ -171,7 +172,7 @@ void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
     }
     stage().need("sum").setPosition(sum);
     double wait = 0;
-    for (int exp : HauntTheHouseController::splitExpIntoFiveParts(static_cast<int>(reply["exp"].integer()))) {
+    for (int exp : HauntTheHouseController::splitExpIntoFiveParts(reply["exp"].countUpTo(kMostExp))) {
         if (exp == 0) continue;
         expInFlight_ += exp;
         run(sequence(delay(wait += kStep), call([this, exp, &source] {

@@ -123,7 +123,7 @@ void JoyfulHarvestMainDialog::showState()
 {
     for (int number = 1; number <= kCropCount; ++number) {
         Value grown = game_.state()["crops"][number];
-        showCrop(number, static_cast<int>(grown[1].integer()), static_cast<int>(grown[2].integer()));
+        showCrop(number, grown[1].countUpTo(crop(number).maxOwned), grown[2].countUpTo(INT32_MAX));
     }
     for (int order = 1; order <= kOrders; ++order)
         showOrder(order, game_.getFGCount(order), game_.getFGProgress(order));
@@ -183,7 +183,7 @@ void JoyfulHarvestMainDialog::playDrop(const Prize& prize, int number)
 
 void JoyfulHarvestMainDialog::land(int number, const Value& drop)
 {
-    showCrop(number, static_cast<int>(drop["owned"].integer()), static_cast<int>(drop["exp"].integer()));
+    showCrop(number, drop["owned"].countUpTo(crop(number).maxOwned), drop["exp"].countUpTo(INT32_MAX));
     BoardKit::pulse(cropNode(number).need("bed"));
     BoardKit::playSound("step");
     if (drop.has("win")) pick(number, drop);

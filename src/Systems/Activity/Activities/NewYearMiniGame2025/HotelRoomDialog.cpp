@@ -6,6 +6,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishCounter.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 
 HotelRoomDialog::HotelRoomDialog(NewYearController& played, const char* layout, std::string music)
@@ -40,7 +41,11 @@ Once<Prize> HotelRoomDialog::awaitMove(std::function<void(const Prize&)> play)
     BoardKit::playSound("move");
     Handle<Node> self(*this);
     auto answered = [self, this, play](const Prize& prize) {
-        if (self && !isHiding()) prize.isRefused() ? settle() : play(prize);
+        if (!self || isHiding()) return;
+        if (prize.isRefused()) return settle();
+        MoveWatch::start(
+            *this, [this, turn = turn_] { return turn == turn_ && !isHiding(); }, [this] { settle(); });
+        play(prize);
     };
     return {answered, [self, this] {
                 if (self) settle();
@@ -50,6 +55,7 @@ Once<Prize> HotelRoomDialog::awaitMove(std::function<void(const Prize&)> play)
 void HotelRoomDialog::settle()
 {
     if (isHiding()) return;
+    ++turn_;
     if (!isUnderWay()) return hide();
     isBusy_ = false;
     wishes.setActWild(hotel.getWishes());
@@ -61,6 +67,7 @@ void HotelRoomDialog::openOver(const char* dialogKey, const Value& data,
 {
     if (isHiding()) return;
     isBusy_ = true;
+    ++turn_;
     auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
         if (self && !isHiding()) then(result);
     };

@@ -40,4 +40,5 @@ protected:
 private:
     std::string music_;
     bool isBusy_ = false, playsMusic_ = false;
+    int turn_ = 0; // counts the ends of moves, and the dialogs
 };

@@ -79,12 +79,15 @@ void ShoppingController::reset()
 
 ShoppingController::Place ShoppingController::placeOf(const Value& pos)
 {
-    return {static_cast<int>(pos[1].integer()), static_cast<int>(pos[2].integer())};
+    constexpr int kMostLines = 100;
+    return {pos[1].countUpTo(kMostLines), pos[2].countUpTo(kMostLines)};
 }
 
 const ShoppingConfig::Map& ShoppingController::getMapConfig() const
 {
-    return ShoppingConfig::mapConfig[std::min(getCurLevel(), getMaxLevel()) - 1];
+    return ShoppingConfig::mapConfig[std::clamp(getCurLevel(), 1,
+                                                static_cast<int>(std::size(ShoppingConfig::mapConfig))) -
+                                     1];
 }
 
 void ShoppingController::playSound(std::string_view name) const

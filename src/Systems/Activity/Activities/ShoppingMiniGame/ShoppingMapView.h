@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Config/ShoppingBoard.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
 class ShoppingController;
@@ -15,7 +16,7 @@ public:
 
     BoardGrid& grid() const { return *grid_; }
     /// A ShoppingBoard::Box; open outside the map.
-    int boxAt(Place place) const { return static_cast<int>(cellAt(place)[1].toNumber()); }
+    int boxAt(Place place) const { return cellAt(place)[1].countUpTo(ShoppingBoard::SecondLayer); }
     /// An entry of the `goods_list` on a `mat` that fills its cells, named like "goods_2".
     std::shared_ptr<Node> makeGoods(const Value& goods) const;
     bool isFree(const Value& goodsIndex) const;

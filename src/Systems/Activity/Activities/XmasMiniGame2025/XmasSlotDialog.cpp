@@ -51,11 +51,12 @@ void XmasSlotDialog::stopReel(int reel)
     if (reel == std::ssize(reels_)) return showResult();
     bool isTense = reel == 2 && slot_["symbols"][1] == slot_["symbols"][2];
     if (isTense) game.createSpine("reelAnti", *reels_[2]);
-    reels_[static_cast<size_t>(reel)]->doStopSpin(static_cast<int>(slot_["symbols"][reel + 1].integer()),
-                                                  reel == 0 ? 0.8
-                                                  : isTense ? XmasActConfig::kExtraReelTime
-                                                            : 0.2,
-                                                  [this, reel] { stopReel(reel + 1); });
+    reels_[static_cast<size_t>(reel)]->doStopSpin(
+        slot_["symbols"][reel + 1].place(PusherCoins::kSlotSymbols).value_or(1),
+        reel == 0 ? 0.8
+        : isTense ? XmasActConfig::kExtraReelTime
+                  : 0.2,
+        [this, reel] { stopReel(reel + 1); });
 }
 
 void XmasSlotDialog::showResult()
