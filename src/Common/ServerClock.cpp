@@ -8,13 +8,18 @@
 
 namespace {
 
+bool isTime(const Value& seconds)
+{
+    constexpr double kEnd = 1e11; // a later time is damaged
+    return seconds.exists() && std::abs(seconds.toNumber()) < kEnd;
+}
+
 struct Base {
     double server = 0, local = 0; // seconds, at the moment of the reply
 
     void take(const Value& time)
     {
-        constexpr double kEnd = 1e11; // a later time is damaged
-        if (time.exists() && std::abs(time.toNumber()) < kEnd) *this = {time.toNumber(), Clock::wall()};
+        if (isTime(time)) *this = {time.toNumber(), Clock::wall()};
     }
     double milliseconds() const { return server == 0 ? 0 : (server + Clock::wall() - local) * 1000; }
 };
@@ -30,7 +35,7 @@ Bases& bases()
 
 double left(const Value& ts, double now)
 {
-    return ts.exists() ? ts.toNumber() - std::floor(now / 1000) : -1;
+    return isTime(ts) ? ts.toNumber() - std::floor(now / 1000) : -1;
 }
 
 } // namespace
@@ -68,7 +73,7 @@ double ServerClock::getTsLeftTimeNew(const Value& ts)
 
 std::string ServerClock::formatTime(double seconds, bool ignoreHour)
 {
-    auto whole = static_cast<long long>(seconds);
-    std::string text = format("%02lld:%02lld", whole / 60 % 60, whole % 60);
-    return ignoreHour ? text : format("%02lld:", whole / 3600) + text;
+    auto whole = Value(seconds).integer();
+    std::string text = format("%02d:%02d", static_cast<int>(whole / 60 % 60), static_cast<int>(whole % 60));
+    return ignoreHour ? text : format("%02lld:", static_cast<long long>(whole / 3600)) + text;
 }

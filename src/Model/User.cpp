@@ -38,6 +38,14 @@ void takeEarlyPurchase(User& user)
     if (purchase["buyer"] == Value(user.getUserID())) user.onIab_verify(purchase);
 }
 
+std::optional<double> nextDayOf(const Value& reply)
+{
+    constexpr double kEnd = 1e11; // a later time is damaged
+    Value nextDay = reply["next_today_begin"];
+    if (!nextDay.exists() || std::abs(nextDay.toNumber()) >= kEnd) return {};
+    return nextDay.toNumber();
+}
+
 } // namespace
 
 User::User() : Controller(ResetTurn::User)
@@ -330,7 +338,7 @@ void User::takeIdentity(const Value& reply)
 void User::takeDays(const Value& reply)
 {
     ServerClock::onReply(reply);
-    if (reply["next_today_begin"].exists()) setLastDayTs(reply["next_today_begin"].toNumber() - kDay);
+    if (auto nextDay = nextDayOf(reply)) setLastDayTs(*nextDay - kDay);
     loginTime_ = std::floor(Clock::wall());
 }
 
@@ -338,9 +346,9 @@ void User::onKeepAlive(const Value& reply)
 {
     if (reply["multi_device_login"]) onKick(reply);
     ServerClock::onReply(reply);
-    if (Value nextDay = reply["next_today_begin"]; reply["day_flag"].exists() && nextDay.exists()) {
-        setLastDayTs(nextDay.toNumber() - kDay);
-        DataCenter::updateUserData("next_today_begin", nextDay);
+    if (auto nextDay = nextDayOf(reply); nextDay && reply["day_flag"].exists()) {
+        setLastDayTs(*nextDay - kDay);
+        DataCenter::updateUserData("next_today_begin", *nextDay);
     }
     setStarPowerPoint(reply["star_power_point"]);
 }

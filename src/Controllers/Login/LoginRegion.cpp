@@ -24,7 +24,7 @@ bool LoginRegion::userIPError() const
 
 int LoginRegion::isShowUserIPError() const
 {
-    return isIPChecked_ ? 0 : static_cast<int>(DataCenter::get("user.ip_notice").toNumber());
+    return isIPChecked_ ? 0 : Value(DataCenter::get("user.ip_notice").toNumber()).countUpTo(INT32_MAX);
 }
 
 void LoginRegion::checkIPErrorRes()

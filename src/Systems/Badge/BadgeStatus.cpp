@@ -54,7 +54,7 @@ void BadgeStatus::setTaskStatus(const Value& block, bool spin)
         std::string theme = key.toText();
         if (!taskStatus_[theme]) taskStatus_.set(theme, Value::table());
         if (spin) {
-            changedTheme_ = static_cast<int>(key.toNumber());
+            changedTheme_ = Value(key.toNumber()).countUpTo(INT32_MAX);
             timesBefore_ = taskStatus_[theme]["ts_list"].deepCopy();
         }
         replaceFields(taskStatus_[theme], update,

@@ -33,7 +33,7 @@ void showCardPacks(Node& badge, const StorePack& pack)
 {
     int64_t count = 0;
     Value kinds = pack.benefits()["card_pack"];
-    for (const Value& kind : kinds.list()) count += kind[2].integer(); // [tier, count]
+    for (const Value& kind : kinds.list()) count += kind[2].countUpTo(INT32_MAX); // [tier, count]
     badge.setVisible(count > 0);
     badge.need<Label>("label").setText("+" + std::to_string(count));
 }

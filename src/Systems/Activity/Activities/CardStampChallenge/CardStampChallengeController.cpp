@@ -100,12 +100,12 @@ int CardStampChallengeController::getRedNum()
     if (!ActivityCenterControl::getInstance().canPlay(kName)) return 0;
     Value data = getData(true);
     if (libMM::getIntegerForKey(kStampOpenedKey) == 0) return RedPointTools::kExclamation;
-    int64_t count = 0;
+    int count = 0;
     for (Track track : {Track::Free, Track::Deluxe})
         if (track == Track::Free || isDeluxePurchased())
             for (Value flags = data[flagListOf(track)]; const Value& flag : flags.list())
-                count += flag.integer();
-    return static_cast<int>(count);
+                count += flag.countUpTo(1);
+    return count;
 }
 
 void CardStampChallengeController::markOpened()

@@ -15,7 +15,7 @@ class CircusCarnivalController : public FeatureBoardController, public Single<Ci
 public:
     CircusCarnivalController();
 
-    int getCubeCnt() const { return static_cast<int>(getToken()); }
+    int getCubeCnt() const { return static_cast<int>(std::clamp(getToken(), 0.0, 1e9)); }
     bool hasEnoughCubeToPlay() const { return getCubeCnt() >= 1; }
     /// The reply is also pushed, without its states, as ON_SPIN_CUBE.
     void requestSpinCube(Once<Prize> answered);

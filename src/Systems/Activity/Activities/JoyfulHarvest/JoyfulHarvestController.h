@@ -14,7 +14,7 @@ class JoyfulHarvestController : public FeatureBoardController, public Single<Joy
 public:
     JoyfulHarvestController();
 
-    int getWaterCnt() const { return static_cast<int>(getToken()); }
+    int getWaterCnt() const { return static_cast<int>(std::clamp(getToken(), 0.0, 1e9)); }
     bool hasEnoughWaterToPlay() const { return getWaterCnt() >= 1; }
     int getFGCount(int order) const;
     int getFGProgress(int order) const;
