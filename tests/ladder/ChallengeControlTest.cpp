@@ -66,6 +66,9 @@ TEST_F(LadderModel, aLateAnswerAboutTheCountdownTakesBackNoLevel)
     hear("set_challenge_extra_ts", {{"challenge", {{"level", 1}, {"exp", 5}, {"next_round_ts", 9000}}}});
     EXPECT_EQ(challenge().getCurLevel(), 1);
     EXPECT_EQ(challenge().getNextRoundTs(), 9000);
+    hear("set_challenge_extra_ts",
+         {{"challenge", {{"level", 1}, {"extra_prize_ts", 600}, {"next_round_ts", 5000}}}});
+    EXPECT_FALSE(challenge().getData()["extra_prize_ts"]) << "that of the round before";
 }
 
 TEST_F(LadderModel, theExtraPrizeIsPromotedOnceARound)

@@ -10,6 +10,7 @@
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -247,8 +248,12 @@ void ChallengeControl::onReset(const Value& reply)
 void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 {
     if (isMaxLevel()) return callback();
+    auto unanswered = [callback] {
+        Balance::getInstance().refresh(); // the lost reply may have been the one that told of a new round
+        callback();
+    };
     extraPrizeBegin_.send("set_challenge_extra_ts", {{"ts", std::floor(ServerClock::getServerTime() / 1000)}},
-                          whateverHappens(callback));
+                          {[callback] { callback(); }, unanswered});
 }
 
 /// Screens have guessed a whole countdown, but the server's may have begun earlier. While records are queued,
@@ -257,9 +262,10 @@ void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 {
     Value block = reply["challenge"];
-    if (block["next_round_ts"].number() > getNextRoundTs())
+    double round = block["next_round_ts"].number(getNextRoundTs());
+    if (round > getNextRoundTs())
         keepBlock(block);
-    else if (block["level"] == getData()["level"])
+    else if (round == getNextRoundTs() && block["level"] == getData()["level"])
         keepBlock({{"extra_prize_ts", block["extra_prize_ts"]}});
     if (reply["challenge"] && queue.isEmpty()) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
     extraPrizeBegin_.finish();
