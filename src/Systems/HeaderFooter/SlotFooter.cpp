@@ -338,6 +338,7 @@ void SlotFooter::showBigWin(BigWinDisplay::Win win)
 void SlotFooter::showAutoCoins(double coins)
 {
     constexpr double kClip = 1.3;
+    if (!Ports::Packages::isHere({"system", "common_theme"})) return;
     Node& popup =
         add(CreatorUITools::getInstance().createUi(theme_->getAutoRollPopup() + "ui/auto_showcoins"), -1);
     popup.setPosition(fromWorld(theme_->getAutoNode()));
