@@ -44,7 +44,7 @@ TEST_F(DownloadResourceTest, fetchesAllOnceTheLevelAllows)
 TEST_F(DownloadResourceTest, tellsOnceThatOneHasFailedAndFinishesWhenItComesAfterAll)
 {
     DownloadResource packages(rules());
-    plan("sounds", "missing", 12);
+    plan("sounds", "missing", 18);
     std::string ends;
     packages.downloadResource({}, [&](bool isComplete) { ends += isComplete ? "+" : "-"; });
     frames(10);
@@ -53,9 +53,11 @@ TEST_F(DownloadResourceTest, tellsOnceThatOneHasFailedAndFinishesWhenItComesAfte
     EXPECT_EQ(DownloadResource::getResourceListDownloadState(rules().getResource()), "failed");
     EXPECT_EQ(DownloadResource::getResourceListDownloadState({{Type::SYSTEM, "unknown"}}, true), "invalid");
 
-    // It fails once more some minutes later, of which nobody is told, and comes at the next attempt.
+    // It fails as the program asks again, and once more by itself some minutes later. The player, who knows,
+    // is not told. It comes at the next attempt.
     auto& popups = PopupController::getInstance();
     int notices = popups.getDialogCount();
+    packages.downloadResource();
     frames(200);
     EXPECT_EQ(finishes, 0);
     EXPECT_EQ(popups.getDialogCount(), notices);

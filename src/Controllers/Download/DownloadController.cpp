@@ -65,9 +65,15 @@ void DownloadController::providePorts()
     fetch.provide(*this, [this](const Package& package, const Progress& progress, const Once<bool>& done) {
         DOWNLOAD_RES_PARAM params{DownloadConfig::typeOf(package.type), package.key};
         if (!hasResConfig(params.resType, params.resKey)) return done(true);
+        // Who has tapped something hears again that it failed. Queued popups open by themselves.
+        auto& popups = PopupController::getInstance();
+        bool isTapped = !popups.isPopupProcessing() || !popups.openDialogs().empty();
+        if (isTapped) failed_.erase(resOf(params.resType, params.resKey));
         params.onSuccess = [done](const std::string&) { done(true); };
         params.onError = [done](const std::string&) { done(false); };
-        params.onProgress = [progress](double percent, double, double) { progress(percent); };
+        params.onProgress = [progress](double percent, double, double) {
+            if (progress) progress(percent);
+        };
         params.cbKey = "package.fetch";
         params.not_replace_cb = true;
         params.priority = static_cast<Priority>(package.priority);
@@ -147,13 +153,15 @@ void DownloadController::request(const Res& res, const DOWNLOAD_RES_PARAM& param
     callbacks_.store(res, params.cbKey, {params.onSuccess, params.onProgress, params.onError},
                      params.not_replace_cb);
     if (versions_.isExempt(res)) return completeExempt(res, nullptr);
-    enqueue(res, data);
+    // What has failed is fetched again by itself. Screens that ask each time they are built wait for that.
+    if (params.onError || !failed_.contains(res)) enqueue(res, data);
 }
 
 void DownloadController::enqueue(const Res& res, DownloadQueue::PRIORITY_DATA data)
 {
+    bool isKnownToFail = failed_.contains(res);
     Task task = queue_.find(res);
-    if (task) task->isSilent = false;
+    if (task) task->isSilent = isKnownToFail;
     if (task && task->state == State::LOADING) return;
     if (task && task->state == State::WAITING) {
         if (data.priority >= task->priority) return;
@@ -163,7 +171,9 @@ void DownloadController::enqueue(const Res& res, DownloadQueue::PRIORITY_DATA da
     if (wasInstalled && installed_.isComplete(res)) return callbacks_.tellSuccess(res);
     if (!skipCheckForceRes_ && !config_.find(res)->force)
         logs::debug("a download that is not forced: " + DownloadConfig::uniqueName(res));
-    queue_.addToWaiting(queue_.build(res, data));
+    task = queue_.build(res, data);
+    task->isSilent = isKnownToFail;
+    queue_.addToWaiting(task);
     queue_.startNext();
 }
 
@@ -235,6 +245,7 @@ void DownloadController::onEnd(const Task& task, const PackInstaller::Result& re
 void DownloadController::onSuccess(const Task& task)
 {
     task->state = State::SUCCESS;
+    failed_.erase(task->res);
     records_.onSuccess(task->res);
     callbacks_.tellSuccess(task->res);
     queue_.startNext();
@@ -260,15 +271,14 @@ void DownloadController::onFailure(const Task& task, const PackInstaller::Result
     if (!task->isSilent) reportError(task->res, result.message);
 }
 
-/// Asks for what has failed again, so that whatever lacks it appears without a restart.
+/// Asks for what has failed again, so that whatever lacks it appears without a restart. Nothing that the
+/// player waits for is held up.
 void DownloadController::fetchFailed()
 {
-    for (const Res& res : std::exchange(failed_, {})) {
-        Task earlier = queue_.find(res);
-        bool isUnderWay = earlier && earlier->state <= State::LOADING;
-        if (isUnderWay || !needDownload(res.type, res.key)) continue;
-        download(res.type, res.key);
-        if (Task task = queue_.find(res)) task->isSilent = true;
+    for (const Res& res : std::set(failed_)) {
+        Task task = queue_.find(res);
+        bool isUnderWay = task && task->state <= State::LOADING;
+        if (!isUnderWay && needDownload(res.type, res.key)) enqueue(res, {Priority::ERROR});
     }
 }
 

@@ -11,7 +11,7 @@ public:
     {
         auto retry = [this, type = static_cast<DOWNLOAD_TYPE>(pack["down_type_enum"].integer()),
                       key = pack["down_key"]] {
-            DownloadController::getInstance().download(type, key);
+            Ports::Packages::fetch({DownloadConfig::typeName(type), key}, {}, {});
             hide();
         };
         UICommonButton::create(root().need("btn_paly"), {.label_str = "RETRY", .touchFunc = retry});

@@ -31,12 +31,10 @@ constexpr int kDealId = 1000;
 /// Loaded with the header's button, since decoding it would stall the opening for several frames.
 constexpr const char* kBackdrop = "activity_center/nopack/bg.png";
 
-/// A failed package is asked for again only when its tab is shown, since each failure opens a dialog.
 void fetchIfNeeded(const std::string& package)
 {
     auto& downloads = DownloadController::getInstance();
-    if (downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, package) &&
-        downloads.getResDownloadState(DOWNLOAD_TYPE::SYSTEM, package) != "failed")
+    if (downloads.needDownload(DOWNLOAD_TYPE::SYSTEM, package))
         downloads.download(DOWNLOAD_TYPE::SYSTEM, package);
 }
 

@@ -274,9 +274,10 @@ Node* ActivityCenterMainDialog::createContent(const ActivityCenterEntry& entry)
                               {"activity_name", entry.act_name}});
         return nullptr;
     }
-    if (!downloads.checkFileDownloadEnd(DOWNLOAD_TYPE::SYSTEM, entry.download_key)) {
-        awaitedPackage_ = entry.download_key;
-        downloads.download(DOWNLOAD_TYPE::SYSTEM, entry.download_key);
+    for (const std::string& package : {entry.download_key, std::string("activity_common")}) {
+        if (downloads.checkFileDownloadEnd(DOWNLOAD_TYPE::SYSTEM, package)) continue;
+        awaitedPackage_ = package;
+        Ports::Packages::fetch({"system", package}, {}, {});
         return nullptr;
     }
     auto create = entry.dialog.node_file();
