@@ -84,12 +84,12 @@ bool LobbyAdverts::fill(Node& strip)
 {
     constexpr float kBetween = 12;
     constexpr size_t kPages = 10;
-    if (!Ports::Packages::isHere({"system", kPosters})) return false;
     auto due = dueAdverts();
     current_ = activitiesOf(due);
 
     std::string_view combo = runningCombo();
     combo_ = combo;
+    if (!Ports::Packages::isHere({"system", kPosters})) return false;
     std::vector<Value> columns;
     if (!combo.empty()) columns.push_back(Value::table());
     int firstGroup = 0;

@@ -265,6 +265,6 @@ private:
 };
 
 const Popup<BingoAndPaintingMainDialog> paintingMainPopup(BingoAndPaintingConfig::kMain,
-                                                          {BingoAndPaintingConfig::kName});
+                                                          {BingoAndPaintingConfig::kName, "activity_common"});
 
 } // namespace

@@ -114,7 +114,7 @@ private:
 
 /// The sale opens by itself on the last day, when a day costs half.
 const Popup<BingoAndPaintingResignDialog> paintingResignPopups[] = {
-    {BingoAndPaintingConfig::kResign, {BingoAndPaintingConfig::kName}},
-    {BingoAndPaintingConfig::kSale, {BingoAndPaintingConfig::kName}}};
+    {BingoAndPaintingConfig::kResign, {BingoAndPaintingConfig::kName, "activity_common"}},
+    {BingoAndPaintingConfig::kSale, {BingoAndPaintingConfig::kName, "activity_common"}}};
 
 } // namespace

@@ -68,6 +68,6 @@ private:
 };
 
 const Popup<BingoAndPaintingTaskDialog> paintingTaskPopup(BingoAndPaintingConfig::kTasks,
-                                                          {BingoAndPaintingConfig::kName});
+                                                          {BingoAndPaintingConfig::kName, "activity_common"});
 
 } // namespace

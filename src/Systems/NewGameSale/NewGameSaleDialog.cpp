@@ -88,7 +88,8 @@ private:
     }
 };
 
-const Popup<NewGameSaleDialog> newGameSalePopup(NewGameSaleControl::kName, {"common_theme"});
+const Popup<NewGameSaleDialog> newGameSalePopup(NewGameSaleControl::kName,
+                                                {"common_theme", "activity_common"});
 const ClassRegistry::Entry newGameSalePage("new_game_sale/ActivityCenterDialog",
                                            [](const Value& data, const Once<>&) {
                                                return std::make_shared<NewGameSaleDialog>(data);

@@ -183,9 +183,11 @@ private:
 };
 
 const Popup<ChooseMiniGameMainDialog> chooserMainPopup(ChooseMiniGameActConfig::MAIN_DIALOG,
-                                                       {ChooseMiniGameActConfig::kPackage});
+                                                       {ChooseMiniGameActConfig::kPackage,
+                                                        "activity_common"});
 const Popup<ChooseMiniGameConfirmDialog> chooserConfirmPopup(ChooseMiniGameActConfig::CONFIRM_DIALOG,
-                                                             {ChooseMiniGameActConfig::kPackage},
+                                                             {ChooseMiniGameActConfig::kPackage,
+                                                              "activity_common"},
                                                              ChooseMiniGameConfirmDialog::create);
 
 } // namespace

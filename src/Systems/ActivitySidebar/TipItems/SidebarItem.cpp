@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
@@ -18,15 +19,24 @@ const ClassRegistry::Entry genericSidebarItem("Systems/Activity/Generic/SidebarI
     return std::make_shared<SidebarItem>(told["activity_name"].text());
 });
 
+/// They belong to the posters' package. Without it the icon can be used all the same.
+void showMotifs(Node& icon, const std::string& activity)
+{
+    ActivityLook look = ActivityLook::of(activity);
+    std::string picture = ActivityLook::pictureOf(look.motif);
+    bool isHere = Files::exists(picture);
+    icon.need("ground").setColor(look.light);
+    icon.need<Sprite>("motif").setPicture(isHere ? picture : "#sidebar/textures/sidebar/tips_loading.png");
+    icon.need("second_motif").setVisible(isHere);
+    if (isHere) icon.need<Sprite>("second_motif").setPicture(ActivityLook::pictureOf(look.secondMotif));
+}
+
 } // namespace
 
 SidebarItem::SidebarItem(std::string name)
     : BaseTipItem("sidebar/ui/sidebar_item"), activityName(std::move(name))
 {
-    ActivityLook look = ActivityLook::of(activityName);
-    root().need("ground").setColor(look.light);
-    root().need<Sprite>("motif").setPicture(ActivityLook::pictureOf(look.motif));
-    root().need<Sprite>("second_motif").setPicture(ActivityLook::pictureOf(look.secondMotif));
+    showMotifs(root(), activityName);
     showLockOrTime();
     // Its own object, since a subclass may listen to the same events.
     for (const char* event :
@@ -38,6 +48,12 @@ SidebarItem::SidebarItem(std::string name)
                 updateBaseRedPoint();
             },
             root().need("ground"));
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS,
+        [this](const Value& package) {
+            if (package["down_key"] == "activity_common") showMotifs(root(), activityName);
+        },
+        root().need("ground"));
 }
 
 bool SidebarItem::_isUnlock() const

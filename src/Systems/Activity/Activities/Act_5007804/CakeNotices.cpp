@@ -77,8 +77,8 @@ public:
 };
 
 const Popup<Act_5007804_ExampleDialog> cakeExample(Act_5007804_ActivityConfig::popupNameEnum::EXAMPLE_DIALOG,
-                                                   {"act_5007804", "game_boards"});
+                                                   {"act_5007804", "game_boards", "activity_common"});
 const Popup<Act_5007804_RuleDialog> cakeRules(Act_5007804_ActivityConfig::popupNameEnum::RULE_DIALOG,
-                                              {"act_5007804", "game_boards"});
+                                              {"act_5007804", "game_boards", "activity_common"});
 
 } // namespace

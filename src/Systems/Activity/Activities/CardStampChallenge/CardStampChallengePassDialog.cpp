@@ -227,7 +227,7 @@ const ClassRegistry::Entry stampPassClasses[] = {
     {"card_stamp_challenge", "CardStampChallengePassDialog", makeStampPass<false>},
     {"card_stamp_challenge", "CardStampChallengePassDialog2", makeStampPass<true>}};
 const Popup<CardStampChallengePassDialog> stampPassPopups[] = {
-    {"card_stamp_challenge", {"card_stamp_challenge"}, openStampPass},
-    {"card_stamp_challenge_pass", {"card_stamp_challenge"}, openStampPass}};
+    {"card_stamp_challenge", {"card_stamp_challenge", "activity_common"}, openStampPass},
+    {"card_stamp_challenge_pass", {"card_stamp_challenge", "activity_common"}, openStampPass}};
 
 } // namespace
