@@ -54,6 +54,18 @@ TEST_F(StoreTest, isClosedToOtherUsersFromTheNextStart)
     EXPECT_NE(Store::shared().text("device"), "");
     for (const char* file : {"store.db", "store.db-wal", "store.db-shm"})
         EXPECT_EQ(status(Files::inHome(file)).permissions(), perms(0600)) << file;
+
+    std::string home = Files::home();
+    auto rightsAfterAStart = [&](const std::string& folder, int rights) {
+        std::filesystem::permissions(home, perms(rights));
+        restart(folder);
+        return status(home).permissions();
+    };
+    EXPECT_EQ(rightsAfterAStart(home, 01777), perms(01777)) << "others write there";
+    auto place = std::filesystem::current_path();
+    std::filesystem::current_path(home);
+    EXPECT_EQ(rightsAfterAStart(".", 0755), perms(0755)) << "the player has named it";
+    std::filesystem::current_path(place);
 }
 
 TEST_F(StoreTest, hasWhatWasSetBeforeAKill)
