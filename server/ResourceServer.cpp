@@ -23,6 +23,7 @@ constexpr size_t kLongestRequest = 16384, kLongestReport = 1 << 20;
 constexpr std::string_view kHeadEnd = "\r\n\r\n";
 constexpr int kPieces = 16;            // of a slow answer
 constexpr double kLongestSilence = 30; // seconds in which no byte moves
+constexpr int kSendBuffer = 64 << 10;  // a larger one hides for minutes that a slow client reads
 
 /// One client.
 struct Caller {
@@ -116,6 +117,7 @@ Nothing takeReport(Caller& caller, const std::string& head, std::string& data)
 Nothing talk(std::shared_ptr<Caller> caller, ResourceShelf& shelf)
 {
     caller->stream.lowest_layer().set_option(tcp::no_delay(true));
+    caller->stream.lowest_layer().set_option(tcp::socket::send_buffer_size(kSendBuffer));
     co_await caller->stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
     caller->moved = Clock::now();
     std::string data;

@@ -57,8 +57,13 @@ public:
     {
         return guest_ ? server_.isGone(*guest_) : Clock::now() - arrived_ > kLongestHandshake;
     }
-    /// Players stand above those who have not logged in, and later arrivals above earlier ones.
-    std::pair<bool, double> standing() const { return {guest_ && guest_->player, arrived_}; }
+    /// Players stand above those who have not logged in. Of the latter the first to arrive stands lowest, of
+    /// players the one who has been silent for longest.
+    std::pair<bool, double> standing() const
+    {
+        bool isPlaying = guest_ && guest_->player && !guest_->isKicked;
+        return {isPlaying, isPlaying ? guest_->heard : arrived_};
+    }
 
 private:
     void receive()

@@ -55,13 +55,13 @@ struct RawClient {
         return bytes;
     }
 
-    /// Without a handshake.
+    /// Whatever has come is lost.
     bool isClosed()
     {
-        char byte;
+        char bytes[4096];
         asio::error_code error;
         stream.lowest_layer().non_blocking(true);
-        stream.next_layer().read_some(asio::buffer(&byte, 1), error);
+        while (!error) stream.next_layer().read_some(asio::buffer(bytes), error);
         return error == asio::error::eof;
     }
 
@@ -134,20 +134,26 @@ TEST_F(StrainTest, aConnectionWithoutHandshakeIsClosed)
 
 TEST_F(StrainTest, aFullServerClosesTheOldestLineWithoutAPlayer)
 {
-    RawClient player(door.port());
-    served(door, [&] {
-        player.send(Messages::write("login", {{"uuid", "phone"}}));
-        return player.read(4);
-    });
+    RawClient kicked(door.port()), player(door.port());
+    for (RawClient* client : {&kicked, &player})
+        served(door, [client] {
+            client->send(Messages::write("login", {{"uuid", "phone"}}));
+            return client->read(4);
+        });
     std::list<RawClient> idle;
     for (int i = 0; i < 210; ++i) idle.emplace_back(door.port());
     serveUntil([&] { return idle.front().isClosed(); });
     EXPECT_TRUE(idle.front().isClosed());
     EXPECT_FALSE(idle.back().isClosed());
-    notes = "";
-    player.send(note("still here"));
-    serveUntil([] { return !notes.empty(); });
-    EXPECT_EQ(notes, "still here");
+    EXPECT_TRUE(kicked.isClosed());
+    for (const char* words : {"still here", "awake again"}) {
+        notes = "";
+        player.send(note(words));
+        serveUntil([] { return !notes.empty(); });
+        EXPECT_EQ(notes, words);
+        Clock::advance(3600); // the machine sleeps
+        door.serve(0.01);
+    }
 }
 
 TEST_F(StrainTest, aFloodOfMessagesLetsOthersTakeTheirTurn)
@@ -169,7 +175,7 @@ TEST_F(StrainTest, aFloodOfMessagesLetsOthersTakeTheirTurn)
 
 TEST_F(StrainTest, aDownloadMayTakeLongButNotStandStill)
 {
-    constexpr size_t kPiece = 4 << 20, kSize = 8 * kPiece;
+    constexpr size_t kPiece = 256 << 10, kSize = 32 * kPiece;
     Files::writePath(folder + "/large.zip", std::string(kSize, 'a'));
     ResourceShelf shelf(folder);
     ResourceServer resources(shelf, certificates, 0);
