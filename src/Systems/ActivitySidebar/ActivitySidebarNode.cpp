@@ -198,6 +198,8 @@ void ActivitySidebarNode::onEntry(SidebarState state)
         red_point_node.stopAll();
         red_point_node.setVisible(false);
     } else if (state == Highlight) {
+        red_point_node.stopAll(); // a paused theme would not let it shrink
+        red_point_node.setVisible(false);
         states_.unregisterAllStateCallbacks();
         cancelDelayedChange();
         root_.setOpacity(0);

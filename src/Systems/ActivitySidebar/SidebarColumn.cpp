@@ -71,6 +71,7 @@ SidebarColumn::SidebarColumn(Node& frame, const SidebarSlots& slots, Hooks hooks
     for (Arrow* arrow : {&top_, &bottom_}) {
         arrow->button.setFeedback(Button::Feedback::Grey);
         arrow->button.need("arrow").setVisible(false);
+        arrow->button.mark("isForbidPause", true); // it may appear while the sidebar is above a dialog
         arrow->is_activate = false;
     }
     listenToDrags();
