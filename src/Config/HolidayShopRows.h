@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 /// The holidays' token shops, for client and server.
 namespace HolidayShopRows {
 
@@ -25,10 +27,13 @@ inline constexpr Row kAll[] = {
     {5007702, "xmax_july_shop_2026", 5007703},
     {5007802, "confetti_day_shop_2026"},
     {5008202, "summer_carnival_shop_2026"},
-    {5008302, "beer_festival_shop_2026"},
     {5008402, "labor_day_shop_2026"},
+    {5008302, "beer_festival_shop_2026"},
     {5008702, "moon_festival_shop_2026"},
 };
 // clang-format on
+
+/// Those whose tokens the passes pay: all but the first.
+inline constexpr std::span kBesidePasses = std::span(kAll).subspan<1>();
 
 } // namespace HolidayShopRows

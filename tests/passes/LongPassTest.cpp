@@ -69,6 +69,7 @@ TEST_F(LongPassRules, eachPassFindsTheShopOfItsHoliday)
         if (shop.longPass == 0) continue;
         run({{shop.id}, {shop.longPass}});
         EXPECT_EQ(RewardFlight::eventOf({RewardKind::Token, 1, "holiday_store"}), shop.name);
+        EXPECT_EQ(BaseLongPassControl::getHolidayStoreActId(), shop.id) << shop.name;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 namespace {
@@ -11,7 +12,8 @@ struct Flights : Sidebar {
     struct Icon : SidebarItem {
         using SidebarItem::SidebarItem;
         void updateWithData() override { ++refreshes; }
-        int refreshes = 0;
+        void playCollectTokenTip() override { ++tips; }
+        int refreshes = 0, tips = 0;
     };
     static constexpr int kFirst = 101; // in `shown`
     static inline const std::string kToken = IconFlights::tokenPictureOf("treasure_miner");
@@ -52,7 +54,7 @@ struct Flights : Sidebar {
         auto count = [this, icon = Handle(target)] { calls += icon ? 1 : 100; };
         target.collectBActivityToken({kToken}, count);
         target.jumpFlyItem(0.7, target.createRewardItem({"50011_token", 5}), count);
-        target.flyFromChallengePrepare({cell(), 3, kToken});
+        target.flyFromChallengePrepare({.start_node = cell(), .delta_count = 3, .picture = kToken});
         target.flyFromChallenge(count);
         ASSERT_EQ(flying().size(), 3u);
     }
@@ -160,6 +162,58 @@ TEST_F(Flights, tokensOfADialogLiftTheSidebarUntilTheLastHasLanded)
     play({"step 0.8"}); // in which the gain can be read
     EXPECT_EQ(state(), "visible");
     EXPECT_EQ(view().parent()->name(), "theme_top");
+}
+
+TEST_F(Flights, areAnnouncedAndReachAnIconOutsideTheSidebarToo)
+{
+    namespace Told = EVENTNAMES::ACTIVITY_B;
+    auto &starts = record(Told::FLY_TOKEN_START), &ends = record(Told::FLY_TOKEN_END),
+         &errors = record(Told::FLY_TOKEN_ERROR);
+    auto& ladder = ChallengeControl::getInstance();
+    popups().popupDialogDirectly("exit");
+    Node& dialog = *popups().getDialogByKey("exit");
+    auto flyToken = [&](double count) {
+        return ladder.flyToken({.start_node = dialog,
+                                .delta_count = count,
+                                .act_id = "user_back_4",
+                                .from = CHALLENGE_FLY_TOKEN_FROM::DM},
+                               [this] { ++calls; });
+    };
+    EXPECT_EQ(flyToken(0), 0);
+    EXPECT_EQ(flyToken(3), 0) << "it has no icon";
+    EXPECT_EQ(calls, 2u);
+    EXPECT_EQ(errors.size(), 1u);
+
+    auto& own = Stage::shared().scene()->add(std::make_shared<Icon>("treasure_miner"));
+    own.setPosition(100, 300);
+    ladder.setSidebarNode(own, "user_back_4");
+    EXPECT_EQ(flyToken(3), 2);
+    play({"step 0.7"});
+    EXPECT_TRUE(starts.at(0).sameAs({{"act_id", "user_back_4"}, {"delta_count", 3}}));
+    EXPECT_TRUE(ends.empty());
+    play({"step 0.2"});
+    expectAt(flying().at(0), own.worldCenter());
+    EXPECT_TRUE(ends.at(0).sameAs({{"act_id", "user_back_4"}, {"delta_count", 3}, {"from", 2}}));
+    EXPECT_EQ(state(), "visible") << "nothing flies there";
+    EXPECT_EQ(own.tips, 0);
+    popups().getDialogByKey("exit")->hide();
+    play({"step 1"});
+    EXPECT_EQ(own.tips, 1);
+    EXPECT_EQ(calls, 3u);
+    EXPECT_EQ(errors.size(), 1u);
+}
+
+TEST_F(Flights, aTemporaryIconGoesOnceItsTokensHaveBeenSeen)
+{
+    Handle<Icon> shownOnce(Stage::shared().scene()->add(std::make_shared<Icon>("treasure_miner")));
+    shownOnce->isTemp = true;
+    sidebar().fly(*shownOnce, {.start_node = cell(), .delta_count = 2}, [this] { ++calls; });
+    play({"step 2.4"});
+    EXPECT_TRUE(shownOnce);
+    EXPECT_EQ(calls, 0u);
+    play({"step 0.6"});
+    EXPECT_FALSE(shownOnce);
+    EXPECT_EQ(calls, 1u);
 }
 
 TEST_F(Flights, callBackAndLeaveNothingWhenTheirIconEnds)

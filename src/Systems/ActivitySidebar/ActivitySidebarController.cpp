@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr double kTimeToAllow = 2; // for a flight
+
 bool isPackageHere()
 {
     return Ports::Packages::isHere({"system", "sidebar"});
@@ -122,29 +124,47 @@ bool ActivitySidebarController::isPopShowing() const
 double ActivitySidebarController::fly(const std::string& key, double amount, const FlyFrom& from,
                                       const Once<>& callback)
 {
-    constexpr double kTimeToAllow = 2;
     BaseTipItem* icon = getSideBarItemNode(key);
-    if (!icon || amount <= 0 || (from.how == SidebarAction::FromChallenge && !from.cell)) {
+    if (!icon || amount <= 0) {
         callback();
         return 0;
     }
-    Once<> ended([callback] { callback(); }, [callback] { callback(); }); // also when the flight is stopped
-    ChallengeFlight flight{from.cell, amount,
-                           from.picture.empty() ? IconFlights::tokenPictureOf(key) : from.picture};
-    bool isCovered = sidebarNode->states().is(SidebarState::Highlight) ||
-                     !PopupController::getInstance().openDialogs().empty();
-    if (from.how == SidebarAction::FromChallenge && isCovered) {
-        auto lifted = sidebarNode->lift(getFlyLayer(), 0, true); // the flight then keeps it there
-        slideToTopIcon({key}, {}, true);
-        icon->flyFromChallengePrepare(flight);
-        icon->flyFromChallenge(ended);
-        return kTimeToAllow;
+    if (from.how == SidebarAction::FromChallenge)
+        return fly(*icon,
+                   {from.cell, amount, icon->activity_id(),
+                    from.picture.empty() ? IconFlights::tokenPictureOf(key) : from.picture},
+                   callback);
+    from.how == SidebarAction::FromReels ? icon->prepareReelToken(amount) : icon->prepareFlyItem(amount);
+    return playInTurn(*icon, from.how, callback);
+}
+
+double ActivitySidebarController::fly(BaseTipItem& icon, const ChallengeFlight& tokens,
+                                      const Once<>& callback)
+{
+    if (!tokens.start_node || tokens.delta_count <= 0) {
+        callback();
+        return 0;
     }
-    if (from.how == SidebarAction::FromChallenge) icon->flyFromChallengePrepare(flight);
-    if (from.how == SidebarAction::FromReels) icon->prepareReelToken(amount);
-    if (from.how == SidebarAction::JumpIn) icon->prepareFlyItem(amount);
-    icon->callAfterAction(ended);
-    addSidebarAction(from.how, key);
+    bool isInSidebar = icon.origin_config();
+    std::shared_ptr<void> lifted; // the flight then keeps it there
+    if (isInSidebar) {
+        if (!sidebarNode->states().is(SidebarState::Highlight) &&
+            PopupController::getInstance().openDialogs().empty()) {
+            icon.flyFromChallengePrepare(tokens);
+            return playInTurn(icon, SidebarAction::FromChallenge, callback);
+        }
+        lifted = sidebarNode->lift(getFlyLayer(), 0, true);
+        slideToTopIcon({icon.getKey()}, {}, true);
+    }
+    icon.flyFromChallengePrepare(tokens);
+    icon.flyFromChallenge({[callback] { callback(); }, [callback] { callback(); }});
+    return kTimeToAllow;
+}
+
+double ActivitySidebarController::playInTurn(BaseTipItem& icon, SidebarAction how, const Once<>& callback)
+{
+    icon.callAfterAction({[callback] { callback(); }, [callback] { callback(); }}); // also when it is stopped
+    addSidebarAction(how, icon.getKey());
     return kTimeToAllow;
 }
 

@@ -57,6 +57,8 @@ public:
     /// once, with the sidebar lifted above the dialogs, else in its turn. Returns the seconds to allow for
     /// it; 0 when there is no icon. Calls back exactly once, whatever happens on the way.
     double fly(const std::string& key, double amount, const FlyFrom& from, const Once<>& callback = {});
+    /// The same from the node that shows it, also into an icon that stands outside the sidebar.
+    double fly(BaseTipItem& icon, const ChallengeFlight& tokens, const Once<>& callback = {});
     /// The layer above the dialogs of the running scene, in which rewards fly to the lifted sidebar.
     static Node& getFlyLayer();
 
@@ -120,6 +122,7 @@ public:
     int lobbyState = 0, themeState = 0;
 
 private:
+    double playInTurn(BaseTipItem& icon, SidebarAction how, const Once<>& callback);
     void addToTheme();
     void takeMarks(const Value& reply);
     void fillLobby(Node& column, const std::function<void(bool)>& tellRoom);

@@ -9,7 +9,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSideTip.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
-#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <chrono>
@@ -30,8 +29,7 @@ std::chrono::month_day localDayOf(const Value& milliseconds)
 
 } // namespace
 
-BasePassControl::BasePassControl(const HolidayPassRows::Row& row)
-    : ActivityController(row.name), PassModel(row.id)
+BasePassControl::BasePassControl(const HolidayPassRows::Row& row) : PassTokens(row.name), PassModel(row.id)
 {
     addListenEvent();
 }
@@ -41,7 +39,7 @@ void BasePassControl::addListenEvent()
     namespace Told = EVENTNAMES::ACTIVITY_B;
     onEvent(Told::COLLECT_TOKEN, [this](const Value& data) {
         if (!isMeant(data) || !isPlayable()) return;
-        if (data["from"] == "theme_spin") flyToken();
+        flyToken(data);
         checkSendGetPassRanking();
     });
     onEvent(Told::SEND_REFRESH_RANK, [this](const Value& data) {
@@ -188,13 +186,7 @@ void BasePassControl::showPassNotifyDialog(const Value& data)
     openPopup("_notify");
 }
 
-// --- Tokens, cells and bubbles ---
-
-void BasePassControl::flyToken()
-{
-    auto& sidebar = ActivitySidebarController::getInstance();
-    if (sidebar.fly(getActivityName(), collect_point, SidebarAction::JumpIn) > 0) collect_point = 0;
-}
+// --- Cells and bubbles ---
 
 std::shared_ptr<PassItem> BasePassControl::spawnPassItem(PassTrack track, const Value& prize) const
 {

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "src/Systems/Activity/ActivityController.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassModel.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 #include "src/Systems/CommonRewards/Prize.h"
 
 class PassItem;
 
 /// The controller of one holiday pass: fifteen levels with a free and two paid tracks, a coin box and a
 /// leaderboard. HolidayPasses has one for each pass. The server counts all progress; PassModel reads it.
-class BasePassControl : public ActivityController, public PassModel {
+class BasePassControl : public PassTokens, public PassModel {
 public:
     /// The occasions on which the notice of a full coin box may open, each once a day.
     static constexpr const char *kAutoPop = "auto_pop", *kManualPop = "manual_pop";
@@ -58,12 +58,8 @@ public:
     void openPromoDialog(const Value& data = {}, Once<Value> callback = {}) override;
     std::shared_ptr<Node> createLobbyAd(const Value& data) override;
 
-    // --- Tokens, cells and bubbles ---
+    // --- Cells and bubbles ---
 
-    double getCollectPointNum() const { return collect_point; }
-    void setCollectPointNum(double tokens) override { collect_point = tokens; }
-    /// Lets the tokens of the last spin jump into the sidebar's icon. Without one they are kept.
-    void flyToken();
     /// A cell that shows the reward; an empty frame without one.
     std::shared_ptr<PassItem> spawnPassItem(PassTrack track, const Value& prize = {}) const;
     std::shared_ptr<Node> createSideTipNode(const Value& data) override;
@@ -76,6 +72,5 @@ private:
     bool checkShowNotifyDialogRecordTsByTag(const std::string& tag) const;
 
     Value rank_info;
-    double collect_point = 0;
     int curBuyPass = 0;
 };

@@ -28,7 +28,7 @@ public:
     void on_enter_btn_clicked() override { ctl.openPassMainDialog({{"from", "sidebar"}}); }
     void refreshRankView(const Value&) override { showMarks(); }
     /// The level grows as the tokens land.
-    void challengeFlyStart(const ChallengeFlight& tokens) override
+    void onFlyTokenStart(const ChallengeFlight& tokens) override
     {
         showLevel(ctl.getLevelBefore(tokens.delta_count));
     }

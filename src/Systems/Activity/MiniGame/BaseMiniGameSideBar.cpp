@@ -273,7 +273,7 @@ void BaseMiniGameSideBar::playRestOfAction(const Once<>& callback)
         });
 }
 
-void BaseMiniGameSideBar::challengeFlyStart(const ChallengeFlight& tokens)
+void BaseMiniGameSideBar::onFlyTokenStart(const ChallengeFlight& tokens)
 {
     if (play_.isIdle()) play_.setToken(ActCtrl.getToken() - tokens.delta_count);
 }
@@ -283,7 +283,7 @@ void BaseMiniGameSideBar::challengeFlyCallback(const ChallengeFlight& landed)
     play_.releaseChallengeTokens();
     checkShowSidebarTip(ActCtrl.getToken(), landed.delta_count);
     updateWithData();
-    if (!isTemp) showSidebarTip();
+    if (!isTemp && landed.from != CHALLENGE_FLY_TOKEN_FROM::CHEST) showSidebarTip();
 }
 
 /// While spins are played, the count is left to them.

@@ -22,7 +22,7 @@ public:
     void onSidebarAction(Once<> callback) override;
     void stopSidebarAction() override;
     void prepareReelToken(double) override {} // prepareForFlyToken() tells more
-    void challengeFlyStart(const ChallengeFlight& tokens) override;
+    void onFlyTokenStart(const ChallengeFlight& tokens) override;
     void challengeFlyCallback(const ChallengeFlight& landed) override;
     void onSidebarShowed() override;
     void onSidebarHide() override;

@@ -65,9 +65,11 @@ public:
     /// The node that jumps in; null when the key names no reward.
     virtual std::shared_ptr<Node> createRewardItem(const FlyItem& prize);
     /// Tokens set off from the node that showed them. The stored data may have them already.
-    virtual void challengeFlyStart(const ChallengeFlight&) {}
+    virtual void onFlyTokenStart(const ChallengeFlight&) {}
     /// They have landed, and the icon has bounced.
     virtual void challengeFlyCallback(const ChallengeFlight&) {}
+    /// They have landed. From a dialog, this comes when the last one has closed.
+    virtual void playCollectTokenTip() {}
     /// The event's leaderboard has come.
     virtual void refreshRankView(const Value& /*data*/) {}
 

@@ -4,11 +4,14 @@
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "src/Config/HolidayShopRows.h"
+#include "src/Event/EventCenter.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -118,6 +121,7 @@ const Node& IconFlights::landingPlace() const
 
 Vec2 IconFlights::openTarget() const
 {
+    if (!icon().origin_config()) return icon().worldCenter();
     return icon().getOpenStateWorldPos() + landingPlace().worldCenter() - icon().worldCenter();
 }
 
@@ -215,23 +219,27 @@ void IconFlights::prepareChallenge(const ChallengeFlight& flight)
 /// Above everything, since its start lies in a dialog or in the header.
 void IconFlights::flyChallenge(const Once<>& callback)
 {
+    constexpr double kRest = 50 / 60.0, kRestOnTemporaryIcon = kRest + 1;
     ChallengeFlight tokens = std::exchange(prepared, {});
-    ActivitySidebarNode* view = sidebarView();
-    if (!tokens.start_node || !tokens.start_node->isRunning() || !view || !icon().isRunning() ||
+    if (!tokens.start_node || !tokens.start_node->isRunning() || !icon().isRunning() ||
         tokens.delta_count <= 0) {
         endChallenge();
         return callback();
     }
     Node& layer = ActivitySidebarController::getFlyLayer();
-    FlyingNode& flight = launch(FlightKind::ChallengeToken, layer, kTokenZ,
-                                [this, callback, lifted = view->lift(layer, 0, false)] {
-                                    endChallenge();
-                                    // The sidebar stays until the icon's gain has been read.
-                                    icon().run(sequence(delay(0.8), call([lifted] {})));
-                                    callback();
-                                });
-    icon().challengeFlyStart(tokens);
-    flight.run(sequence(carry(flight, tokens), call([this, tokens] { bounce(tokens); }), delay(50 / 60.0),
+    auto lifted = icon().origin_config() ? sidebarView()->lift(layer, 0, false) : nullptr;
+    FlyingNode& flight = launch(FlightKind::ChallengeToken, layer, kTokenZ, [this, callback, lifted] {
+        endChallenge();
+        // The sidebar stays until the icon's gain has been read.
+        icon().run(sequence(delay(0.8), call([lifted] {})));
+        if (icon().isTemp) icon().run(sequence(fadeOut(10 / 30.0), removeSelf()));
+        callback();
+    });
+    icon().onFlyTokenStart(tokens);
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_START,
+                           {{"act_id", tokens.act_id}, {"delta_count", tokens.delta_count}});
+    flight.run(sequence(carry(flight, tokens), call([this, tokens] { land(tokens); }),
+                        delay(icon().isTemp ? kRestOnTemporaryIcon : kRest),
                         call([&flight] { flight.finish(); })));
 }
 
@@ -246,9 +254,19 @@ Action IconFlights::carry(Node& flight, const ChallengeFlight& tokens) const
     return eased(ease::sineInOut, moveTo(44 / 60.0, layer.fromWorld(openTarget())));
 }
 
-void IconFlights::bounce(const ChallengeFlight& landed)
+void IconFlights::land(const ChallengeFlight& landed)
 {
     constexpr double kBeat = 10 / 60.0;
+    auto& popups = PopupController::getInstance();
+    auto playTip = [held = Handle(icon())] {
+        if (held) held->playCollectTokenTip();
+    };
+    if (!landed.act_id.isNumber() ||
+        ActivityCenterControl::getInstance().canPlay(static_cast<int>(landed.act_id.integer())))
+        popups.getDialogCount() > 0 ? popups.setPopupEndCallback(playTip) : playTip();
+    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END, {{"act_id", landed.act_id},
+                                                                   {"delta_count", landed.delta_count},
+                                                                   {"from", static_cast<int>(landed.from)}});
     icon().run(sequence(scaleTo(kBeat, 1.2f), scaleTo(kBeat, 0.8f), scaleTo(kBeat, 1), call([this, landed] {
                             icon().challengeFlyCallback(landed);
                             endChallenge();

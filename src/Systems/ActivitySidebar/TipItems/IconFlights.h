@@ -6,6 +6,19 @@
 
 class BaseTipItem;
 
+/// Around each flight of tokens from the node that shows them to an icon.
+namespace EVENTNAMES::ACTIVITY_B {
+/// {act_id, delta_count}
+inline constexpr const char* FLY_TOKEN_START = "ACTIVITY_B.FLY_TOKEN_START";
+/// {act_id, delta_count, from}: they have reached the icon.
+inline constexpr const char* FLY_TOKEN_END = "ACTIVITY_B.FLY_TOKEN_END";
+/// ChallengeControl::flyToken cannot show the tokens.
+inline constexpr const char* FLY_TOKEN_ERROR = "ACTIVITY_B.FLY_TOKEN_ERROR";
+} // namespace EVENTNAMES::ACTIVITY_B
+
+/// Where tokens come from. Side icons show no bubble for tokens from a chest.
+enum class CHALLENGE_FLY_TOKEN_FROM { NONE, CHEST, DM };
+
 /// A token that a spin has produced.
 struct ReelToken {
     std::string token_path;
@@ -16,7 +29,9 @@ struct ReelToken {
 struct ChallengeFlight {
     Handle<Node> start_node;
     double delta_count = 0;
-    std::string picture;
+    Value act_id = {}; // an activity's number, or "user_back_4"
+    std::string picture = {};
+    CHALLENGE_FLY_TOKEN_FROM from = {};
 };
 
 /// The fly-ins of one icon; BaseTipItem describes them. They end when the icon leaves the screen.
@@ -44,7 +59,7 @@ private:
     const Node& landingPlace() const;
     Vec2 openTarget() const;
     Action carry(Node& flight, const ChallengeFlight& tokens) const;
-    void bounce(const ChallengeFlight& landed);
+    void land(const ChallengeFlight& landed);
     void endChallenge() { _is_flying_from_challenge = static_cast<bool>(prepared.start_node); }
 
     std::vector<Handle<FlyingNode>> flights_;

@@ -99,23 +99,27 @@ void SidebarItem::on_enter_btn_clicked()
 
 // --- Fly-ins ---
 
-void SidebarItem::onSidebarAction(Once<> callback)
+void SidebarItem::flyToken(const FlyItem& prize, const Once<>& callback)
 {
     constexpr double kTimeToRead = 0.7;
+    jumpFlyItem(kTimeToRead, createRewardItem(prize), [this, callback] {
+        onFlyTokenEnd();
+        callback();
+    });
+}
+
+void SidebarItem::onSidebarAction(Once<> callback)
+{
     if (isTemp) return callback();
     auto oneEnded = [callback, playing = std::make_shared<int>(2)] {
         if (--*playing == 0) callback();
     };
     double beside = std::exchange(jumpTokens_, 0), fromReels = std::exchange(reelTokens_, 0);
     std::string key = std::to_string(ActivityQueries::getActivityID(activityName)) + "_token";
-    jumpFlyItem(kTimeToRead, beside > 0 ? createRewardItem({key, beside}) : nullptr,
-                [this, beside, oneEnded] {
-                    if (beside > 0) onTokensLanded();
-                    oneEnded();
-                });
+    beside > 0 ? flyToken({key, beside}, oneEnded) : oneEnded();
     if (fromReels <= 0) return flyFromChallenge(oneEnded);
     collectBActivityToken({IconFlights::tokenPictureOf(activityName)}, [this, fromReels, oneEnded] {
-        onTokensLanded();
+        onFlyTokenEnd();
         showGain(fromReels);
         flyFromChallenge(oneEnded);
     });
@@ -123,11 +127,11 @@ void SidebarItem::onSidebarAction(Once<> callback)
 
 void SidebarItem::challengeFlyCallback(const ChallengeFlight& landed)
 {
-    onTokensLanded();
+    onFlyTokenEnd();
     showGain(landed.delta_count);
 }
 
-std::string SidebarItem::gainText(double tokens) const
+std::string SidebarItem::gainText(double tokens)
 {
     return "+" + FONTS::format(tokens, true);
 }

@@ -15,6 +15,8 @@ public:
     /// The token from the reels, then the challenge's; a jump-in plays beside them.
     void onSidebarAction(Once<> callback) override;
     void stopSidebarAction() override;
+    /// Lets the tokens jump in now, from beside the icon.
+    void flyToken(const FlyItem& prize, const Once<>& callback);
     /// A second call before the action replaces the first.
     void prepareReelToken(double tokens) override { reelTokens_ = tokens; }
     void prepareFlyItem(double tokens) override { jumpTokens_ = tokens; }
@@ -24,9 +26,9 @@ protected:
     /// Shows the event's numbers again: something has flown in, or its flight was stopped.
     virtual void updateWithData() { updateBaseRedPoint(); }
     /// Tokens have reached the icon.
-    virtual void onTokensLanded() { updateWithData(); }
+    virtual void onFlyTokenEnd() { updateWithData(); }
     /// Rises from the icon as tokens that bore no number land: "+25".
-    virtual std::string gainText(double tokens) const;
+    virtual std::string gainText(double tokens);
     /// In place of the countdown, or of nothing where the activity has no end.
     void setCaption(std::string_view text);
 

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShopController.h"
 
+#include "src/Systems/Activity/Activities/HolidayShop/HolidayShopIcon.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
 HolidayShopController::HolidayShopController(const HolidayShopRows::Row& row)
@@ -12,7 +13,7 @@ void HolidayShopController::reset()
 {
     data = {};
     token.reset();
-    gain_ = 0;
+    gain_ = {};
 }
 
 Value HolidayShopController::getData(bool is_new)
@@ -43,11 +44,16 @@ bool HolidayShopController::hasSomethingToCollect() const
 void HolidayShopController::noteGain(const Value& reply)
 {
     double tokens = reply["activity_data"]["delta_holiday_store_token"].number();
-    if (tokens > 0 && reply["activity_data"][std::to_string(id)].isTable()) gain_ = tokens;
+    Value block = reply["activity_data"][std::to_string(id)];
+    if (tokens > 0 && block.isTable()) gain_ = {tokens, block["today_token"].number()};
 }
 
 void HolidayShopController::onCheckSpin()
 {
     getData(true);
-    if (ActivitySidebarController::getInstance().fly(key, gain_, SidebarAction::FromReels) > 0) gain_ = 0;
+    auto& sidebar = ActivitySidebarController::getInstance();
+    auto* icon = dynamic_cast<HolidayShopIcon*>(sidebar.getSideBarItemNode(key));
+    if (!icon || gain_.delta_holiday_store_token <= 0) return;
+    icon->prepareForFlyToken(gain_);
+    sidebar.fly(key, std::exchange(gain_, {}).delta_holiday_store_token, SidebarAction::FromReels);
 }

@@ -10,6 +10,11 @@
 /// server/commands/HolidayShop/HolidayShop.cpp lists the state's fields.
 class HolidayShopController : public Controller {
 public:
+    /// What a spin or a bonus has earned, and the day's count after it.
+    struct Gain {
+        double delta_holiday_store_token = 0, delta_holiday_store_today_token = 0;
+    };
+
     explicit HolidayShopController(const HolidayShopRows::Row& row);
 
     const int id;
@@ -34,5 +39,5 @@ private:
     SpinActivity spins_;
     Value data;
     std::optional<double> token;
-    double gain_ = 0; // what a spin or a bonus has earned
+    Gain gain_;
 };

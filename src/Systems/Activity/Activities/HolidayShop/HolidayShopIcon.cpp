@@ -24,9 +24,9 @@ HolidayShopIcon::HolidayShopIcon(const std::string& name)
          .relate_node = &root()});
 }
 
-std::string HolidayShopIcon::gainText(double tokens) const
+std::string HolidayShopIcon::gainText(double tokens)
 {
-    Value state = shop_.getData(true);
-    bool isDayFull = state["today_token"].number() >= state["today_limit"].number();
+    double today = std::exchange(gain_, {}).delta_holiday_store_today_token;
+    bool isDayFull = today > 0 && today >= shop_.getData()["today_limit"].number();
     return SidebarItem::gainText(tokens) + (isDayFull ? "\nMAX" : "");
 }

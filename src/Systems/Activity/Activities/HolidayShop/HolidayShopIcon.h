@@ -9,10 +9,14 @@ class HolidayShopIcon : public SidebarItem {
 public:
     explicit HolidayShopIcon(const std::string& name);
 
+    /// Comes before the flight of these tokens.
+    void prepareForFlyToken(const HolidayShopController::Gain& gain) { gain_ = gain; }
+
 protected:
     /// Says so when spins earn no more today.
-    std::string gainText(double tokens) const override;
+    std::string gainText(double tokens) override;
 
 private:
     HolidayShopController& shop_;
+    HolidayShopController::Gain gain_;
 };

@@ -11,11 +11,10 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSideTip.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
-#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/Popup/PopupController.h"
 
 BaseLongPassControl::BaseLongPassControl(std::string act_name, Claim& collect)
-    : ActivityController(std::move(act_name)), collect_(collect)
+    : PassTokens(std::move(act_name)), collect_(collect)
 {
     on("login", [this](const Value&) { sendGetPassRanking(); });
     addListenEvent();
@@ -26,7 +25,7 @@ void BaseLongPassControl::addListenEvent()
     using namespace EVENTNAMES;
     onEvent(HOLIDAY_STORE::SIGN_IN, [this](const Value&) { checkConversePoint(); });
     onEvent(ACTIVITY_B::COLLECT_TOKEN, [this](const Value& data) {
-        if (data["from"] == "theme_spin") flyToken();
+        flyToken(data);
         sendGetPassRanking();
     });
     auto isMeant = [this](const Value& data) { return !data.has("id") || data["id"] == getActId(); };
@@ -246,10 +245,4 @@ std::shared_ptr<Node> BaseLongPassControl::createLobbyAd(const Value& data)
 std::shared_ptr<Node> BaseLongPassControl::createSideTipNode(const Value& data)
 {
     return std::make_shared<BaseLongPassSideTip>(getActivityName(), data);
-}
-
-void BaseLongPassControl::flyToken()
-{
-    auto& sidebar = ActivitySidebarController::getInstance();
-    if (sidebar.fly(getActivityName(), collect_point, SidebarAction::JumpIn) > 0) collect_point = 0;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "src/Config/StoreItems.h"
-#include "src/Systems/Activity/ActivityController.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
 #include <optional>
@@ -22,7 +22,7 @@ inline constexpr const char* SIGN_IN = "HOLIDAY_STORE.SIGN_IN";
 ///   has the offers of the money levels;
 /// - `point`, and for each milestone `point_limit`, `point_prize` and `collect_flag`;
 /// - `endless_limit` and `endless_prize`: after the last level, so many tokens become that prize.
-class BaseLongPassControl : public ActivityController {
+class BaseLongPassControl : public PassTokens {
 public:
     /// The events that only this pass's screens hear.
     struct PriavteEvent {
@@ -108,12 +108,6 @@ public:
     std::shared_ptr<Node> createLobbyAd(const Value& data) override;
     std::shared_ptr<Node> createSideTipNode(const Value& data) override;
 
-    /// The tokens that wait for flyToken().
-    void setCollectPointNum(double tokens) override { collect_point = tokens; }
-    double getCollectPointNum() const { return collect_point; }
-    /// Lets the tokens of the last spin jump into the sidebar's icon. Without one they are kept.
-    void flyToken();
-
     /// The handler is called for as long as its owner lives.
     void listenEvent(const char* name, const Object& owner, std::function<void(const Value&)> handler) const;
     void updateEvent(const char* name, const Value& data = {}) const;
@@ -131,5 +125,4 @@ private:
     Claim& collect_;
     Value rank_info;
     int trend_ = 0;
-    double collect_point = 0;
 };

@@ -46,9 +46,9 @@ void BaseLongPassSidebarItem::on_enter_btn_clicked()
     ctl.openLongPassMainDialog({{"from", "sidebar"}});
 }
 
-void BaseLongPassSidebarItem::onTokensLanded()
+void BaseLongPassSidebarItem::onFlyTokenEnd()
 {
-    SidebarItem::onTokensLanded();
+    SidebarItem::onFlyTokenEnd();
     ctl.checkConversePoint();
 }
 

@@ -13,7 +13,7 @@ public:
 
 protected:
     /// Which may make a conversion due.
-    void onTokensLanded() override;
+    void onFlyTokenEnd() override;
     void updateWithData() override;
 
 private:

@@ -1,0 +1,20 @@
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
+
+#include "src/Config/HolidayShopRows.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+
+void PassTokens::flyToken(const Value& data)
+{
+    auto source = data["parent_node"].object<Node>();
+    FlyFrom from = source && data["from"] != "theme_spin" ? FlyFrom(*source) : SidebarAction::JumpIn;
+    double tokens = data["token_num"].number(collect_point);
+    if (ActivitySidebarController::getInstance().fly(getActivityName(), tokens, from) > 0) collect_point = 0;
+}
+
+std::optional<int> PassTokens::getHolidayStoreActId()
+{
+    for (const auto& shop : HolidayShopRows::kBesidePasses)
+        if (ActivityCenterControl::getInstance().canPlay(shop.id)) return shop.id;
+    return {};
+}
