@@ -82,6 +82,7 @@ TEST(CoinMachine, isTheSamePileAfterItWasSaved)
 {
     Visit visit;
     visit.play(10);
+    for (int coin = 0; coin < 150; ++coin) visit.drop(kSpawnZ, kSpawnY + 2 * static_cast<float>(coin % 40));
     CoinMachine later;
     ASSERT_TRUE(later.restore(json::parse(json::write(visit.machine.save())).value));
     auto before = visit.machine.coins(), after = later.coins();

@@ -85,6 +85,17 @@ TEST(CoinPusher, coinsThatCannotHaveFallenStayInTheMachineAndFallLater)
     EXPECT_FALSE(gamer.state()["board"].has(id));
 }
 
+TEST(CoinPusher, aRoundFromBeforeWinsWereCountedGoesOn)
+{
+    Gamer gamer(kCoinPusher);
+    gamer.choose(1);
+    gamer.player().of("game_secrets").removeAll();
+    Value stars = Value::table();
+    for (const auto& [id, type] : gamer.state()["board"].fields())
+        if (type == STAR && stars.length() < 20) stars.add(id);
+    EXPECT_TRUE(collectFallen(gamer, stars)["stay_list"].empty());
+}
+
 /// On the real machine, a very good player needs 125 to 155 coins for a round.
 TEST(CoinPusher, whoLetsAllCoinsFallGainsLittle)
 {

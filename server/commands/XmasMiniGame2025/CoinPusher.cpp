@@ -44,30 +44,42 @@ void addTo(const Value& state, const char* field, double amount)
 // --- What may fall ---
 
 /// The machine moves on the player's screen alone. Of the coins that he says have fallen over the front edge,
-/// the server believes as many as a very good player brings there, and the others stay in the machine: half
-/// of what comes in, but for some that always lie there, and what the helpers add. It counts points, and
-/// those with a present apart, so that nobody gains by letting only the best ones fall.
-constexpr double kWonShare = 0.5, kHeldBack = 10, kWinsPerWall = 1, kWinsPerLongPush = 2, kWinsPerPush = 10;
+/// the server believes as many as a very good player brings there, and the others stay in the machine: some
+/// of a fresh machine's, half of what comes in, and what the helpers add. It counts points, and those with a
+/// present apart, so that nobody gains by letting only the best ones fall.
+constexpr struct Allowance {
+    const char* name;
+    double atFirst;
+} kWins{"wins", 31}, kPresents{"presents", 15};
+constexpr double kWonShare = 0.5, kWinsPerWall = 1, kWinsPerLongPush = 2, kWinsPerPush = 10;
 /// Time only limits the pace: what fell while there was no connection is told together.
 constexpr double kWinsPerSecond = 5, kSecondsToldTogether = 60;
 
-void allowWins(const GameTurn& turn, double points, const char* kind = "wins")
+const Allowance& allowanceOf(int64_t type)
 {
-    turn.secret.set(kind, turn.secret[kind].number() + points);
+    return kPusherCoins[type].brings > 0 ? kPresents : kWins;
+}
+
+double leftOf(const GameTurn& turn, const Allowance& allowance)
+{
+    return turn.secret[allowance.name].number(allowance.atFirst);
+}
+
+void allow(const GameTurn& turn, const Allowance& allowance, double points)
+{
+    turn.secret.set(allowance.name, leftOf(turn, allowance) + points);
 }
 
 void allowCoin(const GameTurn& turn, int64_t type, double share)
 {
-    const auto& coin = kPusherCoins[type];
-    allowWins(turn, share * (coin.points + coin.brings), coin.brings > 0 ? "presents" : "wins");
+    allow(turn, allowanceOf(type), share * (kPusherCoins[type].points + kPusherCoins[type].brings));
 }
 
 [[nodiscard]] bool takeWin(const GameTurn& turn, int type)
 {
     auto now = static_cast<double>(turn.call.now());
     double played = std::max(turn.state["played_until"].number(), now - kSecondsToldTogether);
-    if (played >= now || turn.secret[kPusherCoins[type].brings > 0 ? "presents" : "wins"].number() <= 0)
-        return false;
+    if (played >= now || leftOf(turn, allowanceOf(type)) <= 0) return false;
     turn.state.set("played_until", played + 1 / kWinsPerSecond);
     allowCoin(turn, type, -1);
     return true;
@@ -82,9 +94,14 @@ int64_t nextCoinId(const Value& state)
 }
 
 /// The client lets every coin fall that the board lists and the machine lacks.
-void putOnBoard(const GameTurn& turn, int type, int count = 1)
+void putOnBoard(const Value& state, int type, int count)
 {
-    for (int i = 0; i < count; ++i) turn.state["board"].set(std::to_string(nextCoinId(turn.state)), type);
+    for (int i = 0; i < count; ++i) state["board"].set(std::to_string(nextCoinId(state)), type);
+}
+
+void addCoins(const GameTurn& turn, int type, int count = 1)
+{
+    putOnBoard(turn.state, type, count);
     allowCoin(turn, type, kWonShare * count);
 }
 
@@ -108,8 +125,8 @@ void dealMachine(GameTurn& turn)
     for (const char* list : {"board", "queue"}) turn.state.set(list, Value::table());
     for (const char* count : {"points", "power"}) turn.state.set(count, 0);
     turn.state.set("board_data", "");
-    for (int type = 1; type <= PusherCoins::kTypes; ++type) putOnBoard(turn, type, kPusherCoins[type].fresh);
-    allowWins(turn, -kHeldBack);
+    for (int type = 1; type <= PusherCoins::kTypes; ++type)
+        putOnBoard(turn.state, type, kPusherCoins[type].fresh);
     fillQueue(turn);
 }
 
@@ -189,19 +206,19 @@ Value playSlot(GameTurn& turn)
     while (won == PusherCoins::CoinTower && state["board"].placeOf(COIN_TOWER) > 0) won = draw();
     switch (won) {
     case PusherCoins::UltraCoin:
-        putOnBoard(turn, STAR_MEGA, 2);
+        addCoins(turn, STAR_MEGA, 2);
         break;
     case PusherCoins::LongPush:
         addTo(state, "long_push", 3);
         break;
     case PusherCoins::CoinTower:
-        putOnBoard(turn, COIN_TOWER);
+        addCoins(turn, COIN_TOWER);
         break;
     case PusherCoins::Wall:
         addTo(state, "act_wild", 5);
         break;
     case PusherCoins::Coins:
-        putOnBoard(turn, STAR, 10);
+        addCoins(turn, STAR, 10);
     }
     return {{"symbols", Value::list({won, won, won})}, {"won", won}};
 }
@@ -215,11 +232,11 @@ void collectCoin(GameTurn& turn, int type, const Value& slots)
     case GAIN_CHIPS:
         return turn.win({{"chips", turn.multiplier()}});
     case GAIN_STAR_MEGA:
-        return putOnBoard(turn, STAR_MEGA);
+        return addCoins(turn, STAR_MEGA);
     case GAIN_STAR_MEGA_MULTI:
-        return putOnBoard(turn, STAR_MEGA, 3);
+        return addCoins(turn, STAR_MEGA, 3);
     case GAIN_COIN_RAIN:
-        return putOnBoard(turn, STAR, 8);
+        return addCoins(turn, STAR, 8);
     case GAIN_SLOT:
         return slots.add(playSlot(turn));
     case GAIN_COLLECTION:
@@ -319,7 +336,7 @@ Value usePushes(Call& call)
     auto use = [&turn](const char* item, double count, double wins) {
         double used = std::min(count, turn.state[item].number());
         addTo(turn.state, item, -used);
-        allowWins(turn, used * wins);
+        allow(turn, kWins, used * wins);
         return used;
     };
     use("act_wild", strokes, kWinsPerWall);
@@ -376,7 +393,7 @@ void openBank(Call& call, Order& order, const Value&)
     if (order.offer.index != 1) return;
     GameTurn turn(call, coinPusher);
     for (const auto& [name, count] : turn.state["bank"].fields())
-        putOnBoard(turn, PusherCoins::typeOf(name.text()), static_cast<int>(count.integer()));
+        addCoins(turn, PusherCoins::typeOf(name.text()), static_cast<int>(count.integer()));
     turn.state.set("bank", Value::table());
 }
 

@@ -16,7 +16,8 @@ namespace Friction {
 inline constexpr float COIN = 0.52f, WALL = 0.1f, BOARD = 1.5f, FLOOR = 0.3f, FLOOR_SIDE = 0.3f;
 }
 
-inline constexpr size_t kMostCoins = 150;
+/// In a saved pile. Who drops coins as fast as he can has 250.
+inline constexpr size_t kMostCoins = 500;
 
 struct CoinKind {
     float radius, height; // of the body; a hexagon's radius is that of its corners
