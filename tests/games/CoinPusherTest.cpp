@@ -75,14 +75,23 @@ TEST(CoinPusher, coinsThatCannotHaveFallenStayInTheMachineAndFallLater)
     gamer.choose(1);
     for (int times = 0; times < 20; ++times) letAllFall(gamer);
     EXPECT_LT(PusherCoins::reachedLevels(gamer.state()), 5) << "without a single drop";
-    Value id;
-    for (const auto& [coin, type] : gamer.state()["board"].fields())
-        if (type == STAR) id = coin;
-    EXPECT_TRUE(collectFallen(gamer, Value::list({id}))["stay_list"].sameAs(Value::list({id})));
-    EXPECT_TRUE(gamer.state()["board"].has(id));
+    Value star, present;
+    for (const auto& [coin, type] : gamer.state()["board"].fields()) {
+        if (type == STAR) star = coin;
+        if (type == GAIN_CHIPS) present = coin;
+    }
+    auto stays = [&gamer](const Value& id) {
+        bool isTold = collectFallen(gamer, Value::list({id}))["stay_list"].sameAs(Value::list({id}));
+        EXPECT_EQ(isTold, gamer.state()["board"].has(id));
+        return isTold;
+    };
+    EXPECT_TRUE(stays(star));
+    EXPECT_TRUE(stays(present));
     for (int coin = 0; coin < 10; ++coin) drop(gamer);
-    EXPECT_TRUE(collectFallen(gamer, Value::list({id}))["stay_list"].empty());
-    EXPECT_FALSE(gamer.state()["board"].has(id));
+    EXPECT_FALSE(stays(star));
+    gamer.state().set("act_wild_2", 2);
+    gamer.ask("coin_dozer_consume_wild", {{"num", 2}});
+    EXPECT_FALSE(stays(present)) << "a helper pushes presents too";
 }
 
 TEST(CoinPusher, aRoundFromBeforeWinsWereCountedGoesOn)

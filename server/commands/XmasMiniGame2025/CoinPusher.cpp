@@ -337,6 +337,7 @@ Value usePushes(Call& call)
         double used = std::min(count, turn.state[item].number());
         addTo(turn.state, item, -used);
         allow(turn, kWins, used * wins);
+        allow(turn, kPresents, used * wins / 2);
         return used;
     };
     use("act_wild", strokes, kWinsPerWall);
