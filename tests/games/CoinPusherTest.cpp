@@ -120,7 +120,7 @@ TEST(CoinPusher, whoLetsAllCoinsFallGainsLittle)
             gamer.ask("coin_dozer_collect_pass", {{"type", 2}});
         } while (!gamer.latest["round_over"]);
     }
-    EXPECT_GT((1e6 - gamer.state()["token"].number()) / kRounds, 90);
+    EXPECT_GT((1e6 - gamer.state()["token"].number()) / kRounds, 105);
 }
 
 /// What fell while there was no connection is told together, but nobody plays a hundred rounds in a second.

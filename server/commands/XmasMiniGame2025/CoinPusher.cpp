@@ -50,7 +50,7 @@ void addTo(const Value& state, const char* field, double amount)
 constexpr struct Allowance {
     const char* name;
     double atFirst;
-} kWins{"wins", 31}, kPresents{"presents", 15};
+} kWins{"wins", 23}, kPresents{"presents", 15};
 constexpr double kWonShare = 0.5, kWinsPerWall = 1, kWinsPerLongPush = 2, kWinsPerPush = 10;
 /// Time only limits the pace: what fell while there was no connection is told together.
 constexpr double kWinsPerSecond = 5, kSecondsToldTogether = 60;
