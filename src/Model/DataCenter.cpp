@@ -54,9 +54,10 @@ Value holder(std::string_view& path, bool makeMissing)
     while ((dot = path.find('.')) != path.npos) {
         std::string_view segment = path.substr(0, dot);
         Value key = keyOf(table, segment);
-        if (!key.exists()) {
+        if (!table[key].isTable()) { // the server may have told nonsense there
             if (!makeMissing) return {};
-            table.set(key = segment, Value::table());
+            if (!key.exists()) key = segment;
+            table.set(key, Value::table());
         }
         table = table[key];
         path.remove_prefix(dot + 1);

@@ -33,6 +33,9 @@ TEST_F(DataCenterTest, writingMakesTheTablesOnTheWay)
     EXPECT_EQ(stored("extra"), R"({"a":{"1":{"c":5}}})");
     DataCenter::set("extra.a.1.c", nullptr);
     EXPECT_EQ(stored("extra"), R"({"a":{"1":{}}})");
+    DataCenter::set("extra.a", 2e9); // as the server has told it
+    DataCenter::set("extra.a.b", 5);
+    EXPECT_EQ(stored("extra"), R"({"a":{"b":5}})");
     DataCenter::set("unknown.a", 5);
     EXPECT_EQ(DataCenter::roots().count(), 6u);
 }
