@@ -11,6 +11,8 @@ namespace {
 constexpr float kShare = 0.6f;
 // Seconds from full volume to silence, of what ends or pauses and of a new volume.
 constexpr float kCut = 0.012f, kGlide = 0.25f;
+// The most that is played, and the seconds until a sum that was turned down is at its full volume again.
+constexpr float kCeiling = 0.98f, kRecovery = 0.5f;
 
 } // namespace
 
@@ -77,4 +79,17 @@ void Mixer::mix(float* samples, size_t frames)
         }
         return got < frames;
     });
+    limit(samples, frames);
+}
+
+void Mixer::limit(float* samples, size_t frames)
+{
+    constexpr float kStep = 1 / (kRecovery * SoundFile::kRate);
+    for (size_t i = 0; i < 2 * frames; i += 2) {
+        float peak = std::max(std::abs(samples[i]), std::abs(samples[i + 1]));
+        gain_ = std::min(gain_ + kStep, 1.f);
+        if (peak * gain_ > kCeiling) gain_ = kCeiling / peak;
+        samples[i] *= gain_;
+        samples[i + 1] *= gain_;
+    }
 }

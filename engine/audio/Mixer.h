@@ -5,8 +5,9 @@
 #include <mutex>
 #include <vector>
 
-/// Adds up all that plays. Pauses, cuts and changes of volume fade within a moment, since a jump is heard as
-/// a tick. The device's thread may mix while another calls the rest.
+/// Adds up all that plays, and turns it down for a moment where the sum is more than a device can play.
+/// Pauses, cuts and changes of volume fade within a moment, since a jump is heard as a tick. The device's
+/// thread may mix while another calls the rest.
 class Mixer {
 public:
     /// Writes so many frames of stereo samples and returns their number, which is smaller at the end.
@@ -30,8 +31,10 @@ private:
         bool isNew = true, isPaused = false, isStopped = false;
     };
     Voice* find(int id);
+    void limit(float* samples, size_t frames);
 
     std::mutex mutex_;
     std::vector<Voice> voices_;
     std::vector<float> part_; // of one voice
+    float gain_ = 1;          // below 1 after a moment that was too loud
 };

@@ -1,4 +1,5 @@
 #include "engine/audio/Sound.h"
+#include "engine/audio/Mixer.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -75,6 +76,28 @@ TEST_F(Sound_, refusesWhatItCannotPlayAndMoreThanTheMostAtOnce)
     Sound::Id next = sound.playMusic("ding.mp3");
     EXPECT_EQ(sound.state(music), Sound::State::Gone);
     EXPECT_EQ(sound.state(next), Sound::State::Playing);
+}
+
+TEST(Mixer_, turnsDownOnlyWhatIsTooLoud)
+{
+    Mixer mixer;
+    std::vector<float> heard(2 * 1000);
+    auto loudest = [&] {
+        mixer.mix(heard.data(), heard.size() / 2);
+        return *std::ranges::max_element(heard);
+    };
+    auto loud = [](float* samples, size_t frames) {
+        std::fill_n(samples, 2 * frames, 0.9f);
+        return frames;
+    };
+    mixer.start(1, loud, 1, false);
+    float alone = loudest();
+    for (int id : {2, 3}) mixer.start(id, loud, 1, false);
+    EXPECT_GT(3 * alone, 1);
+    EXPECT_LT(loudest(), 1);
+    for (int id : {2, 3}) mixer.stop(id);
+    for (int i = 0; i < 30; ++i) loudest();
+    EXPECT_EQ(loudest(), alone);
 }
 
 } // namespace

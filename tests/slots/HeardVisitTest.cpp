@@ -88,7 +88,7 @@ TEST(ShortVisit, isHeardWithoutDistortion)
     EXPECT_GT(listener->reels, 20);
     EXPECT_GT(listener->counts, 60);
     EXPECT_GT(listener->turns, 200);
-    EXPECT_LT(loudest(recording), 1);
+    EXPECT_LT(loudest(recording), 0.95) << "so loud that the mixer had to turn it down";
     Files::removePath(recording);
 }
 
