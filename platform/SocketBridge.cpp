@@ -61,7 +61,7 @@ void SocketBridge::leave(double moment)
 void SocketBridge::enterForeground()
 {
     polled_ = Clock::now();
-    Sound::shared().resumeAll(); // the game may decide otherwise
+    Sound::shared().endPauseAll(); // the game may decide otherwise
     tell(MessageType::enter_foreground);
 }
 

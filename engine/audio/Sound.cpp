@@ -4,6 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 
+namespace {
+
+constexpr double kLongestKept = 20; // seconds; longer effects are streamed, as music is
+
+} // namespace
+
 Sound& Sound::shared()
 {
     static Sound sound;
@@ -38,9 +44,11 @@ Sound::Id Sound::start(Voice voice)
 
 void Sound::sendToSpeaker(const Voice& voice)
 {
-    speaker_.play(
-        voice.id, Files::find(voice.file),
-        {.volume = heard(voice), .from = voice.place, .loops = voice.loops, .isMusic = voice.isMusic});
+    speaker_.play(voice.id, Files::find(voice.file),
+                  {.volume = heard(voice),
+                   .from = voice.place,
+                   .loops = voice.loops,
+                   .isStreamed = voice.isMusic || voice.length > kLongestKept});
     if (voice.paused) speaker_.setPaused(voice.id, true);
 }
 
@@ -74,13 +82,16 @@ void Sound::stop(Id id)
 void Sound::pause(Id id)
 {
     speaker_.setPaused(id, true);
-    if (Voice* voice = find(id)) voice->paused = true;
+    if (Voice* voice = find(id)) {
+        voice->paused = true;
+        voice->isPausedByAll = false;
+    }
 }
 
 void Sound::resume(Id id)
 {
     speaker_.setPaused(id, false);
-    if (Voice* voice = find(id)) voice->paused = false;
+    if (Voice* voice = find(id)) voice->paused = voice->isPausedByAll = false;
 }
 
 double Sound::volume(Id id) const
@@ -128,7 +139,17 @@ void Sound::stopAll()
 
 void Sound::pauseAll()
 {
-    for (const Voice& voice : voices_) pause(voice.id);
+    for (Voice& voice : voices_) {
+        if (voice.paused) continue;
+        pause(voice.id);
+        voice.isPausedByAll = true;
+    }
+}
+
+void Sound::endPauseAll()
+{
+    for (const Voice& voice : voices_)
+        if (voice.isPausedByAll) resume(voice.id);
 }
 
 void Sound::pauseLoops()
@@ -157,7 +178,8 @@ void Sound::setMusicShare(double share)
 void Sound::preload(std::string_view file)
 {
     std::string path = Files::find(file);
-    if (length(path) > 0) speaker_.preload(path);
+    double seconds = length(path);
+    if (seconds > 0 && seconds <= kLongestKept) speaker_.preload(path);
 }
 
 void Sound::preloadMusic(std::string_view file)

@@ -38,10 +38,12 @@ public:
 
     /// Music and effects.
     void stopAll();
-    void pauseAll();
     /// Music and looping effects; others belong to a moment and end by themselves.
     void pauseLoops();
     void resumeAll();
+    /// While the player is away. What was paused before stays so afterwards.
+    void pauseAll();
+    void endPauseAll();
     /// A paused effect counts among the simultaneous ones, so those that nobody will resume have to be
     /// stopped.
     void stopPausedEffects();
@@ -52,6 +54,8 @@ public:
     /// Loads an effect so that it starts at once, or unloads it.
     void preload(std::string_view file);
     void uncache(std::string_view file);
+    /// Unloads the effects that do not play now.
+    void purge() { speaker_.purge(); }
     /// Music is streamed, so this only finds the file and reads its length.
     void preloadMusic(std::string_view file);
 
@@ -72,7 +76,7 @@ private:
         double length = 0; // seconds
         bool loops = false, isMusic = false;
         double place = 0; // seconds
-        bool paused = false;
+        bool paused = false, isPausedByAll = false;
         double volume = 1;
         std::function<void()> finished;
     };

@@ -69,7 +69,7 @@ bool Speaker::open()
 void Speaker::play(int id, const std::string& path, const How& how)
 {
     if (!open()) return;
-    if (how.isMusic) {
+    if (how.isStreamed) {
         auto file = std::make_shared<SoundFile>(path, how.loops);
         return mixer_.start(id, how.from > 0 ? sourceFrom(file, how.from) : sourceOf(file), how.volume,
                             how.from > 0);
@@ -126,9 +126,13 @@ void Speaker::preload(const std::string& path)
                           });
 }
 
+void Speaker::purge()
+{
+    std::erase_if(effects_, [](const auto& effect) { return effect.second.use_count() == 1; });
+}
+
 bool Speaker::record(const std::string& path)
 {
-    // Samples over full scale, which a device cuts off, are kept so that they can be found.
     SF_INFO info{};
     info.samplerate = SoundFile::kRate;
     info.channels = 2;

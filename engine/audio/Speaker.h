@@ -18,7 +18,7 @@ public:
     struct How {
         double volume = 1, from = 0; // seconds
         bool loops = false;
-        bool isMusic = false; // read while it plays; effects are kept in memory
+        bool isStreamed = false; // read while it plays; others are kept in memory
     };
     void play(int id, const std::string& path, const How& how);
     void stop(int id) { mixer_.stop(id); }
@@ -30,6 +30,8 @@ public:
     /// Decodes an effect in a worker, or unloads it.
     void preload(const std::string& path);
     void forget(const std::string& path) { effects_.erase(path); }
+    /// Unloads all that do not play.
+    void purge();
 
     /// Begins a WAV file, with nothing playing. False when it cannot be written.
     bool record(const std::string& path);

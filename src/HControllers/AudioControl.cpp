@@ -63,6 +63,7 @@ void AudioControl::setAllAudioVolume(double volume)
 void AudioControl::playMusic(const MusicParams& music)
 {
     curMusic_ = music;
+    silenced_.reset();
     Sound::shared().stop(musicId_);
     musicId_ = Sound::shared().playMusic(music.audioFile, music.isLoop, music.from);
 }
@@ -78,6 +79,12 @@ void AudioControl::lowerMusic(bool isLow)
 {
     isMusicLow_ = isLow;
     Sound::shared().setMusicShare(isMusicMute() ? 0 : isLow ? kLowMusic : 1);
+}
+
+void AudioControl::silenceMusic(bool isSilent)
+{
+    if (isSilent && !silenced_) silenced_ = getVolume().value_or(1);
+    volumeGroupAudio(isSilent ? 0 : std::exchange(silenced_, {}).value_or(1));
 }
 
 void AudioControl::stopMusic()

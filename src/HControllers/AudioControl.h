@@ -44,6 +44,8 @@ public:
     std::optional<MusicParams> getCurMusicParams() const;
     /// Lowers the music, whatever its volume, below something that has to be heard.
     void lowerMusic(bool isLow);
+    /// Silences the music below something that has sounds of its own, then gives it the volume it had.
+    void silenceMusic(bool isSilent);
     /// The music's volume, 0..1; empty without music.
     std::optional<double> getVolume() const;
     /// Sets the music's volume until other music starts. With the sound switched off, the music is either
@@ -92,6 +94,7 @@ private:
     Sound::Id musicId_ = Sound::kNone;
     bool wasMusicMute_ = false; // at the last refreshMute()
     bool isMusicLow_ = false;
+    std::optional<double> silenced_;          // the volume of music that is silenced
     std::map<std::string, Sound::Id> latest_; // of each file
     std::map<std::string, double> intervals_; // when a file was last started
     EffectTracks tracks_;

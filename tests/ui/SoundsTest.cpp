@@ -308,6 +308,9 @@ TEST_F(ThemeSounds, aThemeGoesOnWhenNobodyHoldsIt)
     ThemePause::pauseTheme();
     ThemePause::pauseTheme({7});
     EXPECT_EQ(heard(), "");
+    Sound::shared().pauseAll();
+    Sound::shared().endPauseAll();
+    EXPECT_EQ(heard(), "") << "also for a player who comes back to a popup";
     events.clear();
     ThemePause::resumeTheme();
     EXPECT_TRUE(scene.isPaused());
@@ -385,6 +388,9 @@ TEST_F(ThemeSounds, aThemesMusicComesBackWithTheThemeAndIsHeardWithASpin)
         EXPECT_EQ(heard(), "");
         ThemePause::resumeTheme();
         EXPECT_EQ(heard(), isSpinning ? "base" : "");
+        audio.silenceMusic(true);
+        audio.silenceMusic(false);
+        EXPECT_EQ(heard(), isSpinning ? "base" : "") << "after an advert, too";
         audio.volumeGroupAudio(1);
         EXPECT_EQ(heard(), "base");
     }

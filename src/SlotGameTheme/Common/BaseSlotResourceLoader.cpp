@@ -148,5 +148,6 @@ void BaseSlotResourceLoader::unloadRes()
     Scheduler::shared().after(kLater, [] {
         Texture::purge();
         Skeleton::purge();
+        Sound::shared().purge();
     });
 }

@@ -74,7 +74,7 @@ bool ADSControl::showAds(Outcome callback, const std::string& placement)
     }
     video_ = callback;
     secondsUnheard_ = 0;
-    AudioControl::getInstance().volumeGroupAudio(0);
+    AudioControl::getInstance().silenceMusic(true);
     TimerCallFunc::addLoopCallFunc([this] { watchVideo(); }, 1, *this, "video");
     auto reported = [self = Handle(*this), number = ++videoNumber_, callback](bool, const Value& outcome) {
         if (!self) return;
@@ -98,7 +98,7 @@ void ADSControl::watchVideo()
 void ADSControl::endVideo(const Value& outcome)
 {
     TimerCallFunc::unscheduleFunc("video", *this);
-    AudioControl::getInstance().volumeGroupAudio(1);
+    AudioControl::getInstance().silenceMusic(false);
     std::exchange(video_, {})(outcome);
 }
 

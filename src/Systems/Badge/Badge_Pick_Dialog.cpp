@@ -39,7 +39,7 @@ void Badge_Pick_Dialog::onScreenResize()
 void Badge_Pick_Dialog::onShow()
 {
     onScreenResize();
-    AudioControl::getInstance().volumeGroupAudio(0);
+    AudioControl::getInstance().silenceMusic(true);
     booster_.startMusic();
     badges_.getPickLeft() > 0 ? arm() : hide();
 }
@@ -55,7 +55,7 @@ void Badge_Pick_Dialog::hide()
 void Badge_Pick_Dialog::onExit()
 {
     AudioControl::getInstance().stopAllEffects();
-    AudioControl::getInstance().volumeGroupAudio(1);
+    AudioControl::getInstance().silenceMusic(false);
     CreatorNode::onExit();
 }
 

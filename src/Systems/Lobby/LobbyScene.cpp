@@ -1,5 +1,6 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
+#include "engine/audio/Sound.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Screen.h"
@@ -50,6 +51,7 @@ LobbyScene::LobbyScene()
                              CreatorUITools::getInstance().forgetAll();
                              Skeleton::purge();
                              Texture::purge();
+                             Sound::shared().purge();
                          }))));
 }
 
