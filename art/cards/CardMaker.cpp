@@ -32,7 +32,8 @@ SetPictures picturesOf(int set, const Value& subject, const Value& mood)
     SetPictures pictures{set,
                          {subject["land"].text(), mood["disc"].text(), mood["weather"].text(),
                           colourAt(mood["sky"], 0), colourAt(mood["sky"], 1), colourAt(mood["land"], 0),
-                          colourAt(mood["land"], 1), colourAt(mood["light"], 0)}};
+                          colourAt(mood["land"], 1), colourAt(mood["light"], 0)},
+                         "landmarks/" + subject["landmark"].text()};
     for (int card = 1; card <= SetPictures::kCards; ++card)
         pictures.motifs[card - 1] = subject["cards"][card][1].text();
     return pictures;
@@ -100,6 +101,7 @@ void addSet(Workshop& workshop, const SetPictures& set, const std::vector<SceneL
     std::string thumbnail = format("collection_icon/collection_icon_line_%d/icon_%d.png",
                                    (set.number - 1) / kSetsInLine + 1, set.number);
     if (!workshop.wants(thumbnail) && !workshop.wants(folderOf(set.number))) return;
+    inputs += motifs::source(set.landmark);
     for (const std::string& motif : set.motifs) inputs += motifs::source(motif);
     workshop.add({thumbnail, inputs, [set, layers, thumbnail, out = workshop.out + "/"] {
                       saveCards(set, out);

@@ -11,8 +11,8 @@ constexpr double kTurn = 2 * std::numbers::pi;
 /// Draws on a square of 100 units, with plain Cairo: thousands of views have to be made in seconds.
 class View {
 public:
-    View(const Landscape& landscape, cairo_t* pen, double skyline, uint64_t seed)
-        : look_(landscape), pen_(pen), skyline_(skyline), random_(seed)
+    View(const Landscape& landscape, cairo_t* pen, double skyline, double discAt, uint64_t seed)
+        : look_(landscape), pen_(pen), skyline_(skyline), discAt_(discAt), random_(seed)
     {
     }
 
@@ -24,8 +24,10 @@ public:
         weather(skyline_);
         farLand();
         wave(skyline_ + 8, 2.5, 1);
+        lightCrest();
         fillDown(look_.far, look_.near, skyline_, 100);
         wave(skyline_ + (100 - skyline_) * 0.68, 2.5, 0.8);
+        lightCrest();
         fillDown(look_.near.mixed(look_.far, 0.35), look_.near.mixed(kRim, 0.2), skyline_ + 15, 100);
         if (look_.weather == "snow" || look_.weather == "rain") weather(100);
     }
@@ -65,15 +67,25 @@ private:
     void wave(double y, double height, double swings)
     {
         double phase = random_.between(0, kTurn);
-        cairo_move_to(pen_, 0, 100);
-        for (int x = 0; x <= 100; ++x)
+        cairo_move_to(pen_, -2, 102);
+        for (int x = -2; x <= 102; ++x)
             cairo_line_to(pen_, x, y + height * std::sin(phase + kTurn * swings * x / 100));
-        cairo_line_to(pen_, 100, 100);
+        cairo_line_to(pen_, 102, 102);
+    }
+
+    /// Light along the upper edge of the land that is about to be filled.
+    void lightCrest()
+    {
+        Tint light = look_.far.mixed(look_.light, 0.6);
+        cairo_set_source_rgba(pen_, light.r, light.g, light.b, 0.3);
+        cairo_set_line_width(pen_, 1.2);
+        cairo_stroke_preserve(pen_);
     }
 
     void disc()
     {
-        double x = random_.chance(0.5) ? random_.between(12, 22) : random_.between(78, 88);
+        double beside = 100 * discAt_ + random_.between(-5, 5),
+               x = random_.chance(0.5) ? beside : 100 - beside;
         double y = skyline_ * random_.between(0.2, 0.35);
         for (double radius : {19.0, 13.0}) {
             circle(x, y, radius);
@@ -203,18 +215,18 @@ private:
 
     const Landscape& look_;
     cairo_t* pen_;
-    double skyline_;
+    double skyline_, discAt_;
     Random random_;
 };
 
 } // namespace
 
-void Landscape::paint(Paper& paper, Rect box, double horizonAt, uint64_t seed) const
+void Landscape::paint(Paper& paper, Rect box, double horizonAt, uint64_t seed, double discAt) const
 {
     cairo_t* pen = paper.pen();
     cairo_save(pen);
     cairo_translate(pen, box.x, box.y);
     cairo_scale(pen, box.width / 100, box.height / 100);
-    View(*this, pen, 100 * horizonAt, seed).paint();
+    View(*this, pen, 100 * horizonAt, discAt, seed).paint();
     cairo_restore(pen);
 }

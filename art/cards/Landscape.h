@@ -11,6 +11,7 @@ struct Landscape {
     std::string weather; // clouds, stars, sparkles, snow, rain
     Tint zenith, horizon, far, near, light;
 
-    /// Fills the box. The skyline lies at `horizonAt` of its height; another seed gives another view.
-    void paint(Paper& paper, Rect box, double horizonAt, uint64_t seed) const;
+    /// Fills the box. The skyline lies at `horizonAt` of its height, sun or moon at `discAt` of its width
+    /// from one of its sides. Another seed gives another view.
+    void paint(Paper& paper, Rect box, double horizonAt, uint64_t seed, double discAt = 0.17) const;
 };
