@@ -12,10 +12,9 @@ struct CollectionSeasonConfig {
     std::optional<Vec2> boardPos = {};
     const char* btnClosePath = "commonImages/btn_close01.png";
     const char* btnInfoPath = "commonImages/btn_info02.png";
-    Vec2 cardNodePos{0, -458};
-    Vec2 wildCardNodePos{-200, -458};
-    Vec2 countdownPos{0, -365};
-    /// Moves the task and the countdown.
+    Vec2 cardNodePos{0, -408};
+    Vec2 wildCardNodePos{-200, -434};
+    Vec2 countdownPos{0, -461};
     Vec2 taskOffset = {};
     /// Of the text below the last line of sets.
     Color color{8, 36, 63};

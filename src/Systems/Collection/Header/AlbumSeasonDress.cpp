@@ -84,6 +84,6 @@ void handleSeason(Node& albumRoot, Node& taskNode)
     header.need("node_wild").setPosition(config.wildCardNodePos);
     taskNode.setPosition(Vec2{0, -278} + config.taskOffset);
     addSeasonDecorations(header);
-    createSeasonCountdown(header, config.countdownPos + config.taskOffset);
+    createSeasonCountdown(header, config.countdownPos);
     initTaskYangtouRandomLoop(taskNode, board);
 }
