@@ -1,6 +1,8 @@
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/LongCoinReward.h"
@@ -67,10 +69,17 @@ private:
         });
     }
 
-    /// The parts that have rewards, in the middle of the page.
+    int cakeLevel(const char* field) const
+    {
+        return static_cast<int>(std::clamp<int64_t>(mail_[field].integer(), 0, 7));
+    }
+
+    static std::string cakePicture(int level) { return format("%scake_%d.png", kDailyPictures, level); }
+
+    /// The parts that have rewards, below the day's cake if there is room for it.
     void fillSources()
     {
-        constexpr float kPartHeight = 220;
+        constexpr float kPartHeight = 220, kHeight = 620;
         std::vector<Node*> parts;
         for (const char* source : {"bubble_prize", "stage_prize", "rank_prize"}) {
             Node& part = root().need(std::string("page_1.") + source);
@@ -80,7 +89,14 @@ private:
                                      Act_5007804_ActivityConfig::normalizeActFlatPrize(mail_[source]),
                                      {.cell = {.size = 130}, .spacing = 0, .perLine = 6, .maxWidth = 560});
         }
-        float y = kPartHeight * static_cast<float>(parts.size() - 1) / 2;
+        auto count = static_cast<float>(parts.size());
+        float cakeHeight = std::max(0.f, kHeight - kPartHeight * count);
+        if (cakeHeight > 0) {
+            Node& cake =
+                root().need("page_1").add(std::make_shared<Sprite>(cakePicture(cakeLevel("level_from"))));
+            BoardKit::fitInto(cake, cakeHeight - 10).setPosition(0, kPartHeight * count / 2);
+        }
+        float y = (kPartHeight * (count - 1) - cakeHeight) / 2;
         for (Node* part : parts) part->setPosition(0, std::exchange(y, y - kPartHeight));
         if (int64_t place = mail_["placing"].integer(); place > 0)
             root()
@@ -111,16 +127,15 @@ private:
 
     void showGrowth()
     {
-        auto level = [this](const char* field) { return std::clamp<int64_t>(mail_[field].integer(), 0, 7); };
-        int64_t before = level("level_from"), after = level("level_to");
+        int before = cakeLevel("level_from"), after = cakeLevel("level_to");
         auto& cake = root().need<Sprite>("page_3.cake");
         auto& seal = root().need<Sprite>("page_3.seal");
-        cake.setPicture(kDailyPictures + ("cake_" + std::to_string(after)) + ".png");
+        cake.setPicture(cakePicture(after));
         ActionTools::scaleShow(cake);
         seal.setVisible(after > before);
         if (after > before) {
-            seal.setPicture(kDailyPictures +
-                            ("seal_" + std::to_string(std::min<int64_t>(after - before, 4))) + ".png");
+            seal.setPicture(kDailyPictures + ("seal_" + std::to_string(std::min(after - before, 4))) +
+                            ".png");
             ActionTools::scaleShow(seal, 0.4);
         }
         root().need("page_3.glow").run(forever(rotateBy(12, 360)));

@@ -9,6 +9,16 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/RedPointTools.h"
 
+namespace {
+
+void showFound(Node& candy, bool isFound)
+{
+    candy.setGrey(!isFound);
+    candy.setOpacity(isFound ? 255 : 80);
+}
+
+} // namespace
+
 HauntTheHouseCandyDialog::HauntTheHouseCandyDialog(HauntTheHouseController& played, const Value& data)
     : GameDialog(played, played.getUiPath("candy"), data), game_(played)
 {
@@ -30,24 +40,40 @@ Node& HauntTheHouseCandyDialog::addCell(std::string_view layout, Vec2 at) const
     return cell;
 }
 
-Node& HauntTheHouseCandyDialog::addCandy(Node& cell, int set, int candy, float side) const
+Node& HauntTheHouseCandyDialog::addCandy(Node& parent, int set, int candy, float side) const
 {
-    Node& icon = cell.need("icon");
-    return BoardKit::fitInto(icon.add(std::make_shared<Sprite>(game_.getCatalogPicture(set, candy))), side);
+    return BoardKit::fitInto(parent.add(std::make_shared<Sprite>(game_.getCatalogPicture(set, candy))), side);
+}
+
+/// A jar with all candies of the set; the missing ones are pale.
+void HauntTheHouseCandyDialog::fillJar(Node& jar, int set) const
+{
+    jar.add(std::make_shared<Sprite>(game_.getPicturePath("jar_back.png")));
+    Value candies = game_.getCatalogSets()[set];
+    int count = static_cast<int>(candies.length()), inRow = count > 4 ? 3 : 2;
+    float side = inRow == 3 ? 64 : 86;
+    for (int i = 0; i < count; ++i) {
+        int row = i / inRow, rowLength = std::min(inRow, count - row * inRow);
+        Node& candy = addCandy(jar, set, i + 1, side);
+        candy.setPosition(side * 0.9f *
+                              (static_cast<float>(i % inRow) - static_cast<float>(rowLength - 1) / 2),
+                          side * (0.5f + 0.76f * static_cast<float>(row)) - 104);
+        showFound(candy, candies[i + 1].number() > 0);
+    }
+    jar.add(std::make_shared<Sprite>(game_.getPicturePath("jar_front.png")));
 }
 
 void HauntTheHouseCandyDialog::showCover()
 {
-    constexpr float kIconSide = 130;
     root().need("btn_back").setVisible(false);
     root().need("cells").removeAllChildren();
+    root().need("cells").setPosition(0, -90);
     setText("title", "CANDY BOX");
     showPrize("COLLECT\nALL SETS", game_.state()["catalog_grand"]);
     for (int set = 1; const auto& entry : HauntTheHouseConfig::candyConfig) {
         Node& cell = addCell("candy_set", entry.item_pos);
         cell.setName(format("set_%d", set));
-        cell.need("icon").setPosition(entry.icon_pos);
-        addCandy(cell, set, 1, kIconSide * entry.icon_scale);
+        fillJar(cell.need("icon"), set);
         cell.need<Label>("name").setText(entry.name);
         int found = 0;
         for (const Value& state : game_.getCatalogSets()[set].list()) found += state.number() > 0;
@@ -65,17 +91,15 @@ void HauntTheHouseCandyDialog::showSet(int set)
     const auto& entry = HauntTheHouseConfig::candyConfig[set - 1];
     root().need("btn_back").setVisible(true);
     root().need("cells").removeAllChildren();
+    root().need("cells").setPosition(0, -50);
     setText("title", entry.name);
     showPrize("COLLECT\nTHIS SET", game_.state()["catalog_set"][set]);
     for (int candy = 1; const auto& [name, pos] : entry.candies) {
         Node& cell = addCell("candy_piece", pos + Vec2{0, 50});
         cell.setName(format("candy_%d", candy));
         cell.need<Label>("name").setText(name);
-        Node& picture = addCandy(cell, set, candy, 130);
-        if (game_.getCatalogSets()[set][candy].number() <= 0) {
-            picture.setGrey(true);
-            picture.setOpacity(80);
-        }
+        showFound(addCandy(cell.need("icon"), set, candy, 130),
+                  game_.getCatalogSets()[set][candy].number() > 0);
         if (game_.isUnSeePiece(set, candy)) BoardKit::tagAsNew(game_, cell, {50, 104});
         ++candy;
     }

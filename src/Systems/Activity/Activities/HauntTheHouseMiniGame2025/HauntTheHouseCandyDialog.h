@@ -16,7 +16,8 @@ private:
     void showPrize(std::string_view caption, const Value& prize) const;
     /// Empties the page, and adds a cell of this layout.
     Node& addCell(std::string_view layout, Vec2 at) const;
-    Node& addCandy(Node& cell, int set, int candy, float side) const;
+    Node& addCandy(Node& parent, int set, int candy, float side) const;
+    void fillJar(Node& jar, int set) const;
 
     HauntTheHouseController& game_;
 };

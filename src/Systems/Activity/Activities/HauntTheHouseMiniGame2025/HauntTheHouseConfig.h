@@ -205,16 +205,13 @@ struct Candy {
 
 struct CandySet {
     std::string_view name;
-    Vec2 item_pos, icon_pos; // of its cell on the cover, and of the icon in that
-    float icon_scale;
+    Vec2 item_pos; // of its cell on the cover
     std::vector<Candy> candies;
 };
 
 inline const std::vector<CandySet> candyConfig = {
     {"Gummy",
      {-149, 179},
-     {0, 34},
-     1.3f,
      {{"Apple", {-195, 163}},
       {"Orange", {0, 163}},
       {"Strawberry", {195, 163}},
@@ -226,8 +223,6 @@ inline const std::vector<CandySet> candyConfig = {
       {"Watermelon", {195, -363}}}},
     {"Hard Candy",
      {150, 179},
-     {0, 48},
-     1.3f,
      {{"Spiral", {-143, 162}},
       {"Ring", {143, 162}},
       {"Big Eye", {-143, -100}},
@@ -236,13 +231,9 @@ inline const std::vector<CandySet> candyConfig = {
       {"Spot", {143, -363}}}},
     {"Expression",
      {-149, -178},
-     {0, 36},
-     1,
      {{"Dazed", {-148, 91}}, {"Astonished", {148, 91}}, {"Dizzy", {-148, -273}}, {"Happy", {148, -273}}}},
     {"Marshmallow",
      {149, -179},
-     {0, 41},
-     1.1f,
      {{"Rainbow", {-148, 91}}, {"Blue", {148, 91}}, {"Green", {-148, -273}}, {"Pink", {148, -273}}}},
 };
 

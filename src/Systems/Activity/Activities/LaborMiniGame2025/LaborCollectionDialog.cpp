@@ -19,7 +19,9 @@ void LaborCollectionDialog::showButtons()
         auto& button = grid.cell({set, 1}).add(std::make_shared<Button>(), 2);
         button.setName("btn_collect");
         button.setPictures("game_boards/nopack/collect.png");
-        button.setPosition(206, -98);
+        button.setScale(0.78f);
+        button.setPosition(224, -54);
+        grid.cell({set, 1}).need("prize").setPosition(224, 40);
         grid.cell({set, 1}).need("tick").setVisible(false);
         button.onClick([this, set] { collect(set); });
         ActionTools::respirationNode(button);

@@ -51,6 +51,7 @@ void HotelFireworkDialog::showState()
     setText("hint", stage == 0 ? "Light a rocket. The first is always safe!"
                                : "One is a dud. Light another, or take the pot?");
     root().need("take_node").setVisible(stage > 0);
+    root().need("wish_node").setPosition(stage > 0 ? -180 : 0, root().need("wish_node").y());
 }
 
 void HotelFireworkDialog::showAfterFunc()

@@ -21,14 +21,15 @@ void SummerCollectionDialog::showAlbum()
 {
     constexpr int kColumns = 4;
     SummerRing::Collection photos = beach_.getCollectionCnt();
-    auto& cards = BoardGrid::fill(root().need("cards"), 2, kColumns, {144, 172});
+    auto& cards = BoardGrid::fill(root().need("cards"), 2, kColumns, {146, 190});
     for (int place = 0; const char* card : SummerRing::kCatalog) {
         Node& cell = cards.cell({place / kColumns + 1, place % kColumns + 1});
         Node& photo = BoardKit::fitInto(
-            cell.add(std::make_shared<Sprite>(game.getPicturePath(format("photo_%s.png", card)))), 156);
+            cell.add(std::make_shared<Sprite>(game.getPicturePath(format("photo_%s.png", card)))), 176);
+        photo.setRotation(place % 2 == 0 ? -3 : 3);
         bool isFound = game.state()["catalog"].has(card);
         photo.setGrey(!isFound);
-        photo.setOpacity(isFound ? 255 : 90);
+        photo.setOpacity(isFound ? 255 : 120);
         ++place;
     }
     auto& boxes = BoardGrid::fill(root().need("boxes"), 1, std::ssize(SummerRing::kBoxes), {194, 230});

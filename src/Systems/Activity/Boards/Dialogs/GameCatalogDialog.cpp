@@ -23,7 +23,7 @@ GameCatalogDialog::GameCatalogDialog(MiniGameController& played, const Value& da
 
 void GameCatalogDialog::turnTo(int page)
 {
-    constexpr float kListHeight = 680, kRowHeight = 136;
+    constexpr float kListHeight = 680, kRowHeight = 136, kHighestRow = 196;
     int sets = static_cast<int>(game.getCatalogSets().length());
     int pages = std::max(1, (sets + kSetsPerPage - 1) / kSetsPerPage);
     page_ = std::clamp(page, 1, pages);
@@ -38,14 +38,18 @@ void GameCatalogDialog::turnTo(int page)
     float pitch = pages > 1 ? kRowHeight : kListHeight / static_cast<float>(std::max(3, rows));
     auto& grid = BoardGrid::fill(root().need("sets"), rows, 1, {590, pitch});
     for (int row = 1; row <= rows; ++row) {
-        showSet(grid.cell({row, 1}), before + row);
+        showSet(grid.cell({row, 1}), before + row, std::min(kHighestRow, pitch - 8));
         game.markSeeCandy(before + row);
     }
 }
 
-void GameCatalogDialog::showSet(Node& row, int set) const
+void GameCatalogDialog::showSet(Node& row, int set, float height) const
 {
+    constexpr float kNameHeight = 44;
     CreatorUITools::getInstance().createUi("game_boards/ui/catalog_row", row);
+    row.need("bg").setSize({590, height});
+    row.need("name").setPosition(-60, (height - kNameHeight) / 2);
+    row.need("tick").setPosition(268, height / 2 - 22);
     const auto& names = game.descriptor().catalogSetNames;
     row.need<Label>("name").setText(set <= std::ssize(names) ? names[set - 1] : format("SET %d", set));
     row.need("tick").setVisible(game.isSetCandyComplete(set));
@@ -58,10 +62,11 @@ void GameCatalogDialog::showSet(Node& row, int set) const
     float pitch = (prize.empty() ? 560.f : 450.f) / static_cast<float>(std::max(1, count));
     auto& grid = BoardGrid::fill(row.need("pieces"), 1, count, {pitch, 90});
     grid.setPosition(prize.empty() ? 0 : -55, 0);
+    float side = std::min({90.f, pitch - 4, height - kNameHeight - 6});
     for (int piece = 1; piece <= count; ++piece) {
         Node& cell = grid.cell({1, piece});
-        Node& picture = BoardKit::fitInto(
-            cell.add(std::make_shared<Sprite>(game.getCatalogPicture(set, piece))), std::min(90.f, pitch));
+        Node& picture =
+            BoardKit::fitInto(cell.add(std::make_shared<Sprite>(game.getCatalogPicture(set, piece))), side);
         if (pieces[piece].number() <= 0) {
             picture.setGrey(true);
             picture.setOpacity(80);

@@ -15,7 +15,7 @@ protected:
 
 private:
     void turnTo(int page);
-    void showSet(Node& row, int set) const;
+    void showSet(Node& row, int set, float height) const;
 
     int page_ = 1;
 };
