@@ -86,6 +86,7 @@ TEST(CoinPusher, coinsThatCannotHaveFallenStayInTheMachineAndFallLater)
         return isTold;
     };
     EXPECT_TRUE(stays(star));
+    gamer.player().of("coin_pusher").set("presents", 0);
     EXPECT_TRUE(stays(present));
     for (int coin = 0; coin < 10; ++coin) drop(gamer);
     EXPECT_FALSE(stays(star));
@@ -94,18 +95,24 @@ TEST(CoinPusher, coinsThatCannotHaveFallenStayInTheMachineAndFallLater)
     EXPECT_FALSE(stays(present)) << "a helper pushes presents too";
 }
 
-TEST(CoinPusher, aRoundFromBeforeWinsWereCountedGoesOn)
+TEST(CoinPusher, believesALuckyRoundButNotOneAfterTheOther)
 {
     Gamer gamer(kCoinPusher);
-    gamer.choose(1);
-    gamer.player().of("game_secrets").removeAll();
-    Value stars = Value::table();
-    for (const auto& [id, type] : gamer.state()["board"].fields())
-        if (type == STAR && stars.length() < 20) stars.add(id);
-    EXPECT_TRUE(collectFallen(gamer, stars)["stay_list"].empty());
+    auto countStaying = [&gamer] {
+        gamer.choose(1);
+        Value stars = Value::table();
+        for (const auto& [id, type] : gamer.state()["board"].fields())
+            if (type == STAR && stars.length() < 45) stars.add(id);
+        size_t staying = collectFallen(gamer, stars)["stay_list"].length();
+        gamer.state().set("points", 200);
+        gamer.ask("coin_dozer_collect_pass", {{"type", 2}});
+        return staying;
+    };
+    EXPECT_EQ(countStaying(), 0u);
+    EXPECT_GT(countStaying(), 10u);
 }
 
-/// On the real machine, a very good player needs 125 to 155 coins for a round.
+/// On the real machine, a good player needs 100 to 200 coins for a round, and 160 in the long run.
 TEST(CoinPusher, whoLetsAllCoinsFallGainsLittle)
 {
     constexpr int kRounds = 8;

@@ -47,10 +47,14 @@ void addTo(const Value& state, const char* field, double amount)
 /// the server believes as many as a very good player brings there, and the others stay in the machine: some
 /// of a fresh machine's, half of what comes in, and what the helpers add. It counts points, and those with a
 /// present apart, so that nobody gains by letting only the best ones fall.
+///
+/// Good luck in one round is bad luck in another. What a player has left therefore goes on into his next
+/// rounds, up to a limit: chance alone seldom uses it up, and a cheat does so once.
 constexpr struct Allowance {
     const char* name;
-    double atFirst;
+    double aRound;
 } kWins{"wins", 23}, kPresents{"presents", 15};
+constexpr double kMostLuck = 30;
 constexpr double kWonShare = 0.5, kWinsPerWall = 1, kWinsPerLongPush = 2, kWinsPerPush = 10;
 /// Time only limits the pace: what fell while there was no connection is told together.
 constexpr double kWinsPerSecond = 5, kSecondsToldTogether = 60;
@@ -60,14 +64,19 @@ const Allowance& allowanceOf(int64_t type)
     return kPusherCoins[type].brings > 0 ? kPresents : kWins;
 }
 
+Value allowancesOf(const GameTurn& turn)
+{
+    return turn.call.player().of("coin_pusher");
+}
+
 double leftOf(const GameTurn& turn, const Allowance& allowance)
 {
-    return turn.secret[allowance.name].number(allowance.atFirst);
+    return allowancesOf(turn)[allowance.name].number(kMostLuck + allowance.aRound);
 }
 
 void allow(const GameTurn& turn, const Allowance& allowance, double points)
 {
-    turn.secret.set(allowance.name, leftOf(turn, allowance) + points);
+    allowancesOf(turn).set(allowance.name, leftOf(turn, allowance) + points);
 }
 
 void allowCoin(const GameTurn& turn, int64_t type, double share)
@@ -125,6 +134,9 @@ void dealMachine(GameTurn& turn)
     for (const char* list : {"board", "queue"}) turn.state.set(list, Value::table());
     for (const char* count : {"points", "power"}) turn.state.set(count, 0);
     turn.state.set("board_data", "");
+    for (const Allowance& allowance : {kWins, kPresents})
+        allowancesOf(turn).set(allowance.name,
+                               std::min(kMostLuck, leftOf(turn, allowance)) + allowance.aRound);
     for (int type = 1; type <= PusherCoins::kTypes; ++type)
         putOnBoard(turn.state, type, kPusherCoins[type].fresh);
     fillQueue(turn);
