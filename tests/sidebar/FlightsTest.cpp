@@ -106,13 +106,14 @@ TEST_F(Flights, jumpInsStackBesideTheClosedSidebarAndAimAtTheArrowOfAHiddenIcon)
 TEST_F(Flights, theGenericIconPlaysAllThatWasPreparedInOneAction)
 {
     Icon& target = generic("g2");
-    for (const FlyFrom& from : {FlyFrom(SidebarAction::FromReels), {SidebarAction::JumpIn}, {cell()}})
+    for (const FlyFrom& from :
+         {FlyFrom(SidebarAction::FromReels), {SidebarAction::JumpIn}, {cell()}, {cell()}})
         fly("g2", 2, from);
     play({"step 1.9"}); // 0.75 for the token, then 74 frames until the icon has bounced
     EXPECT_EQ(target.refreshes, 2);
     EXPECT_TRUE(target.isFlyingFromChallenge());
     expectAt(flying().at(0), target.worldCenter());
-    play({"step 0.3"});
+    play({"step 0.3", R"(expect text gain "+4")"});
     EXPECT_EQ(target.refreshes, 3);
     EXPECT_FALSE(target.isFlyingFromChallenge());
     EXPECT_EQ(state(), "collecting");

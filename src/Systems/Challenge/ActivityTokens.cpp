@@ -37,7 +37,7 @@ std::vector<ActivityTokens::Tokens> ActivityTokens::getBTokenInfoList(const Valu
     auto found = activityTokensIn(prize);
     std::erase_if(found, [](const Tokens& tokens) {
         return tokens.act_id.isNumber() &&
-               !ActivityCenterControl::getInstance().canPlay(static_cast<int>(tokens.act_id.integer()));
+               !ActivityCenterControl::getInstance().canPlay(ActivityQueries::idOf(tokens.act_id));
     });
     std::ranges::sort(found, {}, [](const Tokens& tokens) {
         return std::pair(tokens.act_id.isText(), tokens.act_id.number());
@@ -49,7 +49,7 @@ ActivityTokens::Info ActivityTokens::getBActInfo(const Value& act_id)
 {
     if (act_id == kReturningPlayers)
         return {kReturningPlayers, "user_back/user_back_4/nopack/sign_reward_2.png"};
-    std::string name = ActivityQueries::getActivityName(static_cast<int>(act_id.integer(-1)));
+    std::string name = ActivityQueries::getActivityName(ActivityQueries::idOf(act_id));
     return name.empty() ? Info() : Info{name, IconFlights::tokenPictureOf(name)};
 }
 

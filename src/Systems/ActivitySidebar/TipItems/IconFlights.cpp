@@ -212,7 +212,9 @@ void IconFlights::jump(double wait, std::shared_ptr<Node> item, const Once<>& ca
 void IconFlights::prepareChallenge(const ChallengeFlight& flight)
 {
     if (!flight.start_node) return;
+    double waiting = prepared.start_node ? prepared.delta_count : 0; // these fly together
     prepared = flight;
+    prepared.delta_count += waiting;
     _is_flying_from_challenge = true;
 }
 
@@ -262,7 +264,7 @@ void IconFlights::land(const ChallengeFlight& landed)
         if (held) held->playCollectTokenTip();
     };
     if (!landed.act_id.isNumber() ||
-        ActivityCenterControl::getInstance().canPlay(static_cast<int>(landed.act_id.integer())))
+        ActivityCenterControl::getInstance().canPlay(ActivityQueries::idOf(landed.act_id)))
         popups.getDialogCount() > 0 ? popups.setPopupEndCallback(playTip) : playTip();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END, {{"act_id", landed.act_id},
                                                                    {"delta_count", landed.delta_count},
