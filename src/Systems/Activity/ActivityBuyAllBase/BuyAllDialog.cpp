@@ -86,7 +86,7 @@ void BuyAllDialog::initBuyAll(const Value& product)
     LabelTools::adaptForTwoElement(root().need("btn_buy.coin"), coins, 460);
     holder.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
     buyButtons_.push_back(&UICommonButton::create(
-        holder, {.label_str = "BUY ALL" + PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
+        holder, {.label_str = "BUY ALL " + PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
                  .touchFunc = purchaseOf(product),
                  .is_pop = true}));
 }
