@@ -67,7 +67,7 @@ void Mixer::mix(float* samples, size_t frames)
     part_.resize(2 * frames);
     std::erase_if(voices_, [&](Voice& voice) {
         bool isSilent = voice.isPaused || voice.isStopped;
-        if (isSilent && voice.heard == 0) return voice.isStopped;
+        if (isSilent && (voice.isNew || voice.heard == 0)) return voice.isStopped;
         float target = isSilent ? 0 : voice.volume;
         float step = 1 / ((isSilent ? kCut : kGlide) * SoundFile::kRate);
         voice.isNew = false;

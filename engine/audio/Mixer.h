@@ -15,7 +15,7 @@ public:
 
     /// A sound that starts in its middle fades in.
     void start(int id, Source source, double volume, bool fadesIn);
-    /// These ignore the ids of sounds that have ended. One that is stopped at once is never heard.
+    /// These ignore the ids of sounds that have ended. One that is stopped or paused at once is not heard.
     void stop(int id);
     void setPaused(int id, bool paused);
     void setVolume(int id, double volume);

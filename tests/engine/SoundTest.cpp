@@ -98,6 +98,11 @@ TEST(Mixer_, turnsDownOnlyWhatIsTooLoud)
     for (int id : {2, 3}) mixer.stop(id);
     for (int i = 0; i < 30; ++i) loudest();
     EXPECT_EQ(loudest(), alone);
+    mixer.start(4, loud, 1, false);
+    mixer.setPaused(4, true);
+    EXPECT_EQ(loudest(), alone) << "it was paused before it could be heard";
+    mixer.setPaused(4, false);
+    EXPECT_GT(loudest(), alone);
 }
 
 } // namespace
