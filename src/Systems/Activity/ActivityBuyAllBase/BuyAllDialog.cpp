@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/ActivityBuyAllBase/BuyAllDialog.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
@@ -33,29 +34,65 @@ std::string coinsOfProduct(const Value& product)
 BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::string_view layout)
     : ActivityBaseDialogCreator(name, layout, data)
 {
-    constexpr float kPitch = 186;
     auto& hub = ActivityCenterControl::getInstance();
     const ActivityConfigEntry* entry = hub.getActivityConfig(name);
-    Value products = entry ? entry->state()["product_info"].deepCopy() : Value();
+    Value state = entry ? entry->state() : Value();
+    Value products = state["product_info"].deepCopy();
     if (layout == kSharedLayout) dressOfferDialog(root(), ActivityLook::of(name));
     root().need("countdown").add(std::make_shared<CommonCountDownNode>()).updateWithTime([&hub, name] {
         return std::max(0.0, hub.getActivityLeftTime(name));
     });
 
-    for (int i = 1; i <= 3 && products[i].isTable(); ++i) {
-        Node& panel = root()
-                          .need("reward_node")
-                          .add(CreatorUITools::getInstance().createUi("activity_common/ui/buy_all_product"));
-        panel.setName("reward_" + std::to_string(i));
-        panel.setPosition(0, kPitch * static_cast<float>(1 - i));
-        initRewardNode(panel, products[i]);
-    }
+    // A list of flags belongs to a sale that sells each of them.
+    bool isPick = !products[4].isTable() && products.length() > 1 && !state["purchase_flag"].isTable();
+    isPick ? addChoices(products) : addRows(products);
     root().need("btn_buy").setVisible(products[4].isTable());
-    root().need("pick_tip").setVisible(!products[4].isTable() && products.length() > 1);
+    root().need("pick_tip").setVisible(isPick);
     if (products[4].isTable()) initBuyAll(products[4]);
 }
 
-void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
+void BuyAllDialog::addRows(const Value& products)
+{
+    constexpr float kPitch = 186;
+    for (int i = 1; i <= kMostProducts && products[i].isTable(); ++i)
+        addProduct("activity_common/ui/buy_all_product", products, i, 4)
+            .setPosition(0, kPitch * static_cast<float>(1 - i));
+}
+
+/// Side by side, each with the thing that the offer is named after. The better the product, the larger it is.
+void BuyAllDialog::addChoices(const Value& products)
+{
+    constexpr float kPitch = 212, kBelowRows = -260, kWidestSum = 188, kSmallest = 0.74f, kGrowth = 0.13f;
+    ActivityLook look = ActivityLook::of(activityName);
+    int count = std::min(kMostProducts, static_cast<int>(products.length()));
+    std::vector<Label*> sums;
+    float sumScale = 1;
+    for (int i = 1; i <= count && products[i].isTable(); ++i) {
+        Node& panel = addProduct("activity_common/ui/buy_all_choice", products, i, 1);
+        panel.setPosition(kPitch * (static_cast<float>(i) - static_cast<float>(count + 1) / 2), kBelowRows);
+        auto& picture = panel.need<Sprite>("motif");
+        picture.setPicture(ActivityLook::pictureOf(look.motif));
+        picture.setScale(kSmallest + kGrowth * static_cast<float>(i));
+        panel.need("glow").setColor(look.light);
+        auto& pick = panel.need<Button>("pick_btn");
+        pick.setPressedNode(picture);
+        pick.onClick(purchaseOf(products[i]));
+        buyButtons_.push_back(&pick);
+        sums.push_back(&panel.need<Label>("node_reward.coins_num"));
+        sumScale = std::min(sumScale, kWidestSum / std::max(1.f, sums.back()->textSize().width));
+    }
+    for (Label* sum : sums) sum->setScale(sumScale);
+}
+
+Node& BuyAllDialog::addProduct(std::string_view layout, const Value& products, int number, size_t perLine)
+{
+    Node& panel = root().need("reward_node").add(CreatorUITools::getInstance().createUi(layout));
+    panel.setName("reward_" + std::to_string(number));
+    initRewardNode(panel, products[number], perLine);
+    return panel;
+}
+
+void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perLine)
 {
     panel.need<Label>("node_reward.coins_num").setText(coinsOfProduct(product));
     auto& regular = panel.need<Label>("price_label");
@@ -69,7 +106,8 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product)
         panel.need("node_reward.extra_node"), extras,
         {.cell = {.size = 100, .num_scale = 1.1f, .isPlus = true, .common_item_btn = true},
          .spacing = 14,
-         .maxWidth = 320});
+         .perLine = perLine,
+         .maxWidth = panel.need("bg").width() - 20});
     buyButtons_.push_back(&UICommonButton::create(
         panel.need("buy_btn"), {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
                                 .touchFunc = purchaseOf(product),

@@ -2,8 +2,9 @@
 
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 
-/// Sells the `product_info` of an offer's state: up to three products, and as the fourth the set of all. It
-/// is the dialog of every offer without one of its own, in the offer's colours.
+/// Sells the `product_info` of an offer's state: up to three products, and as the fourth the set of all.
+/// Without that set, the player picks one of them. It is the dialog of every offer without one of its own, in
+/// the offer's colours.
 class BuyAllDialog : public ActivityBaseDialogCreator {
 public:
     /// `layout` is for an offer with art of its own; it needs the nodes of the shared one.
@@ -12,7 +13,13 @@ public:
 private:
     static constexpr std::string_view kSharedLayout = "activity_common/ui/buy_all";
 
-    void initRewardNode(Node& panel, const Value& product);
+    static constexpr int kMostProducts = 3; // and the set of all
+
+    void addRows(const Value& products);
+    void addChoices(const Value& products);
+    /// `perLine` of what it holds besides coins stand side by side.
+    Node& addProduct(std::string_view layout, const Value& products, int number, size_t perLine);
+    void initRewardNode(Node& panel, const Value& product, size_t perLine);
     void initBuyAll(const Value& product);
     std::function<void()> purchaseOf(const Value& product);
     void purchaseBtnCallback();
