@@ -2,6 +2,7 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/ProgressBar.h"
 #include "src/Common/FONTS.h"
 #include "src/Config/PaintingRules.h"
 #include "src/Config/ProfileItems.h"
@@ -73,6 +74,7 @@ private:
                              .add(CreatorUITools::getInstance().createUi(Control::getUiPath("mission")));
             head.setName("mission_" + std::to_string(mission));
             head.setPosition(PaintingCanvas::kTile * static_cast<float>(mission - 3), 0);
+            for (const char* text : {"task", "count"}) head.need<Label>(text).shrinkToWidth(90);
             head.need<Button>("btn").onClick([this, mission] {
                 openOver(BingoAndPaintingConfig::kTasks, {{"cell", (mission - 1) * kTargets + 1}});
             });
@@ -99,12 +101,18 @@ private:
     {
         for (int number = 1; number <= kMissions; ++number) {
             Value mission = missions[number];
-            int64_t finish = mission["finish"].integer();
+            int finish = mission["finish"].countUpTo(kTargets);
+            bool isDone = finish == kTargets;
+            double target = mission["target"][std::min(finish + 1, kTargets)].number();
+            double current = isDone ? target : std::min(mission["current"].number(), target);
+            std::string deed = mission["deed"].text();
             Node& head = root().need("board.missions.mission_" + std::to_string(number));
-            head.need<Sprite>("icon").setPicture(PaintingMissions::pictureOf(mission["deed"].text()));
-            head.need("done").setVisible(finish >= kTargets);
-            head.need<Label>("count").setText(FONTS::format(mission["current"].number(), true));
-            head.need("count").setVisible(finish < kTargets);
+            head.need<Sprite>("icon").setPicture(PaintingMissions::pictureOf(deed));
+            head.need("done").setVisible(isDone);
+            head.need<Label>("task").setText(PaintingMissions::nameOf(deed));
+            head.need<Label>("count").setText(FONTS::format(current, true) + "/" +
+                                              FONTS::format(target, true));
+            head.need<ProgressBar>("bar").setPercentage(100 * current / std::max(target, 1.0));
         }
     }
 
@@ -243,7 +251,7 @@ private:
     /// On a low screen the board lies close below the title; a tall one has room for easel and gallery.
     void onScreenResize() override
     {
-        constexpr float kLeastHeight = 960, kGalleryRoom = 240, kBoardTop = 374, kTop = 164;
+        constexpr float kLeastHeight = 960, kGalleryRoom = 240, kBoardTop = 386, kTop = 164;
         float height = Screen::height(), room = std::max(0.f, height - kLeastHeight);
         Node &background = root().need("background"), &board = root().need("board");
         background.setScale(
@@ -253,7 +261,7 @@ private:
         root().need("easel").setPosition(-74, board.y() - 30);
         root().need("easel").setVisible(room > kGalleryRoom);
         root().need("gallery").setVisible(room > kGalleryRoom);
-        root().need("bottom").setPosition(0, 72 - height / 2 + room * 0.08f);
+        root().need("bottom").setPosition(0, 68 - height / 2 + room * 0.08f);
         root().need("gallery").setPosition(0, (board.y() - 276 + root().need("bottom").y() + 50) / 2);
     }
 

@@ -10,16 +10,16 @@
 namespace {
 
 struct NamedMission {
-    const char *deed, *text;
+    const char *deed, *name, *text;
 };
 constexpr NamedMission kNamedMissions[] = {
-    {"played_days", "Play on %s days"},
-    {"spins", "Spin the reels %s times"},
-    {"big_wins", "Hit %s big wins"},
-    {"free_games", "Set off free games: %s"},
-    {"time_bonuses", "Collect %s time bonuses"},
-    {"cards", "Find %s cards"},
-    {"sign_ins", "Collect %s daily gifts"},
+    {"played_days", "Days", "Play on %s days"},
+    {"spins", "Spins", "Spin the reels %s times"},
+    {"big_wins", "Big wins", "Hit %s big wins"},
+    {"free_games", "Free games", "Set off free games: %s"},
+    {"time_bonuses", "Bonuses", "Collect %s time bonuses"},
+    {"cards", "Cards", "Find %s cards"},
+    {"sign_ins", "Gifts", "Collect %s daily gifts"},
 };
 
 const NamedMission* paintingMission(const std::string& deed)
@@ -29,6 +29,12 @@ const NamedMission* paintingMission(const std::string& deed)
 }
 
 } // namespace
+
+std::string PaintingMissions::nameOf(const std::string& deed)
+{
+    const NamedMission* mission = paintingMission(deed);
+    return mission ? mission->name : "Goal";
+}
 
 std::string PaintingMissions::textOf(const std::string& deed, double target)
 {
