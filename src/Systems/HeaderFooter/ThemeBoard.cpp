@@ -172,7 +172,7 @@ void ThemeBoard::addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfi
         if (!isOpen_) return;
         double bet = theme_.getCurBet();
         config->onClickIcon(theme_, config->getProgress(bet) < 0);
-        if (theme_.getCurBet() > bet) floatRaisedBet();
+        if (theme_.getCurBet() > bet) floatRaisedBet(config->getActIcon());
     });
     entries_.push_back({config, Handle<Node>(item)});
     config->applyMPExtraTokenUI(itemOf(entries_.back()));
@@ -219,15 +219,21 @@ void ThemeBoard::showBet(double seconds)
     }
 }
 
-/// Tells the bet that a tap on a locked entry has chosen.
-void ThemeBoard::floatRaisedBet()
+/// Tells the bet that a tap on a locked entry has chosen, and what it wins.
+void ThemeBoard::floatRaisedBet(const std::string& icon)
 {
     constexpr float kAbove = 130, kRise = 60;
     constexpr double kShown = 1.6;
+    constexpr int kLongestBet = 10;
     Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/theme_board_tip"));
     Node& row = tip.need("item_node.layout_node");
-    row.need<Label>("lbl").setText(FONTS::formatByCount4(theme_.getCurBet(), 5, true));
-    row.component<CreatorLayout>()->updateLayout();
+    row.need<Label>("lbl").setText(FONTS::formatByCount4(theme_.getCurBet(), kLongestBet, true));
+    Node& win = tip.need("item_node.win_node");
+    win.need<Sprite>("icon").setPicture(icon);
+    for (Node* line : {&row, &win}) {
+        line->component<CreatorLayout>()->setSpacingX(10);
+        line->component<CreatorLayout>()->updateLayout();
+    }
     Node& panel = need("panel");
     tip.setPosition(0, panel.scale().y * panel.need("bg_frame").height() + kAbove);
     tip.run(sequence(together(moveBy(kShown, {0, kRise}), sequence(delay(kShown - 0.3), fadeOut(0.3))),

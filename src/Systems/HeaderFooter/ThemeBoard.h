@@ -29,7 +29,7 @@ private:
     Node& addRow(std::shared_ptr<Node> row, float height);
     Theme_Board_BaseConfig::Item itemOf(const Entry& entry) const;
     void showBet(double seconds);
-    void floatRaisedBet();
+    void floatRaisedBet(const std::string& icon);
 
     BaseSlotControl& theme_; // the footer keeps it alive
     std::vector<Entry> entries_;
