@@ -10,10 +10,10 @@
 #include "src/Network/SimpleAchievements.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Services.h"
-#include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/Store/StoreControl.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -51,10 +51,12 @@ const Card kPayingCards[] = {
     {CommunityController::kFaceBookCard, [] { return !FaceBookControl::getInstance().isConnected(); },
      [](Node&) { FaceBookControl::getInstance().invite(); },
      [] { return FaceBookControl::getInstance().promisedReward(); }},
-    {"timebonus", [] { return TimeBonusControl::getInstance().secondsLeft() <= 0; },
-     [](Node&) { TimeBonusControl::getInstance().collect(); }},
-    {"store", [] { return Ports::Store::getFreeCoins() > 0; }, [](Node&) { Ports::Store::openStore(); },
-     [] { return Ports::Store::getFreeCoins(); }},
+    {"timebonus", [] { return true; }, [](Node&) { TimeBonusControl::getInstance().collect(); }, nullptr,
+     [] { return TimeBonusControl::getInstance().secondsLeft(); }},
+    {"store", [] { return StoreControl::getInstance().getDailyCoins() > 0; },
+     [](Node&) { StoreControl::getInstance().openStore(); },
+     [] { return StoreControl::getInstance().getDailyCoins(); },
+     [] { return StoreControl::getInstance().secondsToFreeCoins(); }},
 };
 const Card kOtherCards[] = {
     {"notification", [] { return !DeviceFlags::isOpenNotifStatus(); },
@@ -76,6 +78,7 @@ std::vector<Card> CommunityController::cards() const
     constexpr double kDay = 86'400'000; // milliseconds
     auto day = static_cast<size_t>(std::clamp(ServerClock::getServerTime() / kDay, 0.0, 1e9));
     std::vector<Card> all(std::begin(kPayingCards), std::end(kPayingCards));
+    std::ranges::stable_partition(all, [](const Card& card) { return !card.isWaiting(); });
     std::ranges::rotate_copy(kOtherCards, kOtherCards + day % std::size(kOtherCards),
                              std::back_inserter(all));
     std::erase_if(all, [](const Card& card) { return !card.isOffered(); });

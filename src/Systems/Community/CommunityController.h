@@ -28,7 +28,10 @@ public:
         bool (*isOffered)();
         void (*open)(Node& button);
         double (*coins)() = nullptr; // the amount that the card promises, if it names one
+        double (*wait)() = nullptr;  // seconds until it pays again, if it ever does
+        bool isWaiting() const { return wait && wait() > 0; }
     };
-    /// The cards for this player: those that pay coins first, then the others in an order that changes daily.
+    /// The cards for this player: those that pay coins first, now or later, then the others in an order that
+    /// changes daily.
     std::vector<Card> cards() const;
 };

@@ -4,6 +4,8 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Labels/LabelMaker.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
@@ -23,19 +25,26 @@ void showCoins(Node& card, double coins)
         }
 }
 
-/// The day's cards, one below the other. A tap on a card's button closes the dialog.
+/// The day's cards, one below the other. A tap on a card's button closes the dialog. A card that pays again
+/// later is grey, and tells when.
 class CommunityDialog : public CreatorNode {
 public:
     CommunityDialog() : CreatorNode("commontips/ui/dialog")
     {
+        for (const char* leave : {"root.btn_close", "root.sprt_1"}) onClick(leave, [this] { hide(); });
+        showCards();
+    }
+
+private:
+    void showCards()
+    {
+        root().need("node_item").removeAllChildren();
         auto cards = CommunityController::getInstance().cards();
         cards.resize(std::min(cards.size(), kMost));
         float y = kPitch * (static_cast<float>(cards.size()) - 1) / 2;
         for (const auto& card : cards) addCard(card).setPosition(0, std::exchange(y, y - kPitch));
-        for (const char* leave : {"root.btn_close", "root.sprt_1"}) onClick(leave, [this] { hide(); });
     }
 
-private:
     Node& addCard(const CommunityController::Card& card)
     {
         Node& shown =
@@ -44,11 +53,27 @@ private:
                 .add(CreatorUITools::getInstance().createUi(std::string("commontips/ui/") + card.name));
         showCoins(shown, card.coins ? card.coins() : 0);
         auto& button = shown.need<Button>("buy_btn");
+        if (card.isWaiting()) {
+            shown.setGrey(true);
+            button.setVisible(false);
+            addWait(shown, button.position(), card.wait);
+            return shown;
+        }
         button.onClick([this, &button, open = card.open] {
             open(button);
             hide();
         });
         return shown;
+    }
+
+    void addWait(Node& card, Vec2 place, double (*wait)())
+    {
+        Label& time = card.add(LabelMaker::create("commonfonts/Glober_Heavy.ttf", "", 34));
+        time.setName("wait");
+        time.setPosition(place);
+        time.setAlign(HAlign::Center, VAlign::Center);
+        time.setOutline({30, 14, 60}, 3);
+        CountDownLabel::start(time, wait, [this] { run(call([this] { showCards(); })); });
     }
 };
 

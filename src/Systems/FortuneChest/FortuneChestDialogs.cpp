@@ -4,6 +4,7 @@
 #include "src/Config/ChestPowerUps.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/Systems/FortuneChest/ChestWheel.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ActionTools.h"
@@ -75,6 +76,7 @@ public:
         onClick("root.effect_node.footer_node.keep_btn", [this] { hide(); });
         onClick("root.effect_node.btn_close", [this] { hide(); }).setVisible(true);
         showContents();
+        showFinerChests();
         if (libMM::getIntegerForKey(kGuideSeen) == 0) showGuide();
     }
 
@@ -96,10 +98,25 @@ private:
                 root()
                     .need("effect_node.footer_node")
                     .add(CreatorUITools::getInstance().createUi("fortune_chest/ui/info_rewards_item"));
-            cell.setPosition(std::exchange(x, x + kPitch), -165);
+            cell.setPosition(std::exchange(x, x + kPitch), 142);
             cell.need<Sprite>("root.rewards_icon.icon").setPicture(reward.picture());
             cell.need<Label>("root.label_node.num_label").setText(reward.amountText());
         }
+    }
+
+    void showFinerChests()
+    {
+        constexpr int kBest = FortuneChestController::kBestQuality;
+        PrizesAhead::Things chests;
+        for (int quality = chest_["quality"].countUpTo(kBest) + 1; quality <= kBest; ++quality) {
+            chests.push_back(std::make_shared<Sprite>(FortuneChestController::picture(quality)));
+            chests.back()->setScale(0.3f);
+        }
+        if (chests.empty()) return;
+        root()
+            .need("effect_node.footer_node.ahead_node")
+            .add(std::make_shared<PrizesAhead>("Win more in one spin for a finer chest!", chests,
+                                               Size{130, 92}, chests.size()));
     }
 
     /// For the player's first chest: darkens all but the chest and the buttons, until a tap elsewhere.
@@ -113,7 +130,7 @@ private:
             guide.need("root.content").add(CreatorUITools::getInstance().createUi("fortune_chest/ui/guide1"));
         bubble.setPosition(0, 450);
         bubble.setScale(1.45f);
-        guide.need("root.guide_1").setPosition(-164, -185);
+        guide.need("root.guide_1").setPosition(0, -42);
         for (const char* path : {"root.mask", "root.next_guide"}) {
             guide.need<Button>(path).setFeedback(Button::Feedback::None);
             guide.need<Button>(path).onClick([&guide] { ActionTools::graduallyHide(guide); });

@@ -1,7 +1,10 @@
+#include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/widgets/ListView.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityEvents.h"
+#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/Inbox/InboxFriendsPage.h"
 #include "src/Systems/Inbox/MailItem.h"
@@ -31,7 +34,7 @@ public:
         showTab(data["index"] == Value(Tab::Friends) ? Tab::Friends : Tab::Gifts);
         showCount();
         if (hasInvitation()) makeRoomAboveWords();
-        ActionTools::floatingBreathNode(empty_.need("motif"));
+        showPrizesAhead();
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::UPDATE_DATA, [this](const Value&) { refreshSoon(); }, *this);
         for (const char* event :
@@ -66,10 +69,17 @@ private:
     int rowCount() const { return static_cast<int>(mails_.size()) + hasInvitation(); }
     bool isInvitation(int row) const { return row > static_cast<int>(mails_.size()); }
 
-    void makeRoomAboveWords()
+    void makeRoomAboveWords() { empty_.setPosition(0, -136); }
+
+    void showPrizesAhead()
     {
-        empty_.setPosition(0, -136);
-        empty_.setScale(0.78f);
+        PrizesAhead::Things prizes;
+        for (const char* prize : {"coins", "card_1", "chips"})
+            prizes.push_back(std::make_shared<Sprite>(format("commonpics/commonRewards/%s.png", prize)));
+        empty_.need("ahead_node")
+            .add(std::make_shared<PrizesAhead>(
+                "Gifts and prizes left over from events will wait for you here.", prizes, Size{180, 170},
+                prizes.size()));
     }
 
     float heightOfRow(int row) const

@@ -9,6 +9,7 @@
 #include "src/Ports/Profile.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CommonUI/Avatar.h"
+#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/Systems/Profile/ProfileControl.h"
 #include "src/Systems/Profile/ProfileItemView.h"
 #include "src/UI/Banner.h"
@@ -86,17 +87,41 @@ private:
     {
         for (const auto* other : ProfileItems::kKinds)
             root().need(std::string("chooser.tab_") + other->name + ".on").setVisible(other == &kind);
-        ProfileControl::Ids ids = profile().getOwned(kind);
-        root().need("chooser.no_titles").setVisible(ids.empty());
-        if (&kind == &ProfileItems::kTitle && !ids.empty()) ids.insert(ids.begin(), 0);
+        ProfileControl::Ids owned = profile().getOwned(kind);
+        if (&kind == &ProfileItems::kTitle && !owned.empty()) owned.insert(owned.begin(), 0);
+        auto ahead = profile().getAhead(kind);
         bool isRound = &kind == &ProfileItems::kAvatar || &kind == &ProfileItems::kFrame;
+        size_t columns = isRound ? 4 : 2, lines = (owned.size() + columns - 1) / columns;
         Size cell{isRound ? 148.f : 296.f, &kind == &ProfileItems::kTitle ? 104.f : 152.f};
-        list_.setColumns(isRound ? 4 : 2);
-        list_.setBuildRate(4, 16);
-        list_.setRows(static_cast<int>(ids.size()), cell.height,
-                      [this, &kind, ids, cell](int row, const std::shared_ptr<Node>&) {
-                          return makeCell(kind, ids[row - 1], cell);
-                      });
+        list_.setBuildRate(1, 4);
+        list_.setRows(
+            static_cast<int>(lines + ahead.size()),
+            [=](int row) {
+                auto line = static_cast<size_t>(row) - 1;
+                return line < lines ? cell.height
+                                    : PrizesAhead::heightOf(ahead[line - lines].ids.size(), cell, columns);
+            },
+            [=, this, &kind](int row, const std::shared_ptr<Node>&) -> std::shared_ptr<Node> {
+                auto line = static_cast<size_t>(row) - 1;
+                if (line >= lines) return makeAhead(kind, ahead[line - lines], cell, columns);
+                auto shown = std::make_shared<Node>();
+                for (size_t i = line * columns; i < std::min(owned.size(), (line + 1) * columns); ++i)
+                    shown->add(makeCell(kind, owned[i], cell))
+                        .setPosition(cell.width * (static_cast<float>(i % columns) -
+                                                   static_cast<float>(columns - 1) / 2),
+                                     0);
+                return shown;
+            });
+    }
+
+    static std::shared_ptr<Node> makeAhead(const ProfileItems::Kind& kind, const ProfileControl::Ahead& ahead,
+                                           Size cell, size_t columns)
+    {
+        PrizesAhead::Things things;
+        for (int64_t id : ahead.ids)
+            things.push_back(
+                std::make_shared<ProfileItemView>(kind, id, Size{cell.width - 24, cell.height - 24}));
+        return std::make_shared<PrizesAhead>(ahead.how, things, cell, columns);
     }
 
     std::shared_ptr<Node> makeCell(const ProfileItems::Kind& kind, int64_t id, Size size)

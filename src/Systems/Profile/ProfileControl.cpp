@@ -3,6 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "src/Common/Feature.h"
+#include "src/Config/PaintingRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
@@ -23,6 +24,30 @@ ProfileControl::Ids freeIds(const ProfileItems::Kind& kind)
 {
     ProfileControl::Ids ids;
     for (int id = 1; id <= kind.free; ++id) ids.push_back(id);
+    return ids;
+}
+
+std::optional<MarketItem::Type> storeShelfOf(const ProfileItems::Kind& kind)
+{
+    using enum MarketItem::Type;
+    if (&kind == &ProfileItems::kAvatar) return Avatar;
+    if (&kind == &ProfileItems::kFrame) return Frame;
+    if (&kind == &ProfileItems::kBackground) return Background;
+    return {};
+}
+
+ProfileControl::Ids titlesOf(AchievementCategory category)
+{
+    ProfileControl::Ids ids;
+    for (const AchievementDefinition& definition : AchievementDefinitions::get().of(category))
+        if (definition.title_id > 0) ids.push_back(definition.title_id);
+    return ids;
+}
+
+ProfileControl::Ids paintedBackgrounds()
+{
+    ProfileControl::Ids ids;
+    for (int i = 0; i < PaintingRules::kPictures; ++i) ids.push_back(PaintingRules::kFirstPicture + i);
     return ids;
 }
 
@@ -93,6 +118,39 @@ ProfileControl::Ids ProfileControl::getOwned(const Kind& kind) const
 bool ProfileControl::owns(const Kind& kind, int64_t id) const
 {
     return kind.isOwned(DataCenter::get(userPath(kind.list)), id);
+}
+
+std::vector<ProfileControl::Ahead> ProfileControl::getAhead(const Kind& kind) const
+{
+    std::vector<Ahead> ways;
+    if (auto shelf = storeShelfOf(kind)) {
+        Ids ids;
+        for (const MarketItem& item : AchievementController::getInstance().getMarketItems(*shelf))
+            ids.push_back(item.index);
+        ways.push_back(
+            {"In the awards' token store, from level " + std::to_string(AchievementDefinitions::kUnlockLevel),
+             ids});
+    }
+    if (&kind == &ProfileItems::kFrame)
+        ways.push_back({"One in each album season, for finding new cards",
+                        {std::begin(ProfileItems::kSeasonFrames), std::end(ProfileItems::kSeasonFrames)}});
+    if (&kind == &ProfileItems::kTitle) {
+        ways.push_back(
+            {"For hidden achievements. Find out what they take!", titlesOf(AchievementCategory::Hidden)});
+        ways.push_back({"For all achievements of a slot", titlesOf(AchievementCategory::Slots)});
+    }
+    if (&kind == &ProfileItems::kBackground)
+        ways.push_back({"One each month, for the picture of Bingo & Painting", paintedBackgrounds()});
+
+    Ids seen;
+    for (Ahead& way : ways)
+        std::erase_if(way.ids, [&](int64_t id) {
+            if (owns(kind, id) || std::ranges::count(seen, id) > 0) return true;
+            seen.push_back(id);
+            return false;
+        });
+    std::erase_if(ways, [](const Ahead& way) { return way.ids.empty(); });
+    return ways;
 }
 
 ProfileControl::Ids ProfileControl::getHeadConfig() const

@@ -34,6 +34,13 @@ public:
     Ids getHeadConfig() const;
     Ids getNormalFrameConfig() const;
 
+    /// Items that the player lacks, and one way to get each of them.
+    struct Ahead {
+        std::string how;
+        Ids ids;
+    };
+    std::vector<Ahead> getAhead(const Kind& kind) const;
+
     /// The backgrounds that the token store offers, owned or not.
     Ids getRedeemableBackgroundIds() const;
     /// False for what the player owns, and for a background that is not on sale. `type` is a kind's name.

@@ -63,7 +63,11 @@ void StoreControl::openStore(Shelf shelf) const
 
 double StoreControl::getFreeCoins() const
 {
-    if (secondsToFreeCoins() > 0) return 0;
+    return secondsToFreeCoins() > 0 ? 0 : getDailyCoins();
+}
+
+double StoreControl::getDailyCoins() const
+{
     return PrizeDataGenerator::getCommonCoins({{"cash", info().at("free_coins.cash")}})["coins"].number();
 }
 

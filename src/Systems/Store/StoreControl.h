@@ -20,6 +20,8 @@ public:
 
     /// Today's free coins; 0 once they are collected.
     double getFreeCoins() const;
+    /// The same, also while the next ones are still to come.
+    double getDailyCoins() const;
     double secondsToFreeCoins() const;
     void collectFreeCoins(Once<Prize> answered) { freeCoins_.send({}, std::move(answered)); }
 

@@ -5,6 +5,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
+#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -12,6 +13,7 @@
 
 namespace {
 
+constexpr float kWithoutNext = -60; // the rest moves into the middle
 constexpr const char* kStarColours[] = {"green", "blue", "pink", "orange", "yellow"};
 const std::string kFinishPack = "achievement_packs/achievement_achieved_pop/";
 
@@ -22,7 +24,8 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
     setName("page_" + key.text());
     CreatorUITools::getInstance().createUi(kFinishPack + "ui/finish_single_page", *this);
     achieve_ = &need("root.achieve");
-    const AchievementLevel& level = AchievementDefinitions::get().find(key.id)->level(key.level);
+    const AchievementDefinition& definition = *AchievementDefinitions::get().find(key.id);
+    const AchievementLevel& level = definition.level(key.level);
     const ThemeEntry* theme = isFinalTask() ? findTheme(key.id.index) : nullptr;
 
     Node& content = achieve_->need("achievement_node");
@@ -37,11 +40,25 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
     };
     addCell("token_node", RewardKind::AchievementToken, level.token);
     addCell("progress_node", RewardKind::AchievementExp, level.exp);
+    if (!key.id.isTheme() && key.level < definition.levelCount())
+        showNext(content.need("next_node"), definition.level(key.level + 1));
+    else
+        content.setPosition(0, kWithoutNext);
 
     const char* colour = isFinalTask() ? "Colorful" : kStarColours[std::clamp(level.star, 1, 5) - 1];
     light_ = &need("root.idle").add(std::make_shared<Skeleton>(kFinishPack + "spines/finish/" + colour), 1);
     if (Node* slot = light_->slotNode("zm")) achieve_->changeParent(*slot, false);
     setVisible(false);
+}
+
+void FinishPage::showNext(Node& place, const AchievementLevel& next) const
+{
+    auto seal = std::make_shared<Sprite>();
+    AchievementController::getInstance().bindAchievementIcon(*seal, key_.id, key_.level + 1,
+                                                             {.color_level = next.star});
+    seal->setScale(0.34f);
+    place.add(std::make_shared<PrizesAhead>("Next: " + AchievementItemNode::describe(next),
+                                            PrizesAhead::Things{seal}, Size{80, 76}, 1));
 }
 
 std::string FinishPage::formatDescriptionText(const std::string& text)

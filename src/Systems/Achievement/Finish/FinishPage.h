@@ -3,6 +3,8 @@
 #include "engine/skeleton/Skeleton.h"
 #include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
+struct AchievementLevel;
+
 /// The card of one reached level or task in the announcement's popup. It is invisible until it is revealed.
 class FinishPage : public Node {
 public:
@@ -22,6 +24,8 @@ public:
 private:
     bool isFinalTask() const { return key_.id.isTheme() && key_.level == kThemeTasks; }
     void markRevealed();
+    /// What the next level takes, with its seal in grey.
+    void showNext(Node& place, const AchievementLevel& next) const;
 
     OpenKey key_;
     Node* achieve_;
