@@ -7,7 +7,7 @@ namespace WoolSwipeConfig {
 /// By colour id, from 1.
 inline constexpr Color colorConfig[] = {Color::hex(0x45C8F5), Color::hex(0xFF9A3C), Color::hex(0x4FD97A),
                                         Color::hex(0x3A78F0), Color::hex(0xF4526A), Color::hex(0xFFD04A),
-                                        Color::hex(0x5A4A78), Color::hex(0xFFF4E6), Color::hex(0xA79CC8),
+                                        Color::hex(0x128E92), Color::hex(0xFFF4E6), Color::hex(0xA79CC8),
                                         Color::hex(0xFFA8C8), Color::hex(0xB468F0), Color::hex(0xA8623A)};
 
 /// The board centres knit and platform on its stage, and so takes only their scales and steps from here.

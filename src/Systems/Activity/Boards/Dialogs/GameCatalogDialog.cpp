@@ -62,14 +62,14 @@ void GameCatalogDialog::showSet(Node& row, int set, float height) const
     float pitch = (prize.empty() ? 560.f : 450.f) / static_cast<float>(std::max(1, count));
     auto& grid = BoardGrid::fill(row.need("pieces"), 1, count, {pitch, 90});
     grid.setPosition(prize.empty() ? 0 : -55, 0);
-    float side = std::min({90.f, pitch - 4, height - kNameHeight - 6});
+    float side = std::min({118.f, pitch - 4, height - kNameHeight - 6});
     for (int piece = 1; piece <= count; ++piece) {
         Node& cell = grid.cell({1, piece});
         Node& picture =
             BoardKit::fitInto(cell.add(std::make_shared<Sprite>(game.getCatalogPicture(set, piece))), side);
         if (pieces[piece].number() <= 0) {
             picture.setGrey(true);
-            picture.setOpacity(80);
+            picture.setOpacity(115);
         }
         if (pieces[piece].number() > 1)
             BoardKit::addText(cell, "x" + pieces[piece].toText(), 22, 60).setPosition(28, -30);
