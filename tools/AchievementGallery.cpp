@@ -22,10 +22,10 @@ public:
         for (const char* seals :
              {"career/nopack/Career/{}_1", "event/nopack/Events/{}_1", "hidden/nopack/Hidden/{}_1"})
             for (Sprite* seal : putAll(icons + seals, 88))
-                seal->setColor(AchievementIcons::getAchievementSealColor(count++ % 5 + 1));
+                AchievementIcons::showDisc(*seal, AchievementIcons::getAchievementSealColor(count++ % 5 + 1));
         std::vector<Sprite*> marks = putAll(icons + "slots/theme12002/12002_{}", 88);
         for (int task = 1; task < std::ssize(marks); ++task)
-            marks[task - 1]->setColor(AchievementIcons::getAchievementSealColor(task + 1));
+            AchievementIcons::showDisc(*marks[task - 1], AchievementIcons::getAchievementSealColor(task + 1));
         for (const char* name : {"seal_hidden", "token_icon", "exp_icon", "star_lit", "star_dim"})
             put(base + name + ".png", 88);
         putAll(base + "private_{}", 116);

@@ -10,9 +10,19 @@
 
 namespace {
 
+/// A label that names no font is a text of a dialog, and those all look the same.
+void completeLabel(Value label)
+{
+    label.set("font_name", "commonfonts/Glober_Heavy.ttf");
+    label.set("color", Value::list({255, 255, 255, 255}));
+    label.set("stroke_color", Value::list({20, 11, 46, 255}));
+    label.set("stroke_size", 3);
+}
+
 void collect(const Value& node, const std::string& above, const Value& buttons,
              std::vector<std::string>& sheets)
 {
+    if (node["type"].text() == "MRTTFFont" && !node["font_name"].exists()) completeLabel(node);
     std::string path = above + node["name"].toText();
     if (node["type"].text() == "MRButton") buttons.add({{"path", path}});
     auto sheetOf = [&sheets](const Value& frame) {

@@ -22,6 +22,7 @@ struct Hint {
 const Hint kHints[] = {
     {"kong blank empty transparent touch", "blank"},
     {"close del fork guanbi", "close"},
+    {"tab pill", "tab"},
     {"red_point redpoint point dot badge hongdian", "badge"},
     {"progress_bg progress_black bar_bg bar_frame progress_frame bar_back progressbg loading_bg jindutiao_bg "
      "slot_bg",
@@ -250,7 +251,8 @@ void findRole(Picture& picture, const std::string& file, const std::string& node
 {
     picture.role = roleIn(file);
     std::string certain = certainRole(picture);
-    if (picture.role != "blank" && picture.role != "close" && !certain.empty()) picture.role = certain;
+    bool isSure = picture.role == "blank" || picture.role == "close" || picture.role == "tab";
+    if (!isSure && !certain.empty()) picture.role = certain;
     if (certain == "button" && roleIn(nodes) == "close" && picture.role != "blank") picture.role = "close";
     if (picture.role.empty()) picture.role = roleIn(nodes);
     if (picture.role.empty()) picture.role = usualRole(picture);
@@ -280,6 +282,8 @@ void guess(Picture& picture)
         if (picture.colour.empty() && sources::hasWord(file, colour)) picture.colour = colour;
     if (picture.role == "fill" && picture.colour.empty() && sources::hasWord(nodes, "black"))
         picture.colour = "black";
+    if (picture.role == "tab" && picture.colour.empty())
+        picture.colour = sources::hasAny(file, "on chosen") ? "pink" : "dark";
     bool isButton = picture.role == "button" || picture.role == "disc";
     for (const std::string& words : {file, nodes}) {
         if (picture.motif.empty() && (isButton || picture.role == "icon")) picture.motif = motifIn(words);

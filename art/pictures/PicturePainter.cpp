@@ -87,6 +87,7 @@ const std::map<std::string, Paint>& painters()
         {"track", frames::track},
         {"bar", frames::bar},
         {"button", buttons::button},
+        {"tab", buttons::button},
         {"disc", buttons::disc},
         {"close", buttons::close},
         {"checkbox", buttons::checkbox},

@@ -59,14 +59,20 @@ void title(Paper& paper, const Picture& picture)
 
 void words(Paper& paper, const Picture& picture)
 {
-    double rim = std::clamp(picture.height * 0.05, 1.5, 5.0);
+    constexpr size_t kMostInCapitals = 3;
+    double lines = static_cast<double>(split(picture.words, '\n').size());
+    bool isSentence = split(replaceAll(picture.words, "\n", " "), ' ').size() > kMostInCapitals;
+    // The letters of a sentence leave room for what hangs below the line.
+    Typeface font = isSentence ? Typeface{"Lato-Black.ttf", 0.8 * picture.height / lines}
+                               : Typeface{kTitleFont, picture.height, picture.height * 0.03};
+    double tall = isSentence ? picture.height / lines : picture.height;
+    double rim = std::clamp(tall * 0.05, 1.5, 5.0);
     Rect box = inset(paper.area(), rim * 2.4);
     bool isGold = picture.colour.empty() || picture.colour == "gold";
     Finish face = isGold ? gold() : finish(picture.colour);
-    paper.draw(letters::fitted(picture.words, {kTitleFont, picture.height, picture.height * 0.03}, box),
-               face.withBevel(std::max(1.0, picture.height * 0.05))
-                   .withRim(isGold ? tint(0x4A1A08) : kRim, rim)
-                   .withShadow(rim, rim));
+    paper.draw(letters::fitted(picture.words, font, box), face.withBevel(std::max(1.0, tall * 0.05))
+                                                              .withRim(isGold ? tint(0x4A1A08) : kRim, rim)
+                                                              .withShadow(rim, rim));
 }
 
 void logo(Paper& paper, const Picture& picture)

@@ -213,11 +213,11 @@ TEST_F(Achiever, seesPlaceholdersUntilASealsPackageArrives)
     AchievementId theme{AchievementCategory::Slots, 12002};
     int arrived = 0, outdated = 0;
     EXPECT_FALSE(ctl().bindAchievementIcon(waiting, theme, 2, {.color_level = 2, .color = Color{1, 2, 3}}));
-    EXPECT_EQ(waiting.color(), ctl().getAchievementSealColor(2));
+    EXPECT_EQ(waiting.need("disc").color(), ctl().getAchievementSealColor(2));
     ctl().bindAchievementIcon(reused, theme, 1, {.on_ready = [&] { ++outdated; }});
     ctl().bindAchievementIcon(reused, theme, 3, {.on_ready = [&] { ++arrived; }});
     play({"step 10"});
-    EXPECT_EQ(waiting.color(), (Color{1, 2, 3}));
+    EXPECT_EQ(waiting.need("disc").color(), (Color{1, 2, 3}));
     EXPECT_EQ(std::pair(arrived, outdated), std::pair(1, 0));
     EXPECT_TRUE(ctl().bindAchievementIcon(waiting, FavouriteKey{theme, 5}));
 }

@@ -38,8 +38,22 @@ std::string AchievementIcons::getAchievementTitleIconPath(int title_id, bool unl
 
 Color AchievementIcons::getAchievementSealColor(int star)
 {
-    constexpr Color kColors[] = {{54, 255, 0}, {0, 252, 255}, {255, 0, 204}, {255, 72, 0}, {255, 246, 0}};
+    constexpr Color kColors[] = {
+        {52, 196, 108}, {58, 160, 240}, {240, 100, 184}, {248, 140, 48}, {248, 204, 72}};
     return star >= 1 && star <= std::ssize(kColors) ? kColors[star - 1] : Color();
+}
+
+void AchievementIcons::showDisc(Sprite& seal, std::optional<Color> color)
+{
+    auto* disc = seal.find<Sprite>("disc");
+    if (disc) disc->setVisible(color.has_value());
+    if (!color) return;
+    if (!disc) {
+        disc = &seal.add(std::make_shared<Sprite>("commonImages/seal_disc.png"), -1);
+        disc->setName("disc");
+    }
+    disc->setPosition(seal.width() / 2, seal.height() / 2);
+    disc->setColor(*color);
 }
 
 void AchievementIcons::ensureAchievementIconOnReference(AchievementId id)
@@ -110,9 +124,12 @@ std::string AchievementIcons::Waiting::readyPath() const
 
 void AchievementIcons::Waiting::show(const std::string& path) const
 {
-    Color sealColor = getAchievementSealColor(look.color_level);
-    sprite->setPicture(path.empty() ? "commonImages/achievement_loading.png" : path);
-    sprite->setColor(path.empty() ? sealColor : look.color.value_or(look.tint_ready ? sealColor : Color()));
+    bool isReady = !path.empty();
+    sprite->setPicture(isReady ? path : "commonImages/achievement_loading.png");
+    std::optional<Color> disc = isReady ? look.color : std::nullopt;
+    if (!disc && look.color_level > 0 && (!isReady || look.tint_ready))
+        disc = getAchievementSealColor(look.color_level);
+    showDisc(*sprite, disc);
     sprite->setVisible(true);
     sprite->setOpacity(255);
     if (look.scale) sprite->setScale(*look.scale);

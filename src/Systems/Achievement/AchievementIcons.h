@@ -14,9 +14,9 @@ class AchievementIcons {
 public:
     struct Look {
         std::optional<float> scale = {};
-        int color_level = 0;             // a star: tints the placeholder, and the seal
-        std::optional<Color> color = {}; // tints the seal instead
-        bool tint_ready = true;          // false: the seal keeps its own colours
+        int color_level = 0;             // a star: colours the disc of the placeholder, and of the seal
+        std::optional<Color> color = {}; // the seal's disc has this one instead
+        bool tint_ready = true;          // false: the seal has a disc of its own
         /// Called instead of swapping the picture in, when it arrives later and the sprite is still there.
         std::function<void()> on_ready = {};
     };
@@ -34,6 +34,8 @@ public:
     static std::string getAchievementTitleIconPath(int title_id, bool unlocked);
     /// White for anything but a star from 1 to 5.
     static Color getAchievementSealColor(int star);
+    /// Puts a disc of the colour behind the open middle of the seal's picture; without one, takes it away.
+    static void showDisc(Sprite& seal, std::optional<Color> color);
 
 protected:
     void onIconPackageArrived(const std::string& package);

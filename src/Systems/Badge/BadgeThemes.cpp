@@ -96,10 +96,7 @@ std::vector<std::string> BadgeThemes::describe(const Value& entry, const Value& 
 {
     std::vector<std::string> lines;
     if (!target.isNumber()) return lines;
-    for (const Value& line : entry["des"].list()) {
-        std::string text = withTarget(line.text(), target.number());
-        lines.push_back(entry["upper"] ? toUpper(text) : text);
-    }
+    for (const Value& line : entry["des"].list()) lines.push_back(withTarget(line.text(), target.number()));
     return lines;
 }
 

@@ -16,7 +16,6 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/SpineTools.h"
 
-#include <cmath>
 #include <ctime>
 
 namespace {
@@ -87,6 +86,9 @@ private:
         BadgeArt::playSpine(node.need("choose_node.spine_bg"), "theme_main_particle");
         BadgeArt::playSpine(node.need("choose_node.spine_arrow"), "theme_main_choose");
         BadgeArt::showTier(node.need("lock_node"), tier);
+        auto& greyIcon = node.need("lock_node").add(std::make_shared<Sprite>());
+        greyIcon.setName("icon");
+        BadgeArt::showTaskIcon(greyIcon, theme_, task, true);
         NodeTools::tintNode(node.need("lock_node"), {155, 155, 155});
 
         // The coloured badge rises over the grey one as the task advances.
@@ -94,16 +96,12 @@ private:
         double done = percentOf(task).value_or(0);
         coloured.setSize({140, done >= 100 ? 154 : 30 + 0.99f * static_cast<float>(done)});
         BadgeArt::showTier(coloured.need("frame_node"), tier);
-        coloured.need("frame_node.icon").setVisible(done >= 100);
-        if (done >= 100) BadgeArt::showTaskIcon(coloured.need("frame_node.icon"), theme_, task, true);
+        BadgeArt::showTaskIcon(coloured.need("frame_node.icon"), theme_, task, true);
         if (badges_.isTaskComplete(theme_, task)) {
             std::string spine = format("badge_%d", tier);
             BadgeArt::playSpine(coloured.need("spine_icon"), spine, tier == 3 ? "animation1" : "animation");
             if (tier == 3) BadgeArt::playSpine(coloured.need("spine_bg"), spine, "animation2");
         }
-        auto& percent = node.need<Label>("label_progress");
-        percent.setText(format("%.0f%%", std::floor(done)));
-        percent.setPosition(percent.position() + Vec2{2, tier == 1 ? 0.0f : tier == 2 ? 3.0f : -4.0f});
         auto& button = node.need<Button>("btn_choose");
         button.mark("sound", "click_btn");
         button.onClick([this, task] { choose(task); });
@@ -114,7 +112,7 @@ private:
     {
         for (int task = 1; task <= BadgeConfig::kTasks; ++task) {
             Node& node = item(task);
-            node.need("label_progress").setVisible(percentOf(task).value_or(100) < 100 && !isLocked(task));
+            node.need("lock_node.icon").setVisible(!isLocked(task));
             node.need("spine_lock").setVisible(isLocked(task));
             if (isLocked(task)) playLock(task, "animation2");
             node.need("choose_node").setVisible(task == chosen_);
@@ -187,9 +185,7 @@ private:
         play.need<Label>("label_progress")
             .setText(number(badges_.getTaskCurrentVal(theme_, task)) + "/" +
                      number(badges_.getTaskTotalVal(theme_, task)));
-        double percent = percentOf(task).value_or(0);
-        open.need<Gauge>("progress").setPercentage(percent);
-        open.need<Label>("label_progress").setText(format("%.0f%%", std::floor(percent)));
+        open.need<Gauge>("progress").setPercentage(percentOf(task).value_or(0));
     }
 
     /// One line is larger than two.

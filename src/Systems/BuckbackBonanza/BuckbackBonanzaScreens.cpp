@@ -39,7 +39,7 @@ private:
                               : "No web purchase yet today");
         CountDownLabel::start(root().need<Label>("tomorrow.time_label"),
                               [this] { return ServerClock::getTsLeftTime(cashback_.getNextCrossDayTs()); },
-                              {}, {.before = "IN YOUR INBOX IN "});
+                              {}, {.before = "In your inbox in "});
         root().need<Label>("line").setText(cashback_.isHighestTierReached()
                                                ? "You have reached the top tier!"
                                                : "The larger the purchase, the more comes back");

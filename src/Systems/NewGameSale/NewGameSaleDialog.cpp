@@ -40,8 +40,8 @@ public:
         root().need("now.bought").setVisible(task.isPurchased);
         root()
             .need<Label>("later.heading")
-            .setText("AFTER " + Value(task.target).toText() + " SPINS" +
-                     (theme ? " IN " + toUpper(theme->name) : ""));
+            .setText("After " + Value(task.target).toText() + " spins" +
+                     (theme ? std::string(" in ") + theme->name : ""));
         root().need<SpriteBar>("later.bar").setPercentage(task.percent());
         root().need<Label>("later.lbl").setText(task.isCollected ? "COMPLETED" : task.text());
 

@@ -39,7 +39,7 @@ protected:
                                {.label_str = "PAY " + PurchaseControl::getLocalizationPrice(price),
                                 .touchFunc = choice([inStore] { inStore(); }),
                                 .btn_size = 2,
-                                .btn_color = "violet",
+                                .btn_color = "blue",
                                 .isCommonSpine = false});
     }
 
@@ -66,8 +66,8 @@ public:
                "on top, for the same price."})
     {
         addChoices(
-            "PAY ON THE WEB", [data] { data["pay_on_web"](); },
-            STORE_ITEMS::priceOf(data["storeId"].integer()), data["pay_in_store"]);
+            "PAY ONLINE", [data] { data["pay_on_web"](); }, STORE_ITEMS::priceOf(data["storeId"].integer()),
+            data["pay_in_store"]);
     }
 };
 

@@ -1,6 +1,5 @@
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 
-#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/widgets/Gauge.h"
 #include "src/Common/FONTS.h"
@@ -211,16 +210,9 @@ void AchievementItemNode::updateSeal()
 
 void AchievementItemNode::updateHidden()
 {
-    auto& desc = root.need<Label>("desc");
-    desc.setVisible(!isConcealed());
+    root.need("desc").setVisible(!isConcealed());
     root.need("hidden_node").setVisible(isConcealed());
     root.need("hidden").setVisible(isHidden() && showHidden_);
-    if (isConcealed()) {
-        std::string form = format("desc_%d", std::clamp(desc.lineCount(), 1, 2));
-        ActionTools::showOnlyChild(root.need("hidden_node"), form);
-        ActionTools::showOnlyChild(root.need("hidden_node." + form),
-                                   format("node_%d", static_cast<int>(Random::shared().whole(1, 4))));
-    }
     if (isHidden()) updateTitle();
 }
 

@@ -112,7 +112,6 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perL
         panel.need("buy_btn"), {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
                                 .touchFunc = purchaseOf(product),
                                 .btn_size = 3,
-                                .btn_color = "violet",
                                 .isCommonSpine = false}));
 }
 

@@ -65,7 +65,7 @@ private:
         UICommonButton::create(block.need("btn"), {.label_str = caption,
                                                    .touchFunc = buy,
                                                    .btn_size = size,
-                                                   .btn_color = "violet",
+                                                   .btn_color = "blue",
                                                    .isCommonSpine = false});
         offer.addBenefitsNode(block.need("smash_node"));
     }

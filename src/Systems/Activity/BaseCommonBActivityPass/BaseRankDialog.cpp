@@ -55,8 +55,7 @@ BaseRankDialog::BaseRankDialog(std::string activityName, const Value& passData, 
     ActivityLook look = ActivityLook::of(act_name);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {672, 1232}, {0, 400}, 520);
-    ActivityDress::addMotifs(dress, look, {-252, 528}, 130);
-    ActivityDress::addTitle(dress, look, {50, 560}, {450, 70});
+    ActivityDress::addHead(dress, look, 530);
     initLeftTime();
     initTopPlayer(passData.at("rank_info.leader_board"));
     createView();

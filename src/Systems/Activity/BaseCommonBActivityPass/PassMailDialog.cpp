@@ -15,8 +15,7 @@ PassMailDialog::PassMailDialog(std::string_view layout, const std::string& activ
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {632, 972}, {0, 200}, 540);
-    ActivityDress::addMotifs(dress, look, {-214, 390}, 150);
-    ActivityDress::addTitle(dress, look, {70, 392}, {400, 130});
+    ActivityDress::addHead(dress, look, 376);
 
     bool isOneLine = rewards.size() < 4;
     Node& cells = root().need("prize_node");

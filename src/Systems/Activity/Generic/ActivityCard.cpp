@@ -15,8 +15,7 @@ ActivityCard::ActivityCard(const std::string& name, std::string_view layout, con
     ActivityLook look = ActivityLook::of(name);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
-    ActivityDress::addMotifs(dress, look, kMotifAt, 190);
-    ActivityDress::addTitle(dress, look, {92, 432}, {360, 130});
+    ActivityDress::addHead(dress, look, kMotifAt.y);
     showTimeLeft(root().need<Label>("time_label"), activityName);
     useCommonResolution = false;
     EventCenter::registerObjectEvent(

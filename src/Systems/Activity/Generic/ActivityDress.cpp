@@ -97,6 +97,12 @@ void ActivityDress::addMotifs(Node& parent, const ActivityLook& look, Vec2 cente
     second.setRotation(-10);
 }
 
+void ActivityDress::addHead(Node& parent, const ActivityLook& look, float y)
+{
+    addMotifs(parent, look, {-226, y}, 160);
+    addTitle(parent, look, {52, y + 26}, {370, 124});
+}
+
 void ActivityDress::addTitle(Node& parent, const ActivityLook& look, Vec2 center, Size box)
 {
     auto& label = parent.add(std::make_shared<Label>("activity_common/fonts/title.fnt", kTitleLetters));
@@ -123,6 +129,5 @@ void dressOfferDialog(Node& root, const ActivityLook& look)
 {
     Node& dress = root.need("dress");
     ActivityDress::addBackdrop(dress, look, {652, 1092}, {0, 200}, 620);
-    ActivityDress::addMotifs(dress, look, {-206, 432}, 180);
-    ActivityDress::addTitle(dress, look, {90, 430}, {390, 170});
+    ActivityDress::addHead(dress, look, 424);
 }

@@ -150,7 +150,7 @@ private:
         double target = cake_.getStageTokenTarget(std::min(stage, CakeClimbRules::kStages - 1));
         auto share = [target](double count) { return target > 0 ? 100 * count / target : 0; };
         page_.need<Label>("progress.caption")
-            .setText(isOnTop ? "YOU ARE ON THE TOP!" : format("CREAM TO FLOOR %d", stage + 1));
+            .setText(isOnTop ? "TOP FLOOR REACHED!" : format("CREAM: FLOOR %d", stage + 1));
         page_.need<Label>("progress.count")
             .setText(isOnTop ? FONTS::format(now, true)
                              : FONTS::format(now, true) + " / " + FONTS::format(target, true));

@@ -125,8 +125,8 @@ void BeerMainDialog::showButtons()
     std::string hint = format("SPINS LEFT: %.0f", BingoCard::kSpins - card.state["spin"].number());
     if (isExtra)
         hint = format("EXTRA SPINS LEFT: %.0f", BingoCard::kExtraSpins - card.state["extra_spin"].number());
-    if (isOver) hint = "THIS CARD IS DONE";
-    if (hasWild) hint = "WILD! TAP A FRAMED NUMBER";
+    if (isOver) hint = "This card is done.";
+    if (hasWild) hint = "Wild! Tap a framed number.";
     stage().need<Label>("hint").setText(hint);
 
     auto& main = stage().need<UICommonButton>("main_node.btn");

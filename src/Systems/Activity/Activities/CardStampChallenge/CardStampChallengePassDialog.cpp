@@ -30,8 +30,7 @@ public:
         ActivityLook look = ActivityLook::of(activityName);
         Node& dress = root().need("dress");
         ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
-        ActivityDress::addMotifs(dress, look, {-228, 480}, 156);
-        ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
+        ActivityDress::addHead(dress, look, 480);
         showTimeLeft(root().need<Label>("time_label"), activityName);
         showGame(data["act_id"]);
         addButtons();

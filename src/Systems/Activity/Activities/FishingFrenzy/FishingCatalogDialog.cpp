@@ -90,7 +90,7 @@ std::shared_ptr<CreatorNode> FishingCatalogDialog::createPage(FishingFrenzyContr
     auto page = std::make_shared<GameDialog>(played, kLayout, Value());
     page->root().need<Label>("title").setText(config.fish_cata_name);
     showPrize(page->root(), played.state()["catalog_set"][set],
-              played.isSetCandyComplete(set) ? "YOU HAVE\nTHEM ALL!" : "CATCH\nTHEM ALL");
+              played.isSetCandyComplete(set) ? "SET\nCOMPLETE!" : "CATCH\nTHEM ALL");
     int columns = isWide ? 1 : 3, rows = config.fish_total_nums / columns;
     Size pitch = isWide ? Size{590, 246} : Size{194, rows == 3 ? 250.f : 300.f};
     auto& grid = BoardGrid::fill(page->root().need("cards"), rows, columns, pitch);

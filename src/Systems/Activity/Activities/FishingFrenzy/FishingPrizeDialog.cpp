@@ -7,7 +7,7 @@
 std::shared_ptr<CreatorNode> FishingPrizeDialog::collectLevels(FishingFrenzyController& game)
 {
     return std::make_shared<FishingPrizeDialog>(
-        game, "CATCH OF THE DAY", game.getPassCollectAll(),
+        game, "TODAY'S CATCH", game.getPassCollectAll(),
         [&game](Once<Prize> answered) { game.sendPassCollectAll(std::move(answered)); });
 }
 

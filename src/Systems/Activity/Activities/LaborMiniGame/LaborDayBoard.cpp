@@ -91,7 +91,7 @@ void LaborDayBoard::showState()
 std::string LaborDayBoard::counterText(const ToolPile& pile) const
 {
     if (pile.isComplete()) return "WELL DONE!";
-    if (pile.level == ToolPile::kLevels) return "A PRESENT: NO TOKENS!";
+    if (pile.level == ToolPile::kLevels) return "FREE OF CHARGE!";
     if (pile.tilesLeft() < pile.count()) return format("%d TILES LEFT", pile.tilesLeft());
     return format("%d TILES: %.0f TOKENS", pile.count(),
                   game_.getCurLevelAllToken() * game_.getTokenPerConsume());
@@ -255,7 +255,7 @@ void LaborDayBoard::takePair(const ToolPile& before, int place)
     ToolPile after = game_.getPile();
     if (after.deal() == before.deal()) return settle();
     isShuffled_ = true;
-    auto& notice = BoardKit::addText(stage(), "NO PAIR LEFT: SHUFFLE!", 52, 660);
+    auto& notice = BoardKit::addText(stage(), "No pair left: shuffle!", 52, 660);
     notice.setColor(Color::hex(0xFFE08A));
     notice.setPosition(0, 290);
     notice.run(sequence(delay(1.4), fadeOut(0.3), removeSelf()));

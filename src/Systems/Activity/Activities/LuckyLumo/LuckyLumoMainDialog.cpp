@@ -205,7 +205,7 @@ void LuckyLumoMainDialog::tick()
     if (due > 0 && due <= now) return holdDraw();
     if (isDrawing_) return;
     drum_.setWhirling(nextDraw_ > 0 && nextDraw_ - now <= kWarmUp);
-    if (nextDraw_ == 0) return showCountDown("ALL DRAWS ARE OVER", "THANK YOU!");
+    if (nextDraw_ == 0) return showCountDown("All draws are over", "THANK YOU!");
     showCountDown("NEXT DRAW IN", CountDownLabel::text(static_cast<double>(nextDraw_ - now)));
 }
 

@@ -43,9 +43,8 @@ LuckyLumoPanel::LuckyLumoPanel(LuckyLumoController& raffle, Node& panel)
 void LuckyLumoPanel::turnTo(Page page)
 {
     page_ = page;
-    constexpr Color kInBack{140, 130, 160};
-    tabs_.need("btn_missions").setColor(page == Page::Missions ? Color{255, 255, 255} : kInBack);
-    tabs_.need("btn_winners").setColor(page == Page::Winners ? Color{255, 255, 255} : kInBack);
+    tabs_.need("btn_missions.on").setVisible(page == Page::Missions);
+    tabs_.need("btn_winners.on").setVisible(page == Page::Winners);
     refresh();
 }
 

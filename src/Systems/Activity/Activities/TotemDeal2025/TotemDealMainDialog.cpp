@@ -145,7 +145,7 @@ void TotemDealMainDialog::refresh()
     bool isBought = state["chance"].number() > 0 || state["prize"];
     root()
         .need<Label>("offer.heading")
-        .setText(isBought ? "THE TOTEMS ARE WAITING" : "THE TOTEMS PAY AT LEAST");
+        .setText(isBought ? "The totems are waiting" : "The totems pay at least");
     double least = PrizeDataGenerator::getStoreCoins({{"cash", state["least_cash"]}})["coins"].number();
     root().need<Label>("offer.coins").setText(isBought ? "YOUR TREASURE!" : FONTS::format(least, true));
     if (isBought) return void(UICommonButton::create(button, {"REVEAL", [this] { begin(); }}));

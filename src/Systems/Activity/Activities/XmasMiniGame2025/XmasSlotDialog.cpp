@@ -9,8 +9,8 @@
 namespace {
 
 /// By PusherCoins::Slot.
-constexpr const char* kSlotResults[] = {"NO LUCK THIS TIME", "2 GIANT COINS!",       "3 LONG PUSHES!",
-                                        "A COIN TOWER!",     "5 PUSHES WITH WALLS!", "10 MORE COINS!"};
+constexpr const char* kSlotResults[] = {"NO LUCK!",      "2 GIANT COINS!",   "3 LONG PUSHES!",
+                                        "A COIN TOWER!", "5 WALLED PUSHES!", "10 MORE COINS!"};
 
 } // namespace
 

@@ -71,8 +71,7 @@ void BaseLongPassDialog::dress()
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);
-    ActivityDress::addMotifs(dress, look, {-228, 480}, 156);
-    ActivityDress::addTitle(dress, look, {62, 508}, {390, 124});
+    ActivityDress::addHead(dress, look, 480);
     root().need<Sprite>("token_node.icon").setPicture(IconFlights::tokenPictureOf(activityName));
     root()
         .need("time_node")

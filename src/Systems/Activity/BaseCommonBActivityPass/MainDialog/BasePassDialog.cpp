@@ -59,8 +59,7 @@ void BasePassDialog::dress()
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {672, 1332}, {0, 500}, 640);
-    ActivityDress::addMotifs(dress, look, {-226, 562}, 160);
-    ActivityDress::addTitle(dress, look, {36, 588}, {350, 126});
+    ActivityDress::addHead(dress, look, 562);
     root()
         .need("mp_node.token")
         .add(std::make_shared<Sprite>(ActivityLook::pictureOf(look.motif)))
