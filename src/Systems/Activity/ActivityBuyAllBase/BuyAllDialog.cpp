@@ -148,4 +148,5 @@ void BuyAllDialog::purchaseBtnCallback()
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     for (Button* button : buyButtons_) button->setEnabled(false); // an offer sells once
+    root().need<Label>("pick_tip").setText("You have picked yours. Enjoy!");
 }
