@@ -1,3 +1,4 @@
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
@@ -110,8 +111,7 @@ private:
             head.need<Sprite>("icon").setPicture(PaintingMissions::pictureOf(deed));
             head.need("done").setVisible(isDone);
             head.need<Label>("task").setText(PaintingMissions::nameOf(deed));
-            head.need<Label>("count").setText(FONTS::format(current, true) + "/" +
-                                              FONTS::format(target, true));
+            head.need<Label>("count").setText(numberText(current) + "/" + numberText(target));
             head.need<ProgressBar>("bar").setPercentage(100 * current / std::max(target, 1.0));
         }
     }
