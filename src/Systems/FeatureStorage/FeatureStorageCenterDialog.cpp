@@ -1,8 +1,10 @@
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/widgets/ListView.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Services.h"
+#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/Systems/FeatureStorage/FeatureStorageController.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/Systems/Lobby/ThemeIconCtrl.h"
@@ -53,13 +55,25 @@ public:
         for (const char* name : {"ScrollView", "pop_tip_node", "footer_lbl"})
             root().need(name).setVisible(!isEmpty);
         for (const char* name : {"loading", "title_spine"}) root().need(name).setVisible(isEmpty);
-        if (!isEmpty) createScrollView();
+        isEmpty ? showWhatMayWait() : createScrollView();
     }
 
 private:
     void onShow() override
     {
         if (!isFromActivityCenter()) markAsSeenToday();
+    }
+
+    void showWhatMayWait()
+    {
+        PrizesAhead::Things features;
+        for (const char* feature : {"free_games", "wheel"})
+            features.push_back(std::make_shared<Sprite>(format("lobby/nopack/grimvale/%s.png", feature)));
+        root()
+            .need("loading.ahead_node")
+            .add(std::make_shared<PrizesAhead>(
+                "When you leave a slot during free games or a bonus, it waits for you here.", features,
+                Size{300, 150}, features.size()));
     }
 
     /// Empty places fill the view, and the last line.

@@ -69,7 +69,7 @@ private:
     int rowCount() const { return static_cast<int>(mails_.size()) + hasInvitation(); }
     bool isInvitation(int row) const { return row > static_cast<int>(mails_.size()); }
 
-    void makeRoomAboveWords() { empty_.setPosition(0, -136); }
+    void makeRoomAboveWords() { empty_.setPosition(0, -176); }
 
     void showPrizesAhead()
     {

@@ -4,8 +4,8 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
+#include "src/Systems/Achievement/Base/NextAchievement.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
-#include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -41,7 +41,7 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
     addCell("token_node", RewardKind::AchievementToken, level.token);
     addCell("progress_node", RewardKind::AchievementExp, level.exp);
     if (!key.id.isTheme() && key.level < definition.levelCount())
-        showNext(content.need("next_node"), definition.level(key.level + 1));
+        content.need("next_node").add(makeNextAchievement({key.id, key.level + 1}));
     else
         content.setPosition(0, kWithoutNext);
 
@@ -49,16 +49,6 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
     light_ = &need("root.idle").add(std::make_shared<Skeleton>(kFinishPack + "spines/finish/" + colour), 1);
     if (Node* slot = light_->slotNode("zm")) achieve_->changeParent(*slot, false);
     setVisible(false);
-}
-
-void FinishPage::showNext(Node& place, const AchievementLevel& next) const
-{
-    auto seal = std::make_shared<Sprite>();
-    AchievementController::getInstance().bindAchievementIcon(*seal, key_.id, key_.level + 1,
-                                                             {.color_level = next.star});
-    seal->setScale(0.34f);
-    place.add(std::make_shared<PrizesAhead>("Next: " + AchievementItemNode::describe(next),
-                                            PrizesAhead::Things{seal}, Size{80, 76}, 1));
 }
 
 std::string FinishPage::formatDescriptionText(const std::string& text)

@@ -3,8 +3,6 @@
 #include "engine/skeleton/Skeleton.h"
 #include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
-struct AchievementLevel;
-
 /// The card of one reached level or task in the announcement's popup. It is invisible until it is revealed.
 class FinishPage : public Node {
 public:
@@ -24,8 +22,6 @@ public:
 private:
     bool isFinalTask() const { return key_.id.isTheme() && key_.level == kThemeTasks; }
     void markRevealed();
-    /// What the next level takes, with its seal in grey.
-    void showNext(Node& place, const AchievementLevel& next) const;
 
     OpenKey key_;
     Node* achieve_;

@@ -4,10 +4,13 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Base/NextAchievement.h"
 #include "src/Systems/Achievement/Profile/EditNode.h"
 #include "src/Systems/Achievement/Profile/Highlights.h"
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/UI/Popup/CreatorNode.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -73,6 +76,17 @@ private:
             row.need<Label>("achieve").setText(Highlights::shortAchievementName(
                 Highlights::getAchievementName(entry[1].text(), static_cast<int>(entry[2].integer()))));
         }
+        if (record.length() <= 2) showNearest(area);
+    }
+
+    /// Fills the room of the rows from the third on.
+    static void showNearest(Node& area)
+    {
+        auto states = achievements().getSinglepageData(AchievementCategory::Career);
+        std::erase_if(states, &AchievementState::isReached);
+        auto nearest = std::ranges::max_element(states, {}, &AchievementState::percent);
+        if (nearest == states.end()) return;
+        area.add(makeNextAchievement({nearest->ach_key.id, nearest->cur_level})).setPosition(0, -66);
     }
 };
 
