@@ -81,13 +81,14 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
     EventCenter::registerObjectEvent(
         EVENTNAMES::THEME::CHANGE_BET, [this](const Value&) { showBet(kMove); }, *this);
     EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
+    EventCenter::registerObjectEvent(
         EVENTNAMES::ZEZU_REREZ::OPEN_DIALOG, [this](const Value&) { close(); }, *this);
 }
 
 /// The rows are made anew each time, as events begin and end while the player stays in the theme.
 void ThemeBoard::open()
 {
-    constexpr float kHeaderAndFooter = 330;
     Node& panel = need("panel");
     panel.need("rows").removeAllChildren();
     entries_.clear();
@@ -100,7 +101,7 @@ void ThemeBoard::open()
     for (const char* name : {"bg_frame", "mask"})
         panel.need(name).setSize({panel.need(name).width(), height});
     panel.need("btn_close").setPosition(0, height);
-    panel.setScale(std::min(1.0f, (Screen::height() - kHeaderAndFooter) / height));
+    fit();
 
     isOpen_ = true;
     stopAll();
@@ -109,6 +110,14 @@ void ThemeBoard::open()
     setScale(1, 0.2f);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
     EventCenter::pushEvent(EVENTNAMES::THEME_FOOTER::OPEN_BOARD);
+}
+
+/// Between header and footer.
+void ThemeBoard::fit()
+{
+    constexpr float kHeaderAndFooter = 330;
+    Node& panel = need("panel");
+    panel.setScale(std::min(1.0f, (Screen::height() - kHeaderAndFooter) / panel.need("bg_frame").height()));
 }
 
 void ThemeBoard::close()

@@ -22,6 +22,7 @@ private:
     };
 
     void open();
+    void fit();
     void addFeatures();
     void addEntries();
     void addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfig>& config);
