@@ -96,7 +96,7 @@ void MergeInfoBar::showChoices(Kind kind, Place place, int value)
                   {"SELL " + FONTS::formatByCount4(game_.getSellCoins(value), 4, true),
                    sell(MergeController::Way::Sell)});
         if (canSplit)
-            addButton("other_node", "violet", 86,
+            addButton("other_node", "blue", 86,
                       {format("SPLIT: %d CHIP", MergeMap::kSplitChips), spend("split")});
         break;
     case Kind::Coins:
