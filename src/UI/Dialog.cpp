@@ -30,9 +30,10 @@ Dialog::Dialog(std::string_view title, const std::vector<Paragraph>& paragraphs,
 void Dialog::addText(const std::string& text, bool isHeading)
 {
     constexpr float kWidth = 560, kBelowHeading = 4;
-    auto& label = content_.add(std::make_shared<Label>("commonfonts/Glober-Xbold.ttf", isHeading ? 34 : 29));
+    auto& label = content_.add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", isHeading ? 34 : 29));
     label.setName(isHeading ? "heading" : "text");
-    label.setColor(Color::hex(isHeading ? 0xFFE08A : 0xECE2FF));
+    label.setColor(Color::hex(isHeading ? 0xFFE08A : 0xFFFFFF));
+    label.setOutline({20, 11, 46}, 3);
     label.setLineHeight(isHeading ? 46 : 37);
     label.setAlign(HAlign::Center, VAlign::Top);
     label.setBox({kWidth, 0});
