@@ -80,6 +80,10 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
     BackKey::taps(closeButton);
     EventCenter::registerObjectEvent(
         EVENTNAMES::THEME::CHANGE_BET, [this](const Value&) { showBet(kMove); }, *this);
+    auto programmeChanged = [this](const Value& changed) {
+        if (isOpen_ && !changed.has("act_id")) build();
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, programmeChanged, *this);
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
     EventCenter::registerObjectEvent(
@@ -87,7 +91,7 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
 }
 
 /// The rows are made anew each time, as events begin and end while the player stays in the theme.
-void ThemeBoard::open()
+void ThemeBoard::build()
 {
     Node& panel = need("panel");
     panel.need("rows").removeAllChildren();
@@ -102,7 +106,11 @@ void ThemeBoard::open()
         panel.need(name).setSize({panel.need(name).width(), height});
     panel.need("btn_close").setPosition(0, height);
     fit();
+}
 
+void ThemeBoard::open()
+{
+    build();
     isOpen_ = true;
     stopAll();
     setVisible(true);

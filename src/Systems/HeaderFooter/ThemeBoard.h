@@ -21,6 +21,7 @@ private:
         bool isLocked = false;
     };
 
+    void build();
     void open();
     void fit();
     void addFeatures();
