@@ -23,7 +23,10 @@ public:
     GenericActivityDialog(const std::string& name, const Value& data)
         : ActivityBaseDialogCreator(name, "activity_common/ui/dialog", data)
     {
-        dressActivityDialog(root(), ActivityLook::of(name));
+        ActivityLook look = ActivityLook::of(name);
+        if (data["from"] == kFromCombo && !ActivityCenterControl::getInstance().canPlay(name))
+            look.line = "This offer has ended."; // while the combo was open
+        dressActivityDialog(root(), look);
         onClick("root.btn_ok", [this] { close(); });
         labelTime = root().need<Label>("time_label");
         for (const char* part : {"time_label", "time_plate"}) root().need(part).setVisible(hasAnEnd(name));
