@@ -1,6 +1,7 @@
 #include "art/pictures/Gallery.h"
 #include "art/Drawing.h"
 #include "art/Sources.h"
+#include "art/pictures/EventTitles.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 
@@ -153,7 +154,7 @@ void Gallery::readParts(Picture& picture, const Value& parts)
         Picture part;
         part.name = picture.name;
         part.role = line["role"].text("drawing");
-        part.words = line["words"].text();
+        part.words = withEventTitle(line["words"].text());
         part.motif = line["motif"].text();
         part.colour = line["colour"].text();
         part.width = line["size"][1].number();
@@ -171,7 +172,7 @@ void Gallery::readLine(const std::string& name, const std::string& number, const
     if (picture.name.empty()) picture.sheet = usualSheet(name);
     picture.name = name;
     picture.role = text("role");
-    picture.words = text("words");
+    picture.words = withEventTitle(text("words"));
     if (line["words"].exists() && picture.words.empty()) picture.carries = true; // none are to be guessed
     picture.motif = text("motif");
     picture.colour = text("colour");

@@ -1,5 +1,6 @@
 #include "art/skeletons/Casting.h"
 #include "art/Sources.h"
+#include "art/pictures/EventTitles.h"
 #include "art/pictures/Guess.h"
 #include "engine/core/Text.h"
 
@@ -55,7 +56,7 @@ Part partOf(const Value& line)
     Part part;
     Picture& picture = part.picture;
     picture.name = picture.role = line["role"].text();
-    picture.words = line["words"].text();
+    picture.words = withEventTitle(line["words"].text());
     picture.motif = line["motif"].text();
     picture.colour = line["colour"].text();
     picture.width = line["size"][1].number();
@@ -232,7 +233,7 @@ Role Casting::choose(const Wish& wish) const
     auto said = [&](const char* key) { return own[key].text(line[key].text()); };
 
     Role role;
-    role.look.words = said("words");
+    role.look.words = withEventTitle(said("words"));
     role.look.motif = said("motif");
     role.look.colour = said("colour");
     Value parts = own.has("parts") ? own["parts"] : line["parts"];

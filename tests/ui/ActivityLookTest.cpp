@@ -18,6 +18,10 @@ TEST(ActivityLook, followsFromTheWordsOfTheName)
         {"spring_sale", "Spring Sale", "spring", "flower", "coins"},
         {"spring_festival_offer", "Spring Festival Offer", "festival", "lantern", "coins"},
         {"quest_challenge_adv", "Quest Challenge", "spring", "map", "trophy"},
+        {"labor_mini_game_2025", "Brick Mining", "carnival", "pickaxe", "dice"},
+        {"spring_festival_mini_game_2026", "Lantern Road", "festival", "lantern", "dice"},
+        {"labor_day_mini_games", "Tool Tiles", "sea", "hammer", "dice"},
+        {"act_5007804", "Cake Climb", "carnival", "cake", "dice"},
         {"skill_offer", "Skill Offer", "festival", "coins", "star"}, // "ski" counts only as a whole word
         {"c_act_40133", "Special Event", "carnival", "star", "coins"},
         {"40133", "Special Event", "carnival", "star", "coins"},

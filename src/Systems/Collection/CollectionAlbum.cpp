@@ -85,7 +85,7 @@ int CollectionAlbum::getCardMaxCount() const
 
 std::string CollectionAlbum::getSetName(int set_idx)
 {
-    return CardCatalogue::setTitle(set_idx).value_or("Zuvo Zuzururo");
+    return CardCatalogue::setTitle(set_idx).value_or("Card Set");
 }
 
 Value CollectionAlbum::getDecorationConfig(int set_idx, int card_idx)

@@ -19,6 +19,7 @@
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/Stamp/StampControl.h"
@@ -281,7 +282,7 @@ const std::map<int, Row>& specialActivityConfig()
 const Rows& slotConfig()
 {
     static const Rows rows = {
-        {"Zezu\nRerez", "common_theme", "Systems/Activity/ActivityCenter/ActivityCenterRaroDozuvNode", {}, 2001, "zezu_rerez"},
+        {[] { return ActivityLook::of("zezu_rerez_intro").title; }, "common_theme", "Systems/Activity/ActivityCenter/ActivityCenterRaroDozuvNode", {}, 2001, "zezu_rerez"},
         {"Coming\nSoon", "lobby", "Systems/Activity/ActivityCenter/ActivityCenterComingNode", hasComingSlots, 0, "coming_slot"},
         {"Unfinished\nFeature Center", "feature_storage_center", "Systems/Activity/ActivityCenter/FeatureStorageCenterDialog", {}, 0, "feature_storage_center"},
         {"Faster Speed\nof Spin", "speed_of_spin", "Systems/Activity/ActivityCenter/ActivityCenterFasterSpeedOfSpin", isSpinSpeedNews, 0, "faster_speed_of_spin"},

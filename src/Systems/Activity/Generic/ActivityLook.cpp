@@ -32,32 +32,32 @@ constexpr HolidayLook kHolidayLooks[] = {
     {"xmax july|christmas in july", "Christmas in July", "summer", "tree"},
     {"christmas|xmas|xmax|santa", "Christmas", "christmas", "tree"},
     {"halloween", "Halloween", "halloween", "pumpkin"},
-    {"haunt", "Haunted House", "halloween", "ghost"},
+    {"haunt|haunted house", "Haunted House", "halloween", "ghost"},
     {"thanksgiving", "Thanksgiving", "harvest", "turkey"},
     {"new years eve", "New Year's Eve", "night", "firework"},
     {"new year", "New Year", "night", "firework"},
-    {"spring festival", "Spring Festival", "festival", "lantern"},
+    {"spring festival|lantern road", "Spring Festival", "festival", "lantern"},
     {"moon|mid autumn", "Moon Festival", "night", "lantern"},
-    {"valentine|matching loves|catching love", "Valentine's Day", "love", "heart"},
+    {"valentine|love notes|matching loves|catching love", "Valentine's Day", "love", "heart"},
     {"sp day|patricks", "St. Patrick's Day", "spring", "clover"},
     {"easter", "Easter", "spring", "bunny"},
     {"mother", "Mother's Day", "love", "rose"},
     {"safe", "Father's Safe", "amber", "safe"},
     {"father", "Father's Day", "sea", "necktie"},
     {"maritime", "Maritime Day", "sea", "anchor"},
-    {"independence", "Independence Day", "night", "striped_flag"},
+    {"independence|liberty harbor", "Independence Day", "night", "striped_flag"},
     {"memorial", "Memorial Day", "night", "striped_flag"},
     {"veterans", "Veterans Day", "night", "medal"},
     {"president", "Presidents' Day", "night", "striped_flag"},
     {"mlk", "Day of Dreams", "night", "star"},
-    {"labor day mini games", "Tool Tiles", "sea", "hammer"},
+    {"tool tiles", "Tool Tiles", "sea", "hammer"},
     {"labor", "Labor Day", "festival", "hammer"},
     {"beer", "Beer Festival", "amber", "beer"},
     {"circus", "Circus Carnival", "festival", "clown"},
     {"summer carnival", "Summer Carnival", "summer", "ice_cream"},
     {"summer", "Summer", "summer", "watermelon"},
     {"balloon", "Balloon Day", "summer", "balloon"},
-    {"confetti", "Confetti Day", "carnival", "cake"},
+    {"confetti|cake climb", "Confetti Day", "carnival", "cake"},
     {"feast", "Feast Day", "harvest", "cake"},
     {"boxing", "Boxing Day", "winter", "gift"},
     {"ski", "Ski Festival", "winter", "snowflake"},
@@ -115,7 +115,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"card|pack|album|memories", "sea", "cards"},
     {"quest|road|route", "spring", "map"},
     {"medal|hero", "night", "medal"},
-    {"blitz|lightning|rush|boost|zezu rerez", "night", "bolt"},
+    {"blitz|lightning|rush|boost|boosted slots", "night", "bolt"},
     {"vvip|jackpot", "luxury", "crown"},
     {"slot|slots|win", "festival", "seven"},
     {"coin|coins|riches", "carnival", "coins"},
@@ -158,14 +158,16 @@ constexpr KindLook kKindLooks[] = {
     {"update", "Update", "summer", "rocket", "Keep your game up to date."},
     {"notifications", "News", "night", "mail", "Hear about it when something is going on."},
     {"new slot", "Slot", "festival", "star", "There is a new slot to discover."},
-    {"game|merge|puzzle|bingo", "Game", "carnival", "dice", "A little game between your spins."},
+    {"game|merge|puzzle|bingo|cake climb|firework festival", "Game", "carnival", "dice",
+     "A little game between your spins."},
 };
 constexpr KindLook kHolidayItself{"", "", "carnival", "gift", "Come and celebrate with us!"};
 constexpr KindLook kAnyEvent{"", "", "carnival", "star", "Join in while the event lasts!"};
 
-/// Titles of the events whose names don't read well, by the name's words without numbers.
+/// Titles of the events whose names don't read well, by the name's words without numbers. All screens and
+/// pictures call an event by its title, so a game has one name.
 const std::map<std::string_view, std::string_view> kOwnTitles = {
-    {"act", "Confetti Day Party"},
+    {"act", "Cake Climb"},
     {"act daily", "Confetti Day Daily Treats"},
     {"all theme unlock", "All Slots Unlocked"},
     {"back pass", "Welcome Back Pass"},
@@ -185,21 +187,24 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"community pop old", "Free Coins"},
     {"daily gift pick one", "Daily Lucky Pick"},
     {"deal", "Special Deal"},
-    {"eggs pick game", "Egg Hunt Game"},
+    {"eggs pick game", "Egg Hunt"},
     {"endless sale quest", "Endless Quest Sale"},
     {"wool swipe", "Yarn Puzzle"},
     {"endless sale quest ice", "Endless Ice Quest Sale"},
     {"exp double", "Double XP"},
     {"facebook christmas", "Christmas Community"},
     {"facebook new", "Play with Friends"},
-    {"father mini game", "Father's Safe Game"},
+    {"father mini game", "Father's Safe"},
     {"fishing frenzy", "Fishing Frenzy"},
     {"follow rewards whatsapp", "Daily Rewards"},
     {"gow act", "New Year Game"},
     {"new year mini game", "New Year Hotel"},
     {"guide check", "First Week Gifts"},
     {"guide pass", "Starter Pass"},
+    {"haunt the house mini game", "Haunted House"},
     {"hero levelup", "Hero Level Up"},
+    {"independence day mini game", "Liberty Harbor"},
+    {"labor day mini games", "Tool Tiles"},
     {"labor mini game", "Brick Mining"},
     {"lighting challenge", "Lightning Challenge"},
     {"linking cooking renew", "Cooking Game"},
@@ -220,12 +225,14 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"pass rush offer triple", "Triple Pass Rush Offer"},
     {"pick a circus carnival", "Circus Lucky Pick"},
     {"rank", "Weekly Tournament"},
-    {"ruri zavude", "Firework Festival Game"},
+    {"ruri zavude", "Firework Festival"},
     {"santa box deal", "Santa's Box Deal"},
+    {"shopping mini game", "Shopping Spree"},
     {"smash ad", "Coin Smash"},
+    {"spring festival mini game", "Lantern Road"},
     {"store", "Coin Store"},
     {"store free coins", "Store Gift"},
-    {"summer mini game", "Summer Dice Game"},
+    {"summer mini game", "Summer Dice"},
     {"summer offers", "Summer Offers"},
     {"super bowl coupon", "Game Day Coupon"},
     {"theme quest", "Slot Quest"},
@@ -235,13 +242,13 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"update app", "Game Update"},
     {"user back", "Welcome Back"},
     {"user guide script", "Getting Started"},
-    {"valentine day mini game", "Valentine Love Notes"},
+    {"valentine day mini game", "Love Notes"},
     {"valentine day mini games", "Valentine Pairs"},
     {"vvip", "VVIP Club"},
     {"words mini game", "Word Game"},
     {"xmas mini game", "Coin Pusher"},
     {"xmax long pass", "Christmas in July Pass"},
-    {"zezu rerez intro", "Zezu Rerez"},
+    {"zezu rerez intro", "Boosted Slots"},
 };
 
 /// The words of a name in lower case, with one blank between them and without numbers.
@@ -294,7 +301,8 @@ std::string titleFromWords(std::string words)
 
 ActivityLook ActivityLook::of(std::string_view activityName)
 {
-    std::string words = plainWordsOf(activityName);
+    const std::string name = plainWordsOf(activityName);
+    std::string words = name;
     ActivityLook look;
     if (auto own = kOwnTitles.find(words); own != kOwnTitles.end()) {
         look.title = own->second;
@@ -305,6 +313,7 @@ ActivityLook ActivityLook::of(std::string_view activityName)
     const HolidayLook* holiday = rowForWords(kHolidayLooks, words);
     const SubjectLook* subject = holiday && !isPick ? nullptr : rowForWords(kSubjectLooks, words);
     const KindLook* kind = rowForWords(kKindLooks, words);
+    if (!kind) kind = rowForWords(kKindLooks, name);
     if (!kind) kind = holiday ? &kHolidayItself : &kAnyEvent;
 
     if (look.title.empty())

@@ -64,8 +64,7 @@ const ClassRegistry::Entry cakeClasses[] = {
     {"act_5007804", "Act_5007804_SideTip",
      [](const Value&, const Once<>&) {
          return std::make_shared<SidebarTip>(
-             "act_5007804",
-             Value{{"title", "CAKE CLIMB"}, {"line", "Your cream lifts you up the cake. Tap to see!"}});
+             "act_5007804", Value{{"line", "Your cream lifts you up the cake. Tap to see!"}});
      }},
 };
 

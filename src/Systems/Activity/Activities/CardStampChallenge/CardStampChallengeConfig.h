@@ -15,8 +15,7 @@ namespace CardStampChallengeConfig {
 
 struct ActInfo {
     int id;
-    std::string str; // the game's name; empty for that of its event
-    Vec2 token_pos;  // of its token's picture, above that name
+    Vec2 token_pos; // of its token's picture, above the game's name
     float token_scale = 0.4f;
     /// The commands that spend its tokens; their replies bring the challenge's state.
     std::vector<std::string> moves = {};
