@@ -1,40 +1,29 @@
-#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
-#include "src/UI/ActionTools.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
 
-/// Explains the clash in three steps. A tap anywhere closes it.
-class BigGuyClashRuleDialog : public CreatorNode {
-public:
-    BigGuyClashRuleDialog() : CreatorNode("big_guy_clash/ui/rule_dialog")
-    {
-        auto& clash = BigGuyClashControl::getInstance();
-        double bet = BigGuyClashControl::shownBet(clash.getBoostBet().lower);
-        root().need<Label>("item1.item_1.bet_lbl").setText(FONTS::formatByExactLength(bet, 4, {}, false));
-        for (const char* item : {"item2.item_2", "item3.item_3"})
-            for (int type : {1, 2})
-                root()
-                    .need(item)
-                    .need("type" + std::to_string(type))
-                    .setVisible(type == clash.getChallengeType());
-        onClick("root.btn_close", [this] { hide(); }).setFeedback(Button::Feedback::None);
-    }
+std::shared_ptr<CreatorNode> makeClashRules(const Value&)
+{
+    auto& clash = BigGuyClashControl::getInstance();
+    const std::string common = "#big_guy_clash/textures/common/",
+                      type = std::to_string(clash.getChallengeType()) + ".png";
+    double bet = BigGuyClashControl::shownBet(clash.getBoostBet().lower);
+    return std::make_shared<RulesDialog>(std::vector<RulesPages::Page>{
+        {"HOW TO PLAY",
+         {{common + "banana.png", "A win brings 1 banana, a big win 10 and a huge win 25, from a bet of " +
+                                      FONTS::formatByExactLength(bet, 4, {}, false) + "."},
+          {common + "jar_" + type,
+           "Each jar holds more crowns. The highest jar that either of you reaches is the pot."},
+          {common + "token_" + type,
+           "After 30 minutes the leader takes half, and the rest is shared by bananas. "
+           "You need at least 10 for a share."}}}});
+}
 
-protected:
-    void onShow() override
-    {
-        std::vector<Node*> nodes;
-        for (const char* name :
-             {"sprt3", "item1", "sprt26", "item2", "sprt27", "item3", "tap_to_close", "btn_close"})
-            nodes.push_back(&root().need(name));
-        ActionTools::popupSuccessively(nodes, 0, 0.1);
-    }
-};
-
-const Popup<BigGuyClashRuleDialog> clashRulePopup(BigGuyClashControl::RULE_DIALOG,
-                                                  {BigGuyClashControl::kPackage});
+const Popup<RulesDialog> clashRulePopup(BigGuyClashControl::RULE_DIALOG,
+                                        {BigGuyClashControl::kPackage, "game_boards", "activity_common"},
+                                        makeClashRules);
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
 #include "src/Systems/BuckbackBonanza/BuckbackBonanzaController.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -69,10 +70,14 @@ private:
     double firstPid_ = 0;
 };
 
-class BuckbackBonanzaRulesDialog : public CreatorNode {
-public:
-    BuckbackBonanzaRulesDialog() : CreatorNode("buckback_bonanza/ui/rules") {}
-};
+std::shared_ptr<CreatorNode> makeBuckbackRules(const Value&)
+{
+    return std::make_shared<RulesDialog>(std::vector<RulesPages::Page>{
+        {"HOW TO PLAY",
+         {{"cart", "Buy in the web store, or pay for a purchase on the web."},
+          {"ticket", "10% of the day's largest web purchase comes back as Bucks, which pay in the store."},
+          {"mail", "Collect them from your inbox on the next day. Each day counts anew."}}}});
+}
 
 class BuckbackBonanzaSideItem : public SidebarItem {
 public:
@@ -86,7 +91,9 @@ public:
 };
 
 const Popup<BuckbackBonanzaMainDialog> buckbackMainPopup(Cashback::MAIN_DIALOG, {Cashback::kKey});
-const Popup<BuckbackBonanzaRulesDialog> buckbackRulesPopup(Cashback::RULES_DIALOG, {Cashback::kKey});
+const Popup<RulesDialog> buckbackRulesPopup(Cashback::RULES_DIALOG,
+                                            {Cashback::kKey, "game_boards", "activity_common"},
+                                            makeBuckbackRules);
 
 const ClassRegistry::Entry buckbackClasses[] = {
     {Cashback::kKey, "BuckbackBonanzaSideItem",

@@ -1,40 +1,48 @@
-#include "engine/text/Label.h"
 #include "src/Systems/Collection/CollectionSeason.h"
-#include "src/UI/ActionTools.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
 
-/// The rules of the collection, on pages that go round. The data's `index` is the first one shown, from 0:
-/// the album, the points of duplicates, and the rest.
-class CollectionRulesDialog : public CreatorNode {
-public:
-    explicit CollectionRulesDialog(const Value& data) : CreatorNode("collection/ui/collection_rules")
-    {
-        ActionTools::showOnlyChild(pages_.need("page_2"),
-                                   CollectionSeason::isShopSeason() ? "store" : "gifts");
-        onClick("root.btn_previous", [this] { showPage(page_ - 1); });
-        onClick("root.btn_next", [this] { showPage(page_ + 1); });
-        showPage(data["index"].integer());
+RulesPages::Page duplicatesPage()
+{
+    const std::string folder = "#collection/textures/rules/";
+    RulesPages::Page page{"DUPLICATES",
+                          {{folder + "duplicates.png",
+                            "A card that you already have turns into points. Golden cards bring more."}}};
+    if (CollectionSeason::isShopSeason()) {
+        page.lines.push_back({"cart", "Tap the cart at the top of your album to spend them."});
+        page.lines.push_back({"coins", "Buy packs, coins and chips, or save up for a wild card."});
+    } else {
+        page.lines.push_back({"gift", "The points fill the ring at the top of your album."});
+        page.lines.push_back({"coins", "Each full ring is a gift with coins and a card. It opens "
+                                       "when you visit the album."});
     }
+    return page;
+}
 
-private:
-    void showPage(int64_t page)
-    {
-        int64_t count = std::ssize(pages_.children());
-        page_ = (page % count + count) % count;
-        std::string number = std::to_string(page_ + 1);
-        ActionTools::showOnlyChild(pages_, "page_" + number);
-        root().need<Label>("label_page").setText(number + "/" + std::to_string(count));
-        pages_.stopAll();
-        pages_.setOpacity(60);
-        pages_.run(fadeIn(0.2));
-    }
+/// The data's `index` is the page that is shown first, from 0: the album, the points of duplicates, and the
+/// rest.
+std::shared_ptr<CreatorNode> makeAlbumRules(const Value& data)
+{
+    const std::string folder = "#collection/textures/rules/";
+    std::vector<RulesPages::Page> pages = {
+        {"HOW TO PLAY",
+         {{"cards", "Level up, play events and open rewards to win card packs."},
+          {folder + "album.png",
+           "A set has six normal and two golden cards. Collect all eight to win its coins."},
+          {folder + "lock.png", "Every 16 different cards unlock three more sets."}}},
+        duplicatesPage(),
+        {"MORE CARDS",
+         {{"trophy", "Collect enough new normal and golden cards before the season ends to win its prize."},
+          {folder + "wild.png",
+           "A wild card becomes any card that an unlocked set lacks. Use it before it expires!"},
+          {"friends", "Ask your friends for missing cards, and send them your spare ones."}}}};
+    return std::make_shared<RulesDialog>(std::move(pages), data["index"].countUpTo(2) + 1);
+}
 
-    Node& pages_ = root().need("pages");
-    int64_t page_ = 0;
-};
-
-const Popup<CollectionRulesDialog> collectionRulesPopup("collection_rules_popup", {"collection"});
+const Popup<RulesDialog> collectionRulesPopup("collection_rules_popup",
+                                              {"collection", "game_boards", "activity_common"},
+                                              makeAlbumRules);
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonUI/PrizesAhead.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 #include "src/Systems/FortuneChest/ChestWheel.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ActionTools.h"
@@ -172,13 +173,24 @@ private:
     Value chest_;
 };
 
-/// Two pages about where chests come from and what is in them.
-class ChestRules : public CreatorNode {
-public:
-    ChestRules() : CreatorNode("fortune_chest/ui/rules") {}
-};
+std::shared_ptr<CreatorNode> makeChestRules(const Value&)
+{
+    const std::string rewards = "commonpics/commonRewards/";
+    return std::make_shared<RulesDialog>(std::vector<RulesPages::Page>{
+        {"HOW TO PLAY",
+         {{rewards + "chest_1.png", "Win 25 times your bet in one spin to get a Fortune Chest."},
+          {"seven", "The bar above the reels shows how close your last spin came."},
+          {"wheel", "Opening a chest spins a wheel that multiplies all that is in it, by up to 3."}}},
+        {"THE CHESTS",
+         {{rewards + "chest_2.png",
+           "The first chest holds 2 bets and 20 chips. Each further 25 times your bet adds as much."},
+          {rewards + "chest_6.png", "The finest comes at 150 times your bet, with 12 bets and 120 chips."},
+          {"chest",
+           "Open a chest at once, or keep it and tap it above the reels. New ones are added to it."}}}});
+}
 
 const Popup<ChestDialog> chestPopup("fortune_chest_collect", {"fortune_chest"});
-const Popup<ChestRules> chestRulesPopup("fortune_chest_rules", {"fortune_chest"});
+const Popup<RulesDialog> chestRulesPopup("fortune_chest_rules",
+                                         {"fortune_chest", "game_boards", "activity_common"}, makeChestRules);
 
 } // namespace

@@ -1,23 +1,36 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Achievement/AchievementPackages.h"
-#include "src/Systems/Achievement/Main/MainScreenArt.h"
-#include "src/UI/CreatorUI/CreatorPageView.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 
 namespace {
 
-/// Explains achievements on a few pages. {startIndex} counts them from 0.
-class AchievementRuleDialog : public CreatorNode {
+/// {startIndex} counts the pages from 0.
+class AchievementRuleDialog : public RulesDialog {
 public:
     explicit AchievementRuleDialog(const Value& data)
-        : CreatorNode(MainScreenArt::file("ui/gamerule"), "achievement_rule_dialog")
+        : RulesDialog(pages(), data["startIndex"].countUpTo(2) + 1)
     {
-        onClick("root.Button_Close", [this] { hide(); }).setFeedback(Button::Feedback::ZoomAndGrey);
-        auto& pages = *root().need("CreatorPageView").component<CreatorPageView>();
-        pages.setDefaultPageIndex(static_cast<int>(data["startIndex"].integer()));
-        pages.reload();
         EventCenter::registerObjectEvent(
             EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
+    }
+
+private:
+    static std::vector<RulesPages::Page> pages()
+    {
+        return {{"HOW TO PLAY",
+                 {{"medal",
+                   "Play slots and events to reach goals. Collect each one for its seal, tokens and points."},
+                  {"seven", "Every slot has five tasks of its own."},
+                  {"gift", "Some achievements stay hidden until you find them."}}},
+                {"YOUR LEVEL",
+                 {{"star", "Points raise your private level, from Wanderer I to Voyager V."},
+                  {"coins", "Every level pays coins and tokens."},
+                  {"cart", "It also adds more coins to each pack in the store."}}},
+                {"TOKENS",
+                 {{"ticket", "Tokens buy prizes, avatars, frames and scenes in the token store."},
+                  {"trophy", "Put your favorite seals into your highlights."},
+                  {"crown", "Wear the titles that you have won."}}}};
     }
 };
 

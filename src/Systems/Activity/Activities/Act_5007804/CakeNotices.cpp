@@ -46,7 +46,7 @@ protected:
 
 class Act_5007804_ExampleDialog : public CakeNotice {
 public:
-    Act_5007804_ExampleDialog() : CakeNotice("CAKE CLIMB")
+    Act_5007804_ExampleDialog() : CakeNotice("HOW TO PLAY")
     {
         showRules({{{"activities/act_5007804/nopack/soap.png",
                      "Spin any slot. Bubbles rise over the reels: tap them, or wait until they burst."},

@@ -2,18 +2,21 @@
 
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
-#include "src/UI/UICommonButton.h"
 
 LongPassRulesDialog::LongPassRulesDialog(BaseLongPassControl& pass, const Value& data)
-    : ActivityBaseDialogCreator(pass.getActivityName(), "long_pass/ui/rules", data)
+    : ActivityBaseDialogCreator(pass.getActivityName(), "game_boards/ui/rules", data),
+      pages_(root(), activityName,
+             {{"HOW TO PLAY",
+               {{IconFlights::tokenPictureOf(activityName),
+                 "Spin any slot to win tokens. Higher bets win more of them."},
+                {"long_pass/nopack/lock.png", "Buy the stages one after the other. Some are sold for money."},
+                {"commonpics/commonRewards/any_point.png",
+                 "Stages give points. Fill the bar to collect its extra rewards."}}},
+              {"LEADERBOARD",
+               {{"trophy", "After the last stage, tokens turn into points for the leaderboard."}}}})
 {
     isPlayCommonMusicShow = true;
-    ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName), {612, 832}, {0, 200},
-                               480);
-    root().need<Sprite>("step_1.icon").setPicture(IconFlights::tokenPictureOf(activityName));
-    UICommonButton::create(root().need("ok_node"), {"OK", [this] { close(); }, 2});
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
 }

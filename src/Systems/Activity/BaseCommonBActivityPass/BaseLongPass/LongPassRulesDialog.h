@@ -2,9 +2,13 @@
 
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 
-/// Explains a long pass in four steps.
+/// Explains a long pass.
 class LongPassRulesDialog : public ActivityBaseDialogCreator {
 public:
     LongPassRulesDialog(BaseLongPassControl& pass, const Value& data);
+
+private:
+    RulesPages pages_;
 };

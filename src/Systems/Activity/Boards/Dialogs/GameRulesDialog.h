@@ -1,23 +1,16 @@
 #pragma once
 
-#include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
+#include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/CommonUI/RulesDialog.h"
 
 /// A game's rules, and a page each on its multiplier and its tokens. It opens at the page `startIndex` or
 /// `init_page` of its data.
-class GameRulesDialog : public GameDialog {
+class GameRulesDialog : public ActivityBaseDialogCreator {
 public:
-    GameRulesDialog(MiniGameController& played, const Value& data, std::vector<BoardKit::Rule> rules);
+    GameRulesDialog(const MiniGameController& game, const Value& data,
+                    const std::vector<BoardKit::Rule>& rules);
 
 private:
-    struct Page {
-        const char* title;
-        std::vector<BoardKit::Rule> lines; // with whole paths
-    };
-    Page tokensPage() const;
-    Page multiplierPage() const;
-    void placeWithoutArrows();
-    void turnTo(int64_t page);
-
-    std::vector<Page> pages_;
-    int64_t page_ = 1;
+    RulesPages pages_;
 };
