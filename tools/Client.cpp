@@ -13,10 +13,12 @@
 #include "engine/draw/Texture.h"
 #include "engine/skeleton/Skeleton.h"
 #include "platform/SocketBridge.h"
+#include "platform/sdk/BrowserSimulator.h"
 #include "src/Controllers/Login/GameEntry.h"
 #include "src/Controllers/Login/LoadingView.h"
 #include "src/StartList.h"
 #include "tools/AdvertPlaceholder.h"
+#include "tools/PageNotice.h"
 #include "tools/PaymentSheetView.h"
 
 namespace {
@@ -53,6 +55,7 @@ Client::Client(Options options) : options_(std::move(options))
     Screen::setWindow(options_.width, options_.height);
     PaymentSheet::show = showPaymentSheet;
     AdvertSimulator::show = showAdvertPlaceholder;
+    BrowserSimulator::show = showPageNotice;
     Stage::shared().onBack = [] { BackKey::press(); };
     Keyboard::shared().onKey = [](const std::string& key) {
         if (!key.empty()) BackKey::press(key);

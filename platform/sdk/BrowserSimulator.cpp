@@ -43,6 +43,8 @@ Value BrowserSimulator::ask(const std::string& operation, const Value& arguments
         PaymentSheet{"Test web shop", replaceAll(query["name"].text("In-game purchase"), "+", " "),
                      "$" + query["price"].text(), [query](auto outcome) { leavePaymentPage(query, outcome); }}
             .open();
+    } else if (operation == "openURL" && show) {
+        show(address);
     }
     return SdkSimulator::ask(operation, arguments);
 }

@@ -3,14 +3,24 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/Button.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
+
+#include <algorithm>
 
 namespace {
 
-constexpr float kWidest = 530;
+constexpr float kWidest = 640, kHalfHeight = 56;
 constexpr float kBelowTop = 116; // leaves the coins above it and the game below it in sight
 constexpr double kStay = 2.6, kMove = 0.25;
+
+float placeBelowTop()
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    if (dialogs.empty()) return kBelowTop;
+    auto header = static_cast<float>(dialogs.back()->marks()[Banner::kHeaderHeight].number());
+    return std::max(kBelowTop, header + kHalfHeight);
+}
 
 } // namespace
 
@@ -28,16 +38,9 @@ Banner::Banner(std::string_view message)
     auto& desc = need<Label>("desc");
     desc.shrinkToWidth(kWidest);
     desc.setText(message);
-    need<Button>("btn_close").onClick([this] { leave(); });
-    setPosition(Screen::width() / 2, Screen::height() - kBelowTop);
+    setPosition(Screen::width() / 2, Screen::height() - placeBelowTop());
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
-    run(sequence(delay(kStay), call([this] { leave(); })));
-}
-
-void Banner::leave()
-{
-    stopAll();
-    run(sequence(fadeOut(kMove), removeSelf()));
+    run(sequence(delay(kStay), fadeOut(kMove), removeSelf()));
 }

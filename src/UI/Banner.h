@@ -2,14 +2,15 @@
 
 #include "engine/scene/Node.h"
 
-/// A line of news on a ribbon across the screen. It leaves by itself, or when the player closes it.
+/// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
+    /// A dialog that fills the screen has this mark, and banners appear below its header.
+    static constexpr const char* kHeaderHeight = "headerHeight";
+    static constexpr float kTitleHeight = 165; // of a header that is a title and its buttons
+
     /// Shows a banner, replacing the current one.
     static void show(std::string_view message);
 
     explicit Banner(std::string_view message);
-
-private:
-    void leave();
 };

@@ -34,13 +34,6 @@ void learnPermission()
     });
 }
 
-/// The address is for devices on which no browser opens.
-void onVisit(const char* page)
-{
-    SimpleAchievements::sendInteractionReq();
-    Banner::show(Links::table()["pages"][page].text());
-}
-
 bool mayOpenLinks()
 {
     return !Services::isTrue("platform.isUrlForbidden");
@@ -94,13 +87,13 @@ void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::st
 void CommunityController::visitPage(const char* name)
 {
     Links::openPage(name);
-    onVisit(name);
+    SimpleAchievements::sendInteractionReq();
 }
 
 void CommunityController::visitFanPage()
 {
     LoginControl::getInstance().openSetttingsOthers01Url();
-    onVisit("openSetttingsOthers01Url");
+    SimpleAchievements::sendInteractionReq();
 }
 
 /// iOS asks a player once. Later only its settings can change the answer, so they open, and the answer is

@@ -21,13 +21,11 @@ GrandPanel::GrandPanel(const SceneryHost& host)
     followScreen();
 }
 
-/// Now and then light takes the word's place.
+/// Now and then the word swells, and light bursts from it.
 void GrandPanel::playGrandLogo()
 {
     auto flash = [this] {
-        auto back = [this] {
-            logo_.run(sequence(scaleTo(0.3, 1.1f), scaleTo(0.1, 1), call([this] { playGrandLogo(); })));
-        };
+        auto back = [this] { logo_.run(sequence(scaleTo(0.3, 1), call([this] { playGrandLogo(); }))); };
         auto light = host_.art().addSpineAnimation({.key = "grand_idle",
                                                     .parent = &effect_,
                                                     .completeCallback = back,
@@ -37,7 +35,7 @@ void GrandPanel::playGrandLogo()
     };
     logo_.stopAll();
     logo_.setScale(1);
-    logo_.run(sequence(delay(23), scaleTo(0.1, 1.1f), scaleTo(0.3, 0), call(flash)));
+    logo_.run(sequence(delay(23), scaleTo(0.1, 1.1f), call(flash)));
 }
 
 // --- The title ---

@@ -7,6 +7,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Main/MainScreenArt.h"
 #include "src/UI/ANIMATE.h"
+#include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/PopupMusic.h"
@@ -35,6 +36,7 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
       mask_btn(root().need("mask_btn")), tabs_(root()), store_(root().need("store_node")),
       bar_(root().need("progress_node"), root().need<Button>("bg_btn")), guide_(root(), tabs_, bar_)
 {
+    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     for (auto [name, order] : kMainScreenOrders) root().need(name).setZ(order);
     mask_btn.setTouch(*PopupAnimation::touchShield()->touch());
 

@@ -1,11 +1,13 @@
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 
+#include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
 
 #include <utility>
 
 void ActivityScreen::playShow()
 {
+    if (!marks().has(Banner::kHeaderHeight)) mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     node().setOpacity(0);
     node().run(sequence(fadeIn(0.15), call([this] {
                             if (isHiding()) return;

@@ -15,6 +15,7 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterTabs.h"
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/Popup/Popup.h"
@@ -61,6 +62,7 @@ ActivityCenterMainDialog::ActivityCenterMainDialog(const Value& data)
       page_index(static_cast<int>(std::clamp<int64_t>(data["default_page"].integer(1), 1, kCenterPages)))
 {
     useCommonResolution = false;
+    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     onClick("root.ui_node.top_node.default_close", [this] { hide(); });
     for (int page = 1; page <= kCenterPages; ++page)
         pageItem(page).need<Button>("toggle_btn").onClick([this, page] { switchPage(page); });

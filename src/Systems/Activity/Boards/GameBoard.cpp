@@ -109,6 +109,7 @@ void GameBoard::onScreenResize()
     Node &top = root().need("top"), &holder = root().need("stage"), &background = root().need("background");
     top.setPosition(0, height / 2);
     top.setScale(topScale);
+    mark(Banner::kHeaderHeight, kTopHeight * topScale);
     holder.setPosition(0, -kTopHeight * topScale / 2);
     holder.setScale(std::min(1.f, (height - kTopHeight * topScale) / kStage.height));
     background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));

@@ -69,25 +69,37 @@ class ChooseMiniGameMainDialog : public ChooserDialog {
 public:
     explicit ChooseMiniGameMainDialog(const Value& data) : ChooserDialog("main", data)
     {
-        constexpr float kRoom = 810, kGap = 14;
         showTimeLeft(root().need<Label>("time_label"), activityName);
-        ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName), {642, 1052},
-                                   {0, 420}, 620);
         std::vector<const OfferedGame*> games;
         for (int id : Chooser::getChooseGameList())
             if (const auto* game = ChooseMiniGameActConfig::SpecificActConfig(id); game && game->controller())
                 games.push_back(game);
 
-        float count = static_cast<float>(games.size()), step = kRoom / std::max(2.f, count);
-        for (float y = step * (count - 1) / 2; const OfferedGame* game : games) {
-            addCard(*game, step - kGap).setPosition(0, y);
-            y -= step;
+        constexpr float kColumn = 300, kRow = 420, kFirstRow = 380; // from the frame's upper edge
+        if (games.size() <= 2) makeLower(kRow + 34);
+        Size frame = root().need("frame").size();
+        ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName),
+                                   {frame.width - 28, frame.height - 28}, {0, frame.height / 5}, 480);
+        for (size_t i = 0; i < games.size(); ++i) {
+            bool isAlone = i % 2 == 0 && i + 1 == games.size();
+            addCard(*games[i]).setPosition(isAlone ? 0 : (i % 2 == 0 ? -1 : 1) * kColumn / 2,
+                                           frame.height / 2 - kFirstRow - static_cast<float>(i / 2) * kRow);
         }
     }
 
 private:
-    Node& addCard(const OfferedGame& game, float height)
+    void makeLower(float height)
     {
+        auto& frame = root().need<Sprite>("frame");
+        frame.setPicture("activities/choose_mini_game/nopack/low_frame.png");
+        frame.setSize({frame.width(), frame.height() - height});
+        for (const char* part : {"title", "time_plate", "clock", "time_label", "default_close"})
+            root().need(part).setPosition(root().need(part).position() - Vec2{0, height / 2});
+    }
+
+    Node& addCard(const OfferedGame& game)
+    {
+        constexpr float kIcon = 210;
         Node& card = root().need("games").add(
             CreatorUITools::getInstance().createUi("activities/choose_mini_game/ui/game"));
         card.setName("game_" + std::to_string(game.id));
@@ -95,12 +107,9 @@ private:
         bool isFirstChoice = chosen && chosen->isUntouched();
         bool isOwn = chosen == &game && !isFirstChoice;
         Node& parts = card.need("root");
-        for (const char* part : {"card", "own"}) parts.need(part).setSize({596, height});
         parts.need("own").setVisible(isOwn);
-        float iconSize = std::min(224.f, height - 14);
-        showGameIcon(parts.need<Sprite>("icon"), game, iconSize);
+        showGameIcon(parts.need<Sprite>("icon"), game, kIcon);
         ActionTools::floatingBreathNode(parts.need("icon"));
-        parts.need("glow").setSize({iconSize * 1.2f, iconSize * 1.2f});
         parts.need("glow").setColor(lookOfGame(game.id).light);
         parts.need<Label>("name").setText(lookOfGame(game.id).title);
         UICommonButton::create(parts.need("btn_node"), {isFirstChoice ? "PLAY"
@@ -175,8 +184,7 @@ private:
         row.setName(name);
         row.need<Sprite>("root.icon").setPicture(picture);
         row.need("root.icon").setSize({88, 88});
-        row.need<Label>("root.count").setText(FONTS::format(count, true));
-        row.need<Label>("root.caption").setText(caption);
+        row.need<Label>("root.count").setText(FONTS::format(count, true) + " " + caption);
     }
 
     Node& rows_;

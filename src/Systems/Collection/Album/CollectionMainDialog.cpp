@@ -8,6 +8,7 @@
 #include "src/Systems/Collection/Album/AlbumFollowUps.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Guide/CollectionGuide.h"
+#include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
@@ -26,6 +27,7 @@ CollectionMainDialog::CollectionMainDialog(const Value& params)
 {
     CollectionControl::getInstance().setEnterFlag();
     setName(CollectionControl::kAlbumNodeName);
+    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     isPlayCommonMusicShow = !isFromSidebar_;
     // What panels add comes between these by its z-order.
     for (Node* parent : {&root(), &root().need("header")}) {

@@ -59,7 +59,7 @@ LaborActController::LaborActController() : MiniGameController(describeMine())
     on(kKnockCommand, &LaborActController::onReceiveKnockBrick);
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<LaborMainDialog>(*this, data); },
-        {{"pickaxe.png", "Knock bricks out of the wall. Ore lies in veins, so dig beside what you find!"},
+        {{"pickaxe.png", "Dig through earth and bricks. Ore lies in veins, so dig beside what you find!"},
          {"drill.png", "Drills clear a row, bomb men throw five bombs, and powder blows up all around it."},
          {"ore_1.png", "Ore wins the challenge's prizes, and relics fill the museum."}});
     addDialog("CATALOG_DIALOG",

@@ -123,17 +123,17 @@ bool LaborMainDialog::showGuide()
         Node& node;
         const char* text;
     } steps[] = {
-        {1, true, bricks, "Welcome to the mine! Tap a brick to knock it out. Stone takes more knocks."},
+        {1, true, bricks, "Welcome to the mine! Tap some earth to dig it out. Bricks take more knocks."},
         {2, ores_ > 0, goal_, "Ore! It lies in veins, so dig beside it. Enough of it wins a prize."},
         {3, hasRelic, root().need("top.catalog"), "You have found a relic! Each full set pays a prize."},
         {5, wall.toolsLeft(MineWall::kBombMan) > 0, bombMan_,
          "My friend here throws five bombs, for free. Just tap him!"},
         {6, wall.toolsLeft(MineWall::kDrill) > 0, drill_,
          "A drill! Tap it, then tap the row that it shall clear."},
-        {8, ores_ > 2 && hasPowder, bricks, "A keg of powder blows up all the bricks around it."},
+        {8, ores_ > 2 && hasPowder, bricks, "A keg of powder blows up all that is around it."},
         {9, challenge_.dueLevels() > 0, goal_, "You have won a prize. Collect it here!"},
         {10, game_.getCurLevel() > MineWall::kLevels, bricks,
-         "A deeper wall, with better ore. Its bricks are harder, too!"},
+         "A deeper wall, with better ore. It is harder, too!"},
     };
     for (const auto& [step, isDue, node, text] : steps)
         if (isDue && guide(step, node, text)) return true;
@@ -194,7 +194,7 @@ void LaborMainDialog::tapTool(int type)
     if (!isFree()) return;
     if (isAiming_) return aimDrill(false);
     MineWall wall{game_.state()};
-    if (wall.toolsLeft(type) < 1) return Banner::show("Drills and bomb men hide behind the bricks.");
+    if (wall.toolsLeft(type) < 1) return Banner::show("Drills and bomb men hide in the wall.");
     if (wall.isCleared()) return Banner::show("Nothing is left of this wall.");
     type == MineWall::kDrill ? aimDrill(true) : useTool(type, 0);
 }

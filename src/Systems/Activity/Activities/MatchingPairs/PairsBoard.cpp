@@ -126,7 +126,7 @@ void PairsBoard::showAlbum() const
 void PairsBoard::onIdle()
 {
     stage().need("hand").removeAllChildren();
-    if (guide(1, stage().need("album"), "Turn two cards that match! Those with a seal also fill your album."))
+    if (guide(1, stage().need("album"), "Turn two cards that match! Marked ones also fill this collection."))
         return;
     PairsTable table = game_.getTable();
     bool isUntouched = table.cardsThatAre(PairsTable::Found).empty() && !table.openCard() && table.plays == 0;

@@ -15,7 +15,12 @@ MergeInfoBar::MergeInfoBar(Node& bar, MergeController& game, Actions actions)
 MergeInfoBar::Kind MergeInfoBar::kindOf(std::optional<Place> selected) const
 {
     const MergeFood* food = selected ? game_.board.foodAt(*selected) : nullptr;
-    if (!food) return game_.state()["last_sale"].empty() ? Kind::Unselect : Kind::UndoSell;
+    if (!food && !game_.state()["last_sale"].empty()) return Kind::UndoSell;
+    if (!food) {
+        const MergeOrders& orders = game_.orders;
+        bool canMerge = orders.getAutoMergeList() || orders.getAutoMergeFallbackList();
+        return canMerge ? Kind::Unselect : Kind::NothingToMerge;
+    }
     if (MergeMap::isInBubble(food->value)) return Kind::Bubble;
     if (MergeMap::isDimmed(food->value)) return Kind::Lock;
     int type = MergeMap::typeOf(food->value);
@@ -29,6 +34,8 @@ std::string MergeInfoBar::lineOf(Kind kind, int value) const
     switch (kind) {
     case Kind::Unselect:
         return "Drag two matching things together.";
+    case Kind::NothingToMerge:
+        return "Tap a bag to fill the board.";
     case Kind::UndoSell:
         return "You can take the last sale back.";
     case Kind::SelectWild:
@@ -50,7 +57,10 @@ void MergeInfoBar::show(std::optional<Place> selected)
 {
     Kind kind = kindOf(selected);
     value_ = selected && game_.board.foodAt(*selected) ? game_.board.foodAt(*selected)->value : 0;
-    std::string title = kind == Kind::Unselect ? "MERGE!" : kind == Kind::UndoSell ? "SOLD" : "";
+    std::string title = kind == Kind::Unselect         ? "MERGE!"
+                        : kind == Kind::NothingToMerge ? "NEW THINGS!"
+                        : kind == Kind::UndoSell       ? "SOLD"
+                                                       : "";
     bar_.need<Label>("title").setText(value_ > 0 ? game_.getFoodName(value_) : title);
     bar_.need<Label>("line").setText(lineOf(kind, value_));
     bar_.need("btn_details").setVisible(value_ > 0 && game_.hasDialog("DETAILS_DIALOG"));
@@ -117,6 +127,7 @@ void MergeInfoBar::showChoices(Kind kind, Place place, int value)
             addButton("main_node", "green", kind == Kind::UndoSell ? 86 : 0,
                       {"MERGE FOR ME", actions_.autoMerge});
         break;
+    case Kind::NothingToMerge:
     case Kind::SelectWild:
     case Kind::Lock:
         break;
