@@ -144,15 +144,25 @@ void CollectionGuide::showBubble(const CollectionGuideStep& step, Node& subject)
     bubble.setPosition(step.tip_pos);
     keepOnScreen(bubble);
     if (Node* chest = bubble.find("root.chest")) cycleChildren(*chest);
-    if (step.line_pos) {
-        CountDownLine::Options line{
-            .text = "Tap to continue", .fontSize = 28, .size = {200, 2}, .runTime = 7, .touchFunc = [this] {
-                onClickNextGuide();
-            }};
-        bubble.add(std::make_shared<CountDownLine>(line), 1).setPosition(*step.line_pos);
-    }
+    if (step.goesOn) addCountDown(bubble);
     ActionTools::scaleShow(bubble);
     Jukebox::playMusic("side_bar_popups_open");
+}
+
+/// The bubble grows downwards to hold it.
+void CollectionGuide::addCountDown(Node& bubble)
+{
+    constexpr float kRoom = 44;
+    Node& bg = bubble.need("root.bg");
+    bg.setSize({bg.width(), bg.height() + kRoom});
+    bg.setPosition(bg.position() - Vec2{0, kRoom / 2});
+    CountDownLine::Options options{
+        .text = "Tap to continue", .fontSize = 22, .size = {160, 2}, .runTime = 7, .touchFunc = [this] {
+            onClickNextGuide();
+        }};
+    auto& line = bubble.need("root").add(std::make_shared<CountDownLine>(options));
+    line.label().setColor({255, 224, 138});
+    line.setPosition(66, bg.y() - bg.height() / 2 + 22);
 }
 
 void CollectionGuide::showGradually(Node& node)

@@ -32,6 +32,7 @@ private:
     void nextGuide();
     void showStep(const CollectionGuideStep& step);
     void showBubble(const CollectionGuideStep& step, Node& subject);
+    void addCountDown(Node& bubble);
     void showGradually(Node& node);
     void startHandAction(Node& target);
     void showMask(bool value);

@@ -81,24 +81,23 @@ Nodes wildChoice(const Node& root)
 std::vector<CollectionGuideStep> guideScript(GuideType gtype)
 {
     using enum CollectionGuideStep::Tap;
-    constexpr Vec2 kLine{0, -135};
     bool inSeason = CollectionSeason::isSeasonOpen();
     switch (gtype) {
     case GuideType::card:
-        return {{wholeAlbum, "card_1", {0, -345}, Vec2{0, -125}},
-                {firstTile, "card_2", {0, 150}, {}, OnSubject},
-                {setCards, "card_3", {250, 290}, kLine},
-                {setScene, "card_4", {336, -124}, kLine},
-                {setPrize, isFirstSetCompleted() ? "card_5_2" : "card_5_1", {0, -230}, kLine, Beside}};
+        return {{wholeAlbum, "card_1", {0, -345}, true},
+                {firstTile, "card_2", {0, 150}, false, OnSubject},
+                {setCards, "card_3", {250, 290}, true},
+                {setScene, "card_4", {336, -124}, true},
+                {setPrize, isFirstSetCompleted() ? "card_5_2" : "card_5_1", {0, -230}, true, Beside}};
     case GuideType::card_lock:
         return {{secondLine, "card_lock_1", {360, 430}}};
     case GuideType::card_extra:
-        return {{wonCards, "card_extra_1", {0, -250}, kLine, Anywhere, true},
-                {giftProgress, "card_extra_2", {inSeason ? -275.f : 0.f, -190}, kLine}};
+        return {{wonCards, "card_extra_1", {0, -250}, true, Anywhere, true},
+                {giftProgress, "card_extra_2", {inSeason ? -275.f : 0.f, -190}, true}};
     case GuideType::card_wild:
-        return {{wonCards, "card_wild_1", {0, -300}, kLine, Anywhere, true},
-                {wildButton, "card_wild_2", inSeason ? Vec2{42, -60} : Vec2{-8, -80}, {}, OnSubject, true},
-                {wildChoice, "card_wild_3", {}, kLine}};
+        return {{wonCards, "card_wild_1", {0, -300}, true, Anywhere, true},
+                {wildButton, "card_wild_2", inSeason ? Vec2{42, -60} : Vec2{-8, -80}, false, OnSubject, true},
+                {wildChoice, "card_wild_3", {}, true}};
     }
     return {};
 }

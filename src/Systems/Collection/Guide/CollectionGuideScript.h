@@ -19,9 +19,9 @@ struct CollectionGuideStep {
 
     /// What is lifted, back to front, from the host's root; null where it is missing.
     std::vector<Node*> (*nodes)(const Node& root);
-    std::string bubble; // the layout's name after "guide_"
-    Vec2 tip_pos;       // in the subject's space: the first node's, or with Tap::OnSubject the last one's
-    std::optional<Vec2> line_pos = {}; // of the countdown line, in the bubble
+    std::string bubble;  // the layout's name after "guide_"
+    Vec2 tip_pos;        // in the subject's space: the first node's, or with Tap::OnSubject the last one's
+    bool goesOn = false; // by itself, when the countdown line in the bubble has run out
     Tap tap = Tap::Anywhere;
     bool endsRun = false; // the guide goes on in another screen
 
