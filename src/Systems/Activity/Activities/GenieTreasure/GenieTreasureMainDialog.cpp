@@ -168,7 +168,7 @@ void GenieTreasureMainDialog::onIdle()
         game_.setFeatureFromCache(1);
         Banner::show(format("The vortex has brought you back to floor %d.", game_.getLevel()));
     }
-    if (guide(1, stage().need("climb"), "A staff lifts you to the next floor!")) return;
+    if (guide(1, stage().need("climb"), "Tap CLIMB! Each staff lifts you to the next floor.")) return;
     if (game_.isPickableFloor() && guide(2, floor_->lamp(2), "Now pick a lamp, and see what it holds."))
         return;
     if (game_.isPicked()) guide(3, *sums_, "Gems and boosters make your free games better.");
