@@ -3,44 +3,67 @@
 #include "src/Model/LevelTable.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
-constexpr double kBets[] = {1e4, 2e4, 5e4, 1e5, 2e5, 5e5, 1e6, 2e6, 5e6, 1e7, 2e7, 5e7, 1e8, 2e8, 5e8, 1e9};
-constexpr int64_t kFewest = 5;  // bets at level 1
-constexpr int64_t kLevels = 10; // levels until the next one
-constexpr double kStakePerPoint = 100;
-constexpr double kLeastReward = 50'000; // coins for each level's number
+/// The bets, and the levels from which each is the usual one.
+constexpr struct {
+    int64_t level;
+    double coins;
+} kBets[] = {{1, 1e4},    {1, 2e4},    {1, 5e4},   {1, 1e5},      {5, 1.2e5},    {10, 1.5e5}, {15, 2e5},
+             {20, 2.5e5}, {25, 3e5},   {30, 4e5},  {40, 5e5},     {50, 6e5},     {60, 8e5},   {70, 1e6},
+             {80, 1.2e6}, {90, 1.5e6}, {100, 2e6}, {125, 2.5e6},  {150, 3e6},    {200, 4e6},  {250, 5e6},
+             {300, 6e6},  {400, 8e6},  {500, 1e7}, {1000, 1.2e7}, {1500, 1.5e7}, {2000, 2e7}};
+constexpr size_t kLarger = 3; // so many are offered above the usual one: up to about twice as much
+constexpr double kLoungeRate = 10;
 
-Value betsFrom(int64_t first, int64_t count)
+size_t placeOfUsualBet(int64_t level)
+{
+    size_t place = 0;
+    while (place + 1 < std::size(kBets) && kBets[place + 1].level <= level) ++place;
+    return place;
+}
+
+Value betsUpTo(size_t last, double rate = 1)
 {
     Value list = Value::table();
-    auto most = static_cast<int64_t>(std::size(kBets));
-    for (int64_t i = first; i < std::min(first + count, most); ++i) list.add(kBets[i]);
+    for (size_t place = 0; place < std::min(last + 1, std::size(kBets)); ++place)
+        list.add(kBets[place].coins * rate);
     return list;
+}
+
+/// At the usual bet; from level 100 on a level takes longer.
+double spinsFor(int64_t level)
+{
+    return static_cast<double>(std::max<int64_t>(level, 100)) / 10;
+}
+
+double experienceAt(int64_t level)
+{
+    return LevelTable::getDiamondLevel(static_cast<double>(level), false);
 }
 
 } // namespace
 
 double Levels::next(const Player& player)
 {
-    return LevelTable::getDiamondLevel(static_cast<double>(player.level + 1), false);
+    return experienceAt(player.level + 1);
 }
 
 Value Levels::bets(const Player& player)
 {
-    return betsFrom(0, kFewest + player.level / kLevels);
+    return betsUpTo(placeOfUsualBet(player.level) + kLarger);
 }
 
 Value Levels::highBets(const Player& player)
 {
-    return betsFrom(3, kFewest + player.level / kLevels);
+    return betsUpTo(placeOfUsualBet(player.level) + kLarger, kLoungeRate);
 }
 
 double Levels::defaultBet(const Player& player)
 {
-    Value list = bets(player);
-    return list[static_cast<int>(list.length()) - 1].number();
+    return kBets[placeOfUsualBet(player.level)].coins;
 }
 
 double Levels::oneDollarCoins(const Player& player)
@@ -52,30 +75,35 @@ double Levels::oneDollarCoins(const Player& player)
 Value Levels::whereDollarGrows()
 {
     Value levels = Value::table();
-    for (int64_t step = 1; kFewest + step <= static_cast<int64_t>(std::size(kBets)); ++step)
-        levels.add(step * kLevels);
+    for (const auto& [level, coins] : kBets)
+        if (level > 1) levels.add(level);
     return levels;
 }
 
 void Levels::startAt(Player& player, int64_t level)
 {
     player.level = level;
-    player.experience = level > 1 ? LevelTable::getDiamondLevel(static_cast<double>(level), false) : 0;
+    player.experience = experienceAt(level);
 }
 
 Value Levels::allBets()
 {
-    return betsFrom(0, std::size(kBets));
+    Value all = betsUpTo(std::size(kBets));
+    for (const Value& bet : betsUpTo(std::size(kBets), kLoungeRate).list()) all.add(bet);
+    return all;
 }
 
-void Levels::addStake(Player& player, double stake, const Value& reply)
+void Levels::addStake(Player& player, double stake, double boost, const Value& reply)
 {
-    player.experience += stake / kStakePerPoint;
+    constexpr double kMostBets = 2; // a larger stake counts as so many usual bets
+    double share = std::min(stake / defaultBet(player), kMostBets) * boost;
+    double whole = next(player) - experienceAt(player.level);
+    player.experience += std::ceil(share * whole / spinsFor(player.level));
     double reward = 0;
     int64_t before = player.level;
     while (player.experience >= next(player)) {
         ++player.level;
-        reward += std::max(kLeastReward * static_cast<double>(player.level), defaultBet(player) / 2);
+        reward += defaultBet(player) / 2;
     }
     reply.set("experience", player.experience);
     reply.set("max_exp", next(player));

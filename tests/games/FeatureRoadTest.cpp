@@ -91,6 +91,15 @@ TEST(FeatureRoad, paysEachStopOnceAndNoneAhead)
         Value::list({1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})));
 }
 
+TEST(FeatureRoad, thatWasLaidForLargerBetsThanThePlayerHasGoesByHis)
+{
+    Walker player(kSpring);
+    player.spin();
+    player.state().set("usual_bet", 2e8);
+    for (int spin = 0; spin < 6; ++spin) player.spin();
+    EXPECT_EQ(player.state()["level"], 2);
+}
+
 TEST(FeatureRoad, leavesPrizesAndEachBoardInTheInbox)
 {
     Walker player(kSpring);

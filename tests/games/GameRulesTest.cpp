@@ -160,10 +160,10 @@ TEST(GameRules, aFullBarPaysTheCurvesTokensAndABoosterDoublesThem)
                          json::parse(R"({"list": [{"free_game": false, "bonus_game": false}]})").value);
         return gamer.ask("batch_spin", {{"bet", bet}})["list"][1];
     };
-    EXPECT_FALSE(spin(5e7).has("delta_turkey_sorting_progress"));
+    EXPECT_FALSE(spin(5e5).has("delta_turkey_sorting_progress"));
     std::vector<double> paid;
     for (int i = 0; i < 20 && paid.size() < 3; ++i)
-        if (Value tokens = spin(2e8)["delta_turkey_token"]) paid.push_back(tokens.number());
+        if (Value tokens = spin(2e6)["delta_turkey_token"]) paid.push_back(tokens.number());
     EXPECT_EQ(paid, (std::vector<double>{38, 19, 19}));
 
     gamer.player().chips = 1e4;
@@ -171,6 +171,16 @@ TEST(GameRules, aFullBarPaysTheCurvesTokensAndABoosterDoublesThem)
         gamer.ask("consume_chips", {{"type", "b_system"}, {"id", kTurkeyGame}, {"index", 2}});
         EXPECT_EQ(gamer.state()["booster"], boosters);
     }
+}
+
+TEST(GameRules, aPlayerWhoseBetsAreSmallerThanAtTheLastVisitEarnsTokensAtOnce)
+{
+    Gamer gamer(kTurkeyGame);
+    for (const char* field : {"one_dollar_coins", "system_mul_1m"}) gamer.state().set(field, 4e8);
+    gamer.ask("login", {{"uuid", "phone"}});
+    gamer.ask("enter_theme", {{"theme_id", 1}});
+    EXPECT_TRUE(gamer.ask("batch_spin", {{"bet", Levels::defaultBet(gamer.player())}})["list"][1].has(
+        "delta_turkey_sorting_progress"));
 }
 
 TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)

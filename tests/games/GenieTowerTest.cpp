@@ -81,7 +81,7 @@ TEST(GenieTowerRules, towersLeadToTheirFeatureAndPayWhatTheirStaffsAreWorth)
         EXPECT_EQ(climber.state()["level"], isTop ? Value(0) : state["level"]);
         EXPECT_EQ(climber.state()["gem"].sameAs(state["gem"]), !isTop);
     }
-    constexpr double kStaffCoins = 48e6; // at this level
+    constexpr double kStaffCoins = 48e4; // at this level
     double spent = kStaffs - climber.state()["staff"].number();
     EXPECT_GE(jars.size(), 5) << "the feature opens any of the jars";
     EXPECT_NEAR(spent / kTowers, 21, 3) << "of thirty climbs, some are free and some staffs are found";
@@ -146,7 +146,7 @@ TEST(GenieTowerRules, catalogPrizesLeftAtTheEndWaitInTheInbox)
         return climber.player().of("inbox_expired_prize")["50071"]["prize"]["coins"].number();
     };
     EXPECT_EQ(coinsFor("[1, 1, 1, 1]"), 0);
-    EXPECT_EQ(coinsFor("[1, 1, 1, 1, 1]"), 480'000'000);
+    EXPECT_EQ(coinsFor("[1, 1, 1, 1, 1]"), 4'800'000);
 }
 
 struct LampTower : Events {

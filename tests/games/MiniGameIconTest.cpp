@@ -183,13 +183,13 @@ TEST_F(GameIcon, promotionCyclesThePrizesAndLeadsIntoTheGame)
 {
     game.openPromoDialog();
     play({"until 2 popup Moon_PromoDialog", "step 1", R"(expect text label_mul "X2")",
-          R"(expect text Label_Coin "1,260K")", "step 5.5", R"(expect text Label_Coin "1,890K")"});
+          R"(expect text Label_Coin "1,260,000")", "step 5.5", R"(expect text Label_Coin "1,890,000")"});
     EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
     play({"until 2 popup none"});
 
     store({{"grand_up", 1}});
     game.openPromoDialog();
-    play({"until 2 popup Moon_PromoDialog", "step 1", R"(expect text Label_Coin "400K")",
+    play({"until 2 popup Moon_PromoDialog", "step 1", R"(expect text Label_Coin "400,000")",
           "tap Node_Redirect.btn", "step 1", "expect popup Moon_MainDialog", "expect gone Node_Redirect"});
 }
 

@@ -105,6 +105,14 @@ TEST_F(LadderServer, crownsNeedTheTargetBetAndTheMissionsDeed)
     EXPECT_EQ(spin()["challenge"]["level"], 1);
 }
 
+TEST_F(LadderServer, aRoundThatAsksForLargerBetsThanThePlayerHasGoesByHis)
+{
+    beginRound(ChallengeRules::kBigWinMission, false);
+    block()["mission"].set("target_bet", 5e7);
+    block().set("system_mul_1m", 4e7);
+    EXPECT_EQ(spin(10)["challenge_res"]["delta_token"], 1000);
+}
+
 TEST_F(LadderServer, levelsOfOneSpinArePaidTogetherAndTheEndlessModeFollows)
 {
     beginRound(ChallengeRules::kSpinMission, false);

@@ -97,7 +97,7 @@ TEST_F(GrimvaleServerTest, countersBelongToTheirBetAndBringTheirGames)
     };
     Value shown = welcome["all_disk_data"];
     EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]);
-    EXPECT_EQ(counter(shown, "1000000000", 4), Grimvale::kFullMoons[3]);
+    EXPECT_EQ(counter(shown, "200000000", 4), Grimvale::kFullMoons[3]);
 
     int collected = 0, won = 0;
     for (int i = 0; i < 3000; ++i) {

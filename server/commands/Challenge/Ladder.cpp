@@ -2,6 +2,7 @@
 
 #include "server/Achievements.h"
 #include "server/EventRules.h"
+#include "server/Levels.h"
 #include "server/commands/Challenge/LadderPlans.h"
 #include "src/Config/ChallengeRules.h"
 
@@ -53,6 +54,8 @@ Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
 
 void Ladder::bringUpToDate()
 {
+    bool isOutOfReach = block()["mission"]["target_bet"].number() > Levels::defaultBet(player_);
+    if (isOutOfReach) LadderPlans::setBets(player_, block());
     bool isBeginner = player_.level <= ChallengeRules::kLastGuideLevel;
     if (isStarGuide()) {
         if (!isBeginner) endStarGuide(); // a beginner's client asks for it, after its last dialog

@@ -15,20 +15,12 @@ Value packsOf(int tier, int64_t count)
     return Value::list({Value::list({tier, count})});
 }
 
-/// The player's usual bet earns 500 crowns a time, or 1,000 for a big win. The two bets below it earn fewer.
 Value ladderFor(const Player& player, int missionType, int64_t start, int64_t end, const Value& prizes)
 {
-    constexpr int kBetsBelowHighest = 3;
-    Value bets = Levels::bets(player);
-    Value lowest =
-        bets[missionType == kLevelUpMission ? 1 : static_cast<int>(bets.length()) - kBetsBelowHighest];
-    return {{"start_ts", start},
-            {"next_round_ts", end},
-            {"mission", {{"type", missionType}, {"target_bet", lowest}}},
-            {"system_mul_1m", Levels::defaultBet(player) / (missionType == kBigWinMission ? 5 : 10)},
-            {"prize_list", prizes},
-            {"level", 1},
-            {"exp", 0}};
+    Value block{{"start_ts", start},    {"next_round_ts", end}, {"mission", {{"type", missionType}}},
+                {"prize_list", prizes}, {"level", 1},           {"exp", 0}};
+    LadderPlans::setBets(player, block);
+    return block;
 }
 
 Value ladderPrizeOf(int64_t level)
@@ -45,16 +37,27 @@ Value ladderPrizeOf(int64_t level)
 
 } // namespace
 
+void LadderPlans::setBets(const Player& player, const Value& block)
+{
+    double usual = Levels::defaultBet(player);
+    int64_t type = block["mission"]["type"].integer();
+    Value bets = Levels::bets(player), lowest = bets[1];
+    for (const Value& bet : bets.list())
+        if (type != kLevelUpMission && bet.number() <= usual / 4) lowest = bet;
+    block["mission"].set("target_bet", lowest);
+    block.set("system_mul_1m", usual / (type == kBigWinMission ? 5 : 10));
+}
+
 Value LadderPlans::starGuide(const Player& player, int64_t now)
 {
     Value prizes = Value::list({{{"coins", 200'000}},
                                 {{"chips", 100}},
                                 {{"coins", 500'000}},
                                 {{"card_pack", packsOf(1, 1)}},
-                                {{"coins", 1'500'000}},
+                                {{"coins", 1'000'000}},
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
-                                {{"coins", 10'000'000}}});
+                                {{"coins", 5'000'000}}});
     Value block = ladderFor(player, kLevelUpMission, now, Days::next(now) + 6 * Days::kSeconds, prizes);
     block.set("is_first", 1);
     return block;

@@ -19,6 +19,10 @@ struct Round {
 Round roundAt(int64_t time);
 Value ordinary(const Player& player, const Round& round);
 
+/// Sets the bets that count. The player's usual one earns 500 crowns a time, or 1,000 for a big win, and
+/// lower ones fewer, down to about a quarter of it.
+void setBets(const Player& player, const Value& block);
+
 /// The crowns that a level of this ladder needs.
 int64_t targetOf(const Value& block, int64_t level);
 Value extraPrizeOf(int64_t level);

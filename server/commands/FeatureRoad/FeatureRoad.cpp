@@ -105,7 +105,8 @@ void FeatureRoad::walk(Call& call, const Value& result) const
     if (call.stake.paid <= 0 || !state || call.player().level < rules.level) return;
     int64_t level = state["level"].integer();
     if (level >= FeatureRoads::kStops) return;
-    double steps = kTokenLimit / spinsTo(level + 1) * call.stake.bet / state["usual_bet"].number(1);
+    double usualBet = std::min(state["usual_bet"].number(1), Levels::defaultBet(call.player()));
+    double steps = kTokenLimit / spinsTo(level + 1) * call.stake.bet / usualBet;
     double before = state["token"].number();
     double after = std::min(kTokenLimit, std::round((before + steps) * 100) / 100);
     bool hasArrived = after >= kTokenLimit;

@@ -164,6 +164,8 @@ void tellDraws(Call& call, const Value&)
 {
     Value state = raffleOf(call);
     if (!state) return;
+    for (const char* field : {"one_dollar_coins", "system_mul_1m"})
+        state.set(field, eventDollarCoins(call.player()));
     int64_t drawnBefore = state["drawn_ts"].integer();
     size_t wonBefore = state["raffle_prize"].length();
     holdDraws(call, state);
@@ -182,12 +184,11 @@ void earnTickets(Call& call, const Value& reply)
     tellDraws(call, reply);
     Value state = call.stake.paid > 0 ? raffleOf(call) : Value();
     if (!state) return;
-    double dollar = eventDollarCoins(call.player());
-    for (const char* field : {"one_dollar_coins", "system_mul_1m"}) state.set(field, dollar);
     bool isDoubled = state["booster"].number() > 0;
     if (isDoubled) state.set("booster", state["booster"].number() - 1);
-    double earned =
-        state["spin_progress"].number() + kTicketsPerDollar * call.stake.bet / dollar * (isDoubled ? 2 : 1);
+    double earned = state["spin_progress"].number() + kTicketsPerDollar * call.stake.bet /
+                                                          state["one_dollar_coins"].number() *
+                                                          (isDoubled ? 2 : 1);
     double tickets = std::floor(earned);
     state.set("spin_progress", earned - tickets);
     state.set("token", state["token"].number() + tickets);

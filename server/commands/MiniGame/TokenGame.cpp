@@ -138,6 +138,13 @@ void earnGameTokens(Call& call, const Value& reply)
     }
 }
 
+/// The player's bets may have changed since the last visit.
+void scaleGames(Call& call, const Value&)
+{
+    for (const auto& [id, game] : tokenGames())
+        if (call.activity(id)) GameTurn(call, *game).updateScale();
+}
+
 /// {id, index}
 Value sellGameTokens(Call& call)
 {
@@ -170,7 +177,9 @@ Value chooseGameMultiplier(Call& call)
     return reply;
 }
 
-const Addition gameTokensAtSpin("batch_spin", earnGameTokens);
+constexpr int kBeforeStatesAreTold = -2;
+const Addition gameTokensAtSpin("batch_spin", earnGameTokens),
+    gameScaleAtLogin("login", scaleGames, kBeforeStatesAreTold);
 const ChipsUse gameTokensForChips("b_system", sellGameTokens);
 const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplier);
 

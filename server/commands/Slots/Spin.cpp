@@ -114,7 +114,7 @@ Value spin(Call& call)
     player.coins -= stake;
     call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
-    Levels::addStake(player, stake * Boosters::experienceRate(call), result);
+    Levels::addStake(player, stake, Boosters::experienceRate(call), result);
     result.set("coins", player.coins);
     return reply;
 }
@@ -201,7 +201,7 @@ Value Slots::giftSpin(Call& call)
     result.set("total_win", result["base_win"]);
     call.stake = {visit.theme, bet, 0, result["base_win"].number()};
     book(player, visit, result, bet);
-    Levels::addStake(player, 0, result);
+    Levels::addStake(player, 0, 1, result);
     result.set("coins", player.coins);
     Addition::makeAll("batch_spin", call, {{"list", Value::list({result})}});
     return result;

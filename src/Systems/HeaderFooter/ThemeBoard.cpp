@@ -241,10 +241,9 @@ void ThemeBoard::floatRaisedBet(const std::string& icon)
 {
     constexpr float kAbove = 130, kRise = 60;
     constexpr double kShown = 1.6;
-    constexpr int kLongestBet = 10;
     Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/theme_board_tip"));
     Node& row = tip.need("item_node.layout_node");
-    row.need<Label>("lbl").setText(FONTS::formatByCount4(theme_.getCurBet(), kLongestBet, true));
+    row.need<Label>("lbl").setText(FONTS::format(theme_.getCurBet(), true));
     Node& win = tip.need("item_node.win_node");
     win.need<Sprite>("icon").setPicture(icon);
     for (Node* line : {&row, &win}) {

@@ -93,7 +93,7 @@ void AchievementItemNode::disableButtons()
 std::string AchievementItemNode::describe(const AchievementLevel& level)
 {
     return replaceAll(level.desc, "%s",
-                      level.target >= 1e9 ? FONTS::formatByCount4(level.target, 5)
+                      level.target >= 1e8 ? FONTS::formatByCount4(level.target, 5)
                                           : FONTS::formatByCount(level.target, 10));
 }
 
