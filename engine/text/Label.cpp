@@ -99,8 +99,10 @@ bool Label::wraps() const
 void Label::arrange()
 {
     breakLines();
-    if (horizontal_ == HAlign::Center && wraps() && lines_.size() > 1) {
+    const bool isCentred = horizontal_ == HAlign::Center || vertical_ == VAlign::Center;
+    if (isCentred && wraps() && lines_.size() > 1) {
         // No word stands alone on the last line: the text takes the least width for as many lines.
+        // Running text, which begins at its box's upper left, uses all of the width.
         constexpr float kNearEnough = 4;
         auto shape = [this] {
             auto endsInWord = [this](const Line& line) {

@@ -6,6 +6,7 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -83,7 +84,9 @@ public:
         float capital = 0.7f;
         if (FT_Load_Char(face_, 'H', FT_LOAD_NO_SCALE) == 0 && face_->glyph->metrics.horiBearingY > 0)
             capital = static_cast<float>(face_->glyph->metrics.horiBearingY) * unit_;
-        setLine(static_cast<float>(face_->ascender - face_->descender) * unit_, 0, capital);
+        constexpr float kLeastLine = 1.2f; // in lower ones, letters touch those of the next line
+        setLine(std::max(kLeastLine, static_cast<float>(face_->ascender - face_->descender) * unit_), 0,
+                capital);
     }
     ~TrueTypeFont() override
     {

@@ -1,6 +1,5 @@
 #include "src/UI/Dialog.h"
 
-#include "engine/scene/Screen.h"
 #include "src/UI/UICommonButton.h"
 
 Dialog::Dialog(std::string_view title, const std::vector<Paragraph>& paragraphs, std::vector<Choice> choices)
@@ -24,7 +23,6 @@ Dialog::Dialog(std::string_view title, const std::vector<Paragraph>& paragraphs,
         top.setPosition(top.x(), top.y() + grown / 2);
     }
     content_.setPosition(0, panel.height() / 2 - kAbove);
-    useCommonResolution = panel.height() + root().need("title").height() > Screen::height();
 }
 
 void Dialog::addText(const std::string& text, bool isHeading)

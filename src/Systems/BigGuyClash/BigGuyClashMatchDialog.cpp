@@ -12,6 +12,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/LiftedNodes.h"
 #include "src/UI/NodeTools.h"
 #include "src/UI/Popup/Popup.h"
@@ -94,7 +95,9 @@ private:
         tokens.need<Label>("token_label")
             .setText(FONTS::formatByCount4(clash_.getTriggerCrown(), 5, false, true));
         double bet = BigGuyClashControl::shownBet(clash_.getTriggerBet());
-        root().need<Label>("bet_limit_node.bet_lbl").setText(FONTS::formatByCount4(bet, 12, true, true));
+        Node& limit = root().need("bet_limit_node");
+        limit.need<Label>("bet_lbl").setText(FONTS::formatByCount4(bet, 12, true, true));
+        LabelTools::adaptForTwoElement(limit.need("from"), limit.need<Label>("bet_lbl"), 600);
     }
 
     void showSides()

@@ -4,6 +4,7 @@
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -18,7 +19,9 @@ public:
     {
         ClashLook::showType(root().need("jar_node"), "type_");
         ClashLook::showType(root(), "token_");
-        root().need<Label>("time_lbl").setText(numberText(std::ceil(clash_.getClashRemainingTime() / 60)));
+        auto& minutes = root().need<Label>("time_lbl");
+        minutes.setText(numberText(std::ceil(clash_.getClashRemainingTime() / 60)));
+        LabelTools::adaptForTwoElement(root().need("ends"), minutes, 560, 1, 14);
         root().need<Label>("lbl").setText(
             FONTS::formatByCount4(clash_.getCrownList().back(), 5, false, true));
         UICommonButton::create(

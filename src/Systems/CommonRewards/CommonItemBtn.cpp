@@ -22,7 +22,6 @@ public:
         const RewardKinds::Row& row = RewardKinds::of(reward.kind);
         root().setPosition(0, -kMiddle);
         root().need("bg").setPosition(0, kMiddle);
-        root().need("bg").setScale(0.85f, 0.55f); // the layout has room for a much longer text
         Sprite picture(reward.picture());
         auto& icon = root().need<Sprite>("icon");
         icon.setPicture(reward.picture());

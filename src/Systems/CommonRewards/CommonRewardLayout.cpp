@@ -21,11 +21,13 @@ CommonRewardLayout::CommonRewardLayout(const Rewards& rewards, const Style& styl
     size_t lines = (rewards.size() - 1) / style.perLine + 1;
     for (size_t i = 0; i < rewards.size(); ++i) {
         size_t line = i / style.perLine,
-               inLine = std::min(style.perLine, rewards.size() - line * style.perLine);
+               inLine =
+                   std::max(style.columns, std::min(style.perLine, rewards.size() - line * style.perLine));
         cells_.push_back(&add(std::make_shared<RewardCell>(rewards[i], style.cell)));
         cells_.back()->setPosition(offset(i % style.perLine, inLine), -offset(line, lines));
     }
-    float natural = pitch * static_cast<float>(std::min(style.perLine, rewards.size())) - style.spacing;
+    size_t longest = std::max(style.columns, std::min(style.perLine, rewards.size()));
+    float natural = pitch * static_cast<float>(longest) - style.spacing;
     totalWidth_ = std::min(natural * style.maxScale, style.maxWidth);
     setScale(totalWidth_ / natural);
 }

@@ -11,6 +11,7 @@ public:
         RewardCell::Style cell = {};
         float spacing = 16;
         size_t perLine = 4;
+        size_t columns = 0;   // of a list's longest row: all rows have its scale, and coins below coins
         float maxWidth = 660; // a wider row is drawn smaller
         float maxScale = 1;   // and a narrower one larger, up to this
     };

@@ -27,7 +27,7 @@ RewardCell::RewardCell(const Reward& reward, const Style& style)
     num.setPosition(middle - Vec2{0, style.size * 0.33f});
     num.setColor({255, 224, 138});
     num.setOutline(style.outline_color, std::max(2.0f, style.size / 50));
-    num.shrinkToWidth(style.size * 0.9f);
+    num.shrinkToWidth(style.size);
     setData(reward.amount);
 }
 

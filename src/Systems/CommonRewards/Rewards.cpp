@@ -179,7 +179,8 @@ std::string Reward::amountText() const
     const RewardKinds::Row& row = RewardKinds::of(kind);
     if (row.described.front().shape == RewardKinds::Shape::Id) return "";
     if (kind == RewardKind::Bucks && amount != std::floor(amount)) return format("%.2f", amount);
-    std::string text = FONTS::format(amount, amount < 100'000);
+    constexpr double kLongest = 10'000; // from here on, three digits and a unit
+    std::string text = FONTS::format(amount, amount < kLongest, false, 3);
     if (!row.unit) return text;
     std::string unit = row.unit;
     if (amount == 1 && unit.ends_with('S')) unit.pop_back();

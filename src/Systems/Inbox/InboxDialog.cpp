@@ -24,7 +24,6 @@ public:
         : CreatorNode("inbox/ui/inbox"), list_(root().need<ListView>("list")), empty_(root().need("empty")),
           mails_(InboxControl::getInstance().getMails()), open_callback_(data["open_callback"])
     {
-        useCommonResolution = false; // it fits the lowest screen
         list_.setSpacing(6, 6, 12);
         list_.setRows(
             rowCount(), [this](int row) { return heightOfRow(row); },

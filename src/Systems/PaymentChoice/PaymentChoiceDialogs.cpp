@@ -5,6 +5,7 @@
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 #include "src/Systems/PaymentChoice/TicketControl.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -28,7 +29,7 @@ protected:
         root().need<Sprite>("plate_node.icon").setPicture(Reward{shown}.picture());
         auto& amount = root().need<Label>("plate_node.amount");
         amount.setText(words.amount);
-        amount.shrinkToWidth(400);
+        LabelTools::adaptForTwoElement(root().need("plate_node.icon"), amount, 500);
     }
 
     void addChoices(const std::string& caption, std::function<void()> special, double price,

@@ -1,6 +1,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -29,7 +30,7 @@ private:
         amount.setVisible(coins > 0);
         auto& label = amount.need<Label>("amount");
         label.setText(FONTS::format(coins, true));
-        label.shrinkToWidth(440);
+        LabelTools::adaptForTwoElement(amount.need("coin"), label, 540, 1, 16);
         if (others.empty()) amount.setPosition(0, kAloneY);
         if (coins <= 0) cells.setPosition(0, kAloneY);
         CommonRewardLayout::fill(

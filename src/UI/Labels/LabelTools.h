@@ -8,8 +8,8 @@
 /// Label::shrinkToWidth.
 namespace LabelTools {
 
-/// An icon and a label side by side, in the middle of their parent's origin, smaller together when they are
-/// wider than `maxWidth`.
+/// An icon or a text, and a label beside it, together in the middle of their parent, smaller when they are
+/// wider than `maxWidth`. The labels' boxes follow their texts.
 void adaptForTwoElement(Node& icon, Label& label, float maxWidth, float maxScale = 1, float gap = 10);
 
 /// Shows the text, and when it is wider than `maxWidth` only as much of its beginning as fits in

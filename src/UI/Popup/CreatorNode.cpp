@@ -6,6 +6,7 @@
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
@@ -16,6 +17,7 @@
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace {
@@ -27,6 +29,22 @@ void eachButton(Node& node, const std::function<void(Button&)>& visit)
 {
     if (auto* button = dynamic_cast<Button*>(&node)) visit(*button);
     for (const auto& child : node.children()) eachButton(*child, visit);
+}
+
+/// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
+/// is background, light or confetti and may be cut off, and so may the skeletons that code adds.
+float reachOf(const Node& node, const Transform& place = {})
+{
+    float reach = 0;
+    for (const auto& child : node.children()) {
+        Transform within = place * child->local();
+        Rect box = within.bounds({0, 0, child->width(), child->height()});
+        bool isEffect = child->name().empty() && dynamic_cast<const Skeleton*>(child.get());
+        if (box.width > 0 && box.width < Screen::kDesignWidth && !isEffect)
+            reach = std::max({reach, box.top(), -box.y});
+        if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
+    }
+    return reach;
 }
 
 } // namespace
@@ -114,7 +132,10 @@ void CreatorNode::visit(Canvas& canvas, const Transform& parent, const Paint& in
 void CreatorNode::fitScreen()
 {
     setPosition(Screen::center());
-    if (useCommonResolution) setScale(ScreenControl::SHRINKSCALE_H());
+    if (!useCommonResolution) return;
+    if (!marks()["reach"]) mark("reach", reachOf(*node_)); // later, the dialog may hold parts of the scene
+    float fitting = Screen::height() / 2 / static_cast<float>(marks()["reach"].number());
+    setScale(std::min(1.f, std::max(fitting, ScreenControl::SHRINKSCALE_H())));
 }
 
 // --- Closing ---

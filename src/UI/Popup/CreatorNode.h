@@ -79,7 +79,7 @@ protected:
 
     bool isPlayCommonMusicShow = true;  // the common opening sound
     bool isPlayCommonMusicClose = true; // the common closing sound
-    bool useCommonResolution = true;    // shrinks where the screen is lower than the design
+    bool useCommonResolution = true;    // shrinks where the screen is lower than the dialog
 
 private:
     friend class PopupController;

@@ -112,7 +112,7 @@ void ActivityCenterMainDialog::onScreenResize()
     constexpr float kStrips = 232, kMargin = 14;
     root().need("ui_node.top_node").setPosition(0, Screen::height() / 2);
     root().need("ui_node.content_node").setPosition(0, -kStrips / 2);
-    root().need("bg").setSize({Screen::width(), Screen::height()});
+    root().need("bg").setScale(std::max(1.f, Screen::height() / Screen::kDesignHeight));
     host_.setSize({Screen::width(), Screen::height() - kStrips - 2 * kMargin});
 }
 

@@ -42,8 +42,9 @@ Label& addText(Node& parent, std::string_view text, float size, float width);
 /// A badge in the corner of a catalogue's grand prize, with what the catalogue's round adds to its prizes:
 /// 1.1 reads "+10%". Hidden while that is nothing.
 Node& createRatioNode(Node& catalog, double mul);
-/// Marks a piece that the player has not seen in the catalogue yet.
-void tagAsNew(const MiniGameController& game, Node& cell, Vec2 at);
+/// Marks a piece that the player has not seen in the catalogue yet, in the corner of its picture, which has
+/// this side and stands in the middle of the cell.
+void tagAsNew(const MiniGameController& game, Node& cell, float side);
 /// Swells once. It ends at `scale`, also when it is interrupted by another.
 void pulse(Node& node, float scale = 1);
 /// A sound that all games share: "pick", "swap", "move", "step", "hit", "miss", "win", "level" or "round".

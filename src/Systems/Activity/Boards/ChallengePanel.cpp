@@ -51,8 +51,12 @@ void ChallengePanel::show()
     need("levels").removeAllChildren();
     int levels = game_.getMaxLevel(), rows = std::min(kMostRows, levels);
     int first = std::min(game_.getCurLevel(), levels - rows + 1);
+    auto levelIn = [=](int row) { return row == rows - 1 ? levels : first + row; };
+    columns_ = 0;
+    for (int row = 0; row < rows; ++row)
+        columns_ = std::max(columns_, Rewards::described(game_.getLevelPrize(levelIn(row))).size());
     for (int number = 0; number < rows; ++number) {
-        int level = number == rows - 1 ? levels : first + number;
+        int level = levelIn(number);
         Node& row = need("levels").add(std::make_shared<Node>());
         row.setName(format("level_%d", level));
         row.setPosition(challenge_.firstRow + Vec2{0, challenge_.rowPitch * static_cast<float>(number)});
@@ -84,8 +88,9 @@ void ChallengePanel::showLevel(Node& row, int level) const
     row.need("tick").setVisible(isCollected);
     row.need("btn_collect").setVisible(isDue);
     row.need<Button>("btn_collect").onClick([this] { challenge_.collect(false); });
-    CommonRewardLayout::fill(row.need("prize"), Rewards::described(game_.getLevelPrize(level)),
-                             {.cell = {.size = 88 + more, .num_scale = 1.35f}, .spacing = 4, .maxWidth = 330})
+    CommonRewardLayout::fill(
+        row.need("prize"), Rewards::described(game_.getLevelPrize(level)),
+        {.cell = {.size = 88 + more, .num_scale = 1.3f}, .spacing = 4, .columns = columns_, .maxWidth = 330})
         .setOpacity(isCollected ? 110 : 255);
     Skeleton* light = isNext ? game_.createSpine("challengeUnitUnlock", row) : nullptr;
     if (light) light->setScale(1 + widening_ / GameBoard::kStage.width, 1);

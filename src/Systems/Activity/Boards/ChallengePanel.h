@@ -35,4 +35,5 @@ private:
     const MiniGameController& game_;
     const Challenge challenge_;
     float widening_ = 0; // a low screen leaves the stage wider than usual
+    size_t columns_ = 0; // of the prizes
 };

@@ -29,6 +29,7 @@ CollectionMainDialog::CollectionMainDialog(const Value& params)
     setName(CollectionControl::kAlbumNodeName);
     mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     isPlayCommonMusicShow = !isFromSidebar_;
+    useCommonResolution = false;
     // What panels add comes between these by its z-order.
     for (Node* parent : {&root(), &root().need("header")}) {
         int place = 0;
@@ -49,6 +50,7 @@ void CollectionMainDialog::adapt()
 {
     constexpr float kHeaderOrigin = 60, kHeaderHeight = 450; // the origin lies above the screen
     float shrink = ScreenControl::SHRINKSCALE_H(), height = Screen::height() / shrink;
+    setScale(shrink);
     for (const char* name : {"header", "top_node"})
         if (Node* top = root().find(name)) top->setPosition(0, height / 2 + kHeaderOrigin);
     root().need("sprt_bg").setScale(std::max(1 / shrink, height / Screen::kDesignHeight));

@@ -10,7 +10,6 @@ class CollectionExchangeOffer : public CreatorNode {
 public:
     CollectionExchangeOffer() : CreatorNode("collection/ui/collection_exchange_offer")
     {
-        useCommonResolution = false; // it fits the lowest screen
         UICommonButton::create(root().need("ok_node"), {"GOT IT", [this] { hide(); }});
         ActionTools::floatingBreathNode(root().need("motif"));
     }

@@ -20,7 +20,6 @@ public:
           cards_(root().need<ListView>("cards")),
           back_(onClick("root.btn_back", [this] { showPage(sets_, "Choose a set"); }))
     {
-        useCommonResolution = false; // it fits the lowest screen
         for (ListView* list : {&sets_, &cards_}) {
             list->setColumns(3);
             list->setSpacing(8, 8, 0);

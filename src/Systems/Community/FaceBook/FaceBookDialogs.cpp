@@ -6,6 +6,7 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -44,12 +45,15 @@ protected:
 private:
     static void showAmountInPlaceOf(Node& heading)
     {
+        constexpr float kWidest = 340;
         double coins = FaceBookControl::getInstance().promisedReward();
         if (coins <= 0) return;
         Node& row = heading.parent()->add(
             CreatorUITools::getInstance().createUi(kFaceBook.getCreatorUIPath("reward_node")));
         row.setPosition(heading.position());
-        row.need<Label>("coins_layout.font").setText(FONTS::format(coins, true));
+        auto& amount = row.need<Label>("coins_layout.font");
+        amount.setText(FONTS::format(coins, true));
+        LabelTools::adaptForTwoElement(row.need("coins_layout.coins"), amount, kWidest);
         row.setScale(1.15f);
         heading.setVisible(false);
     }

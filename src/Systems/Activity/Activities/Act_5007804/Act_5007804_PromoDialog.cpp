@@ -86,11 +86,16 @@ private:
     void fillRewards()
     {
         Value state = cake_.getActData();
+        size_t columns = 0;
+        for (const Value& prize : state["stage_prize"].list())
+            columns = std::max(columns, Config::normalizeActFlatPrize(prize).size());
         for (int stage = 1; stage <= CakeClimbRules::kStages; ++stage)
-            CommonRewardLayout::fill(
-                page_.need("stage_rewards.stage_" + std::to_string(stage) + ".rewards"),
-                Config::normalizeActFlatPrize(state["stage_prize"][stage]),
-                {.cell = {.size = 76, .num_scale = 1.1f}, .spacing = -18, .maxWidth = 170});
+            CommonRewardLayout::fill(page_.need("stage_rewards.stage_" + std::to_string(stage) + ".rewards"),
+                                     Config::normalizeActFlatPrize(state["stage_prize"][stage]),
+                                     {.cell = {.size = 76, .num_scale = 1.1f},
+                                      .spacing = -18,
+                                      .columns = columns,
+                                      .maxWidth = 170});
         for (int place = 1; place <= 3; ++place)
             fillPodiumRow(page_.need("podium_rewards.podium_" + std::to_string(place) + ".rewards"),
                           Config::normalizeActFlatPrize(state["stage_rank_prize"][place]));

@@ -98,9 +98,10 @@ void HauntTheHouseCandyDialog::showSet(int set)
         Node& cell = addCell("candy_piece", pos + Vec2{0, 50});
         cell.setName(format("candy_%d", candy));
         cell.need<Label>("name").setText(name);
-        showFound(addCandy(cell.need("icon"), set, candy, 130),
+        constexpr float kSide = 130;
+        showFound(addCandy(cell.need("icon"), set, candy, kSide),
                   game_.getCatalogSets()[set][candy].number() > 0);
-        if (game_.isUnSeePiece(set, candy)) BoardKit::tagAsNew(game_, cell, {50, 104});
+        if (game_.isUnSeePiece(set, candy)) BoardKit::tagAsNew(game_, cell.need("icon"), kSide);
         ++candy;
     }
     game_.markSeeCandy(set);

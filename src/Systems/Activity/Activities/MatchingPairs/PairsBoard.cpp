@@ -50,7 +50,8 @@ void PairsBoard::onScreenResize()
     album.need("news").setPosition(card.width / 2 - 23, card.height / 2 - 14);
     for (auto [name, y] : {std::pair{"title", 32.f}, {"groove", -24.f}, {"bar", -24.f}, {"count", -22.f}})
         album.need(name).setPosition(side > 0 ? Vec2{0, y - 70} : Vec2{55, y});
-    for (const char* part : {"groove", "bar"}) album.need(part).setScale(side > 0 ? 0.68f : 1, 1);
+    album.need("groove").setSize({side > 0 ? 224.f : 328.f, 40});
+    album.need("bar").setSize({side > 0 ? 216.f : 320.f, 32});
 }
 
 double PairsBoard::playHide()

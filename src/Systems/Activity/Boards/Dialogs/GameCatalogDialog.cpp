@@ -37,15 +37,22 @@ void GameCatalogDialog::turnTo(int page)
     int before = (page_ - 1) * kSetsPerPage, rows = std::min(kSetsPerPage, sets - before);
     float pitch = pages > 1 ? kRowHeight : kListHeight / static_cast<float>(std::max(3, rows));
     auto& grid = BoardGrid::fill(root().need("sets"), rows, 1, {590, pitch});
+    columns_ = 0;
+    for (int row = 1; row <= rows; ++row) columns_ = std::max(columns_, prizeOf(before + row).size());
     for (int row = 1; row <= rows; ++row) {
         showSet(grid.cell({row, 1}), before + row, std::min(kHighestRow, pitch - 8));
         game.markSeeCandy(before + row);
     }
 }
 
+Rewards GameCatalogDialog::prizeOf(int set) const
+{
+    return Rewards::described(game.state()[game.descriptor().catalogSetField][set]);
+}
+
 void GameCatalogDialog::showSet(Node& row, int set, float height) const
 {
-    constexpr float kNameHeight = 44;
+    constexpr float kWidth = 566, kPrizeCell = 88, kNameHeight = 44;
     CreatorUITools::getInstance().createUi("game_boards/ui/catalog_row", row);
     row.need("bg").setSize({590, height});
     row.need("name").setPosition(-60, (height - kNameHeight) / 2);
@@ -53,15 +60,19 @@ void GameCatalogDialog::showSet(Node& row, int set, float height) const
     const auto& names = game.descriptor().catalogSetNames;
     row.need<Label>("name").setText(set <= std::ssize(names) ? names[set - 1] : format("SET %d", set));
     row.need("tick").setVisible(game.isSetCandyComplete(set));
-    Rewards prize = Rewards::described(game.state()[game.descriptor().catalogSetField][set]);
-    CommonRewardLayout::fill(row.need("prize"), prize,
-                             {.cell = {.size = 96, .num_scale = 1.3f}, .spacing = 0, .maxWidth = 116});
+    float prizeWidth = std::min(2.f, static_cast<float>(columns_)) * kPrizeCell;
+    row.need("prize").setPosition((kWidth - prizeWidth) / 2, row.need("prize").y());
+    CommonRewardLayout::fill(row.need("prize"), prizeOf(set),
+                             {.cell = {.size = kPrizeCell, .num_scale = 1.3f},
+                              .spacing = 0,
+                              .columns = columns_,
+                              .maxWidth = prizeWidth});
 
     Value pieces = game.getCatalogSets()[set];
     int count = static_cast<int>(pieces.length());
-    float pitch = (prize.empty() ? 560.f : 450.f) / static_cast<float>(std::max(1, count));
+    float pitch = (kWidth - prizeWidth) / static_cast<float>(std::max(1, count));
     auto& grid = BoardGrid::fill(row.need("pieces"), 1, count, {pitch, 90});
-    grid.setPosition(prize.empty() ? 0 : -55, 0);
+    grid.setPosition(-prizeWidth / 2, 0);
     float side = std::min({118.f, pitch - 4, height - kNameHeight - 6});
     for (int piece = 1; piece <= count; ++piece) {
         Node& cell = grid.cell({1, piece});
@@ -73,6 +84,6 @@ void GameCatalogDialog::showSet(Node& row, int set, float height) const
         }
         if (pieces[piece].number() > 1)
             BoardKit::addText(cell, "x" + pieces[piece].toText(), 22, 60).setPosition(28, -30);
-        if (game.isUnSeePiece(set, piece)) BoardKit::tagAsNew(game, cell, {16, 28});
+        if (game.isUnSeePiece(set, piece)) BoardKit::tagAsNew(game, cell, side);
     }
 }

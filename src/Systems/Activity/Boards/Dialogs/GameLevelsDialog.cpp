@@ -14,8 +14,10 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
     int first = std::min(game.getCurLevel(), levels - rows + 1);
     auto& grid = BoardGrid::fill(root().need("levels"), rows, 1,
                                  {580, std::min(kHighestRow, kHeight / static_cast<float>(rows))});
+    auto levelIn = [=](int row) { return row == rows ? levels : first + row - 1; };
     for (int row = 1; row <= rows; ++row)
-        showLevel(grid.cell({row, 1}), row == rows ? levels : first + row - 1, grid.pitch.height);
+        columns_ = std::max(columns_, Rewards::described(game.getLevelPrize(levelIn(row))).size());
+    for (int row = 1; row <= rows; ++row) showLevel(grid.cell({row, 1}), levelIn(row), grid.pitch.height);
 
     bool isStart = getFromTag() == game.descriptor().choiceTag;
     auto goOn = [this, isStart] {
@@ -41,9 +43,9 @@ void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
     }
     cell.need("current").setVisible(level == game.getCurLevel());
     cell.need("tick").setVisible(level < game.getCurLevel());
-    CommonRewardLayout::fill(
-        cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
-        {.cell = {.size = height - 16, .num_scale = std::min(1.45f, 120 / (height - 16))},
-         .spacing = 6,
-         .maxWidth = 400});
+    CommonRewardLayout::fill(cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
+                             {.cell = {.size = height - 16, .num_scale = std::min(1.3f, 120 / (height - 16))},
+                              .spacing = 6,
+                              .columns = columns_,
+                              .maxWidth = 400});
 }

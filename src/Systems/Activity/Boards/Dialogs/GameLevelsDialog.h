@@ -9,4 +9,6 @@ public:
 
 private:
     void showLevel(Node& cell, int level, float height) const;
+
+    size_t columns_ = 0; // of the prizes
 };

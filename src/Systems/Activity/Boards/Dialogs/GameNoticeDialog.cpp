@@ -52,9 +52,9 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::catalogPage(MiniGameController& p
     grid.setPosition(picture.position());
     for (int piece = 1; piece <= count; ++piece) {
         Node& cell = grid.cell({(piece - 1) / columns + 1, (piece - 1) % columns + 1});
-        BoardKit::fitInto(cell.add(std::make_shared<Sprite>(played.getCatalogPicture(set, piece))),
-                          std::min(150.f, pitch));
-        if (played.isUnSeePiece(set, piece)) BoardKit::tagAsNew(played, cell, {pitch / 4, 58});
+        float side = std::min(150.f, pitch);
+        BoardKit::fitInto(cell.add(std::make_shared<Sprite>(played.getCatalogPicture(set, piece))), side);
+        if (played.isUnSeePiece(set, piece)) BoardKit::tagAsNew(played, cell, side);
         if (played.getCatalogSets()[set][piece].number() > 0) continue;
         cell.setGrey(true);
         cell.setOpacity(90);
