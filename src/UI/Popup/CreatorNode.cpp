@@ -18,6 +18,7 @@
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 namespace {
@@ -32,16 +33,19 @@ void eachButton(Node& node, const std::function<void(Button&)>& visit)
 }
 
 /// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
-/// is background, light or confetti and may be cut off, and so may the skeletons that code adds.
+/// is background, light or confetti, and may be cut off.
 float reachOf(const Node& node, const Transform& place = {})
 {
+    constexpr float kTitle = 116;
     float reach = 0;
     for (const auto& child : node.children()) {
         Transform within = place * child->local();
         Rect box = within.bounds({0, 0, child->width(), child->height()});
-        bool isEffect = child->name().empty() && dynamic_cast<const Skeleton*>(child.get());
-        if (box.width > 0 && box.width < Screen::kDesignWidth && !isEffect)
-            reach = std::max({reach, box.top(), -box.y});
+        // The box of a skeleton that code adds has room for all that it ever does. Most of them are titles.
+        bool isTitle = child->name().empty() && dynamic_cast<const Skeleton*>(child.get());
+        float half = isTitle ? kTitle / 2 : box.height / 2;
+        if (box.width > 0 && box.width < Screen::kDesignWidth)
+            reach = std::max(reach, std::abs(box.y + box.height / 2) + half);
         if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
     }
     return reach;
