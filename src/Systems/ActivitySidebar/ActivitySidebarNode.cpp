@@ -115,7 +115,7 @@ void ActivitySidebarNode::listen()
 
 void ActivitySidebarNode::adaptToScreen()
 {
-    constexpr float kBelowHeader = 125, kSmallest = 0.75f; // at which countdowns can still be read
+    constexpr float kBelowHeader = 105, kSmallest = 0.75f; // at which countdowns can still be read
     auto header = HeaderFooterControl::getInstance().getCurHeader();
     if (origin_ || !parent()) return;
     if (!CurrentScene::inTheme()) {
@@ -123,9 +123,9 @@ void ActivitySidebarNode::adaptToScreen()
     } else if (header) {
         float shrink = ScreenControl::SHRINKSCALE_H();
         setScale(std::max(kSmallest, shrink));
-        tips_.setSidebarScale(scale().x);
         setPosition(parent()->fromWorld(
             {Screen::width(), header->getHeaderReferenceInfo().y - kBelowHeader * shrink}));
+        tips_.place();
     }
     updateTipsView();
 }
@@ -137,13 +137,24 @@ void ActivitySidebarNode::updateTipsView(bool is_download_success)
     SidebarGeometry geometry{.max_count = max_count, .inTheme = CurrentScene::inTheme()};
     for (const auto& slot : slots_.activity_list()) geometry.heights.push_back(slot.height);
     const Node* home = origin_ ? origin_->parent.get() : parent();
-    float room = showsAll_ ? toWorld({}).y / worldScale().y : !geometry.inTheme && home ? home->height() : 0;
+    float room = showsAll_          ? toWorld({}).y / worldScale().y
+                 : geometry.inTheme ? roomInTheme()
+                 : home             ? home->height()
+                                    : 0;
     if (room > 0) geometry.max_count = std::min(max_count, geometry.countThatFits(room - kFrame));
 
     root_.setVisible(slots_.count() > 0 && sidebarCtl().isAvailable());
     if (hasChanged || geometry != column_.geometry()) column_.layOut(geometry, is_download_success);
     refreshRedPoint();
     tellRoom();
+}
+
+/// Down to the theme's node `sidebar_end`, if the open column would cover that; else 0.
+float ActivitySidebarNode::roomInTheme() const
+{
+    Node* end = Stage::shared().scene()->findDeep("sidebar_end");
+    Vec2 place = end ? fromWorld(end->toWorld({})) : Vec2{-close_pos, 0};
+    return place.x > -close_pos ? -place.y : 0;
 }
 
 void ActivitySidebarNode::onUpdateDisplayLimit(bool show_all_icon)

@@ -98,6 +98,7 @@ private:
     void on_change_btn_clicked();
     void recordTap() const;
     void updateBtnImage();
+    float roomInTheme() const;
     void tellRoom();
     void sidebarIconDisappear(const Value& data);
     void dismiss(BaseTipItem& icon);
@@ -109,7 +110,7 @@ private:
     SidebarSlots slots_;
     SidebarColumn column_;
     SidebarActionRunner runner_{*this};
-    SidebarTipsHost tips_{root_.need("icons_node")};
+    SidebarTipsHost tips_{*this, root_.need("icons_node")};
 
     int max_count = 0;
     bool showsAll_ = false;        // the list may then reach down to the screen's edge

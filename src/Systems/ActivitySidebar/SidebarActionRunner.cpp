@@ -30,6 +30,7 @@ void SidebarActionRunner::checkAction(bool recursion_check, std::optional<Sideba
 
     Keys jumps = queued(SidebarAction::JumpIn), tokens = queued(SidebarAction::FromReels),
          prizes = queued(SidebarAction::FromChallenge);
+    if (!jumps.empty()) view_.tips().makeWay();
     if (!tokens.empty())
         startActionByList(tokens, !view_.isSidebarOpen());
     else if (prizes.empty() && !jumps.empty())

@@ -25,6 +25,7 @@ const struct {
     {"bonus_node.node0", {{0, 442}}, {{147, 300}, 0.6f}}, // clear of the sidebar
     {"wolf_node", {}, {{-9, 80}, 0.62f}},
     {"wheel_node2", {}, {{0, -128}, 0.92f}},
+    {"notice_place", {{-57, 300}}, {{-233, 236}, 0.9f}},
 };
 constexpr float kCompactTipShift = 40;
 constexpr float kHorizon = 240;        // above the middle, both of the content and of the land's pictures

@@ -1,6 +1,7 @@
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsHost.h"
 
 #include "engine/widgets/Button.h"
+#include "src/Common/CurrentScene.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/Popup/PopupController.h"
@@ -20,8 +21,9 @@ bool isRewardBesideColumn()
 
 } // namespace
 
-SidebarTipsHost::SidebarTipsHost(Node& icons_node)
-    : tips_node(icons_node.need("tips_clip.tips_node")), tips_btn(icons_node.need<Button>("tips_btn"))
+SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
+    : view_(view), tips_node(icons_node.need("tips_clip.tips_node")),
+      tips_btn(icons_node.need<Button>("tips_btn"))
 {
     setTipsBtnState(false);
     tips_btn.onClick([this] {
@@ -32,6 +34,24 @@ SidebarTipsHost::SidebarTipsHost(Node& icons_node)
 SidebarTipsNode* SidebarTipsHost::panel() const
 {
     return tips_node.find<SidebarTipsNode>("tips_panel");
+}
+
+void SidebarTipsHost::place()
+{
+    Node* place = CurrentScene::inTheme() ? Stage::shared().scene()->findDeep("notice_place") : nullptr;
+    if (!place) return tips_node.setScale(1 / view_.scale().x);
+    if (!panel()) return;
+    if (tips_node.parent() != &view_) tips_node.changeParent(view_, false);
+    float scale = place->worldScale().x / view_.worldScale().x;
+    tips_node.setScale(scale);
+    tips_node.setPosition(view_.fromWorld(place->toWorld({})) - panel()->need("root").position() * scale);
+}
+
+void SidebarTipsHost::makeWay()
+{
+    if (!panel() || !panel()->fIsShow()) return;
+    panel()->hide(SidebarTipsNode::Reason::Reward);
+    refreshTips(false);
 }
 
 void SidebarTipsHost::refreshTips(bool is_delete)
@@ -54,6 +74,7 @@ void SidebarTipsHost::refreshNow()
     if (!panel() && !queue.empty())
         tips_node.add(
             std::make_shared<SidebarTipsNode>([this](bool isVisible) { setTipsBtnState(isVisible); }));
+    place();
     if (panel()) panel()->setDataList(queue, is_delete);
 }
 

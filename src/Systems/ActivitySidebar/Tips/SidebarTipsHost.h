@@ -8,13 +8,17 @@ class SidebarTipsNode;
 /// The part of the sidebar's view that holds the tips panel and the button which brings it back.
 class SidebarTipsHost {
 public:
-    explicit SidebarTipsHost(Node& icons_node);
+    /// `view` is the sidebar, whose column slides.
+    SidebarTipsHost(Node& view, Node& icons_node);
 
     /// Hands the queue to the panel in the next frame in which no dialog is open or waiting.
     void refreshTips(bool is_delete);
     void setTipsVisible(bool isVisible) { tips_node.setVisible(isVisible); }
-    /// The panel keeps its size where the sidebar shrinks, so that it can be read.
-    void setSidebarScale(float scale) { tips_node.setScale(1 / scale); }
+    /// Lays the panel where a theme has its node `notice_place`, so that it covers nothing that is read
+    /// there. Elsewhere it lies beside the column, and keeps its size where that shrinks.
+    void place();
+    /// The panel slides out for a reward beside the column, and comes back afterwards.
+    void makeWay();
     /// Null before the first tip.
     SidebarTipsNode* panel() const;
 
@@ -22,7 +26,7 @@ private:
     void refreshNow();
     void setTipsBtnState(bool isVisible);
 
-    Node& tips_node;
+    Node &view_, &tips_node;
     Button& tips_btn;
     bool hasRemoval_ = false; // since the last refresh
 };
