@@ -19,7 +19,7 @@
 #include "src/StartList.h"
 #include "tools/AdvertPlaceholder.h"
 #include "tools/PageNotice.h"
-#include "tools/PaymentSheetView.h"
+#include "tools/SdkSheets.h"
 
 namespace {
 
@@ -54,6 +54,7 @@ Client::Client(Options options) : options_(std::move(options))
     Screen::setLeastHeight(kTabletHeight);
     Screen::setWindow(options_.width, options_.height);
     PaymentSheet::show = showPaymentSheet;
+    SignInSimulator::show = showSignInSheet;
     AdvertSimulator::show = showAdvertPlaceholder;
     BrowserSimulator::show = showPageNotice;
     Stage::shared().onBack = [] { BackKey::press(); };

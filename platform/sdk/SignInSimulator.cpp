@@ -23,7 +23,8 @@ Value connectData(const Value& request)
 Value signInWithDeviceAccount(const Value& request)
 {
     std::string platform = request["platform"].text();
-    SignInSimulator::signIn(platform, platform + "-" + Device::shared().advertisingId());
+    if (signedInId(request).text().empty())
+        SignInSimulator::signIn(platform, platform + "-" + Device::shared().advertisingId());
     return connectData(request);
 }
 
@@ -43,6 +44,10 @@ void SignInSimulator::signIn(const std::string& platform, const std::string& pla
 
 void SignInSimulator::call(const std::string& operation, const Value& arguments, Answer answer)
 {
-    if (operation == "backgroundLogout") Store::shared().set(signInKey(arguments["platform"].text()), {});
-    SdkSimulator::call(operation, arguments, std::move(answer));
+    std::string platform = arguments["platform"].text();
+    if (operation == "backgroundLogout") Store::shared().set(signInKey(platform), {});
+    if (operation != "login" || !show) return SdkSimulator::call(operation, arguments, std::move(answer));
+    show(platform, [this, arguments, answer](bool hasAgreed) {
+        hasAgreed ? SdkSimulator::call("login", arguments, answer) : answer(false, {{"reason", "cancelled"}});
+    });
 }

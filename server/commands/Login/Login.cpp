@@ -35,6 +35,7 @@ Value profile(Call& call)
 {
     const Player& player = call.player();
     Value accounts = player.data["accounts"];
+    std::string facebookId = accounts["fb"].toText(); // each such account has an address at home
     return {{"user_id", player.id},
             {"coins", player.coins},
             {"chips", player.chips},
@@ -50,7 +51,8 @@ Value profile(Call& call)
             {"next_today_begin", Days::next(call.now())},
             {"ip", "127.0.0.1"},
             {"ip_iso", "US"},
-            {"facebook_id", accounts["fb"].toText()},
+            {"facebook_id", facebookId},
+            {"email_login", facebookId.empty() ? "" : facebookId + "@facebook.example"},
             {"apple_id", accounts["apple"].toText()},
             {"android_id", accounts["google"].toText()},
             {"samsung_id", accounts["samsung"].toText()},

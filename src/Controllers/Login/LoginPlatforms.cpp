@@ -60,11 +60,11 @@ std::string LoginPlatforms::playerIdOn(const char* platform)
 
 void LoginPlatforms::loginPlatform(const std::string& platform)
 {
+    using namespace EVENTNAMES::ACCOUNT_PLATFORM;
     if (!find(platform)) return;
-    if (!playerIdOn(platform.c_str()).empty()) return connectPlatform(platform);
-    signIn().call("login", {{"platform", platform}}, [this, platform](bool succeeded, const Value&) {
+    signIn().call("login", {{"platform", platform}}, [this, platform](bool succeeded, const Value& outcome) {
         if (succeeded) return connectPlatform(platform);
-        EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, platform);
+        EventCenter::pushEvent(outcome["reason"] == "cancelled" ? LOGIN_CANCELLED : LOGIN_FAILED, platform);
     });
 }
 

@@ -13,11 +13,16 @@ inline constexpr const char* FACEBOOK = "fb";
 inline constexpr const char* SAMSUNG = "samsung";
 } // namespace ACCOUNT_PLATFORM
 
+namespace EVENTNAMES::ACCOUNT_PLATFORM {
+/// The player has declined the sign-in.
+inline constexpr const char* LOGIN_CANCELLED = "ACCOUNT_PLATFORM.LOGIN_CANCELLED";
+} // namespace EVENTNAMES::ACCOUNT_PLATFORM
+
 /// Signs in with accounts of other platforms and binds them to the player. How it went is told by the events
 /// of EVENTNAMES::ACCOUNT_PLATFORM, with the platform as data.
 class LoginPlatforms {
 public:
-    /// Signs in on the platform, unless the player is signed in there, and then connects that account.
+    /// Signs in on the platform, which asks the player, and then connects that account.
     void loginPlatform(const std::string& platform = ACCOUNT_PLATFORM::GOOGLE);
     Value getPlatformConnectData(const std::string& platform) const;
     void setPlatformId(const std::string& platform, const Value& platformId);

@@ -52,8 +52,10 @@ LoginView::LoginView()
     setUpdating(true);
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, [this](const Value&) { enableButtons(true); }, *this);
+    for (const char* event :
+         {EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_CANCELLED})
+        EventCenter::registerObjectEvent(
+            event, [this](const Value&) { enableButtons(true); }, *this);
 }
 
 void LoginView::onExit()

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "platform/sdk/PaymentSheet.h"
+#include "platform/sdk/SignInSimulator.h"
+
+/// The simulators' sheets slide over everything else, as a phone's do. Each takes all touches until the
+/// player agrees or cancels.
+void showPaymentSheet(const PaymentSheet& sheet);
+void showSignInSheet(const std::string& platform, const SignInSimulator::Answered& answered);
