@@ -16,9 +16,12 @@ std::shared_ptr<Object> createFaceBookLobbyAd(const Value& slot, const Once<>&)
     auto advert = CreatorUITools::getInstance().createUi(kLayout);
     advert->setName("facebook_advert");
     advert->need<Label>("lbl").setText(FONTS::format(coins, true));
-    Size board = advert->need("ad").size();
-    advert->setScale(static_cast<float>(
-        std::min(slot["width"].number() / board.width, slot["height"].number() / board.height)));
+    Node& board = advert->need("ad");
+    auto width = static_cast<float>(slot["width"].number()),
+         height = static_cast<float>(slot["height"].number());
+    float scale = std::min(width / board.width(), height / board.height());
+    advert->setScale(scale);
+    board.setSize({width / scale, height / scale});
     return advert;
 }
 
