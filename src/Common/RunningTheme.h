@@ -12,6 +12,7 @@ public:
     virtual int getThemeId() const = 0;
     /// The reels spin, or a feature runs.
     virtual bool isSpinOrFeatureState() const = 0;
+    virtual bool isAutoSpin() const { return false; }
     /// True during the theme's entrance, when it may not be resumed yet.
     virtual bool isEnterThemePauseLocked() const { return false; }
     virtual void resumeSocialFromPause() {}

@@ -80,4 +80,7 @@ const HolidayDeals<40032, 40033, 40034, 40035, 40037, 40044, 40046, 40049, 40054
                    40172, 40177, 40182, 40187>
     holidayDeals;
 
+/// Between two sales or adverts that open by themselves, in seconds.
+const Addition offerPauseAtLogin("login", [](Call&, const Value& reply) { reply.set("offer_pause", 600); });
+
 } // namespace

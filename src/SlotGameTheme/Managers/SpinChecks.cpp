@@ -22,6 +22,7 @@
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
+#include "src/UI/Popup/OfferPause.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace App = EVENTNAMES;
@@ -29,6 +30,7 @@ namespace App = EVENTNAMES;
 namespace {
 
 constexpr int kBeginner = 2; // the highest level of one who is still guided
+constexpr const char* kOfferAfterSpin = "after spin";
 
 } // namespace
 
@@ -165,7 +167,8 @@ bool SpinChecks::isRatingDue() const
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
     if (isRatingDue() && Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
-    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds()) return next();
+    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() || !OfferPause::takeTurn(kOfferAfterSpin))
+        return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
 }
@@ -173,7 +176,7 @@ void SpinChecks::check_AdsBigwin(const Next& next)
 void SpinChecks::check_ad_coin_restore(const Next& next)
 {
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
-    if (!lost || !Ports::Ads::canShowAds()) return next();
+    if (!lost || !Ports::Ads::canShowAds() || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
     DataCenter::set("user.lose_ads_coin", {});
     popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
@@ -272,7 +275,8 @@ void SpinChecks::check_achievement_finish(const Next& next)
 void SpinChecks::check_coins_swell(const Next& next)
 {
     constexpr int kFromLevel = 100;
-    if (!Ports::Store::isMulChangeLevel(currentLevel_) || currentLevel_ <= kFromLevel) return next();
+    bool isDue = Ports::Store::isMulChangeLevel(currentLevel_) && currentLevel_ > kFromLevel;
+    if (!isDue || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
     popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
 }
 

@@ -57,7 +57,7 @@ public:
     double getCurBet() const { return data_.getCurBet(); }
     const SlotBets::List& getBetList() const { return data_.getNowBetList(); }
     double getMaxBet() const { return data_.getMaxBet(); }
-    bool isAutoSpin() const { return data_.isAutoSpin(); }
+    bool isAutoSpin() const override { return data_.isAutoSpin(); }
     bool isSpinOrFeatureState() const override { return data_.isSpinOrFeatureState(); }
     bool isInFG() const { return data_.getFreeGameState(); }
     bool noFeatureLeft() const { return data_.noFeatureLeft(); }

@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
+#include "src/UI/Popup/OfferPause.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -24,6 +25,12 @@ constexpr int kAfterLogin = 1, kAfterTheme = 2;
 Once<Value> goingOn(const Once<>& next)
 {
     return {[next](const Value&) { next(); }, [next] { next(); }};
+}
+
+/// Promotions and offers have ids of their own.
+bool isSale(int id)
+{
+    return id / 10'000 == 2 || id / 10'000 == 4;
 }
 
 Value automaticData()
@@ -191,6 +198,7 @@ void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
                  bool isDue = hasRoom(isLogin) && hasPaused(entry.id(), pause);
                  if (greeted_.contains(entry.id()) || !entry.mayPopUpByItself() || !(isForced || isDue))
                      return next();
+                 if (isSale(entry.id()) && !OfferPause::takeTurn("sale")) return next();
                  note(entry.id());
                  entry.touch({{{"data", automaticData()}, {"from", Origin::kAutoPop}, {"act_id", entry.id()}},
                               goingOn(next),

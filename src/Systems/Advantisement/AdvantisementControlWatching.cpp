@@ -6,6 +6,7 @@
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OfferPause.h"
 #include "src/UI/Popup/PopupController.h"
 
 // The way from an advert to its reward.
@@ -49,7 +50,8 @@ void AdvantisementControl::recordWatchRequest(const std::string& dialogType) con
 void AdvantisementControl::offerCoinsInLobby(const Value& lobby)
 {
     auto& popups = PopupController::getInstance();
-    if (lobby["is_login"] || !checkCanPopupEnterLobby() || popups.checkPopupListHasAct("ad_free_coins"))
+    if (lobby["is_login"] || !checkCanPopupEnterLobby() || popups.checkPopupListHasAct("ad_free_coins") ||
+        !OfferPause::takeTurn("lobby advert"))
         return;
     popups.addDialogToPopupTail("ad_free_coins", {{"type", Placement::enter_lobby}, {"NLL", !isUserLL()}});
 }
