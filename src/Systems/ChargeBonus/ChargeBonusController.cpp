@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/ChargeBonus.h"
+#include "src/Ports/Lobby.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ChargeBonus/BoosterAd.h"
 #include "src/Systems/ChargeBonus/ExpDoubleTag.h"
@@ -83,9 +84,16 @@ double ChargeBonusController::getDoubleExpEndTs()
     return getChargeBonusData()["double_xp_ts"].number();
 }
 
+bool ChargeBonusController::hasLockedThemes()
+{
+    for (const Value& theme : Ports::Lobby::themeInfo().list())
+        if (User::getInstance().getLevel() < theme["unlock_level"].number()) return true;
+    return false;
+}
+
 bool ChargeBonusController::canPlayAllUnLock()
 {
-    return ServerClock::getTsLeftTimeNew(getAllThemeUnlockEndTs()) > 0;
+    return ServerClock::getTsLeftTimeNew(getAllThemeUnlockEndTs()) > 0 && hasLockedThemes();
 }
 
 bool ChargeBonusController::canPlayExpDouble()

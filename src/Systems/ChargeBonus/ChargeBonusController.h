@@ -14,7 +14,8 @@ inline constexpr const char* ON_ALL_SLOTS_UNLOCK = "CHARGE_BONUS.ON_ALL_SLOTS_UN
 inline constexpr const char* REMOVE_EXP_DOUBLE_TAG = "CHARGE_BONUS.REMOVE_EXP_DOUBLE_TAG";
 } // namespace EVENTNAMES::CHARGE_BONUS
 
-/// The two boosters of a player's first purchase: all slot themes unlocked, and double experience.
+/// The two boosters of a player's first purchase: all slot themes unlocked, and double experience. The first
+/// is neither promised nor shown while the player's level opens all themes anyway.
 ///
 /// The purchase leaves a mark in `user.booster_info`. The dialog that the mark makes due starts the boosters,
 /// so none of their time passes before the player has seen them. The server does the doubling.
@@ -22,6 +23,8 @@ class ChargeBonusController : public Controller, public Single<ChargeBonusContro
 public:
     ChargeBonusController();
 
+    /// Whether the player's level is too low for one of the lobby's themes.
+    static bool hasLockedThemes();
     bool canPlayAllUnLock();
     bool canPlayExpDouble();
     /// In seconds of the new server clock; 0 for a booster that was never started.

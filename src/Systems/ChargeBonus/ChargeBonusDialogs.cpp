@@ -30,7 +30,11 @@ protected:
 /// called when it closes.
 class ChargeBonusDialog : public BoosterDialog {
 public:
-    explicit ChargeBonusDialog(const Value& data) : BoosterDialog("tip_pop"), event_(data["event"]) {}
+    explicit ChargeBonusDialog(const Value& data)
+        : BoosterDialog(ChargeBonusController::hasLockedThemes() ? "tip_pop" : "tip_pop_xp"),
+          event_(data["event"])
+    {
+    }
 
     void show(double delay) override
     {

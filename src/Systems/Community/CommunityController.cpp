@@ -78,6 +78,11 @@ std::vector<Card> CommunityController::cards() const
     return all;
 }
 
+bool CommunityController::hasCoins()
+{
+    return std::ranges::any_of(kPayingCards, [](const Card& card) { return card.isOffered(); });
+}
+
 void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string& act_name) const
 {
     if (act_name == kFaceBookCard) return FaceBookControl::getInstance().invite();

@@ -9,6 +9,8 @@ class CommunityController : public Controller, public Single<CommunityController
 public:
     /// Whether there is any card to show.
     bool checkIsPopup() const { return !cards().empty(); }
+    /// Whether one of them pays coins now.
+    static bool hasCoins();
     /// The package with the day's content.
     std::string getTodayResKey() const { return "commontips"; }
 

@@ -1,8 +1,10 @@
 #include "src/Systems/Achievement/Store/TokenMarket.h"
 
 #include "src/Common/ServerClock.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
+#include "src/Systems/Stamp/StampControl.h"
 #include "src/Systems/VIP/VIPController.h"
 
 namespace {
@@ -18,12 +20,27 @@ int boostDaysFree()
     return kMostBoostDays - static_cast<int>(std::clamp<double>(left / 86'400, 0, kMostBoostDays));
 }
 
+/// Stamps and skip cards are kept for the player, who needs a stamp book and quests to use them.
+bool isOfUse(const MarketItem& item)
+{
+    using enum RewardKinds::Flight;
+    switch (RewardKinds::of(TokenMarket::rewardOf(item).kind).flight) {
+    case Stamps:
+        return StampControl::getInstance().isSidebarAvailable();
+    case Skips:
+        return Services::isTrue("questCtl.canPlay");
+    default:
+        return true;
+    }
+}
+
 } // namespace
 
 std::vector<MarketItem> TokenMarket::catalogue()
 {
     auto items = AchievementController::getInstance().getMarketItems(MarketItem::Type::Normal);
     std::erase_if(items, [](const MarketItem& item) {
+        if (!isOfUse(item)) return true;
         if (item.descriptor()["vboost"]) return boostDaysFree() == 0;
         return std::ranges::count(kBoostOnlyItems, item.index) > 0 &&
                !VIPController::getInstance().isVipBoostAvailable();

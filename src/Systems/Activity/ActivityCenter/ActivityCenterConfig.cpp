@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/io/Store.h"
+#include "src/Common/DeviceFlags.h"
 #include "src/Common/ServerClock.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/DataCenter.h"
@@ -22,6 +23,7 @@
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
+#include "src/Systems/FeatureStorage/FeatureStorageController.h"
 #include "src/Systems/Stamp/StampControl.h"
 #include "src/Systems/VIP/VIPController.h"
 
@@ -237,7 +239,7 @@ const Rows& back_activities()
 const Rows& event_activities()
 {
     static const Rows rows = {
-        {"Get More\nFree Coins", "commontips", "Systems/Community/ActivityCenterCommunity", [] { return CommunityController::getInstance().checkIsPopup(); }},
+        {"Get More\nFree Coins", "commontips", "Systems/Community/ActivityCenterCommunity", [] { return CommunityController::getInstance().checkIsPopup(); }, 0, nullptr, CommunityController::hasCoins},
     };
     return rows;
 }
@@ -284,7 +286,7 @@ const Rows& slotConfig()
     static const Rows rows = {
         {[] { return ActivityLook::of("zezu_rerez_intro").title; }, "common_theme", "Systems/Activity/ActivityCenter/ActivityCenterRaroDozuvNode", {}, 2001, "zezu_rerez"},
         {"Coming\nSoon", "lobby", "Systems/Activity/ActivityCenter/ActivityCenterComingNode", hasComingSlots, 0, "coming_slot"},
-        {"Unfinished\nFeature Center", "feature_storage_center", "Systems/Activity/ActivityCenter/FeatureStorageCenterDialog", {}, 0, "feature_storage_center"},
+        {"Games\nto Finish", "feature_storage_center", "Systems/Activity/ActivityCenter/FeatureStorageCenterDialog", {}, 0, "feature_storage_center", FeatureStorageController::getFeatureListNum},
         {"Faster Speed\nof Spin", "speed_of_spin", "Systems/Activity/ActivityCenter/ActivityCenterFasterSpeedOfSpin", isSpinSpeedNews, 0, "faster_speed_of_spin"},
     };
     return rows;
@@ -322,7 +324,7 @@ const Rows& noticeConfig()
         {"VVIP", "vvip", "Systems/Community/Vvip/ActivityCenterDialog", [] { return Services::isTrue("VvipControl.isVvip") && Services::value("VvipControl.getVvipState").number() < 3; }, 0, "VVIP"},
         {"Connect to\nFacebook", "facebook_new", "Systems/Community/FaceBook/FaceBookBindActivityCenter", [] { return !FaceBookControl::getInstance().isConnected(); }, 0, "FB"},
         {"Invite\n& Rewards", "invite_rewards", "Systems/InviiteRewards/ActivityCenterInvite", unlessService("InviteRewardsControl.isFinished"), 0, "IR"},
-        {"Notifications", "notification", "Systems/Notification/ActivityCenterNotification", {}, 0, "NT"},
+        {"Notifications", "notification", "Systems/Notification/ActivityCenterNotification", {}, 0, "NT", [] { return !DeviceFlags::isOpenNotifStatus(); }},
         {"Bind Your\nEmail", "collect_user_email", "Systems/Community/Email/ActivityCenterEmail", isEmailWanted, 0, "SF"},
         {"Super Group\non Facebook", "super_group", "Systems/Community/SuperGroup/ActivityCenterDialog", {}, 0, "SG"},
         {"Follow us\non Facebook", "guide_attention_fb", "Systems/Inbox/GuideAttention/ActivityCenterFb", {}, 0, "FUF"},

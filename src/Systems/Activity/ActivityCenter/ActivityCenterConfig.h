@@ -44,7 +44,8 @@ struct Row {
     Content content;
     std::function<bool()> show_lock = {}; // without one it is always listed
     int act_id = 0;
-    const char* name = nullptr; // of its red point; else "default_" and the package
+    const char* name = nullptr;            // of its red point; else "default_" and the package
+    std::function<bool()> hasContent = {}; // an empty page has no red point
 
     bool isListed() const { return content.isInBuild() && (!show_lock || show_lock()); }
 };

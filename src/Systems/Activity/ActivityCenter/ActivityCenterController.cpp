@@ -40,7 +40,12 @@ void fetchIfNeeded(const std::string& package)
 
 ActivityCenterEntry entryOfRow(const CenterTables::Row& row, std::string name, int act_id)
 {
-    return {std::move(name), row.act_name(), act_id, row.download_key(), row.content};
+    return {.name = std::move(name),
+            .act_name = row.act_name(),
+            .act_id = act_id,
+            .download_key = row.download_key(),
+            .dialog = row.content,
+            .hasContent = row.hasContent};
 }
 
 void addListedRow(CenterEntries& entries, const CenterTables::Row& row)
@@ -249,7 +254,7 @@ const ActivityCenterEntry* ActivityCenterController::entryAt(int page, int tap) 
 bool ActivityCenterController::getRedPointByTap(int page, int tap) const
 {
     const ActivityCenterEntry* entry = entryAt(page, tap);
-    return entry &&
+    return entry && (!entry->hasContent || entry->hasContent()) &&
            static_cast<double>(libMM::getIntegerForKey(markOf(*entry))) < User::getInstance().getLastDayTs();
 }
 

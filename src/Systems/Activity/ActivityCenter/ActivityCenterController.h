@@ -16,6 +16,7 @@ struct ActivityCenterEntry {
     std::string download_key;
     ActivityCenterConfig::Content dialog;
     Value dialog_data = Value::table();
+    std::function<bool()> hasContent = {}; // as in its row
 };
 
 /// Which tabs the events center has on each of its four pages, and which of them the player has not seen
