@@ -33,7 +33,7 @@ struct AchievementPage : testing::Test {
 TEST_F(AchievementPage, keepsItsOrderWhileARowMovesThroughItsLevels)
 {
     Common_Page& page = open(AchievementCategory::Career, R"({"1_1": {"progress": 100000, "collect": 5},
-        "1_2": {"progress": 100, "collect": 1}, "1_3": {"progress": 2.5e9, "collect": 1},
+        "1_2": {"progress": 100, "collect": 1}, "1_3": {"progress": 2.5e8, "collect": 1},
         "1_5": {"progress": 450, "collect": 2}, "1_9": {"progress": 10, "collect": 2}})");
     auto names = [&] {
         return page.rowAt(1)->name() + " " + page.rowAt(2)->name() + " " + page.rowAt(3)->name();
@@ -44,7 +44,7 @@ TEST_F(AchievementPage, keepsItsOrderWhileARowMovesThroughItsLevels)
     play({"expect shown " + row + "star_node.light_node.level_4",
           "expect hidden " + row + "star_node.light_node.level_5",
           "expect shown " + row + "seal_node.old_special_seal",
-          R"(expect text achieve_1_3.root.progress_node.node_47.text "2B/10B")",
+          R"(expect text achieve_1_3.root.progress_node.node_47.text "250M/1B")",
           "drag " + row + "btn_parent1.btn 0 -15", "step 1", "expect unsent collect_achievement_prize",
           "tap " + row + "btn_parent1.btn", "tap " + row + "btn_parent1.btn", "step 1",
           R"(expect sent collect_achievement_prize {"ach_key": "1_5"})",
