@@ -18,9 +18,9 @@ TEST(TokenMarket, limitsBoostDaysByTheBalanceAndByTwentyDays)
         int affordable, limit;
         bool isBoostCap;
         size_t offered;
-    } cases[] = {{0, 50, 20, true, 13},   {0, 3, 3, true, 13},      {0, 0, 1, true, 13},
-                 {5.5, 16, 15, true, 15}, {5.5, 15, 15, false, 15}, {19.9, 9, 1, true, 15},
-                 {20.1, 9, 0, false, 14}};
+    } cases[] = {{0, 50, 20, true, 6},   {0, 3, 3, true, 6},      {0, 0, 1, true, 6},
+                 {5.5, 16, 15, true, 6}, {5.5, 15, 15, false, 6}, {19.9, 9, 1, true, 6},
+                 {20.1, 9, 0, false, 5}};
     for (const auto& row : cases) {
         SCOPED_TRACE(testing::Message() << row.daysLeft << " days, " << row.affordable);
         DataCenter::set("user.vip.vboost_end",

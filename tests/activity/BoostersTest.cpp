@@ -11,6 +11,12 @@ struct FirstPurchaseBoosters : Events {
     static ChargeBonusController& boosters() { return ChargeBonusController::getInstance(); }
     static Value parsed(const char* text) { return json::parseRelaxed(text).value; }
 
+    /// The lobby has a theme that the player's level does not open yet, also after the next reply.
+    void lockATheme()
+    {
+        std::string list = R"([{"theme_id":12002},{"theme_id":1,"unlock_level":150}])";
+        play({"set user.lobby.themeInfo " + list, R"(answer enter_lobby {"theme_list":)" + list + "}"});
+    }
     /// Both sides hold the mark, as after a first purchase.
     void mark()
     {
@@ -51,6 +57,7 @@ TEST_F(FirstPurchaseBoosters, areNotStartedWithoutAPurchase)
 
 TEST_F(FirstPurchaseBoosters, runAndEndAlsoWhenTheReplyToTheirStartIsLost)
 {
+    lockATheme();
     mark();
     play({"silence start_booster"});
     ASSERT_TRUE(boosters().createChargeBonusDialog({}, true));
@@ -68,6 +75,7 @@ TEST_F(FirstPurchaseBoosters, endOneByOneAndCloseTheirPopupButNotTheirPage)
 {
     auto& refreshes = record(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
     auto& closes = record(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
+    lockATheme();
     startFor(4, 12);
     Stage::shared().scene()->add(ClassRegistry::create<Node>("Systems/ChargeBonus/AllUnLockMission"), -1);
     int callbacks = 0;
@@ -84,7 +92,7 @@ TEST_F(FirstPurchaseBoosters, endOneByOneAndCloseTheirPopupButNotTheirPage)
 
 TEST_F(FirstPurchaseBoosters, liftLevelLocksWithoutAnnouncingThemesAtALevelUp)
 {
-    play({R"(set user.lobby.themeInfo [{"theme_id":12002},{"theme_id":1,"unlock_level":150}])"});
+    lockATheme();
     startFor(3, 0);
     User::getInstance().setLevel(101);
     EventCenter::pushEvent(EVENTNAMES::USER::LEVEL, {{"level", 101}});

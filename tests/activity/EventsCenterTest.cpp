@@ -56,8 +56,11 @@ TEST_F(EventsCenter, losesItsRedPointsAsThePlayerSwipesThroughAllTabsAndHasThemA
 {
     play({"event chest_hunter", "event double_blast_gems", "step 7"});
     open();
-    int all = center().getRedPointNumber() + 1;
-    for (int left = all - 1; left > 0; --left) {
+    int all = center().getRedPointNumber() + 1, tabs = 0;
+    for (int page = 1; page <= ActivityCenterController::kPages; ++page)
+        tabs += static_cast<int>(center().entriesOf(page).size());
+    EXPECT_LT(all, tabs); // no game waits to be finished
+    for (int left = tabs - 1; left > 0; --left) {
         EXPECT_LE(center().getRedPointNumber(), left); // tabs of one package share a mark
         play({"drag activities_list -80 0", "step 0.4"});
     }
