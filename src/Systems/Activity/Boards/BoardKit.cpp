@@ -123,7 +123,7 @@ Node& BoardKit::createRatioNode(Node& catalog, double mul)
 /// By the game's own skeleton, if it has one.
 void BoardKit::tagAsNew(const MiniGameController& game, Node& cell, float side)
 {
-    const Vec2 at{side * 0.4f, side * 0.4f};
+    const Vec2 at{side * 0.35f, side * 0.4f};
     if (game.createSpine("new_tag", cell, at)) return;
     Node& tag = cell.add(std::make_shared<Sprite>("game_boards/nopack/new.png"));
     tag.setName("new");

@@ -39,7 +39,7 @@ void SummerCollectionDialog::showAlbum()
         CreatorUITools::getInstance().createUi(game.getUiPath("album_box"), cell);
         cell.need<Label>("photos").setText(format("%d PHOTOS", threshold));
         CommonRewardLayout::fill(cell.need("prize"), Rewards::described(game.state()["catalog_reward"][box]),
-                                 {.cell = {.size = 85, .num_scale = 1.3f}, .spacing = 0, .maxWidth = 170});
+                                 {.cell = {.size = 80, .num_scale = 1.3f}, .spacing = 0});
         cell.need("light").setVisible(photos.isDue(threshold));
         cell.need("tick").setVisible(photos.shown >= threshold);
         isAnyDue |= photos.isDue(threshold);

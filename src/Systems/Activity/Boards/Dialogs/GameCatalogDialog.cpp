@@ -52,7 +52,7 @@ Rewards GameCatalogDialog::prizeOf(int set) const
 
 void GameCatalogDialog::showSet(Node& row, int set, float height) const
 {
-    constexpr float kWidth = 566, kPrizeCell = 88, kNameHeight = 44;
+    constexpr float kWidth = 566, kPrizeCell = 88, kGap = 14, kNameHeight = 44;
     CreatorUITools::getInstance().createUi("game_boards/ui/catalog_row", row);
     row.need("bg").setSize({590, height});
     row.need("name").setPosition(-60, (height - kNameHeight) / 2);
@@ -70,9 +70,9 @@ void GameCatalogDialog::showSet(Node& row, int set, float height) const
 
     Value pieces = game.getCatalogSets()[set];
     int count = static_cast<int>(pieces.length());
-    float pitch = (kWidth - prizeWidth) / static_cast<float>(std::max(1, count));
+    float pitch = (kWidth - prizeWidth - kGap) / static_cast<float>(std::max(1, count));
     auto& grid = BoardGrid::fill(row.need("pieces"), 1, count, {pitch, 90});
-    grid.setPosition(-prizeWidth / 2, 0);
+    grid.setPosition(-(prizeWidth + kGap) / 2, 0);
     float side = std::min({118.f, pitch - 4, height - kNameHeight - 6});
     for (int piece = 1; piece <= count; ++piece) {
         Node& cell = grid.cell({1, piece});
