@@ -97,7 +97,7 @@ TEST_F(StampChallenge, aGamesMovesReachLevelsAndItsButtonLeadsToThem)
           R"(expect text level_label "3/10")", R"(send test_move {"tokens": 31})",
           R"(until 1 text level_label "5/10")", "tap stamp_entrance.entrance.root.btn",
           "until 3 popup card_stamp_challenge_pass", "step 1",
-          R"(expect text game_node.name "Duvuvoda Zuvid")"});
+          R"(expect text game_node.name "Treasure Miner")"});
     EXPECT_EQ(challenge().getRedNum(), 5);
     play({R"(send test_move {"tokens": 9000})", R"(until 1 text level_label "10/10")", "tap collect_node.btn",
           "step 1", "tap collect_btn.btn", "step 1"});
