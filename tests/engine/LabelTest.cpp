@@ -127,14 +127,15 @@ TEST_F(Label_, breaksLinesAndMeasuresThem)
 
 TEST_F(Label_, centredLinesAreOfLikeLengthAndKeepWordsWhole)
 {
-    for (auto [text, widest] : {std::pair("a a a a a", 40.0f), std::pair("aaaaaa a", 60.0f)}) {
-        Label label("test.fnt");
-        label.setAlign(HAlign::Center, VAlign::Center);
-        label.setBox({60, 0});
-        label.setText(text);
-        EXPECT_EQ(label.lineCount(), 2) << text;
-        EXPECT_FLOAT_EQ(label.textSize().width, widest) << text;
-    }
+    for (HAlign align : {HAlign::Center, HAlign::Left}) // also beside a picture
+        for (auto [text, widest] : {std::pair("a a a a a", 40.0f), std::pair("aaaaaa a", 60.0f)}) {
+            Label label("test.fnt");
+            label.setAlign(align, VAlign::Center);
+            label.setBox({60, 0});
+            label.setText(text);
+            EXPECT_EQ(label.lineCount(), 2) << text;
+            EXPECT_FLOAT_EQ(label.textSize().width, widest) << text;
+        }
 }
 
 TEST_F(Label_, sizeFollowsTheTextWhereTheBoxLeavesItFree)

@@ -5,6 +5,7 @@
 #include "src/Model/libMM.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Collection.h"
+#include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/Prize.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "tests/player/LoginFixture.h"
@@ -56,6 +57,21 @@ TEST_F(RewardsTest, areReadFromDescriptorsAndReplies)
     Value prize{{"cash", 2}};
     EXPECT_EQ(PrizeDataGenerator::getCommonCoins(PrizeDataGenerator::getCommonCoins(prize))["coins"].number(),
               2000);
+}
+
+TEST_F(RewardsTest, sumsOfAListHaveOneSizeAndStandBelowEachOther)
+{
+    const CommonRewardLayout::Style style{
+        .cell = {.size = 80, .num_scale = 1.3f}, .columns = 3, .maxWidth = 200};
+    const Reward coins{RewardKind::Coins, 115'200'000}, more{RewardKind::Coins, 2'648'000'000},
+        chips{RewardKind::Chips, 21}, card{RewardKind::CardPack, 1, "1"};
+    CommonRewardLayout few({coins}, style), many({more, chips, card}, style);
+    const RewardCell &first = *few.nodeList().front(), &below = *many.nodeList().front();
+    EXPECT_EQ(first.num.text(), "115M");
+    EXPECT_EQ(below.num.text(), "2.64B");
+    EXPECT_EQ(first.position(), below.position());
+    EXPECT_EQ(few.scale(), many.scale());
+    EXPECT_FLOAT_EQ(first.num.textSize().height, below.num.textSize().height) << "none was drawn smaller";
 }
 
 TEST_F(RewardsTest, cardsFollowTheFlightWildOnesFirst)

@@ -246,6 +246,20 @@ TEST_F(Popups, onAPageCloseTheEventsCenterInstead)
     EXPECT_EQ(queue.getDialogCount(), 0);
 }
 
+TEST_F(Popups, shrinkNoMoreThanALowScreenAsks)
+{
+    Screen::setWindow(720, 960);
+    const std::pair<float, float> cases[] = {{900, 1}, {1200, 0.8f}, {1900, 960 / 1470.f}};
+    for (auto [height, scale] : cases) {
+        auto dialog = std::make_shared<CreatorNode>();
+        dialog->node().add(std::make_shared<Node>()).setSize({600, height});
+        dialog->node().add(std::make_shared<Node>()).setSize({2000, 4000}); // background
+        dialog->show();
+        EXPECT_FLOAT_EQ(dialog->scale().x, scale) << height;
+    }
+    Screen::setWindow(720, 1470);
+}
+
 TEST_F(Popups, theTopmostHearsTheBackKey)
 {
     queue.popupDialogDirectly("a", {}, note("a"));
