@@ -10,8 +10,6 @@ inline const Port<void()> openStore{};
 /// The same, at its chip packs.
 inline const Port<void()> openChipStore{};
 inline const Port<void()> openDeals{};
-/// The amount of the store's daily free coins; 0 once they are collected.
-inline const Port<double()> getFreeCoins{};
 /// From this level on, the store's packs hold more coins.
 inline const Port<bool(int level)> isMulChangeLevel{};
 /// Which everyday deal is offered; 0 for none.

@@ -28,7 +28,6 @@ StoreControl::StoreControl()
 {
     Ports::Store::openStore.provide(*this, [this] { openStore(Coins); });
     Ports::Store::openChipStore.provide(*this, [this] { openStore(Chips); });
-    Ports::Store::getFreeCoins.provide(*this, &StoreControl::getFreeCoins);
     Ports::Store::isMulChangeLevel.provide(*this, &StoreControl::isMulChangeLevel);
     Ports::Store::openPurchaseProgressDialog.provide(*this, &StoreControl::openPurchaseProgressDialog);
     Ports::Store::openPurchaseFailDialog.provide(*this, &StoreControl::openPurchaseFailDialog);
