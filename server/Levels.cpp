@@ -7,12 +7,13 @@
 
 namespace {
 
-/// The bets, and the levels from which each is the usual one.
+/// The bets, and the levels from which each is the usual one. They grow slowly at first, so that a new
+/// player's coins last.
 constexpr struct {
     int64_t level;
     double coins;
-} kBets[] = {{1, 1e4},    {1, 2e4},    {1, 5e4},   {1, 1e5},      {5, 1.2e5},    {10, 1.5e5}, {15, 2e5},
-             {20, 2.5e5}, {25, 3e5},   {30, 4e5},  {40, 5e5},     {50, 6e5},     {60, 8e5},   {70, 1e6},
+} kBets[] = {{1, 1e4},    {1, 2e4},    {1, 5e4},   {1, 1e5},      {10, 1.2e5},   {20, 1.5e5}, {25, 2e5},
+             {30, 2.5e5}, {35, 3e5},   {40, 4e5},  {45, 5e5},     {50, 6e5},     {60, 8e5},   {70, 1e6},
              {80, 1.2e6}, {90, 1.5e6}, {100, 2e6}, {125, 2.5e6},  {150, 3e6},    {200, 4e6},  {250, 5e6},
              {300, 6e6},  {400, 8e6},  {500, 1e7}, {1000, 1.2e7}, {1500, 1.5e7}, {2000, 2e7}};
 constexpr size_t kLarger = 3; // so many are offered above the usual one: up to about twice as much

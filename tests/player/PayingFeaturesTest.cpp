@@ -30,7 +30,7 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_store", "buy 5", "pay_btn",
      "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
     {"get_reward_from_ads",
-     "level 15\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
+     "level 25\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
      "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
@@ -41,7 +41,7 @@ const PayingFeature kPayingFeatures[] = {
      "\ntap spin_btn\nuntil 30 popup fortune_chest_collect",
      "open_btn", "step 6\ntap btn_collect", 16'200'000},
     {"collect_badge_bonus_game",
-     "level 15\n"
+     "level 25\n"
      R"(badges {"game_prize": {"coins": 500000}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nuntil 10 shown theme_12002\nvisit 12002\n"
      "until 20 rest\ntap icon_badge.root.btn_play\nuntil 5 popup badge_theme_main\nstep 1\ntap btn_badge\n"

@@ -17,7 +17,7 @@ struct Task {
 /// Their names and texts are in the theme's own table.
 constexpr Task kGrimvaleTasks[BadgeConfig::kTasks] = {
     {Deed::Spins, 30, 2, 10'000},  {Deed::FreeGames, 1, 2, 10'000},      {Deed::FreeSpins, 40, 3, 50'000},
-    {Deed::BigWins, 5, 3, 50'000}, {Deed::CoinsWon, 40'000'000, 4, 1e5}, {Deed::Wheels, 1, 4, 1e5},
+    {Deed::BigWins, 5, 3, 50'000}, {Deed::CoinsWon, 30'000'000, 4, 1e5}, {Deed::Wheels, 1, 4, 1e5},
 };
 
 template <class Member>

@@ -57,7 +57,7 @@ Value LadderPlans::starGuide(const Player& player, int64_t now)
                                 {{"coins", 1'000'000}},
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
-                                {{"coins", 5'000'000}}});
+                                {{"coins", 3'000'000}}});
     Value block = ladderFor(player, kLevelUpMission, now, Days::next(now) + 6 * Days::kSeconds, prizes);
     block.set("is_first", 1);
     return block;
