@@ -108,8 +108,8 @@ TEST_F(LadderServer, crownsNeedTheTargetBetAndTheMissionsDeed)
 TEST_F(LadderServer, aRoundThatAsksForLargerBetsThanThePlayerHasGoesByHis)
 {
     beginRound(ChallengeRules::kBigWinMission, false);
-    block()["mission"].set("target_bet", 5e7);
-    block().set("system_mul_1m", 4e7);
+    block()["mission"].set("target_bet", Levels::defaultBet(player()) / 2); // once the lowest that counts
+    block().set("system_mul_1m", Levels::defaultBet(player()) * 0.4);
     EXPECT_EQ(spin(10)["challenge_res"]["delta_token"], 1000);
 }
 

@@ -54,8 +54,9 @@ Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
 
 void Ladder::bringUpToDate()
 {
-    bool isOutOfReach = block()["mission"]["target_bet"].number() > Levels::defaultBet(player_);
-    if (isOutOfReach) LadderPlans::setBets(player_, block());
+    // It never asks for larger bets than the player's, unless those were larger in an earlier version.
+    bool isForLargerBets = block()["system_mul_1m"].number() > Levels::defaultBet(player_) / 5;
+    if (isForLargerBets) LadderPlans::setBets(player_, block());
     bool isBeginner = player_.level <= ChallengeRules::kLastGuideLevel;
     if (isStarGuide()) {
         if (!isBeginner) endStarGuide(); // a beginner's client asks for it, after its last dialog

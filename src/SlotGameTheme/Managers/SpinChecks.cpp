@@ -65,7 +65,7 @@ const std::vector<SpinChecks::Row>& SpinChecks::rows()
         {"check_digger_winner", PaidSpin, ask("diggerWinnerCtl.spinEnd")},
         {"check_magic_alchemy", PaidSpin, tell("magicAlchemyCtl.spinEnd")},
         {"check_super_challenge", PaidSpin, tell("superChallengeCtl.spinEnd")},
-        {"check_coins_swell", LevelUp, &Self::check_coins_swell},
+        {"check_coins_swell", PaidSpin, &Self::check_coins_swell},
         {"check_triggered_mission1", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
         {"check_triggered_mission2", PaidSpin, ask("triggeredMissionCtl.spinEnd")},
         {"check_bingo_painting_unlock", LevelUp, &Self::check_bingo_painting_unlock},
@@ -166,7 +166,8 @@ bool SpinChecks::isRatingDue() const
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
-    if (isRatingDue() && Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
+    bool isKnown = DataCenter::get("user.win_ads_data").exists(); // a new connection forgets it
+    if (!isKnown || (isRatingDue() && Ports::RateUs::isCanShowRateUs())) needShowAdBigwin_ = false;
     if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() || !OfferPause::takeTurn(kOfferAfterSpin))
         return next();
     needShowAdBigwin_ = isPromptDue_ = false;
@@ -275,8 +276,10 @@ void SpinChecks::check_achievement_finish(const Next& next)
 void SpinChecks::check_coins_swell(const Next& next)
 {
     constexpr int kFromLevel = 100;
-    bool isDue = Ports::Store::isMulChangeLevel(currentLevel_) && currentLevel_ > kFromLevel;
-    if (!isDue || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
+    if (isLevelUp_ && currentLevel_ > kFromLevel && Ports::Store::isMulChangeLevel(currentLevel_))
+        needShowCoinsSwell_ = true;
+    if (!needShowCoinsSwell_ || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
+    needShowCoinsSwell_ = false;
     popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
 }
 

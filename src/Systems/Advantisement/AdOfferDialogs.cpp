@@ -39,7 +39,6 @@ private:
         for (std::string name : {"bg", "light", "light1", "frame", "text"})
             art.need<Sprite>(name).setPicture(sheet + name + ".png");
         root().need<Sprite>("coin_frame").setPicture(sheet + "coin_frame.png");
-        root().need<Button>("btn_close").setPictures(sheet + "close.png");
         art.need("light").run(forever(rotateBy(24, 360)));
 
         auto& more = art.need<Label>("more");

@@ -72,8 +72,7 @@ NoticePointer purchaseRecoveryNotice(const Value&)
 NoticePointer coinsSwellNotice(const Value&)
 {
     return std::make_shared<StoreNotice>(
-        NoticeWords{"coins", "BIGGER PACKS!",
-                    "From this level on, every coin pack\nin the store holds more coins.", "GREAT"},
+        NoticeWords{"coins", "BIGGER PACKS!", "Every coin pack in the store\nholds more coins now.", "GREAT"},
         Value());
 }
 
