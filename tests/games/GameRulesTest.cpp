@@ -196,6 +196,43 @@ TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)
     EXPECT_EQ(gamer.player().coins, expected);
 }
 
+/// The coins at X1, or none when their sum has more than two digits there.
+double roundCoins(double coins, double multiplier)
+{
+    std::string digits = std::to_string(std::llround(coins / multiplier));
+    return digits.find_last_not_of('0') < 2 ? std::stod(digits) : 0;
+}
+
+TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)
+{
+    for (const auto& [id, game] : TokenGame::all()) {
+        if (game->rules.moves.size() < 3) continue; // the games of these tests
+        SCOPED_TRACE(id);
+        for (int level : {100, 1000}) {
+            Gamer gamer(id);
+            Levels::startAt(gamer.player(), level);
+            int lowest = static_cast<int>(gamer.state()["multi_list"][1].integer());
+            gamer.choose(lowest);
+            double before = 0, levels = 0;
+            Value prizes = gamer.state()["pass_level_reward"];
+            int last = static_cast<int>(prizes.length());
+            for (int each = 1; each < last; ++each) {
+                double coins = prizes[each]["coins"].number();
+                EXPECT_GT(roundCoins(coins, lowest), before) << "level " << each;
+                before = roundCoins(coins, lowest);
+                levels += coins;
+            }
+            double grand = prizes[last]["coins"].number();
+            EXPECT_GT(roundCoins(grand / 1.05, lowest), before);
+            EXPECT_GT(grand, 1.5 * levels);
+            if (!game->rules.hasMultiplier) continue; // these are priced before the player's level changes
+            double worth = lowest * game->movesOfRound() * game->tokenWorth();
+            EXPECT_NEAR((grand + levels) / Levels::oneDollarCoins(gamer.player()) / worth, 0.85, 0.02);
+            EXPECT_GT(grand, 5 * Levels::defaultBet(gamer.player()));
+        }
+    }
+}
+
 TEST(GameRules, aGameWithoutAMultiplierIsPlayedAtOnceFromItsOwnCurrency)
 {
     Gamer gamer(kDiceGame);

@@ -20,7 +20,12 @@ struct Gamer {
         server.receive(*guest, Value::list({command, fields.deepCopy()}));
         return latest;
     }
-    void choose(int multiplier) { ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}}); }
+    /// Also a multiplier that the game does not offer.
+    void choose(int multiplier)
+    {
+        state()["multi_list"].add(multiplier);
+        ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}});
+    }
     Player& player() const { return *guest->player; }
     Value state() const { return player().of("activity_data")[std::to_string(id)]; }
 

@@ -14,9 +14,6 @@
 
 namespace {
 
-/// The shares of a round's worth that its levels and its grand prize pay. The rest is for the moves' own
-/// wins.
-constexpr double kLevelShare = 0.5, kGrandShare = 0.35;
 constexpr double kGoldenCardsFrom = 5; // multiplier
 
 Value secretOf(const Player& player, int id)
@@ -27,9 +24,11 @@ Value secretOf(const Player& player, int id)
     return secrets[key];
 }
 
-double movesOfRound(const TokenGame& game)
+/// With two digits, which a player takes in at a glance. The last one is a multiple of `step`.
+double roundSum(double coins, int step = 1)
 {
-    return std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
+    double unit = step * std::pow(10, std::max(1.0, std::floor(std::log10(std::max(coins, 1.0)))) - 1);
+    return std::round(coins / unit) * unit;
 }
 
 /// Asks the calendar, since a run that is just beginning may not have its state yet.
@@ -245,11 +244,11 @@ void GameTurn::beginRun()
     constexpr double kUsualMultiplier = 10;
     state.set("end_time", state["end_ts"]);
     state.set(game.rules.currency, game.rules.welcomeTokens);
-    state.set("token_count", movesOfRound(game) * kUsualMultiplier);
+    state.set("token_count", game.movesOfRound() * kUsualMultiplier);
     for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
     state.set("grand_up", 1);
     state.set("multi_list", Value::table());
-    for (int offered : game.rules.multipliers) state["multi_list"].add(offered);
+    for (int offered : game.multipliers()) state["multi_list"].add(offered);
     if (game.rules.catalogSets > 0) beginCatalog();
     updateScale();
     if (game.rules.begin) game.rules.begin(*this);
@@ -261,7 +260,7 @@ void GameTurn::beginRound()
     state.set("round", state["round"].number() + 1);
     state.set("cur_level", 1);
     state.set("confirm_flag", 1);
-    state.set("chosen_multi", game.rules.multipliers.front());
+    state.set("chosen_multi", game.multipliers().front());
     suggestMultiplier();
     priceLevels();
     deal();
@@ -316,9 +315,10 @@ void GameTurn::addTokens(double tokens) const
 /// The highest at which the tokens last for a fifth of the round.
 void GameTurn::suggestMultiplier() const
 {
-    state.set("suggest_multi", game.rules.multipliers.front());
-    for (int offered : game.rules.multipliers)
-        if (offered * movesOfRound(game) / 5 <= tokensHeld()) state.set("suggest_multi", offered);
+    std::vector<int> multipliers = game.multipliers();
+    state.set("suggest_multi", multipliers.front());
+    for (int offered : multipliers)
+        if (offered * game.movesOfRound() / 5 <= tokensHeld()) state.set("suggest_multi", offered);
 }
 
 void GameTurn::chooseMultiplier(double chosen) const
@@ -330,19 +330,35 @@ void GameTurn::chooseMultiplier(double chosen) const
     if (game.rules.catalogSets > 0) priceCatalog();
 }
 
+/// The coins of a round's levels, the grand prize last. Moves win the rest of the round's worth themselves.
+std::vector<double> GameTurn::levelCoins() const
+{
+    constexpr double kPrizeShare = 0.85, kGrandShare = 0.6;
+    constexpr double kRaise = 1.05; // promotions show the grand prize without it, so both have to be round
+    constexpr double kGrowth = 6;   // the last level before the grand prize pays so many times the first
+    double round = coinsFor(game.movesOfRound()), grand = roundSum(round * kGrandShare / kRaise, 2) * kRaise;
+    size_t levels = game.rules.moves.size() - !game.rules.listsGrandPrize;
+    std::vector<double> coins;
+    for (size_t level = 0; level < levels; ++level)
+        coins.push_back(std::pow(kGrowth, static_cast<double>(level) / std::max(1.0, levels - 1.0)));
+    double shares = std::accumulate(coins.begin(), coins.end(), 0.0);
+    for (double& share : coins) share = roundSum((round * kPrizeShare - grand) * share / shares);
+    coins.push_back(grand);
+    for (double& sum : coins) sum = std::round(sum * multiplier());
+    return coins;
+}
+
 /// Every second level adds chips, every third and the last a card pack, and each the pass's tokens.
 void GameTurn::priceLevels() const
 {
     constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
     bool hasPass = isPassRunning(call, game.rules.pass);
-    double grandTokens = multiplier() * movesOfRound(game) * kGrandShare;
+    std::vector<double> coins = levelCoins();
     Value prizes = Value::table();
     for (int level = 1; double moves : game.rules.moves) {
         bool isLast = level == std::ssize(game.rules.moves);
-        double tokens =
-            multiplier() * moves * kLevelShare + (isLast && !game.rules.listsGrandPrize) * grandTokens;
         double dollars = multiplier() * moves * game.tokenWorth();
-        Value prize{{"coins", coinsFor(tokens)}};
+        Value prize{{"coins", coins[level - 1]}};
         if (level % 2 == 0) prize.set("chips", std::ceil(dollars * kChipsPerDollar));
         if (bool isGolden = multiplier() >= kGoldenCardsFrom; isLast || (isGolden && level % 3 == 0))
             prize.set("card", Value::list({0, isLast && isGolden ? 2 : 1}));
@@ -350,7 +366,7 @@ void GameTurn::priceLevels() const
         prizes.add(prize);
         ++level;
     }
-    if (game.rules.listsGrandPrize) prizes.add({{"coins", coinsFor(grandTokens)}});
+    if (game.rules.listsGrandPrize) prizes.add({{"coins", coins.back()}});
     state.set("pass_level_reward", prizes);
     if (game.rules.price) game.rules.price(*this);
 }

@@ -96,6 +96,7 @@ private:
     bool isSetCollected(const Value& set) const;
     void payCatalogSet(const Value& set);
     void priceCatalog() const;
+    std::vector<double> levelCoins() const;
     void priceLevels() const;
     void suggestMultiplier() const;
 

@@ -7,6 +7,8 @@
 #include "src/Config/ChallengeRules.h"
 #include "src/Config/TokenCurve.h"
 
+#include <numeric>
+
 namespace {
 
 constexpr double kUsualRatio = 8;
@@ -221,4 +223,19 @@ double TokenGame::ratio() const
 double TokenGame::tokenWorth() const
 {
     return 0.004 * kUsualRatio / ratio();
+}
+
+double TokenGame::movesOfRound() const
+{
+    return std::accumulate(rules.moves.begin(), rules.moves.end(), 0.0);
+}
+
+std::vector<int> TokenGame::multipliers() const
+{
+    constexpr double kLeastRound = 0.6; // dollars, or nine usual bets
+    std::vector<int> offered = rules.multipliers;
+    while (rules.hasMultiplier && offered.size() > 1 &&
+           offered.front() * movesOfRound() * tokenWorth() < kLeastRound)
+        offered.erase(offered.begin());
+    return offered;
 }

@@ -37,7 +37,7 @@ public:
         /// level's.
         bool listsGrandPrize = false;
         int pass = 0; // while this pass runs, levels pay its tokens
-        /// For each level, the moves that it usually takes. Its prize follows from that.
+        /// For each level, the moves that it usually takes. The round's prizes follow from their sum.
         std::vector<double> moves;
         /// Lays out the board of the turn's level.
         void (*deal)(GameTurn& turn);
@@ -73,6 +73,7 @@ public:
         double catalogPieceWorth = 1.25;
         /// Its prizes grow from round to round, by CatalogRound.
         bool catalogGrows = false;
+        /// Those at which a round is worth little are not offered.
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
         /// Without it the player chooses nothing, and all rounds are played at the first multiplier.
         bool hasMultiplier = true;
@@ -92,6 +93,9 @@ public:
     double ratio() const;
     /// In dollars, what the prizes give back for a token.
     double tokenWorth() const;
+    double movesOfRound() const;
+    /// Those that a player may choose. The shorter the game's rounds, the higher is the lowest.
+    std::vector<int> multipliers() const;
     int piecesInSet(int set) const
     {
         return rules.catalogSizes.empty() ? rules.catalogPieces : rules.catalogSizes.at(set - 1);

@@ -13,6 +13,8 @@
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/UICommonButton.h"
 
+#include <algorithm>
+
 namespace {
 
 /// The multipliers whose prizes a player sees, by the one that he has chosen.
@@ -86,7 +88,7 @@ void BaseMiniGamePromoDialog::initCommonMultiNode()
     star.setName("star");
     Node& label_mul = star.need("label_mul");
     std::vector<Action> cycle;
-    for (int multiplier : multipliersAround(chosen)) {
+    for (int multiplier : offeredAround(chosen)) {
         auto appear = [this, &star, &label_mul, multiplier, base] {
             star.setMultiplier(multiplier);
             showCoins(base * multiplier);
@@ -98,6 +100,14 @@ void BaseMiniGamePromoDialog::initCommonMultiNode()
         cycle.push_back(sequence(call(appear), delay(kInterval), call(vanish), delay(kFade)));
     }
     star.run(forever(sequenceOf(std::move(cycle))));
+}
+
+std::vector<int> BaseMiniGamePromoDialog::offeredAround(int chosen) const
+{
+    std::vector<int> offered = ActCtrl.getMulList(), shown = multipliersAround(chosen);
+    if (!offered.empty())
+        std::erase_if(shown, [&](int multiplier) { return std::ranges::count(offered, multiplier) == 0; });
+    return shown.empty() ? std::vector{chosen} : shown;
 }
 
 double BaseMiniGamePromoDialog::getBaseRewardCoin(int chooseMulValue) const

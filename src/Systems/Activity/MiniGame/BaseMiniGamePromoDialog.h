@@ -12,6 +12,8 @@ public:
 
 private:
     void initCommonMultiNode();
+    /// The multipliers that the prize row shows in turn.
+    std::vector<int> offeredAround(int chosen) const;
     /// The prize that each shown multiplier is applied to.
     double getBaseRewardCoin(int chooseMulValue) const;
     void showCoins(double coins);
