@@ -61,11 +61,12 @@ TEST_F(GameChooser, switchesAfterTellingWhatItCosts)
     play({"expect data user.activity_data.5004802 null"});
     EXPECT_FALSE(hub().getActivityCenterData().has(5004802));
     open();
-    play({"tap game_5004802.root.btn_node.btn", "step 1", R"(expect text rows.tokens.root.count "1,250")",
-          R"(expect text desc_5.Label_Push "3")", "expect gone desc_1", "expect gone desc_4",
-          R"(refuse transfer_game {"error": "not_offered"})", "tap switch_node.btn", "step 4",
-          "expect data user.activity_data.error null", "twice transfer_game", "tap switch_node.btn",
-          "until 3 popup none", "step 3", R"(expect data user.activity_data.5004802 {"token": 7})",
+    play({"tap game_5004802.root.btn_node.btn", "step 1",
+          R"(expect text rows.tokens.root.count "1,250 TOKENS")", R"(expect text desc_5.Label_Push "3")",
+          "expect gone desc_1", "expect gone desc_4", R"(refuse transfer_game {"error": "not_offered"})",
+          "tap switch_node.btn", "step 4", "expect data user.activity_data.error null", "twice transfer_game",
+          "tap switch_node.btn", "until 3 popup none", "step 3",
+          R"(expect data user.activity_data.5004802 {"token": 7})",
           "expect data user.activity_data.5005502 null"});
     EXPECT_EQ(bingo.opened, 1);
     EXPECT_FALSE(Ports::MiniGames::openChooserIfAnyFinished());
