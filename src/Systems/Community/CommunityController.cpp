@@ -80,7 +80,8 @@ std::vector<Card> CommunityController::cards() const
 
 bool CommunityController::hasCoins()
 {
-    return std::ranges::any_of(kPayingCards, [](const Card& card) { return card.isOffered(); });
+    return std::ranges::any_of(kPayingCards,
+                               [](const Card& card) { return card.isOffered() && !card.isWaiting(); });
 }
 
 void CommunityController::lobbyAdTouch(const Value&, const Value&, const std::string& act_name) const
