@@ -4,7 +4,6 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/Achievement/Base/Common_Page.h"
-#include "src/Systems/Achievement/Finish/FinishPage.h"
 #include "tools/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -81,16 +80,6 @@ TEST_F(AchievementPage, listsEveryAchievementThatCanBeReached)
          {AchievementCategory::Career, AchievementCategory::Events, AchievementCategory::Hidden})
         EXPECT_EQ(std::make_shared<Common_Page>(category, 0)->refreshView().size(),
                   AchievementDefinitions::get().of(category).size());
-}
-
-TEST(AnnouncedDescription, wrapsBetweenWordsAfter25Bytes)
-{
-    const std::pair<std::string, std::string> cases[] = {
-        {"Collect all other 4 Marks.", "Collect all other 4\nMarks."},
-        {"Collect all other 4 Marks", "Collect all other 4 Marks"},
-        {"Two\r\nlines", "Two lines"},
-        {"A Donaudampfschifffahrtskapitän b", "A\nDonaudampfschifffahrtskapitän\nb"}};
-    for (const auto& [text, wrapped] : cases) EXPECT_EQ(FinishPage::formatDescriptionText(text), wrapped);
 }
 
 } // namespace

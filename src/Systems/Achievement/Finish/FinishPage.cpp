@@ -9,7 +9,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 
-#include <sstream>
+#include <algorithm>
 
 namespace {
 
@@ -30,7 +30,7 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
 
     Node& content = achieve_->need("achievement_node");
     content.need<Label>("name").setText(theme ? theme->name : level.name);
-    content.need<Label>("desc").setText(formatDescriptionText(AchievementItemNode::describe(level)));
+    content.need<Label>("desc").setText(AchievementItemNode::describe(level));
     AchievementController::getInstance().bindAchievementIcon(
         content.need("seal_node").add(std::make_shared<Sprite>()), key.id, key.level,
         {.color_level = level.star, .tint_ready = !isFinalTask()});
@@ -49,21 +49,6 @@ FinishPage::FinishPage(const OpenKey& key) : key_(key)
     light_ = &need("root.idle").add(std::make_shared<Skeleton>(kFinishPack + "spines/finish/" + colour), 1);
     if (Node* slot = light_->slotNode("zm")) achieve_->changeParent(*slot, false);
     setVisible(false);
-}
-
-std::string FinishPage::formatDescriptionText(const std::string& text)
-{
-    constexpr size_t kLine = 25;
-    std::istringstream words(text);
-    std::string lines;
-    size_t lineStart = 0;
-    for (std::string word; words >> word; lines += word) {
-        if (lines.empty()) continue;
-        bool fits = lines.size() - lineStart + 1 + word.size() <= kLine;
-        lines += fits ? ' ' : '\n';
-        if (!fits) lineStart = lines.size();
-    }
-    return lines;
 }
 
 void FinishPage::reveal(std::function<void()> done)

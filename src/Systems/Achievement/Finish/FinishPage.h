@@ -16,9 +16,6 @@ public:
     void reveal(std::function<void()> done);
     void revealAtOnce();
 
-    /// One line of at most 25 bytes after the other; a longer word stands alone.
-    static std::string formatDescriptionText(const std::string& text);
-
 private:
     bool isFinalTask() const { return key_.id.isTheme() && key_.level == kThemeTasks; }
     void markRevealed();

@@ -304,7 +304,7 @@ const Rows& eventConfig()
         {"Union Rewards\n Awaits!", "winner_union_promotion", "Systems/WinnerUnion/ActCenter/UnlockDialog", [] { return Services::isTrue("winnerUnionCtl.isAvailable") && !Services::isTrue("winnerUnionCtl.checkJoinClub"); }},
         {collectionCaption, "collection", "Systems/Collection/Ad/ActivityCenterDialog", [] { return Ports::Collection::isAvailable() && libMM::getIntegerForKey("collection_ad_guide") != 1; }},
         {[] { return isNextSetNear() ? "New Sets\nAre Coming" : "New Sets\nReleased"; }, "collection", "Systems/Collection/Offer/ActivityCenterDialog", areSetsNews},
-        {"Bingo&Painting", "bingo_and_painting", pageOf("bingo_and_painting"), std::cref(Ports::Painting::isAvailable)},
+        {[] { return ActivityLook::of("bingo_and_painting").title; }, "bingo_and_painting", pageOf("bingo_and_painting"), std::cref(Ports::Painting::isAvailable)},
         {"Exchange Card\nSafely", "collection", "Systems/Collection/Offer/ExchangeActivityCenterDialog", [] { return playerLevel() >= 30; }},
         {"Play With\nFriends", "inbox", "Systems/Inbox/ActivityCenterDialog", std::cref(Ports::Friends::isNewToFriends)},
         {"Digger\nWinner", "digger_winner", "Systems/DiggerWinner/DiggerWinnerActivityCenter", service("diggerWinnerCtl.canPlay")},

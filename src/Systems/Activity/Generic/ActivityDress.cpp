@@ -97,10 +97,11 @@ void ActivityDress::addMotifs(Node& parent, const ActivityLook& look, Vec2 cente
     second.setRotation(-10);
 }
 
-void ActivityDress::addHead(Node& parent, const ActivityLook& look, float y)
+void ActivityDress::addHead(Node& parent, const ActivityLook& look, float y, float right)
 {
+    constexpr float kLeft = -133; // where the motif ends
     addMotifs(parent, look, {-226, y}, 160);
-    addTitle(parent, look, {52, y + 26}, {370, 124});
+    addTitle(parent, look, {(kLeft + right) / 2, y + 26}, {right - kLeft, 124});
 }
 
 void ActivityDress::addTitle(Node& parent, const ActivityLook& look, Vec2 center, Size box)

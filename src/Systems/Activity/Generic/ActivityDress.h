@@ -17,8 +17,9 @@ namespace ActivityDress {
 void addBackdrop(Node& parent, const ActivityLook& look, Size size, Vec2 lightAt, float lightRadius);
 /// The motif, `size` wide and breathing, with the second one at its foot.
 void addMotifs(Node& parent, const ActivityLook& look, Vec2 center, float size);
-/// The head of a dialog whose contents need the room: the motif, its middle at `y`, and the title beside it.
-void addHead(Node& parent, const ActivityLook& look, float y);
+/// The head of a dialog whose contents need the room: the motif, its middle at `y`, and the title beside it,
+/// up to `right`.
+void addHead(Node& parent, const ActivityLook& look, float y, float right = 237);
 /// The title on up to three lines, as large as fits into the box.
 void addTitle(Node& parent, const ActivityLook& look, Vec2 center, Size box);
 

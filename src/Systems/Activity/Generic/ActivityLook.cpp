@@ -173,6 +173,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"back pass", "Welcome Back Pass"},
     {"back week", "Welcome Back Week"},
     {"beer mini game", "Beer Tent Bingo"},
+    {"bingo and painting", "Bingo & Painting"},
     {"block blast", "Block Puzzle"},
     {"bonus center trigger", "Bonus Center"},
     {"bonus center trigger paid", "Bonus Center Offer"},

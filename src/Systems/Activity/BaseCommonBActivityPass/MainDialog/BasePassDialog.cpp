@@ -59,7 +59,7 @@ void BasePassDialog::dress()
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {672, 1332}, {0, 500}, 640);
-    ActivityDress::addHead(dress, look, 562);
+    ActivityDress::addHead(dress, look, 562, 212); // the trophy stands beside it
     root()
         .need("mp_node.token")
         .add(std::make_shared<Sprite>(ActivityLook::pictureOf(look.motif)))
