@@ -10,19 +10,10 @@
 
 namespace {
 
-std::string playerCoinText()
+/// Three digits and a unit.
+std::string coinText(double coins)
 {
-    return FONTS::formatByCount4(User::getInstance().getCoins(), 8, false, true);
-}
-
-/// The formatter's code for the unit that a text ends with; 0 for none.
-int fixedTypeOf(const std::string& text)
-{
-    constexpr std::pair<char, int> kUnits[] = {{'K', 2}, {'M', 3}, {'B', 4},  {'T', 7},
-                                               {'Q', 8}, {'S', 9}, {'N', 10}, {'Z', 11}};
-    for (auto [letter, code] : kUnits)
-        if (text.ends_with(letter)) return code;
-    return 0;
+    return FONTS::format(coins, false, false, 3);
 }
 
 void setBananas(Node& bananaNode, double bananas)
@@ -83,15 +74,12 @@ double BigGuyClashPlayerInfoNode::updateRobotNode()
 
 void BigGuyClashPlayerInfoNode::updatePlayerCoinNode()
 {
-    need<Label>("blue_node.coin_node.lbl").setText(playerCoinText());
+    need<Label>("blue_node.coin_node.lbl").setText(coinText(User::getInstance().getCoins()));
 }
 
-/// In the unit of the player's coins, so that the two can be compared.
 void BigGuyClashPlayerInfoNode::updateRobotCoinNode()
 {
-    need<Label>("red_node.coin_node.lbl")
-        .setText(FONTS::formatByCount4(clash_.getCurrentRobotCoin(), 8, false, true, false,
-                                       fixedTypeOf(playerCoinText())));
+    need<Label>("red_node.coin_node.lbl").setText(coinText(clash_.getCurrentRobotCoin()));
 }
 
 void BigGuyClashPlayerInfoNode::resetNode()
