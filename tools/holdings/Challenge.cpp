@@ -2,6 +2,7 @@
 #include "engine/core/Text.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "server/commands/Challenge/LadderPlans.h"
+#include "src/Common/FONTS.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Clash.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
@@ -61,8 +62,9 @@ void expectCrowns(Scenario& scenario, Scenario::Line&)
     if (!ladder.getChallengeNode() || ladder.getChallengeNode()->isBusy())
         throw std::runtime_error("the ladder's header is missing or busy");
     Value block = scenario.server().player()->data["challenge"];
-    scenario.playLine(format(R"(expect text currentProgress.label_progress "%.0f / %.0f")",
-                             block["exp"].number(), block["target"].number()));
+    scenario.playLine(format(R"(expect text currentProgress.label_progress "%s / %s")",
+                             FONTS::format(block["exp"].number(), true).c_str(),
+                             FONTS::format(block["target"].number(), true).c_str()));
 }
 
 const bool ladderSteps = [] {

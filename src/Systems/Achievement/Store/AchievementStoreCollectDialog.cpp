@@ -110,7 +110,7 @@ private:
         for (const char* name : {"add_btn", "max_btn"}) selector_.need(name).setGrey(count >= limit_.count);
         for (const char* name : {"sub_btn", "min_btn"}) selector_.need(name).setGrey(count == 1);
         if (cell_) cell_->setData(reward_.amount * count);
-        root().need<Label>("btn_node.btn.count").setText(std::to_string(item_.price * count));
+        root().need<Label>("btn_node.btn.count").setText(FONTS::format(item_.price * count, true));
     }
 
     void onCollectBtnClicked()

@@ -8,6 +8,9 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 /// The store where achievement tokens are spent: a page of prizes, and one of items for the profile.
@@ -18,8 +21,7 @@ public:
           list_(root().need<ListView>("view_node")), counters_(add(std::make_shared<Node>(), 1))
     {
         isPlayCommonMusicShow = false;
-        list_.setColumns(3);
-        list_.setSpacing(6, 20, 14);
+        list_.setColumns(kColumns);
         list_.setBuildRate(3, 12);
         for (int page : {kCatalogue, kProfile})
             onClick("root.page_node.btn_page" + std::to_string(page), [this, page] {
@@ -40,7 +42,7 @@ public:
     }
 
 private:
-    static constexpr int kCatalogue = 1, kProfile = 2;
+    static constexpr int kCatalogue = 1, kProfile = 2, kColumns = 3;
 
     void onShow() override { showCounters(); }
     void onClose() override { counters_.removeAllChildren(); }
@@ -67,10 +69,20 @@ private:
             root().need("page_node.normal_" + std::to_string(other)).setVisible(other != page);
         }
         items_ = page == kCatalogue ? TokenMarket::catalogue() : TokenMarket::profileItems();
+        placeInMiddle();
         list_.setRows(static_cast<int>(items_.size()), SingleReward::kHeight, [this](int row, auto) {
             return std::make_shared<SingleReward>(items_[static_cast<size_t>(row) - 1]);
         });
         showBalanceAndScrollBar();
+    }
+
+    /// Few items stand in the middle of the page.
+    void placeInMiddle()
+    {
+        constexpr float kBefore = 6, kAfter = 20, kBetween = 14;
+        float lines = std::ceil(static_cast<float>(items_.size()) / kColumns);
+        float room = list_.height() - lines * (SingleReward::kHeight + kBetween) + kBetween;
+        list_.setSpacing(std::max(kBefore, room / 2), kAfter, kBetween);
     }
 
     /// A redeemed frame or avatar keeps its place, sold out, until the next page switch.

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Store/SingleReward.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/FONTS.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Store/TokenMarket.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -25,7 +26,7 @@ SingleReward::SingleReward(const MarketItem& item) : item_(item)
     price.need("token_node").setVisible(!collected);
     price.need("normal").setVisible(!collected && ctl.getToken() >= item.price);
     price.need("dim").setVisible(!collected && ctl.getToken() < item.price);
-    price.need<Label>("token_node.count").setText(std::to_string(item.price));
+    price.need<Label>("token_node.count").setText(FONTS::format(item.price, true));
     auto& button = price.need<Button>("btn");
     button.setSwallows(false);
     button.setPressedNode(price);

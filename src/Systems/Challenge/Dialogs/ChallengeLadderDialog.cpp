@@ -40,7 +40,7 @@ void ChallengeLadderDialog::showGrandPrize(Node& coin, Label& amount, float maxW
 void ChallengeLadderDialog::showProgress(SpriteBar& bar, Label& text) const
 {
     bar.setPercentage(static_cast<float>(ladder_.getProgress()));
-    text.setText(std::to_string(ladder_.getCurExp()) + " / " + std::to_string(ladder_.getTarExp()));
+    text.setText(FONTS::format(ladder_.getCurExp(), true) + " / " + FONTS::format(ladder_.getTarExp(), true));
 }
 
 void ChallengeLadderDialog::onClickMain()

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Particles.h"
 #include "engine/scene/Stage.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
@@ -185,7 +186,7 @@ void ChallengeCollector::playToken(Skeleton& token, const TokenRecord& record)
     auto count = std::make_shared<Label>("commonfonts/Glober-Heavy.ttf", 36);
     count->setName("label_token");
     count->setOutline({116, 0, 186}, 3);
-    count->setText("+" + record.fields["delta_token"].toText("1"));
+    count->setText("+" + FONTS::format(record.fields["delta_token"].number(1), true));
     count->shrinkToWidth(96);
     token.attachToSlot("sz", count);
     token.run(scaleTo(0.1, kInsideScreen * token.scale().x));

@@ -1,6 +1,6 @@
 #include "src/Systems/Challenge/Header/ChallengeProgress.h"
 
-#include "engine/core/Text.h"
+#include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
@@ -68,7 +68,7 @@ ChallengeProgress::ChallengeProgress(ChallengeGuideMode mode, bool hasExtraPrize
     btn_info.setFeedback(Button::Feedback::Grey);
     sprt_progress.changeIntoClip(spine_lizi, {10, 0});
     LabelNumRoll2::of(label_progress).nrInit(0, 0, 60, [](double exp, double target) {
-        return numberText(std::floor(exp)) + " / " + numberText(std::floor(target));
+        return FONTS::format(exp, true) + " / " + FONTS::format(target, true);
     });
     const ChallengeConfig::Mission* mission = shownLadder().getMissionConfig();
     if (!mission) return;
