@@ -216,21 +216,23 @@ std::string keyOf(double bet)
     return format("%.0f", bet);
 }
 
-/// The client knows the counters of a bet only when it has a record.
-void addRecord(const Value& memory, double bet)
-{
-    if (memory[keyOf(bet)].exists()) return;
-    Value counts = Value::table();
-    for (int count : Grimvale::kFullMoons) counts.add(count);
-    memory.set(keyOf(bet), {{"fg_spins", counts}});
-}
-
 Grimvale::Counters read(const Value& record)
 {
     Grimvale::Counters counters;
     for (size_t i = 0; i < counters.size(); ++i)
         counters[i] = static_cast<int>(record["fg_spins"][static_cast<int>(i) + 1].integer());
     return counters;
+}
+
+/// The client knows the counters of a bet only when it has a record. Older accounts have one for every bet,
+/// with the counters at their lowest while it was not played.
+void addRecord(const Value& memory, double bet)
+{
+    Value record = memory[keyOf(bet)];
+    if (record.exists() && read(record) != Grimvale::kFullMoons) return;
+    Value counts = Value::table();
+    for (int count : Grimvale::kFirstMoons) counts.add(count);
+    memory.set(keyOf(bet), {{"fg_spins", counts}});
 }
 
 void write(const Value& record, const Grimvale::Counters& counters)

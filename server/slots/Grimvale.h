@@ -15,7 +15,11 @@ public:
 
     /// The free games that each of the four moons would bring.
     using Counters = std::array<int, 4>;
-    static constexpr Counters kFullMoons = {20, 8, 6, 4}; // at first, and after its free games
+    static constexpr Counters kFullMoons = {20, 8, 6, 4}; // after their free games
+    /// At a bet not played yet: together worth what counters are on average, so that a new player and one
+    /// whose bet rises get back as much as others. The first ones, whose games come soonest, have most of it;
+    /// otherwise it would pay to leave a bet for an unplayed one when its best games are won.
+    static constexpr Counters kFirstMoons = {50, 25, 18, 6};
 
     struct FreeGames {
         int type, count;

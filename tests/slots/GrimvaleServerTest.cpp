@@ -8,11 +8,13 @@
 
 namespace {
 
-/// What a player gets back and meets in so many paid spins, each in bets.
+/// What a player gets back and meets in so many paid spins, each in bets. He may go on to a bet that he has
+/// not played yet after some of them.
 struct Session {
-    explicit Session(int spins) : count(spins)
+    explicit Session(int spins, int spinsPerBet = 0) : count(spins)
     {
         for (int i = 0; i < spins; ++i) {
+            if (spinsPerBet && i % spinsPerBet == 0) counters = Grimvale::kFirstMoons;
             Grimvale::Round round = Grimvale::play(random, counters, {});
             wins += round.bets > 0;
             back += round.bets;
@@ -50,6 +52,18 @@ TEST(GrimvaleRulesTest, paysBackAndBringsEveryFeature)
     EXPECT_GT(session.wildReels, 0);
     EXPECT_GT(session.retriggers, 0);
     EXPECT_GE(session.grands, isLong ? 100 : 0);
+
+    Session rising(session.count, 100);
+    EXPECT_NEAR(rising.back / rising.count, 0.955, isLong ? 0.015 : 0.3);
+}
+
+TEST(GrimvaleRulesTest, olderAccountsKeepTheCountersOfTheBetsTheyPlayed)
+{
+    Value memory{{"10000", {{"fg_spins", Value::list({20, 8, 6, 4})}}},
+                 {"20000", {{"fg_spins", Value::list({20, 9, 6, 4})}}}};
+    Grimvale().welcome(memory, Value::table());
+    EXPECT_EQ(memory["10000"]["fg_spins"][1].number(), Grimvale::kFirstMoons[0]) << "not played yet";
+    EXPECT_EQ(memory["20000"]["fg_spins"][1].number(), 20);
 }
 
 /// Plays on the server as a client does.
@@ -96,8 +110,8 @@ TEST_F(GrimvaleServerTest, countersBelongToTheirBetAndBringTheirGames)
         return table[bet]["fg_spins"][index].number();
     };
     Value shown = welcome["all_disk_data"];
-    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]);
-    EXPECT_EQ(counter(shown, "200000000", 4), Grimvale::kFullMoons[3]);
+    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFirstMoons[0]);
+    EXPECT_EQ(counter(shown, "200000000", 4), Grimvale::kFirstMoons[3]);
 
     int collected = 0, won = 0;
     for (int i = 0; i < 3000; ++i) {
@@ -129,7 +143,7 @@ TEST_F(GrimvaleServerTest, countersBelongToTheirBetAndBringTheirGames)
     }
     EXPECT_GT(collected, 100);
     EXPECT_GT(won, 10);
-    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFullMoons[0]) << "another bet's";
+    EXPECT_EQ(counter(shown, "10000", 1), Grimvale::kFirstMoons[0]) << "another bet's";
 }
 
 TEST_F(GrimvaleServerTest, testersGetWhatTheyAskFor)
