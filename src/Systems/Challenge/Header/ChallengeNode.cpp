@@ -65,7 +65,8 @@ ChallengeNode::ChallengeNode()
     if (auto* mission = ctl.getMissionConfig())
         tip.need<Label>("label_task").setText(ChallengeBetMask::withTargetBet(mission->desc_tip));
     currentProgress->btn_info.onClick([this] {
-        if (!challengeDisabled) ctl.popupMainDialog();
+        // Before the first spin there is no dialog yet; the board tells what can be won.
+        if (!challengeDisabled && !ctl.popupMainDialog()) board_->showBoard(true);
     });
     currentProgress->btn_progress.onClick([this] {
         if (!challengeDisabled) spinFlag ? showMissionTip() : board_->showBoard(true);
