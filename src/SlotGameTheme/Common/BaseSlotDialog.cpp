@@ -3,6 +3,7 @@
 #include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
+#include "src/Ports/Sidebar.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
@@ -75,6 +76,7 @@ void BaseSlotDialog::initMainLabel(const Value& label_info)
 void BaseSlotDialog::onEnter()
 {
     if (std::exchange(isOpened_, true)) return;
+    Ports::Sidebar::closeSidebar();
     callBack("init_callback");
     playOpenAnimation();
 }

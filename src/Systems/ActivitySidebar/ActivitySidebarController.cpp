@@ -54,6 +54,9 @@ ActivitySidebarController::ActivitySidebarController()
     Port::onAllReelStop.provide(*this, [this] {
         if (sidebarNode) sidebarNode->onAllReelStop();
     });
+    Port::closeSidebar.provide(*this, [this] {
+        if (sidebarNode && sidebarNode->states().is(SidebarState::Visible)) sidebarNode->hideSidebar();
+    });
     Port::collapseSidebarAndDismissTips.provide(*this,
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);
     Port::addTips.provide(*this, [this](const std::string& key) { addTips(key); });

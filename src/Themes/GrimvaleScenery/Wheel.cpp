@@ -1,5 +1,6 @@
 #include "src/Themes/GrimvaleScenery/Wheel.h"
 
+#include "src/Ports/Sidebar.h"
 #include "src/UI/ActionTools.h"
 
 namespace grimvale {
@@ -97,6 +98,7 @@ void Wheel::showWheelScene(const WheelBonusData& result)
 {
     result_ = result;
     disc_.stopAll();
+    Ports::Sidebar::closeSidebar();
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
