@@ -65,8 +65,8 @@ public:
     ConnectSuccessDialog() : CreatorNode(kFaceBook.getCreatorUIPath("connect_success"))
     {
         auto& amount = root().need<Label>("coins_node.coins_label");
-        amount.shrinkToWidth(amount.width());
         amount.setText(FONTS::format(FaceBookControl::getInstance().reward(), true));
+        LabelTools::adaptForTwoElement(root().need("coins_node.coins_img"), amount, 540);
         root().need("bg.effect_caidai").setVisible(true);
         UICommonButton::create(root().need("btn_play"), {"COLLECT", [this] { collect(); }});
     }
