@@ -21,7 +21,6 @@
 namespace {
 
 constexpr float kColumn = 110, kLine = 112, kHead = 178, kProfileRow = 96;
-constexpr size_t kColumns = 3;
 constexpr const char* kAwards = "achievements";
 
 } // namespace
@@ -49,20 +48,14 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
     bonus->setPosition(0, -kHead - root.need("icon_list").y());
     root.need("icon_list").add(bonus);
 
-    size_t place = 0;
-    for (const Entry& entry : entries(isInTheme)) addCell(entry, place++);
+    for (const Entry& entry : entries(isInTheme)) addCell(entry);
     auto refreshMute = [](bool) { AudioControl::getInstance().refreshMute(); };
-    addSwitch("Music", "img_music", "music", place++, refreshMute);
-    addSwitch("Sound", "img_sound", "sound", place++, refreshMute);
-    if (AdvantisementControl::getInstance().checkSettingAds()) addAdvertSwitch(place++);
-    const auto& cells = root.need("icon_list").children();
-    size_t inLastLine = place % kColumns;
-    for (size_t i = cells.size() - inLastLine; i < cells.size(); ++i)
-        cells[i]->setPosition(cells[i]->position() +
-                              Vec2{kColumn * static_cast<float>(kColumns - inLastLine) / 2, 0});
-    size_t lines = (place + kColumns - 1) / kColumns;
+    addSwitch("Music", "img_music", "music", refreshMute);
+    addSwitch("Sound", "img_sound", "sound", refreshMute);
+    if (AdvantisementControl::getInstance().checkSettingAds()) addAdvertSwitch();
+    size_t lines = layOutCells();
     root.need("icon_list").setPosition(root.need("icon_list").position() + Vec2{0, shorter});
-    root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 76 - shorter});
+    root.need("bg").setSize({361, kHead + kLine * static_cast<float>(lines) + 88 - shorter});
     ActionTools::scaleShow(root, 0, 0.2);
 }
 
@@ -77,12 +70,24 @@ std::vector<SettingMenu::Entry> SettingMenu::entries(bool isInTheme)
     return entries;
 }
 
-Node& SettingMenu::addCell(const Entry& entry, size_t place)
+/// Three in a line, the last line in the middle; four make a square. Returns the number of lines.
+size_t SettingMenu::layOutCells()
+{
+    size_t count = cells_.size(), columns = count == 4 ? 2 : 3;
+    float top = -kHead - kLine - need("root.icon_list").y();
+    for (size_t i = 0; i < count; ++i) {
+        size_t column = i % columns, inLine = std::min(columns, count - i + column);
+        float fromMiddle = static_cast<float>(column) - static_cast<float>(inLine - 1) / 2;
+        cells_[i]->setPosition(fromMiddle * kColumn, top - static_cast<float>(i / columns) * kLine);
+    }
+    return (count + columns - 1) / columns;
+}
+
+Node& SettingMenu::addCell(const Entry& entry)
 {
     Node& list = need("root.icon_list");
     Node& cell = list.add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/setting_item"));
-    auto column = static_cast<float>(place % kColumns), line = static_cast<float>(place / kColumns + 1);
-    cell.setPosition((column - 1) * kColumn, -kHead - line * kLine - list.y());
+    cells_.push_back(&cell);
     cell.setName(entry.icon);
     cell.need("line").setVisible(false);
     cell.need<Sprite>("icon").setPicture("#header_footer_v2/style1/textures/setting_tip/" +
@@ -99,10 +104,10 @@ Node& SettingMenu::addCell(const Entry& entry, size_t place)
 }
 
 /// 1 or 0 in the device's store.
-void SettingMenu::addSwitch(const char* name, const char* icon, const char* setting, size_t place,
+void SettingMenu::addSwitch(const char* name, const char* icon, const char* setting,
                             std::function<void(bool isOn)> switched)
 {
-    Node& cell = addCell({name, icon, [] {}}, place);
+    Node& cell = addCell({name, icon, [] {}});
     auto refresh = [cell = Handle<Node>(cell), setting] {
         bool isOn = Store::shared().integer(setting, 1) != 0;
         cell->need("icon").setOpacity(isOn ? 255 : 150);
@@ -118,11 +123,10 @@ void SettingMenu::addSwitch(const char* name, const char* icon, const char* sett
 }
 
 /// It starts as the server says, which keeps it for the player on all devices.
-void SettingMenu::addAdvertSwitch(size_t place)
+void SettingMenu::addAdvertSwitch()
 {
     auto& adverts = AdvantisementControl::getInstance();
     const char* setting = AdvantisementConfig::kSwitchState;
     Store::shared().set(setting, adverts.getUserAdsType() == AdUserType::SwitchedOn ? 1 : 0);
-    addSwitch("Adverts", "img_adverts", setting, place,
-              [&adverts](bool isOn) { adverts.sendSettingIsOpen(isOn); });
+    addSwitch("Adverts", "img_adverts", setting, [&adverts](bool isOn) { adverts.sendSettingIsOpen(isOn); });
 }

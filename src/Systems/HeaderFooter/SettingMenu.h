@@ -15,10 +15,12 @@ private:
         int waiting = 0; // the count on its red dot
     };
     std::vector<Entry> entries(bool isInTheme);
-    Node& addCell(const Entry& entry, size_t place);
-    void addSwitch(const char* name, const char* icon, const char* setting, size_t place,
+    Node& addCell(const Entry& entry);
+    size_t layOutCells();
+    void addSwitch(const char* name, const char* icon, const char* setting,
                    std::function<void(bool isOn)> switched);
-    void addAdvertSwitch(size_t place);
+    void addAdvertSwitch();
 
     std::function<void()> close_;
+    std::vector<Node*> cells_;
 };
