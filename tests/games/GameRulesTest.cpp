@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 constexpr int kTurkeyGame = 5002202, kFloralGame = 5003702, kWordGame = 5004302, kCatalogGame = 99902;
