@@ -18,16 +18,16 @@ CommonRewardLayout::CommonRewardLayout(const Rewards& rewards, const Style& styl
     auto offset = [pitch](size_t place, size_t count) {
         return pitch * (static_cast<float>(place) - static_cast<float>(count - 1) / 2);
     };
+    auto columnsOf = [&](size_t line) {
+        return std::min(style.perLine, std::max(style.columns, rewards.size() - line * style.perLine));
+    };
     size_t lines = (rewards.size() - 1) / style.perLine + 1;
     for (size_t i = 0; i < rewards.size(); ++i) {
-        size_t line = i / style.perLine,
-               inLine =
-                   std::max(style.columns, std::min(style.perLine, rewards.size() - line * style.perLine));
+        size_t line = i / style.perLine;
         cells_.push_back(&add(std::make_shared<RewardCell>(rewards[i], style.cell)));
-        cells_.back()->setPosition(offset(i % style.perLine, inLine), -offset(line, lines));
+        cells_.back()->setPosition(offset(i % style.perLine, columnsOf(line)), -offset(line, lines));
     }
-    size_t longest = std::max(style.columns, std::min(style.perLine, rewards.size()));
-    float natural = pitch * static_cast<float>(longest) - style.spacing;
+    float natural = pitch * static_cast<float>(columnsOf(0)) - style.spacing;
     totalWidth_ = std::min(natural * style.maxScale, style.maxWidth);
     setScale(totalWidth_ / natural);
 }

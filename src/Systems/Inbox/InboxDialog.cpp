@@ -32,14 +32,14 @@ public:
         onClick("root.tab_friends", [this] { showTab(Tab::Friends); });
         showTab(data["index"] == Value(Tab::Friends) ? Tab::Friends : Tab::Gifts);
         showCount();
-        if (hasInvitation()) makeRoomAboveWords();
+        placeWords();
         showPrizesAhead();
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::UPDATE_DATA, [this](const Value&) { refreshSoon(); }, *this);
         for (const char* event :
              {EVENTNAMES::ACCOUNT_PLATFORM::PLATFORM_CHANGE, EVENTNAMES::EVT_FACEBOOK_FIRST_LOGIN_COIN})
             EventCenter::registerObjectEvent(
-                event, [this](const Value&) { list_.setRowCount(rowCount()); }, *this);
+                event, [this](const Value&) { recountRows(); }, *this);
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::QUIT, [this](const Value&) { hide(); }, *this);
     }
@@ -68,7 +68,13 @@ private:
     int rowCount() const { return static_cast<int>(mails_.size()) + hasInvitation(); }
     bool isInvitation(int row) const { return row > static_cast<int>(mails_.size()); }
 
-    void makeRoomAboveWords() { empty_.setPosition(0, -176); }
+    /// The invitation stands above them.
+    void placeWords() { empty_.setPosition(0, hasInvitation() ? -176.f : -46.f); }
+    void recountRows()
+    {
+        list_.setRowCount(rowCount());
+        placeWords();
+    }
 
     void showPrizesAhead()
     {
@@ -115,7 +121,7 @@ private:
         std::vector<InboxMail> mails = inbox.getMails();
         if (mails == mails_) return;
         mails_ = std::move(mails);
-        list_.setRowCount(rowCount());
+        recountRows();
         empty_.setVisible(false);
         showCount();
         if (mails_.empty() && list_.isVisible()) ActionTools::scaleShow(empty_);

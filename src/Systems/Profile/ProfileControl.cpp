@@ -36,6 +36,14 @@ std::optional<MarketItem::Type> storeShelfOf(const ProfileItems::Kind& kind)
     return {};
 }
 
+ProfileControl::Ids idsInStore(MarketItem::Type shelf)
+{
+    ProfileControl::Ids ids;
+    for (const MarketItem& item : AchievementController::getInstance().getMarketItems(shelf))
+        ids.push_back(item.index);
+    return ids;
+}
+
 ProfileControl::Ids titlesOf(AchievementCategory category)
 {
     ProfileControl::Ids ids;
@@ -123,14 +131,10 @@ bool ProfileControl::owns(const Kind& kind, int64_t id) const
 std::vector<ProfileControl::Ahead> ProfileControl::getAhead(const Kind& kind) const
 {
     std::vector<Ahead> ways;
-    if (auto shelf = storeShelfOf(kind)) {
-        Ids ids;
-        for (const MarketItem& item : AchievementController::getInstance().getMarketItems(*shelf))
-            ids.push_back(item.index);
+    if (auto shelf = storeShelfOf(kind))
         ways.push_back(
             {"In the awards' token store, from level " + std::to_string(AchievementDefinitions::kUnlockLevel),
-             ids});
-    }
+             idsInStore(*shelf)});
     if (&kind == &ProfileItems::kFrame)
         ways.push_back({"One in each album season, for finding new cards",
                         {std::begin(ProfileItems::kSeasonFrames), std::end(ProfileItems::kSeasonFrames)}});
@@ -165,11 +169,7 @@ ProfileControl::Ids ProfileControl::getNormalFrameConfig() const
 
 ProfileControl::Ids ProfileControl::getRedeemableBackgroundIds() const
 {
-    Ids ids;
-    for (const MarketItem& item :
-         AchievementController::getInstance().getMarketItems(MarketItem::Type::Background))
-        ids.push_back(item.index);
-    return ids;
+    return idsInStore(MarketItem::Type::Background);
 }
 
 bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) const

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
+#include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -49,18 +50,13 @@ void ChallengePanel::show()
     need("all_node").setVisible(hasSeveral);
     need("back_node").setPosition(hasSeveral ? -need("all_node").x() : 0, need("back_node").y());
     need("levels").removeAllChildren();
-    int levels = game_.getMaxLevel(), rows = std::min(kMostRows, levels);
-    int first = std::min(game_.getCurLevel(), levels - rows + 1);
-    auto levelIn = [=](int row) { return row == rows - 1 ? levels : first + row; };
-    columns_ = 0;
-    for (int row = 0; row < rows; ++row)
-        columns_ = std::max(columns_, Rewards::described(game_.getLevelPrize(levelIn(row))).size());
-    for (int number = 0; number < rows; ++number) {
-        int level = levelIn(number);
+    auto [levels, columns] = GameLevelsDialog::rowsOf(game_, kMostRows);
+    for (Vec2 place = challenge_.firstRow; int level : levels) {
         Node& row = need("levels").add(std::make_shared<Node>());
         row.setName(format("level_%d", level));
-        row.setPosition(challenge_.firstRow + Vec2{0, challenge_.rowPitch * static_cast<float>(number)});
-        showLevel(row, level);
+        row.setPosition(place);
+        showLevel(row, level, columns);
+        place.y += challenge_.rowPitch;
     }
 }
 
@@ -69,7 +65,7 @@ int ChallengePanel::dueLevels() const
     return std::max(0, challenge_.reachedLevels() - game_.getCurLevel() + 1);
 }
 
-void ChallengePanel::showLevel(Node& row, int level) const
+void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
 {
     CreatorUITools::getInstance().createUi("game_boards/ui/challenge_row", row);
     float more = std::max(0.0f, challenge_.rowPitch - kUsualPitch); // few levels have higher rows
@@ -90,7 +86,7 @@ void ChallengePanel::showLevel(Node& row, int level) const
     row.need<Button>("btn_collect").onClick([this] { challenge_.collect(false); });
     CommonRewardLayout::fill(
         row.need("prize"), Rewards::described(game_.getLevelPrize(level)),
-        {.cell = {.size = 88 + more, .num_scale = 1.3f}, .spacing = 4, .columns = columns_, .maxWidth = 330})
+        {.cell = {.size = 88 + more, .num_scale = 1.3f}, .spacing = 4, .columns = columns, .maxWidth = 330})
         .setOpacity(isCollected ? 110 : 255);
     Skeleton* light = isNext ? game_.createSpine("challengeUnitUnlock", row) : nullptr;
     if (light) light->setScale(1 + widening_ / GameBoard::kStage.width, 1);

@@ -30,10 +30,9 @@ public:
     int dueLevels() const;
 
 private:
-    void showLevel(Node& row, int level) const;
+    void showLevel(Node& row, int level, size_t columns) const;
 
     const MiniGameController& game_;
     const Challenge challenge_;
     float widening_ = 0; // a low screen leaves the stage wider than usual
-    size_t columns_ = 0; // of the prizes
 };

@@ -11,11 +11,11 @@
 ActivityCard::ActivityCard(const std::string& name, std::string_view layout, const Value& data)
     : ActivityBaseDialogCreator(name, layout, data)
 {
-    constexpr Vec2 kMotifAt{-195, 405};
+    constexpr float kHead = 405;
     ActivityLook look = ActivityLook::of(name);
     Node& dress = root().need("dress");
-    ActivityDress::addBackdrop(dress, look, {642, 1052}, kMotifAt, 620);
-    ActivityDress::addHead(dress, look, kMotifAt.y);
+    ActivityDress::addBackdrop(dress, look, {642, 1052}, {-195, kHead}, 620);
+    ActivityDress::addHead(dress, look, kHead);
     showTimeLeft(root().need<Label>("time_label"), activityName);
     useCommonResolution = false;
     EventCenter::registerObjectEvent(

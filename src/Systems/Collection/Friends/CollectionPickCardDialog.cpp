@@ -61,7 +61,8 @@ private:
         std::ranges::stable_partition(sets, canSend);
         sets_.setRows(static_cast<int>(sets.size()), kSetHeight,
                       [sets](int row, const std::shared_ptr<Node>&) { return makeSet(sets.at(row - 1)); });
-        showPage(sets_, std::ranges::any_of(sets, canSend) ? "Choose a set" : "No duplicates yet. Card packs bring them!");
+        showPage(sets_, std::ranges::any_of(sets, canSend) ? "Choose a set"
+                                                           : "No duplicates yet. Card packs bring them!");
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::CLICK_CARD_SET,
             [this](const Value& set) { showDuplicates(static_cast<int>(set["set_idx"].integer())); }, *this);

@@ -10,14 +10,11 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
 {
     constexpr int kMostRows = 8;
     constexpr float kHeight = 744, kHighestRow = 124;
-    int levels = game.getMaxLevel() + game.descriptor().listsGrandPrize, rows = std::min(kMostRows, levels);
-    int first = std::min(game.getCurLevel(), levels - rows + 1);
+    auto [levels, columns] = rowsOf(game, kMostRows);
+    auto rows = static_cast<int>(levels.size());
     auto& grid = BoardGrid::fill(root().need("levels"), rows, 1,
                                  {580, std::min(kHighestRow, kHeight / static_cast<float>(rows))});
-    auto levelIn = [=](int row) { return row == rows ? levels : first + row - 1; };
-    for (int row = 1; row <= rows; ++row)
-        columns_ = std::max(columns_, Rewards::described(game.getLevelPrize(levelIn(row))).size());
-    for (int row = 1; row <= rows; ++row) showLevel(grid.cell({row, 1}), levelIn(row), grid.pitch.height);
+    for (int row = 1; int level : levels) showLevel(grid.cell({row++, 1}), level, columns, grid.pitch.height);
 
     bool isStart = getFromTag() == game.descriptor().choiceTag;
     auto goOn = [this, isStart] {
@@ -27,7 +24,20 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
     UICommonButton::create(root().need("play_node"), {isStart ? "START" : "PLAY", goOn});
 }
 
-void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
+GameLevelsDialog::Rows GameLevelsDialog::rowsOf(const MiniGameController& game, int most)
+{
+    int last = game.getMaxLevel() + game.descriptor().listsGrandPrize, count = std::min(most, last);
+    int first = std::min(game.getCurLevel(), last - count + 1);
+    Rows rows;
+    for (int row = 1; row <= count; ++row) {
+        rows.levels.push_back(row == count ? last : first + row - 1);
+        Rewards prize = Rewards::described(game.getLevelPrize(rows.levels.back()));
+        rows.columns = std::max(rows.columns, prize.size());
+    }
+    return rows;
+}
+
+void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float height) const
 {
     constexpr float kGap = 8;
     CreatorUITools::getInstance().createUi("game_boards/ui/level_row", cell);
@@ -46,6 +56,6 @@ void GameLevelsDialog::showLevel(Node& cell, int level, float height) const
     CommonRewardLayout::fill(cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
                              {.cell = {.size = height - 16, .num_scale = std::min(1.3f, 120 / (height - 16))},
                               .spacing = 6,
-                              .columns = columns_,
+                              .columns = columns,
                               .maxWidth = 400});
 }

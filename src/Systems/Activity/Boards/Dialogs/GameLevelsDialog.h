@@ -7,8 +7,12 @@ class GameLevelsDialog : public GameDialog {
 public:
     GameLevelsDialog(MiniGameController& played, const Value& data);
 
-private:
-    void showLevel(Node& cell, int level, float height) const;
+    struct Rows {
+        std::vector<int> levels; // from the player's own on, and always the last
+        size_t columns = 0;      // of their prizes, for CommonRewardLayout
+    };
+    static Rows rowsOf(const MiniGameController& game, int most);
 
-    size_t columns_ = 0; // of the prizes
+private:
+    void showLevel(Node& cell, int level, size_t columns, float height) const;
 };
