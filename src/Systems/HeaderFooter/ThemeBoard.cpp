@@ -241,6 +241,7 @@ void ThemeBoard::floatRaisedBet(const std::string& icon)
 {
     constexpr float kAbove = 130, kRise = 60;
     constexpr double kShown = 1.6;
+    if (Node* before = find("theme_board_tip")) before->removeFromParent();
     Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/theme_board_tip"));
     Node& row = tip.need("item_node.layout_node");
     row.need<Label>("lbl").setText(FONTS::format(theme_.getCurBet(), true));
