@@ -63,7 +63,7 @@ void ChallengePrizeBar::createPrize(const Value& payout_list)
 CommonRewardLayout& ChallengePrizeBar::createRow(const Rewards& rewards, size_t perLine)
 {
     CommonRewardLayout::Style style{
-        .cell = {.size = 90, .num_scale = 1.2f}, .spacing = 12, .perLine = perLine, .maxWidth = 690};
+        .cell = {.size = 98, .num_scale = 1.2f}, .spacing = 12, .perLine = perLine, .maxWidth = 690};
     auto& row = need("node_layout").add(std::make_shared<CommonRewardLayout>(rewards, style));
     row_ = Handle<CommonRewardLayout>(row);
     return row;
