@@ -4,6 +4,7 @@
 #include "src/Systems/Badge/BadgeArt.h"
 #include "src/Systems/Badge/BadgeController.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
@@ -53,9 +54,10 @@ private:
         auto task = static_cast<int>(tasks_[shown_].integer());
         Node& text = get_.need("panel.right_node");
         text.need<Label>("label_name").setText(BadgeThemes::getTaskName(task));
+        auto& pick = text.need<Label>("label_pick");
         if (Value picks = badges_.getTaskPickCount(theme_, task))
-            text.need<Label>("label_pick")
-                .setText(format("x%.0f PICK%s", picks.number(), picks.number() > 1 ? "S" : ""));
+            pick.setText(format("x%.0f PICK%s", picks.number(), picks.number() > 1 ? "S" : ""));
+        LabelTools::adaptForTwoElement(text.need("pick"), pick, 560);
         Node& badge = get_.need("left_node.frame_node");
         BadgeArt::showTier(badge, BadgeConfig::getTaskType(task));
         BadgeArt::showTaskIcon(badge.need("icon"), theme_, task, false);
