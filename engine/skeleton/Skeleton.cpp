@@ -183,6 +183,31 @@ Transform Skeleton::boneTransform(std::string_view name)
     return bone < 0 ? origin() : origin() * bones_[static_cast<size_t>(bone)];
 }
 
+std::vector<Rect> Skeleton::pictureBoxes() const
+{
+    Pose pose = data_->setup;
+    std::vector<Transform> bones;
+    placeBones(*data_, pose, bones);
+    std::vector<Rect> boxes;
+    for (size_t slot = 0; slot < data_->slots.size(); ++slot) {
+        const Attachment* picture = shown(static_cast<int>(slot), pose);
+        if (!picture || !picture->texture || data_->slots[slot].blend != Canvas::Blend::Normal) continue;
+        Vec2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+        for (size_t pull = 0; size_t end : picture->ends) {
+            Vec2 corner;
+            for (; pull < end; ++pull) {
+                const Pull& by = picture->pulls[pull];
+                corner = corner + bones[static_cast<size_t>(by.bone)] * by.position * by.weight;
+            }
+            corner = origin() * corner;
+            least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
+            most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};
+        }
+        boxes.push_back({least.x, least.y, most.x - least.x, most.y - least.y});
+    }
+    return boxes;
+}
+
 // --- Nodes in slots ---
 
 Node* Skeleton::slotNode(std::string_view name)
@@ -262,7 +287,7 @@ void Skeleton::drawSlots(Canvas& canvas, const Transform& world, const Paint& ow
     painter_.begin(canvas, world * origin(), own);
     for (int slot : *pose_.order) {
         auto place = static_cast<size_t>(slot);
-        if (const Attachment* attachment = shown(slot))
+        if (const Attachment* attachment = shown(slot, pose_))
             painter_.add(data_->slots[place], *attachment, pose_, &pose_.values[data_->colorPlace(place)],
                          bones_);
         painter_.leave(slot);
@@ -274,9 +299,9 @@ void Skeleton::drawSlots(Canvas& canvas, const Transform& world, const Paint& ow
     painter_.flush();
 }
 
-const Attachment* Skeleton::shown(int slot) const
+const Attachment* Skeleton::shown(int slot, const Pose& pose) const
 {
-    int name = pose_.attachments[static_cast<size_t>(slot)];
+    int name = pose.attachments[static_cast<size_t>(slot)];
     if (name == Pose::kNone) return nullptr;
     for (size_t skin : {skin_, size_t{0}}) {
         const auto& attachments = data_->skins[skin].attachments;

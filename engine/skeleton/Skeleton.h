@@ -71,6 +71,10 @@ public:
     /// From the bone's space to this node's own. An unknown bone lies at the skeleton's origin.
     Transform boneTransform(std::string_view bone);
 
+    /// Where the pictures are in the setup pose, in this node's own space. Those that only add
+    /// light are left out.
+    std::vector<Rect> pictureBoxes() const;
+
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
 protected:
@@ -95,7 +99,7 @@ private:
     void follow();
     Node* follower(int slot) const;
     bool isFollower(const Node& node) const;
-    const skeleton::Attachment* shown(int slot) const;
+    const skeleton::Attachment* shown(int slot, const skeleton::Pose& pose) const;
     void drawSlots(Canvas& canvas, const Transform& world, const Paint& own, const Paint& forFollowers);
     Transform origin() const;
 

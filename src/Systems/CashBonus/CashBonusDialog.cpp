@@ -26,7 +26,7 @@ public:
         bool hasAdvert = prize_.empty() && Ports::Ads::checkTimeBonusCanLook();
         cards_ = fillBoostCards(root(), data["cash_bonus"], !hasAdvert);
         for (const BoostCard& card : cards_) card.node->setVisible(false);
-        for (Node* later : std::initializer_list<Node*>{&coinsNode_, &collect_, &burst_, &stand_})
+        for (Node* later : std::initializer_list<Node*>{&coinsNode_, &collect_, &burst_})
             later->setVisible(false);
         title_.setText("Base Coins");
         auto& roll = LabelNumRoll::of(coins_);
@@ -35,7 +35,9 @@ public:
             [this](double) { layOutCoins(); });
         roll.nrSetCurValue(shownCoins_);
         layOutCoins();
-        if (hasAdvert) addAdvertWheel();
+        Node& stand = root().need("wheel_stand");
+        stand.setVisible(false);
+        hasAdvert ? addAdvertWheel() : stand.removeFromParent(); // without it, the dialog may be larger
         if (Value callback = data["fly_callback"]) onRemoved([callback] { callback(); });
     }
 
@@ -117,7 +119,7 @@ private:
         title_.run(sequence(scaleTo(0.1, 0), call([this] { title_.setText("Total Coins"); }),
                             eased(ease::backOut, scaleTo(0.2, 1))));
         if (!showAdvertWheel_) return ActionTools::scaleShow(collect_, 0, 10 * kFrame);
-        ActionTools::graduallyShow(stand_, 0, 10 * kFrame);
+        ActionTools::graduallyShow(root().need("wheel_stand"), 0, 10 * kFrame);
         showAdvertWheel_();
     }
 
@@ -155,7 +157,6 @@ private:
     Node& coinsNode_ = root().need("node_coins");
     Label& coins_ = coinsNode_.need<Label>("label_coins");
     Label& title_ = coinsNode_.need<Label>("label_title");
-    Node& stand_ = root().need("wheel_stand");
     Skeleton& burst_ = root().need<Skeleton>("spine_receive");
     Button& collect_ = onClick("root.btn_collect", [this] { pay(); });
 };

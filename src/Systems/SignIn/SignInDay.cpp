@@ -19,10 +19,9 @@ SignInDay::SignInDay(int day, const Value& reward, State state, bool isWide)
     Node& prizes = root.need("prizes");
     Rewards rewards = Rewards::described(reward);
     root.need("glow").setVisible(state == State::Waiting && rewards.size() == 1); // else it shines on the gap
-    RewardCell::Style cell = {.size = 132};
-    if (rewards.size() > 1 && !isWide) cell = {.size = 88, .num_scale = 1.2f};
-    CommonRewardLayout::fill(prizes, rewards,
-                             {.cell = cell, .spacing = isWide ? 30.f : 0, .maxWidth = isWide ? 330.f : 176});
+    CommonRewardLayout::Style row = {.cell = {.size = 112}, .spacing = -24, .maxWidth = 200}; // two fit a day
+    if (isWide) row = {.cell = {.size = 132}, .spacing = 30, .maxWidth = 330};
+    CommonRewardLayout::fill(prizes, rewards, row);
     if (isWide)
         for (const char* part : {"prizes", "caption", "check", "missed", "glow"})
             root.need(part).setPosition(root.need(part).position() + Vec2{90, 0});

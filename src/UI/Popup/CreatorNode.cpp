@@ -32,20 +32,33 @@ void eachButton(Node& node, const std::function<void(Button&)>& visit)
     for (const auto& child : node.children()) eachButton(*child, visit);
 }
 
+/// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead.
+Rect boxOf(const Node& node)
+{
+    auto* skeleton = dynamic_cast<const Skeleton*>(&node);
+    if (!skeleton) return {0, 0, node.width(), node.height()};
+    std::vector<Rect> pictures = skeleton->pictureBoxes();
+    Rect all = pictures.empty() ? Rect() : pictures.front();
+    for (const Rect& picture : pictures) {
+        Vec2 corner{std::max(all.right(), picture.right()), std::max(all.top(), picture.top())};
+        all.x = std::min(all.x, picture.x);
+        all.y = std::min(all.y, picture.y);
+        all.width = corner.x - all.x;
+        all.height = corner.y - all.y;
+    }
+    return all;
+}
+
 /// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
 /// is background, light or confetti, and may be cut off.
 float reachOf(const Node& node, const Transform& place = {})
 {
-    constexpr float kTitle = 116;
     float reach = 0;
     for (const auto& child : node.children()) {
         Transform within = place * child->local();
-        Rect box = within.bounds({0, 0, child->width(), child->height()});
-        // The box of a skeleton that code adds has room for all that it ever does. Most of them are titles.
-        bool isTitle = child->name().empty() && dynamic_cast<const Skeleton*>(child.get());
-        float half = isTitle ? kTitle / 2 : box.height / 2;
+        Rect box = within.bounds(boxOf(*child));
         if (box.width > 0 && box.width < Screen::kDesignWidth)
-            reach = std::max(reach, std::abs(box.y + box.height / 2) + half);
+            reach = std::max(reach, std::abs(box.y + box.height / 2) + box.height / 2);
         if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
     }
     return reach;

@@ -53,10 +53,11 @@ BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::stri
 
 void BuyAllDialog::addRows(const Value& products)
 {
-    constexpr float kPitch = 186;
+    bool hasBuyAll = products[4].isTable(); // its button stands below them
+    float pitch = hasBuyAll ? 186 : 236, first = hasBuyAll ? 0 : -84;
     for (int i = 1; i <= kMostProducts && products[i].isTable(); ++i)
         addProduct("activity_common/ui/buy_all_product", products, i, 4)
-            .setPosition(0, kPitch * static_cast<float>(1 - i));
+            .setPosition(0, first + pitch * static_cast<float>(1 - i));
 }
 
 /// Side by side, each with the thing that the offer is named after. The better the product, the larger it is.

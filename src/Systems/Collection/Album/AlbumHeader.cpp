@@ -141,6 +141,8 @@ void AlbumHeader::updateCardNum()
         .setText(std::to_string(control.getCardCount()) + "/" + std::to_string(control.getCardMaxCount()));
     cardNode_.stopAll();
     cardNode_.setPosition(cardCounterX(), cardNode_.y());
+    Node& countdown = album_.root().need("header.node_season_countdown");
+    countdown.setPosition(cardCounterX(), countdown.y()); // beside the wild card, like the counter above it
 }
 
 float AlbumHeader::cardCounterX()

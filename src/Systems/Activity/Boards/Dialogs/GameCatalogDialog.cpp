@@ -52,7 +52,7 @@ Rewards GameCatalogDialog::prizeOf(int set) const
 
 void GameCatalogDialog::showSet(Node& row, int set, float height) const
 {
-    constexpr float kWidth = 566, kPrizeCell = 88, kGap = 14, kNameHeight = 44;
+    constexpr float kWidth = 566, kPrizeCell = 88, kGap = 30, kNameHeight = 44;
     CreatorUITools::getInstance().createUi("game_boards/ui/catalog_row", row);
     row.need("bg").setSize({590, height});
     row.need("name").setPosition(-60, (height - kNameHeight) / 2);
