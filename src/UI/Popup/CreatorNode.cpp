@@ -32,33 +32,32 @@ void eachButton(Node& node, const std::function<void(Button&)>& visit)
     for (const auto& child : node.children()) eachButton(*child, visit);
 }
 
-/// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead.
-Rect boxOf(const Node& node)
+/// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead, with
+/// room to hop and without confetti.
+std::vector<Rect> boxesOf(const Node& node)
 {
+    constexpr float kConfetti = 50, kHop = 16;
     auto* skeleton = dynamic_cast<const Skeleton*>(&node);
-    if (!skeleton) return {0, 0, node.width(), node.height()};
+    if (!skeleton) return {{0, 0, node.width(), node.height()}};
     std::vector<Rect> pictures = skeleton->pictureBoxes();
-    Rect all = pictures.empty() ? Rect() : pictures.front();
-    for (const Rect& picture : pictures) {
-        Vec2 corner{std::max(all.right(), picture.right()), std::max(all.top(), picture.top())};
-        all.x = std::min(all.x, picture.x);
-        all.y = std::min(all.y, picture.y);
-        all.width = corner.x - all.x;
-        all.height = corner.y - all.y;
-    }
-    return all;
+    std::erase_if(pictures, [](const Rect& box) { return std::max(box.width, box.height) < kConfetti; });
+    for (Rect& picture : pictures)
+        picture = {picture.x, picture.y - kHop, picture.width, picture.height + 2 * kHop};
+    return pictures;
 }
 
 /// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
-/// is background, light or confetti, and may be cut off.
+/// is background or light, and may be cut off.
 float reachOf(const Node& node, const Transform& place = {})
 {
     float reach = 0;
     for (const auto& child : node.children()) {
         Transform within = place * child->local();
-        Rect box = within.bounds(boxOf(*child));
-        if (box.width > 0 && box.width < Screen::kDesignWidth)
-            reach = std::max(reach, std::abs(box.y + box.height / 2) + box.height / 2);
+        for (const Rect& part : boxesOf(*child)) {
+            Rect box = within.bounds(part);
+            if (box.width > 0 && box.width < Screen::kDesignWidth)
+                reach = std::max(reach, std::abs(box.y + box.height / 2) + box.height / 2);
+        }
         if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
     }
     return reach;
