@@ -93,17 +93,6 @@ Shape circle(Vec2 center, double radius)
     };
 }
 
-Shape oval(Rect box)
-{
-    return [=](cairo_t* pen) {
-        cairo_save(pen);
-        cairo_translate(pen, box.center().x, box.center().y);
-        cairo_scale(pen, box.width / 2, box.height / 2);
-        circle({}, 1)(pen);
-        cairo_restore(pen);
-    };
-}
-
 Shape ring(Vec2 center, double outer, double inner)
 {
     return [=](cairo_t* pen) {

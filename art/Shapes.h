@@ -18,7 +18,6 @@ namespace shapes {
 
 Shape box(Rect box, double corner = 0);
 Shape circle(Vec2 center, double radius);
-Shape oval(Rect box);
 Shape ring(Vec2 center, double outer, double inner);
 /// Corners may be rounded; `inner` is the radius of the notches.
 Shape star(Vec2 center, double outer, double inner, int points, double corner = 0);

@@ -261,12 +261,6 @@ User::PayoutTest User::getThemePayoutTest(int themeId) const
     }
 }
 
-bool User::hasThemePayoutAnim() const
-{
-    auto group = loginValue(kPayoutGroup).integer();
-    return group == 2 || group == 4;
-}
-
 std::string User::getDownloadUserType(const Value& user_data) const
 {
     constexpr double kActiveLevel = 100;

@@ -87,7 +87,6 @@ public:
     double getStarPowerPoint() const { return starPower_; }
     /// The type of the player's mission pass.
     void setRLevel(const Value& type);
-    Value getRLevel() const { return rLevel_; }
 
     // --- Days, in seconds of the server's clock ---
     double getLastDayTs() const { return lastDayTs_; }
@@ -101,8 +100,6 @@ public:
     {
         return loginValue("server_time").exists() && getRegisterTimeLength() < kDay;
     }
-    /// When the latest login happened, on the device's clock.
-    double getLoginTime() const { return loginTime_; }
     /// Schedules the end of the day in `delay` seconds (Ports::CrossDay), or cancels it.
     void startEndToday(double delay, bool withEvent) const;
     void cancelEndToday() const;
@@ -127,7 +124,6 @@ public:
 
     // --- Player segments ---
     bool getUserNewType() const { return loginValue("unlock_tag").toNumber() == 1; }
-    bool isUniquePlayer() const { return loginValue("special_multi_slots_for_user").toNumber() == 1; }
     bool isNewUser() const { return static_cast<bool>(loginValue("new_user")); }
     bool isRecalled() const { return loginValue("new_welcomeback_flag").toNumber() == 1; }
     /// Whether a theme shows the payout button, the button for the highest bet, or takes no part in the test.
@@ -138,8 +134,6 @@ public:
         return getThemePayoutTest(themeId) == PayoutTest::PayoutButton;
     }
     bool isPayoutTest(int themeId) const { return getThemePayoutTest(themeId) != PayoutTest::None; }
-    /// Whether the tested button is animated.
-    bool hasThemePayoutAnim() const;
     /// The player's segment for package downloads: "returning", "pure_new" or "active". Reads the reply
     /// first, when given.
     std::string getDownloadUserType(const Value& user_data = {}) const;

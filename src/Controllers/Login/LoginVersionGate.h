@@ -8,8 +8,6 @@ public:
     /// This build is too old to run, or to enter a theme.
     bool needUpdate(bool isTheme = false) const;
     bool isForceUpdate() const;
-    /// The update rules, including the prompt's `title` and `content`.
-    Value updateRules() const { return rules_; }
 
     /// While the update dialog is up, the lobby does not open.
     Handle<Node> getUpdateGameDialog() const { return updateDialog_; }

@@ -29,12 +29,6 @@ void SlotEventManager::unregist(const Registration& registration)
     removeIf([&](const Listener& listener) { return &listener == registration.get(); });
 }
 
-void SlotEventManager::unregistEvent(std::string_view eventName)
-{
-    auto found = listeners_.find(eventName);
-    if (found != listeners_.end()) listeners_.erase(found);
-}
-
 void SlotEventManager::unregistTarget(const Object& target)
 {
     removeIf([&](const Listener& listener) { return listener.target.get() == &target; });

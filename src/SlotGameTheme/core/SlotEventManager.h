@@ -41,7 +41,6 @@ public:
         return regist(eventName, std::move(handler), target, priority, true);
     }
     void unregist(const Registration& registration);
-    void unregistEvent(std::string_view eventName);
     void unregistTarget(const Object& target);
     void unregistTarget(std::string_view eventName, const Object& target);
 

@@ -23,20 +23,13 @@ public:
             EVENTNAMES::ADVERTISE::UPDATE_DOUBLE_AD_REWARDS, [this](const Value&) { updatePurchaseState(); },
             *this);
         EventCenter::registerObjectEvent(
-            EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END, [this](const Value&) { leaveAtEnd(); }, *this);
+            EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END, [this](const Value&) { expire(); }, *this);
         if (!ctl_.getDoubleAdRewardsPurchased()) initPurchaseNode();
         updatePurchaseState();
     }
 
 private:
     static double secondsLeft() { return AdvantisementControl::getInstance().getDoubleAdRewardsLeftTime(); }
-
-    /// The events center only loses the page. It may be showing another.
-    void leaveAtEnd()
-    {
-        if (!isFromActivityCenter()) return hide();
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
-    }
 
     void updatePurchaseState()
     {

@@ -26,7 +26,7 @@ public:
         showFigures();
         EventCenter::registerObjectEvent(
             Cashback::EVENT_DATA_UPDATED,
-            [this](const Value&) { cashback_.isAvailable() ? showFigures() : hide(); }, *this);
+            [this](const Value&) { cashback_.isAvailable() ? showFigures() : expire(); }, *this);
     }
 
 private:

@@ -174,6 +174,14 @@ void CreatorNode::hide()
     run(sequence(delay(seconds), call([this] { leave(); })));
 }
 
+void CreatorNode::expire()
+{
+    if (isFromActivityCenter_)
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
+    else
+        hide();
+}
+
 void CreatorNode::leave()
 {
     constexpr double kAfterRemoval = 0.1;

@@ -33,6 +33,9 @@ public:
     bool isFromActivityCenter() const { return isFromActivityCenter_; }
     /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
+    /// For a dialog whose time is up: hides it. The events center, which may show another page, only loses
+    /// this one.
+    void expire();
     bool isHiding() const { return static_cast<bool>(marks()["isHiding"]); }
     /// Sets the close callback. It is called once with the value of setResult(), after the exit animation or
     /// when the dialog's scene is destroyed.

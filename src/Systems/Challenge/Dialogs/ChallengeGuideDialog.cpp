@@ -9,7 +9,7 @@ static const Popup<ChallengeGuideDialog> firstStarPopup(ChallengeConfig::kGuideP
 ChallengeGuideDialog::ChallengeGuideDialog(const Value& params)
     : ChallengeLadderDialog("challenge/ui/first_star_challenge", params)
 {
-    startCountdown(0, [this] { hide(); });
+    startCountdown(0, [this] { expire(); });
     showGrandPrize(root().need("reward_node.coin"), root().need<Label>("reward_node.coins_label"), 626);
 
     Node& block = root().need("title_progress");
