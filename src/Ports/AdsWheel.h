@@ -18,7 +18,7 @@ struct WheelHost {
     Node& mult_coins_node;                      // the multiplier flies there
     std::function<void(const Prize&)> rewarded; // the reply has come; the host pays it
     std::function<void(double multi)>
-        collect_event; // after a reply with `ads_wheel_rate`, when it has landed
+        collect_event;                       // after a reply with `ads_wheel_rate`, when it has landed
     std::function<void()> noAdsCollect = {}; // of a host that collects by itself when no advert is watched
 };
 /// Adds the wheel with its buttons, hidden. Returns the function that pops it in, or none while adverts

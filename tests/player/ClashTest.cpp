@@ -1,8 +1,8 @@
+#include "server/commands/BigGuyClash/Clash.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "server/Command.h"
 #include "server/Levels.h"
-#include "server/commands/BigGuyClash/Clash.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "src/Model/ClashOpponent.h"
 #include "src/Model/ClashRules.h"
@@ -24,7 +24,8 @@ TEST(Clash, thePotIsSharedByBananasAndTiesGoToWhoWasFirst)
                   {8, 45, 0, false, 0},      {50, 50, 100, true, 750}, {50, 50, 101, false, 250},
                   {130, 125, 0, true, 3774}, {9, 9, 0, true, 0},       {29, 12, 0, true, 0}};
     for (const auto& [own, other, ownTime, hasWon, prize] : rounds) {
-        auto result = ClashRules::settle({{"current", own}, {"update_ts", ownTime}, {"robot_final_ts", 100}}, other);
+        auto result =
+            ClashRules::settle({{"current", own}, {"update_ts", ownTime}, {"robot_final_ts", 100}}, other);
         EXPECT_EQ(result.hasWon, hasWon) << own << " against " << other;
         EXPECT_EQ(result.prize, prize) << own << " against " << other;
     }
@@ -33,9 +34,10 @@ TEST(Clash, thePotIsSharedByBananasAndTiesGoToWhoWasFirst)
 
 TEST(Clash, theOpponentFollowsTheServersListsAndEndsAtHisFinalTotal)
 {
-    auto opponent = ClashOpponent::buildRobotDataFromClash({{"robot_time_list", Value::list({5, "20", "x", 60, 1900})},
-                                                            {"robot_score_list", Value::list({1, 11, 12, 36, 40, 99})},
-                                                            {"robot_balance", 700}});
+    auto opponent =
+        ClashOpponent::buildRobotDataFromClash({{"robot_time_list", Value::list({5, "20", "x", 60, 1900})},
+                                                {"robot_score_list", Value::list({1, 11, 12, 36, 40, 99})},
+                                                {"robot_balance", 700}});
     const struct {
         double offset, bananas;
         std::optional<double> next;
@@ -68,8 +70,9 @@ TEST(Clash, aSeedGivesTheSameBelievableOpponentEachTime)
 TEST(Clash, theOpponentsCoinsAreWrittenInThePlayersUnit)
 {
     const std::pair<double, const char*> rows[] = {
-        {12'345, "12,345: 11,110 - 13,579"},  {100'000, "100K: 90.0K - 110K"},     {999'999, "999K: 899K - 1,099K"},
-        {1'050'000, "1.05M: 945K - 1.15M"},   {1'200'000, "1.20M: 1.08M - 1.32M"}, {12'345'678, "12.3M: 11.1M - 13.5M"},
+        {12'345, "12,345: 11,110 - 13,579"},    {100'000, "100K: 90.0K - 110K"},
+        {999'999, "999K: 899K - 1,099K"},       {1'050'000, "1.05M: 945K - 1.15M"},
+        {1'200'000, "1.20M: 1.08M - 1.32M"},    {12'345'678, "12.3M: 11.1M - 13.5M"},
         {1'234'567'890, "1.23B: 1.11B - 1.35B"}};
     for (const auto& [coins, texts] : rows) {
         std::string own = MatchCoins::formatMatchCoinsPlayer(coins);
@@ -86,7 +89,9 @@ struct ClashOnServer : testing::Test {
     {
         Clock::useVirtual(1767225600); // a ladder's round begins
         server.calendar.addTrial(Clash::kSwitch, Clock::wall());
-        guest = server.enter([this](std::string_view command, const Value& fields) { replies.set(command, fields.deepCopy()); });
+        guest = server.enter([this](std::string_view command, const Value& fields) {
+            replies.set(command, fields.deepCopy());
+        });
         ask("login", {{"uuid", "phone"}});
         Levels::startAt(player(), ClashRules::kUnlockLevel);
         player().coins = 1e12;
@@ -100,7 +105,10 @@ struct ClashOnServer : testing::Test {
     }
     Value spin(double bet, double betsWon)
     {
-        server.lay("batch_spin", {{"list", Value::list({{{"base_win", bet * betsWon}, {"free_game", false}, {"bonus_game", false}}})}});
+        server.lay(
+            "batch_spin",
+            {{"list",
+              Value::list({{{"base_win", bet * betsWon}, {"free_game", false}, {"bonus_game", false}}})}});
         return ask("batch_spin", {{"bet", bet}})["list"][1];
     }
     Value join()
@@ -134,7 +142,8 @@ TEST_F(ClashOnServer, bananasGoByWinAndBetAndTheirCrownsReachTheLadderOnce)
     double lower = round["boost_bet"][1].number(), upper = round["boost_bet"][2].number(), total = 0;
     const struct {
         double bet, betsWon, bananas;
-    } spins[] = {{1e4, 30, 0}, {lower, 0, 0}, {lower, 0.5, 1}, {lower, 10, 10}, {lower, 25, 25}, {upper, 9, 2}, {upper, 25, 50}};
+    } spins[] = {{1e4, 30, 0},    {lower, 0, 0}, {lower, 0.5, 1}, {lower, 10, 10},
+                 {lower, 25, 25}, {upper, 9, 2}, {upper, 25, 50}};
     for (const auto& [bet, betsWon, bananas] : spins)
         EXPECT_EQ(spin(bet, betsWon)["clash"]["current"].number(), total += bananas) << bet << " " << betsWon;
     Clock::advance(ClashRules::kRoundTime);

@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "src/Config/LongPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
@@ -8,13 +9,12 @@
 
 namespace {
 
-constexpr const char* kLongPassKeys[] = {"5006603", "5007004", "5007703"};
-
 /// Runs that are over or have earned nothing are left out, since the client hears of a change later.
 Value longPassesIn(const Value& states)
 {
     Value owned = Value::table();
-    for (const char* id : kLongPassKeys) {
+    for (const auto& pass : LongPassRows::kAll) {
+        std::string id = std::to_string(pass.id);
         Value state = states[id];
         bool hasBegun = state["level"].number() > 0 || state["token"].number() > 0;
         if (hasBegun && state["end_ts"].number() > Clock::wall())
@@ -32,9 +32,9 @@ const Holding longPassHolding(
 void arrangeLongPasses(Scenario& scenario, Scenario::Line& line)
 {
     scenario.server().change([fields = line.value()](Player& player) {
-        for (const char* id : kLongPassKeys)
-            for (const Value& state :
-                 {player.data["activity_data"][id], DataCenter::get("user.activity_data")[id]})
+        for (const auto& pass : LongPassRows::kAll)
+            for (const Value& state : {player.data["activity_data"][std::to_string(pass.id)],
+                                       DataCenter::get("user.activity_data")[std::to_string(pass.id)]})
                 if (state.isTable()) DataCenter::mergeInto(state, fields.deepCopy());
     });
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);

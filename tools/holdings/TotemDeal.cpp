@@ -13,8 +13,7 @@ Value totemRevealsIn(const Value& states)
 }
 
 const Holding totemDealHolding(
-    "bought reveals of the totem deal",
-    [] { return totemRevealsIn(DataCenter::get("user.activity_data")); },
+    "bought reveals of the totem deal", [] { return totemRevealsIn(DataCenter::get("user.activity_data")); },
     [](const Player& player) { return totemRevealsIn(player.data["activity_data"]); });
 
 } // namespace

@@ -23,7 +23,8 @@ Value getUserType(Call&)
 Value updateUserType(Call& call)
 {
     int64_t reported = call.fields["usertype"].integer();
-    if (reported < 1 || reported > static_cast<int64_t>(Adverts::Acquisition::OO)) return call.refuse("unknown_usertype");
+    if (reported < 1 || reported > static_cast<int64_t>(Adverts::Acquisition::OO))
+        return call.refuse("unknown_usertype");
     Value acquisition = call.player().of("acquisition");
     acquisition.set("usertype", std::min(reported, acquisition["usertype"].integer(reported)));
     Value reply = Value::table();

@@ -11,12 +11,12 @@
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
 #include "src/Config/HolidayShopRows.h"
+#include "src/Config/LongPassRows.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kLongPasses[] = {5006603, 5007004, 5007703};
 constexpr int kLongPassFromLevel = 100;
 constexpr double kTokensPerPoint = 100;
 constexpr double kTokensPerSpin = 2.5; // at the default bet
@@ -126,7 +126,8 @@ Value takeMilestone(const Value& state, const Value& index)
 Value collectHolidaySale(Call& call)
 {
     int id = call.fields["id"].countUpTo(INT32_MAX);
-    Value state = std::ranges::count(kLongPasses, id) ? call.activity(id) : Value();
+    Value state =
+        std::ranges::count(LongPassRows::kAll, id, &LongPassRows::Row::id) ? call.activity(id) : Value();
     if (!state || call.player().level < kLongPassFromLevel) return call.refuse("no_activity");
 
     bool isEndless = state["level"].number() >= static_cast<double>(state["level_up_limit"].length());
@@ -145,10 +146,10 @@ Value collectHolidaySale(Call& call)
 void earnLongPassTokens(Call& call, const Value& reply)
 {
     Player& player = call.player();
-    auto isRunning = [&call](int id) { return call.activity(id).exists(); };
+    auto isRunning = [&call](const auto& pass) { return call.activity(pass.id).exists(); };
     Value result = reply["list"][1];
     if (!result.isTable() || player.level < kLongPassFromLevel ||
-        std::ranges::none_of(kLongPasses, isRunning))
+        std::ranges::none_of(LongPassRows::kAll, isRunning))
         return;
     double saved = player.of("long_pass")["saved"].number() +
                    kTokensPerSpin * call.stake.paid / Levels::defaultBet(player);
@@ -156,11 +157,11 @@ void earnLongPassTokens(Call& call, const Value& reply)
     player.of("long_pass").set("saved", saved - tokens);
     if (tokens == 0) return;
     result.set("delta_holiday_sale_token", tokens);
-    for (int id : kLongPasses) {
-        Value state = call.activity(id);
+    for (const auto& pass : LongPassRows::kAll) {
+        Value state = call.activity(pass.id);
         if (!state) continue;
         state.set("token", state["token"].number() + tokens);
-        EventRules::tell(call, id, result, "activity_data_updated");
+        EventRules::tell(call, pass.id, result, "activity_data_updated");
     }
 }
 
@@ -264,9 +265,13 @@ struct LongPassLines {
                            std::source_location::current()};
 };
 
-const LongPassLines<kLongPasses[0]> feastDayPass;
-const LongPassLines<kLongPasses[1]> shellBounty;
-const LongPassLines<kLongPasses[2]> christmasLongPass;
+template <size_t... Rows>
+std::tuple<LongPassLines<LongPassRows::kAll[Rows].id>...> linesOfLongPasses(std::index_sequence<Rows...>)
+{
+    return {};
+}
+
+const auto longPassLines = linesOfLongPasses(std::make_index_sequence<std::size(LongPassRows::kAll)>());
 const Command collectHolidaySaleCommand("collect_holiday_sale", collectHolidaySale, Command::Grants);
 const Addition longPassAtSpin("batch_spin", earnLongPassTokens);
 

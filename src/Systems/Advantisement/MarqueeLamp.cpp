@@ -32,7 +32,8 @@ void MarqueeLamp::latticeLotteryRun(int target, std::function<void()> stopped)
         at(std::exchange(time, time + interval), [this] { advance(); });
     at(time, std::move(stopped));
     constexpr int kBlinks = 3;
-    for (int half = 0; half < 2 * kBlinks; ++half) at(time + 0.1 * half, [this, half] { light(half % 2 == 1); });
+    for (int half = 0; half < 2 * kBlinks; ++half)
+        at(time + 0.1 * half, [this, half] { light(half % 2 == 1); });
 }
 
 std::vector<double> MarqueeLamp::intervalsOfRun(int from, int to)

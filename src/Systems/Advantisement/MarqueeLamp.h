@@ -15,7 +15,8 @@ public:
     void latticeLotteryIdle();
     /// Runs three rounds and on to the cell, where it blinks. `stopped` is called as the blinking begins.
     void latticeLotteryRun(int target, std::function<void()> stopped);
-    /// The seconds that the lamp rests after each step of a run: it speeds up, holds its pace, and slows down.
+    /// The seconds that the lamp rests after each step of a run: it speeds up, holds its pace, and slows
+    /// down.
     static std::vector<double> intervalsOfRun(int from, int to);
 
 private:

@@ -23,7 +23,8 @@ public:
 
     /// "collection_ask_card_popup" {set_idx, card_idx, card_name}; a banner when no request is left today.
     static void popupAskCardDialog(CardInfo card);
-    /// "collection_send_card_popup", with the same data. The first time, "collection_exchange_offer" covers it.
+    /// "collection_send_card_popup", with the same data. The first time, "collection_exchange_offer" covers
+    /// it.
     static void popupSendCardDialog(CardInfo card);
     /// "collection_pick_card_popup" {purpose}: the player picks a card, and then one of those two follows.
     enum class Purpose { Ask = 1, Send };

@@ -39,8 +39,7 @@ BasePassSideTip::BasePassSideTip(BasePassControl& ctl, PassTip type)
     else
         need("Node_Tip_1")
             .add(std::make_shared<SidebarTip>(
-                ctl.getActivityName(),
-                Value{{"line", "Your first Pass Tokens! Spin on for rewards."}}));
+                ctl.getActivityName(), Value{{"line", "Your first Pass Tokens! Spin on for rewards."}}));
 
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_B::COLLECT_PASS,

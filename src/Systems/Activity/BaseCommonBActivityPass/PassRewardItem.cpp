@@ -52,7 +52,8 @@ std::string unpackedPicture(const std::string& folder, const std::string& name)
 std::optional<PassJumper> gameItemOf(const PassGameItems& game, const std::string& item, double count)
 {
     std::string owner = game.id ? std::to_string(game.id) : game.prefix;
-    if (item == "token") return {{{RewardKind::Token, count, owner}, unpackedPicture(game.folder, game.token)}};
+    if (item == "token")
+        return {{{RewardKind::Token, count, owner}, unpackedPicture(game.folder, game.token)}};
     std::string name = owner + "_" + item;
     const char* picture = item == "wild" ? game.wild : item == "wild_2" ? game.wild_2 : nullptr;
     if (item == "double_token_booster") {
@@ -88,7 +89,8 @@ std::optional<PassJumper> jumperOf(const std::string& key, double count)
 std::string ticketOf(const BaseTipItem::FlyItem& prize)
 {
     const std::string& key = prize.key;
-    if (key.ends_with("_pro_pass") || key == "mission_pass_upgrade" || (key == "new_quest_pass" && prize.type == 1))
+    if (key.ends_with("_pro_pass") || key == "mission_pass_upgrade" ||
+        (key == "new_quest_pass" && prize.type == 1))
         return "holiday_pass/nopack/pro_pass.png";
     if (key.ends_with("_deluxe_pass") || key == "mission_pass_crystal" || key == "new_quest_pass")
         return "holiday_pass/nopack/deluxe_pass.png";

@@ -1,4 +1,5 @@
 #include "src/Config/HolidayPassRows.h"
+#include "src/Config/LongPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Sidebar.h"
@@ -9,8 +10,6 @@
 namespace {
 
 using ActivityTables::DataUpdate;
-
-constexpr int kLongPassIds[] = {5006603, 5007004, 5007703};
 
 DataUpdate::Step tellReply(const char* event)
 {
@@ -91,7 +90,8 @@ std::vector<DataUpdate> updateSteps()
     };
     for (const auto& pass : HolidayPassRows::kAll)
         rows.push_back({{pass.id}, handPointsToPass(pass.id, "delta_holiday_pass_token")});
-    for (int id : kLongPassIds) rows.push_back({{id}, handPointsToPass(id, "delta_holiday_sale_token")});
+    for (const auto& pass : LongPassRows::kAll)
+        rows.push_back({{pass.id}, handPointsToPass(pass.id, "delta_holiday_sale_token")});
     return rows;
 }
 

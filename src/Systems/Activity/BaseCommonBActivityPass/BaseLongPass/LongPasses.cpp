@@ -2,6 +2,7 @@
 
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/Feature.h"
+#include "src/Config/LongPassRows.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassCollectDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSidebarItem.h"
@@ -11,8 +12,6 @@
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
-
-constexpr const char* kLongPassNames[] = {"feast_day_pass_2026", "shell_bounty", "xmax_long_pass_2026"};
 
 template <class Dialog>
 void declareLongPassPopup(const std::string& name, const char* suffix)
@@ -24,7 +23,8 @@ void declareLongPassPopup(const std::string& name, const char* suffix)
 }
 
 const bool longPassScreens = [] {
-    for (std::string name : kLongPassNames) {
+    for (const auto& row : LongPassRows::kAll) {
+        std::string name = row.name;
         declareLongPassPopup<BaseLongPassDialog>(name, "");
         declareLongPassPopup<LongPass::BaseCollectAllDialog>(name, "_collect_all");
         declareLongPassPopup<LongPassRulesDialog>(name, "_rules");
@@ -53,6 +53,6 @@ const Feature<LongPasses> longPassesFeature;
 
 LongPasses::LongPasses()
 {
-    for (const char* name : kLongPassNames)
-        passes_[name] = std::make_shared<BaseLongPassControl>(name, collect_);
+    for (const auto& pass : LongPassRows::kAll)
+        passes_[pass.name] = std::make_shared<BaseLongPassControl>(pass.name, collect_);
 }

@@ -51,12 +51,12 @@ void PassHeader::grow(const PassProgress& shown, std::function<void()> boxLevelG
     std::vector<Action> steps;
     double from = shown.token;
     auto addFullBar = [&](int level, int nextLevel) {
-        steps.push_back(sequence(
-            call([this, level, from] { fill(level, from, PassProgress::targetAt(state_, level)); }),
-            delay(kPassStepSeconds), call([this, nextLevel] {
-                showLevel(nextLevel, 0);
-                r_reward.run(sequence(scaleTo(0.15, 1.25f), scaleTo(0.15, 1)));
-            })));
+        steps.push_back(
+            sequence(call([this, level, from] { fill(level, from, PassProgress::targetAt(state_, level)); }),
+                     delay(kPassStepSeconds), call([this, nextLevel] {
+                         showLevel(nextLevel, 0);
+                         r_reward.run(sequence(scaleTo(0.15, 1.25f), scaleTo(0.15, 1)));
+                     })));
         from = 0;
     };
     for (int level = shown.level; level < now.level; ++level) addFullBar(level, level + 1);
@@ -76,10 +76,9 @@ void PassHeader::grow(const PassProgress& shown, std::function<void()> boxLevelG
 void PassHeader::fill(int level, double from, double to)
 {
     playProgressUpAni();
-    bar.run(progress(kPassStepSeconds, from, to,
-                     [this, target = PassProgress::targetAt(state_, level)](double token) {
-                         showTokens(token, target);
-                     }));
+    bar.run(progress(
+        kPassStepSeconds, from, to,
+        [this, target = PassProgress::targetAt(state_, level)](double token) { showTokens(token, target); }));
 }
 
 void PassHeader::playProgressUpAni()

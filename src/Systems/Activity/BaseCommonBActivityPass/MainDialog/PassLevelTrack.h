@@ -12,7 +12,8 @@ class PassLevelTrack {
 public:
     /// `state` is the dialog's copy of the pass's state. `answered` is called when a collect has been paid
     /// or refused.
-    PassLevelTrack(ScrollView& view, BasePassControl& ctl, const Value& state, std::function<void()> answered);
+    PassLevelTrack(ScrollView& view, BasePassControl& ctl, const Value& state,
+                   std::function<void()> answered);
 
     void initPassListItem(const PassProgress& shown);
     /// Shows which rewards wait and which are collected.

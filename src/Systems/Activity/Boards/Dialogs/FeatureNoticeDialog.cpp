@@ -68,9 +68,8 @@ void FeatureNoticeDialog::showHigherBet()
 void FeatureNoticeDialog::showTokens()
 {
     setText("title", "YOUR TURN!");
-    setText("text",
-            format("You have %s of these. Play %s!", FONTS::format(event_.getToken(), true).c_str(),
-                   ActivityLook::of(activityName).title.c_str()));
+    setText("text", format("You have %s of these. Play %s!", FONTS::format(event_.getToken(), true).c_str(),
+                           ActivityLook::of(activityName).title.c_str()));
     addButton("main_node", "PLAY", [this] {
         event_.openMainDialog({{"style", 1}}, takeClosed());
         hide();
