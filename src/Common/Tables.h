@@ -2,7 +2,7 @@
 
 #include "engine/core/Value.h"
 
-/// Operations on tables that `Value` itself lacks.
+/// Operations on tables that `Value` itself lacks. Not used yet; see docs/waiting.md.
 namespace Tables {
 
 /// A deep copy with numbers in place of texts. A text that is no number is left out.

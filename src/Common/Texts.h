@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-/// Small rules for texts that players see.
+/// Small rules for texts that players see. Not used yet; see docs/waiting.md.
 namespace Texts {
 
 /// A name no wider than `nMaxCount`, else its first characters up to `nShowCount` (3 less) and "...". Capital

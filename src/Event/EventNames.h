@@ -1,7 +1,8 @@
 #pragma once
 
 /// Names of the events on the EventCenter, grouped by what they are about. A feature adds its own group here,
-/// or in a header of its own when only its folder uses it. The text is always "GROUP.NAME".
+/// or in a header of its own when only its folder uses it. The text is always "GROUP.NAME". Some have
+/// no listener yet; see docs/waiting.md.
 
 namespace EVENTNAMES::ACCOUNT_PLATFORM {
 inline constexpr const char* CONNECT_SUCCESS = "ACCOUNT_PLATFORM.CONNECT_SUCCESS";

@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-/// The one table of what this build does not have.
+/// The one table of what this build does not have; docs/waiting.md tells of it.
 namespace Absent {
 
 /// Returns the fixed result of "module.question" for a module that this product lacks; it may be null. Throws

@@ -3,7 +3,8 @@
 #include "engine/widgets/ProgressBar.h"
 
 /// A progress bar that never runs backwards: given a lower target than the last, it starts again from empty,
-/// as an experience bar does at a new level. It is anchored at its lower left corner.
+/// as an experience bar does at a new level. It is anchored at its lower left corner. Not used yet; see
+/// docs/waiting.md.
 class RestartingBar : public ProgressBar {
 public:
     /// `start` is the percentage of the picture that is shown for no progress, such as a rounded cap.

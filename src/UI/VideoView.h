@@ -3,7 +3,8 @@
 #include "engine/scene/Node.h"
 
 /// A video that the platform (`Sdk::Kind::Video`) plays above the game, at this node's place. It keeps its
-/// aspect ratio, takes no touches, and stops when the node leaves the scene.
+/// aspect ratio, takes no touches, and stops when the node leaves the scene. Not used yet; see
+/// docs/waiting.md.
 class VideoView : public Node {
 public:
     struct Request {

@@ -9,9 +9,10 @@ class BonusNewControl;
 class SlotBoardManager;
 class SlotSystemManager;
 
-/// The older base of slot themes. A theme on it has one board and one control, which is told of everything
-/// and overrides what the theme does in its own way. It runs on the framework's reels, header, footer and
-/// requests: ThemeBaseBoard tells the control of the reels, and ThemeBaseSteps of what follows them.
+/// The older base of slot themes (see docs/waiting.md). A theme on it has one board and one control, which is
+/// told of everything and overrides what the theme does in its own way. It runs on the framework's reels,
+/// header, footer and requests: ThemeBaseBoard tells the control of the reels, and ThemeBaseSteps of what
+/// follows them.
 class ThemeBaseViewControl : public BaseSlotControl {
 public:
     ThemeBaseViewControl(int themeid, PlayScene& scene, const SlotTheme& theme);

@@ -7,6 +7,7 @@
 
 /// Labels that count up frame by frame, as wins and balances do. A label has one count; a new one takes its
 /// place. For numbers that roll at an even pace, see LabelNumRoll.
+/// Not used yet; see docs/waiting.md..
 namespace LABEL {
 
 using Parser = std::function<std::string(double)>;

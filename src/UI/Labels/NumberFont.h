@@ -4,7 +4,7 @@
 
 #include <optional>
 
-/// Shows a number in one of the formats of FONTS.
+/// Shows a number in one of the formats of FONTS. Not used yet; see docs/waiting.md.
 class NumberFont : public Node {
 public:
     struct Options {

@@ -6,6 +6,7 @@ class ActivityController;
 
 /// The words in which the registry's rows are written: locks, taps and adverts. In a popup key or a path, "@"
 /// stands for the activity's name. A rule that only one row needs is a function in that row's file.
+/// Many rows wait for a larger server; see docs/waiting.md.
 namespace ActivityRows {
 
 using Row = ActivityConfigEntry;
