@@ -141,6 +141,7 @@ TEST_F(AlbumScreen, invitesToTheGroupAtMilestonesAndThenCallsBack)
     own(8);
     popups().mergePopupConfig("super_group",
                               {.create = [](auto&, auto&) { return std::make_shared<CreatorNode>(); }});
+    DataCenter::set("user.offer_pause", {});
     for (const auto& [cached, cards, invites] : cases) {
         libMM::setFloatForKey("cache_collection_card_ratio", cached);
         bool isClosed = false;

@@ -54,7 +54,7 @@ private:
         auto& countdown = purchase_.need("time_node").add(std::make_shared<CommonCountDownNode>());
         countdown.updateBg("#advantisement/double_ad_rewards/textures/main/time_bg.png");
         countdown.updateWithTime(secondsLeft, [this] {
-            if (!ctl_.getDoubleAdRewardsPurchased()) leaveAtEnd(); // the server sells it no longer
+            if (!ctl_.getDoubleAdRewardsPurchased()) expire(); // the server sells it no longer
         });
     }
 
