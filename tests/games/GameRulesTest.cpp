@@ -303,7 +303,7 @@ TEST(GameRules, tokensOfOneWhoNeverPlayedWaitInTheInboxToo)
 {
     auto coinsLeft = [](double earned) {
         Gamer gamer(kCatalogGame);
-        gamer.state().set("token", TokenGame::find(gamer.id)->rules.welcomeTokens + earned);
+        gamer.state().set("token", TokenGame::find(gamer.id)->firstTokens() + earned);
         Clock::advance(61 * 86400);
         gamer.ask("login", {{"uuid", "phone"}});
         Value mail = gamer.player().of("inbox_expired_prize")[std::to_string(kCatalogGame)];

@@ -243,7 +243,7 @@ void GameTurn::beginRun()
 {
     constexpr double kUsualMultiplier = 10;
     state.set("end_time", state["end_ts"]);
-    state.set(game.rules.currency, game.rules.welcomeTokens);
+    state.set(game.rules.currency, game.firstTokens());
     state.set("token_count", game.movesOfRound() * kUsualMultiplier);
     for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
     state.set("grand_up", 1);

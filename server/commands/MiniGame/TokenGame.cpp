@@ -49,7 +49,7 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
     double tokens = state[game.rules.currency].number();
     bool hasPlayed = state["confirm_flag"] != 1 || state["round"] != 1;
-    if (!hasPlayed && tokens <= game.rules.welcomeTokens) return;
+    if (!hasPlayed && tokens <= game.firstTokens()) return;
     if (game.rules.savedMoves) tokens += game.rules.savedMoves(state);
     double dollars = tokens * game.tokenWorth() / 2;
     double coins = std::round(dollars * Levels::oneDollarCoins(call.player()));
@@ -238,4 +238,10 @@ std::vector<int> TokenGame::multipliers() const
            offered.front() * movesOfRound() * tokenWorth() < kLeastRound)
         offered.erase(offered.begin());
     return offered;
+}
+
+double TokenGame::firstTokens() const
+{
+    constexpr double kMoves = 8;
+    return std::max(rules.welcomeTokens, kMoves * multipliers().front());
 }

@@ -79,7 +79,7 @@ public:
         bool hasMultiplier = true;
         const char* currency = "token";       // the state's field for the tokens
         const char* boosterField = "booster"; // and for those that still come doubled
-        double welcomeTokens = 25;            // at the start of each run
+        double welcomeTokens = 25;            // at the start of each run, or more; see firstTokens()
     };
 
     explicit TokenGame(Rules rules, std::source_location where = std::source_location::current());
@@ -96,6 +96,8 @@ public:
     double movesOfRound() const;
     /// Those that a player may choose. The shorter the game's rounds, the higher is the lowest.
     std::vector<int> multipliers() const;
+    /// What a run begins with: at least a few moves at the lowest multiplier.
+    double firstTokens() const;
     int piecesInSet(int set) const
     {
         return rules.catalogSizes.empty() ? rules.catalogPieces : rules.catalogSizes.at(set - 1);
