@@ -81,10 +81,10 @@ TEST(Badges, sayWhatIsToBeDone)
         Lines lines;
     } cases[] = {
         {"103", 2, 50, {"Win 5 of a Kind 50 times"}},
-        {"202", 5, 25e6, {"GAIN 25,000,000 COINS."}},
-        {"172", 2, 777, {"ADD A TOTAL OF 777 GOLD CASH SYMBOL", "TO FREE GAMES."}},
-        {"256", 5, 1.5e6, {"WIN 1.5M IN TOTAL."}},
-        {"224", 1, 0, {"12 OR MORE WILDS", "APPEAR IN A SINGLE SPIN."}},
+        {"202", 5, 25e6, {"Gain 25,000,000 coins."}},
+        {"172", 2, 777, {"Add a total of 777 gold cash symbol", "to Free Games."}},
+        {"256", 5, 1.5e6, {"Win 1.5M in total."}},
+        {"224", 1, 0, {"12 or more wilds", "appear in a single spin."}},
     };
     for (const auto& row : cases)
         EXPECT_EQ(BadgeThemes::describe(table[row.theme][row.task], row.target), row.lines);

@@ -82,6 +82,8 @@ TEST_F(Gifts, comeWithTheFirstConnectionOfAnAccount)
     connect();
     double before = User::getInstance().getCoins();
     FaceBookControl::getInstance().connect();
+    step(1);
+    dynamic_cast<Button&>(*Stage::shared().overlay().findDeep("sign_in_btn")).click();
     step(3);
     EXPECT_TRUE(FaceBookControl::getInstance().isConnected());
     collect("facebook_new_popup", "btn_play");
