@@ -125,13 +125,13 @@ TEST_F(Flights, aHighlightStopsThemAndLetsAPrizeJumpInAboveThePausedTheme)
 {
     fly("g1", 2, SidebarAction::FromReels);
     fly("g2", 2, SidebarAction::JumpIn);
-    fly("g3", 2, cell());
+    fly("g2", 2, cell());
     play({"step 0.2"});
     ASSERT_EQ(flying().size(), 3u);
     popups().popupDialogDirectly("exit");
     sidebar().setHighLight(*popups().getDialogByKey("exit"), {"g7"});
     play({"expect gone fly_in"});
-    EXPECT_FALSE(generic("g3").isFlyingFromChallenge());
+    EXPECT_FALSE(generic("g2").isFlyingFromChallenge());
     EXPECT_FALSE(view()._collect_token_hide_btn_disabled);
     generic("g7").jumpFlyItem(0.7, std::make_shared<Node>(), [] { sidebar().resetHighLight(); });
     play({"step 1.2", "expect gone fly_in"});
