@@ -114,7 +114,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 100\nevent 5005402\n"
      R"(game 5005402 {"chosen_multi": 10, "guide_once": 5, "map": [[[1, 0, 1]]], "secret": {"1_1": ""}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005402",
-     "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 12'400'000},
+     "cell_1_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 11'500'000},
     {"magic_merge_sell_dessert",
      "level 100\nevent 50086\n"
      R"(game 50086 {"chosen_multi": 10, "guide_once": 3, "mission_info": [], )"
@@ -145,7 +145,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\n"
      R"(set user.activity_guide.ff {"s1": 1, "s2": 1, "s3": 1, "s4": 1, "s5": 1})"
      "\nopen 5003802\nstep 1\ntap pass.btn",
-     "collect_node.btn", "step 4\nclose", 10'548'571},
+     "collect_node.btn", "step 4\nclose", 10'350'000},
     {"voduvi_ruvavur_knock",
      "level 100\nevent 5004602\n"
      R"(game 5004602 {"chosen_multi": 10, "guide_once": 2047, "map": [[[1, 1, 0]]], "secret": {"0_0": "coins"}})"
@@ -170,13 +170,13 @@ const PayingFeature kPayingFeatures[] = {
      R"(game 5001802 {"chosen_multi": 10, "deal": 7, "map": [1, 1]})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nset user.activity_guide.ltm.s1 1\nopen "
      "5001802\nstep 1.5\ntap tile_1.btn",
-     "tile_2.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 27'280'000},
+     "tile_2.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 19'580'000},
     {"words_game_get_cookie",
      "level 100\nevent 5004302\n"
      R"(game 5004302 {"chosen_multi": 10, "guide_once": 2, )"
      R"("map": {"rows": [{"word": "A", "color": 1, "filled": [0]}]}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004302",
-     "choice_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 13'427'200},
+     "choice_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 11'367'200},
     {"wish_hotel_play_detective",
      "level 100\nevent 5005702\n"
      R"(game 5005702 {"chosen_multi": 10, "door": [["detective", 2]], "box": [[7, 0]], "secret": {"jewel": 7}})"
@@ -186,12 +186,12 @@ const PayingFeature kPayingFeatures[] = {
      "level 100\nevent 5004802\n"
      R"(game 5004802 {"chosen_multi": 10, "guide_once": 255, "bingo_count": 1})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5004802\nstep 1\ntap challenge.btn",
-     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 12'400'000},
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 11'400'000},
     {"coin_dozer_collect_pass",
      "level 100\nevent 5005502\n"
      R"(game 5005502 {"chosen_multi": 10, "guide_once": 31, "points": 12, "board": {}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005502\nstep 1\ntap challenge.btn",
-     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 18'400'000},
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 13'400'000},
     {"genie_treasure_choose",
      "level 100\nevent 50071\n"
      R"(game 50071 {"staff": 5, "guide_once": 9, "level": 1, "secret": {"lamps": [1, 2, 3]}})"
