@@ -157,7 +157,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\n"
      R"(set user.activity_guide.bb {"s1": 1, "s2": 1, "s3": 1})"
      "\nopen 50081\nstep 1\ntap goal.btn",
-     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 14'800'000},
+     "level_1.btn_collect", "step 1\ntap collect_node.btn\nstep 4\nclose", 11'900'000},
     {"wool_swipe_put_yarn_spool",
      "level 100\nevent 5006302\n"
      R"(game 5006302 {"chosen_multi": 10, "cur_level": 8, )"
