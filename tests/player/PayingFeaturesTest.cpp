@@ -34,7 +34,8 @@ const PayingFeature kPayingFeatures[] = {
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
      "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
-    {"collect_facebook_reward", "connect\nstep 1\ntap sign_in_btn\nuntil 5 popup facebook_new_popup", "btn_play.btn", "", 11'000'000},
+    {"collect_facebook_reward", "connect\nstep 1\ntap sign_in_btn\nuntil 5 popup facebook_new_popup",
+     "btn_play.btn", "", 11'000'000},
     {"collect_fortune_chest",
      "visit 1\nuntil 10 rest\n"
      R"(answer batch_spin {"list":[{"base_win":5500000,"free_game":null,"bonus_game":null}]})"
