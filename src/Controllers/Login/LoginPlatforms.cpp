@@ -82,6 +82,8 @@ void LoginPlatforms::connectPlatform(const std::string& name)
 void LoginPlatforms::onConnectReply(const std::string& command, const Value& reply)
 {
     using namespace EVENTNAMES::ACCOUNT_PLATFORM;
+    // Too late: the player was told that it failed, and plays on as before.
+    if (!connect_.waiting() && reply["credential"]) return;
     bool isOther = LoginCredential::takeFrom(reply);
     for (const Platform& platform : kPlatforms)
         if (Value id = reply[platform.idField]) DataCenter::updateUserData(platform.idField, id);
