@@ -224,7 +224,7 @@ void LoginControl::afterLogin(const Value& reply)
         [this] { LoginFollowUp::recordCloudId(loginUuid_); },
         [&] { LoginFollowUp::recordLogin(reply); },
         [this] {
-            entrance_.restart();
+            entrance_.waitForLobby();
             requestLobby(LobbyFrom::Login);
         },
         [&] { LoginFollowUp::fetchSocialData(reply); },

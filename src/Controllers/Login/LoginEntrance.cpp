@@ -34,10 +34,16 @@ void LoginEntrance::setLoadingUI(Handle<LoadingView> view)
 
 void LoginEntrance::restart()
 {
-    step_ = Step::Asked;
+    step_ = Step::LoggingIn;
     percent_ = INIT_PERCENT;
     isPreloading_ = false;
     downloads_.stopDownloadSchedule();
+}
+
+void LoginEntrance::waitForLobby()
+{
+    restart();
+    step_ = Step::Asked;
 }
 
 // --- Downloads ---

@@ -23,8 +23,10 @@ public:
     void onEnterLobby(const Value& reply);
     /// Opens the lobby if nothing blocks it any more. Safe to call at any time.
     void checkEnterGame();
-    /// Starts over after a login, once the lobby has been requested.
+    /// Starts over with the loading screen. No lobby counts until the login has been answered.
     void restart();
+    /// After a login: the reply to the lobby's request leads on.
+    void waitForLobby();
     /// Whether the lobby's reply is outstanding; it may have been lost with the connection.
     bool isWaitingForLobby() const { return step_ == Step::Asked; }
 
@@ -36,7 +38,7 @@ public:
 
 private:
     static constexpr double INIT_PERCENT = 5;
-    enum class Step { Asked, Loading, Entered };
+    enum class Step { LoggingIn, Asked, Loading, Entered };
 
     void downloadEntranceFile();
     void updateDownloadProgress(double received, double total);
@@ -53,7 +55,7 @@ private:
     Handle<LoadingView> view_;
     LoginDownloads downloads_;
     double percent_ = INIT_PERCENT;
-    Step step_ = Step::Asked;
+    Step step_ = Step::LoggingIn;
     bool hasNotice_ = false; // a dialog that the player must answer first is open or being downloaded
     bool isPreloading_ = false;
 };
