@@ -330,6 +330,9 @@ void LoginControl::showLoginScene()
     entrance_.restart();
     if (Handle<LoadingView> old = getLoadingUI()) old->exit();
     setLoadingUI(LoadingView::openScene());
+    // What waits or follows a closing dialog belongs to the former session. The login opens the queue again.
+    PopupController::getInstance().clear();
+    PopupController::getInstance().setPopupState(false);
     DownloadController::getInstance().reset();
     Jukebox::stopMusic();
     User::getInstance().setHeader({});
