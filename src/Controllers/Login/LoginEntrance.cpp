@@ -140,12 +140,13 @@ bool LoginEntrance::showRegionNotice()
 
 bool LoginEntrance::showPolicy()
 {
-    constexpr double kTimeForReply = 1; // the server's word opens the gate; else the player is asked again
+    constexpr double kTimeForReply = 10; // the server's word opens the gate; else the player is asked again
     if (!login_.canShowPolicyDialog()) return false;
     auto dialog = ClassRegistry::create<CreatorNode>("Systems/Lobby/PolicyDialog");
     if (!dialog) return false;
     dialog->onClosed([this](const Value&) {
-        TimerCallFunc::addCallFunc([this] { checkEnterGame(); }, kTimeForReply, "LoginEntrance", "policy");
+        double wait = login_.canShowPolicyDialog() ? kTimeForReply : 0;
+        TimerCallFunc::addCallFunc([this] { checkEnterGame(); }, wait, "LoginEntrance", "policy");
         hasNotice_ = false;
     });
     hasNotice_ = true;
