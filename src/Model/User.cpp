@@ -54,6 +54,14 @@ User::User() : Controller(ResetTurn::User)
     onFirst("keepalive", &User::onKeepAlive);
     onFirst("batch_spin", &User::onBatchSpin);
     onFirst("collect_store", &User::onCollectStore);
+    // A spin that the player did not wait for may have brought a level. Its coins are in the balance already.
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& told) {
+        if (told["experience"].toNumber(getExp()) == getExp()) return;
+        Value spin{{"experience", told["experience"]}, {"max_exp", told["max_exp"]}};
+        if (told["level"].toNumber() > getLevel())
+            spin.set("levelup", Value::list({Value{{"level", told["level"]}}}));
+        level_.onSpin(spin);
+    });
     Ports::Player::errorFields.provide(*this, &User::errorFields);
 }
 

@@ -1,4 +1,5 @@
 #include "server/Command.h"
+#include "server/Levels.h"
 #include "server/slots/Grimvale.h"
 
 namespace {
@@ -17,8 +18,11 @@ Value enterLobby(Call& call)
                 {"theme_list", themes()}};
     if (call.fields["from"] != "Balance") return reply;
     reply.set("request_id", call.fields["request_id"].number());
-    reply.set("blocks", Value::table());
-    Addition::makeAll("login", call, reply["blocks"]);
+    const Player& player = call.player();
+    Value blocks{
+        {"level", player.level}, {"experience", player.experience}, {"max_exp", Levels::next(player)}};
+    Addition::makeAll("login", call, blocks);
+    reply.set("blocks", blocks);
     return reply;
 }
 

@@ -94,5 +94,5 @@ void Balance::onReply(const Value& reply)
     for (const auto& [name, block] : reply["blocks"].fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();
-    EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED);
+    EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, reply["blocks"]);
 }

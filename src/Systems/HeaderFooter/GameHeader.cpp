@@ -71,7 +71,10 @@ GameHeader::GameHeader(Place place) : place_(place)
     auto listen = [this](const char* event, EventCenter::Listener heard) {
         EventCenter::registerObjectEvent(event, std::move(heard), *this);
     };
-    listen(EVENTNAMES::USER::REFRESH_EXP, [this](const Value&) { refreshLevel(true); });
+    listen(EVENTNAMES::USER::REFRESH_EXP, [this](const Value& spin) {
+        // The reward of a level may come after the level itself.
+        spin["level_up"] ? showLevelUp() : refreshLevel(true);
+    });
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
