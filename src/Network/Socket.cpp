@@ -26,6 +26,12 @@ bool isGreeting(std::string_view command)
     return command == "login" || command == "reconnect";
 }
 
+/// Nobody waits for the reply. Such a message gives way to any other that is to be sent again.
+bool isPassing(std::string_view command)
+{
+    return command == "open_broadcast" || command == "get_json_config";
+}
+
 void record(int aid, const char* current, Value more = Value::table())
 {
     more.set("pid", PID::network);
@@ -91,6 +97,7 @@ void Socket::keep(std::string_view command, const Value& fields)
 {
     Message message{std::string(command), fields.deepCopy()};
     if (unsendMsg_.isPaid() && !message.isPaid()) return;
+    if (unsendMsg_.exists() && !isPassing(unsendMsg_.command) && isPassing(command)) return;
     bool isMoreUrgent = message.isPaid() && !unsendMsg_.isPaid();
     if (isConnected() && isReconnecting_ && !isMoreUrgent) return;
     if (isConnected())
@@ -151,7 +158,7 @@ void Socket::listenToSilence()
     if (!isConnected()) return;
     double latest = Clock::now() - kLongestSilence;
     bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
-    bool isMissed = unsendMsg_.exists() && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
+    bool isMissed = !isPassing(unsendMsg_.command) && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
     tryReconnect();

@@ -69,6 +69,7 @@ TEST_F(SocketTest, theLatestKeptMessageGoesOutAgainButNeverInPlaceOfOneThatCosts
         {"spin before", {"batch_spin", "open_broadcast"}, "reconnect batch_spin(again) "},
         {"spin after", {"open_broadcast", "batch_spin"}, "reconnect batch_spin(again) "},
         {"collect after spin", {"batch_spin", "collect_coins"}, "reconnect collect_coins(again) "},
+        {"slot before", {"enter_theme", "open_broadcast"}, "reconnect enter_theme(again) "},
     };
     login();
     for (const Sending& sending : cases) {
@@ -104,6 +105,17 @@ TEST_F(SocketTest, aSpinThatTheServerForgetsIsAskedForAgain)
     ASSERT_TRUE(stepUntil([&] { return !gambler.isSpinning; }, 15));
     EXPECT_EQ(sent(), "batch_spin reconnect batch_spin(again) ");
     EXPECT_EQ(gambler.coins, server.players().byCredential(gambler.credential)->coins);
+}
+
+TEST_F(SocketTest, aReportThatTheServerLeavesUnansweredKeepsTheLine)
+{
+    login();
+    network.silence("open_broadcast");
+    socket().send("open_broadcast", {{"open", 1}}, true);
+    step(1);
+    socket().send("tick"); // the server is there
+    step(20);
+    EXPECT_EQ(sent(), "open_broadcast tick ");
 }
 
 TEST_F(SocketTest, whoWaitsForAReplyAlwaysHearsOfTheEnd)
