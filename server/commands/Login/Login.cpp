@@ -104,7 +104,9 @@ Value reconnect(Call& call)
     welcome(call, player);
     Value reply = profile(call);
     Addition::makeAll("login", call, reply);
-    if (Days::of(player->lastLogin) != Days::of(call.now())) reply.set("cross_day", 1);
+    int64_t today = Days::of(call.now());
+    bool knowsToday = Days::of(player->lastLogin) == today || player->data["heard_day"].integer() == today;
+    if (!knowsToday) reply.set("cross_day", 1);
     return reply;
 }
 
@@ -117,7 +119,10 @@ Value keepalive(Call& call)
         return reply;
     }
     int64_t today = Days::of(call.now());
-    if (call.player().data["day"].integer() == today) return reply;
+    if (call.player().data["day"].integer() == today) {
+        call.player().data.set("heard_day", today); // the reply with the flag has arrived before this message
+        return reply;
+    }
     call.player().data.set("day", today);
     reply.set("day_flag", 1);
     reply.set("next_today_begin", Days::next(call.now()));
