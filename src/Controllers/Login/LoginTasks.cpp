@@ -140,6 +140,7 @@ bool LoginTasks::checkTimeAway()
 {
     if (enterBackgroundTime_ < 0) return true;
     double away = std::floor(Clock::wall()) - std::exchange(enterBackgroundTime_, -1);
+    if (User::getInstance().isKickOff()) return true; // a login would end the game on the other device
     if (away < kLongestAway && away <= enterBackgroundNextDayTime_) return true;
     login_.reLaunch();
     return false;
