@@ -1,12 +1,16 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
+#include "src/Common/ScreenControl.h"
 #include "src/Config/ThemeList.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/JackpotBoost/JackpotBoostControl.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -36,7 +40,8 @@ public:
           jp_base(record["jp_win"].toNumber()), jp_index(record["jp_index"]),
           boost_ratio(record["boost_win"].toNumber() > 0 ? record["boost"].toNumber() : 0)
     {
-        isPlayCommonMusicShow = false;
+        isPlayCommonMusicShow = useCommonResolution = false;
+        fit();
         mark("isForbidPause", true); // it lies in a layer of the theme that it pauses
         setResult(jp_base);
         content_.setVisible(false);
@@ -130,8 +135,32 @@ private:
                                                          }});
     }
 
-    bool closesOnBack() const override { return false; }
-    void onScreenResize() override { setPosition(parent()->fromWorld(position())); }
+    /// The header and the footer lie above the dialog.
+    void fit()
+    {
+        constexpr float kAboveFooter = 45;
+        setScale(ScreenControl::SHRINKSCALE_H());
+        root().setPosition(0, Screen::height() > Screen::kDesignHeight ? 0 : kAboveFooter);
+    }
+
+    void onScreenResize() override
+    {
+        fit();
+        setPosition(parent()->fromWorld(position()));
+    }
+
+    /// The back key would find the header's button first.
+    void onShow() override
+    {
+        backKey_ = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
+        BackKey::listen(*backKey_, {});
+    }
+
+    void onExit() override
+    {
+        if (backKey_) backKey_->removeFromParent();
+        CreatorNode::onExit();
+    }
 
     Node& content_;
     Label& amount_;
@@ -140,6 +169,7 @@ private:
     const double boost_ratio; // that the server has applied
     std::vector<Node*> cells_;
     std::optional<Ticket> chosen_;
+    Handle<Node> backKey_;
 };
 
 const ClassRegistry::Entry boostCollectEntry("common_theme", "boosted_jackpot/ThemeJackpotBoostCollect",
