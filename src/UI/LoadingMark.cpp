@@ -11,7 +11,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 
-void LoadingMark::show(const std::function<void()>& skip)
+void LoadingMark::show(const std::function<void()>& skip, bool isDownload)
 {
     constexpr double kPatience = 0.3; // what is there sooner leaves no trace
     hide();
@@ -29,6 +29,7 @@ void LoadingMark::show(const std::function<void()>& skip)
         part->setPosition(mark.width() / 2, mark.height() / 2);
     tools.createUi("commontips/ui/common_loading", ui.need("loading_node"));
     ui.need("progress_node").setVisible(false);
+    ui.need("downloading_node").setVisible(isDownload);
     for (int i = 1; i <= 3; ++i)
         ui.need("downloading_node.point_" + std::to_string(i))
             .run(forever(sequence(delay(0.2 * i), fadeOut(0.2), fadeIn(0.2), delay(0.2 * (3 - i)))));

@@ -7,7 +7,7 @@
 class LoadingMark : public Object, public Single<LoadingMark> {
 public:
     /// With `skip`, the player may cancel the wait, which calls `skip`.
-    void show(const std::function<void()>& skip = {});
+    void show(const std::function<void()>& skip = {}, bool isDownload = false);
     void hide();
     void setProgress(double percent);
 

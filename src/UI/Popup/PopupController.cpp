@@ -205,7 +205,7 @@ void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& pa
     downloads_[number] = ended;
     std::function<void()> skip;
     if (canSkip) skip = [ended] { ended(false); };
-    LoadingMark::getInstance().show(skip);
+    LoadingMark::getInstance().show(skip, true);
     downloadMultiThenCallback(packages, ended);
 }
 
