@@ -60,6 +60,12 @@ TEST_F(BetsTest, stayValidWhenTheListChanges)
     EXPECT_EQ(take(), "FOOTER.REFRESH_MAX_BET FOOTER.REFRESH_BET_LIST ");
     scene->theme->updateBetList(json(R"({"bet_per_line":[50,60]})"));
     EXPECT_EQ(bet(), 60);
+
+    data().changeSpinOrFeatureState(true);
+    scene->theme->updateBetList(json(R"({"bet_per_line":[100,200]})"));
+    EXPECT_EQ(bet(), 60) << "what is being played for";
+    tell(Events::REMOVE_POINT_BET);
+    EXPECT_EQ(bet(), 100);
 }
 
 TEST_F(BetsTest, whatIsNoAmountIsNotOffered)

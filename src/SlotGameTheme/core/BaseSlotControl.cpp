@@ -283,7 +283,8 @@ void BaseSlotControl::enableAuto(bool enable, bool recover)
 void BaseSlotControl::updateBetList(const Value& data, bool silent)
 {
     data_.updateBetList(data);
-    tell(Events::REFRESH_BET_LIST, {{"silent", silent}});
+    // A spin and its features keep their bet; the new list is taken at their end.
+    if (!isSpinOrFeatureState()) tell(Events::REFRESH_BET_LIST, {{"silent", silent}});
 }
 
 void BaseSlotControl::refreshBetList()
