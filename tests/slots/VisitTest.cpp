@@ -160,6 +160,8 @@ TEST_F(VisitTest, waitsForTheGameAndGoesOnWhenNobodyCallsBack)
 
 TEST_F(VisitTest, goesOnWithTheFeatureThatThePlayerLeft)
 {
+    auto remind = [](const Once<>&) { ADD_FAILURE() << "the reminder's switch does nothing now"; };
+    Ports::MiniGames::checkAndShowRemind.provide(user(), remind);
     struct Case {
         const char *reply, *events;
     };

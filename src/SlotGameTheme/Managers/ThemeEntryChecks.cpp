@@ -29,7 +29,7 @@ std::vector<Chain::Step> ThemeEntryChecks::steps()
         {"check_quest_auto_pop", own(&Self::check_quest_auto_pop)},
         {"check_achievement_on_enter", own(&Self::check_achievement_on_enter)},
         {"check_extra_callback", own(&Self::check_extra_callback)},
-        {"check_e_activity_remind", std::cref(Ports::MiniGames::checkAndShowRemind)},
+        {"check_e_activity_remind", own(&Self::check_e_activity_remind)},
         {"check_coin_pusher_round_select", own(&Self::check_coin_pusher_round_select)},
         {"check_challenge_weekend_switch", std::cref(Ports::SuspensionHeader::executePendingRefresh)},
         {"check_challenge_auto_pop", own(&Self::check_challenge_auto_pop)},
@@ -75,6 +75,12 @@ void ThemeEntryChecks::check_extra_callback(const Next& next)
 {
     Value func = std::exchange(extraEnterThemeFunc_, {});
     func.isFunction() ? static_cast<void>(func(callable(next))) : next();
+}
+
+/// The reminder offers a switch, which does nothing while a feature goes on.
+void ThemeEntryChecks::check_e_activity_remind(const Next& next)
+{
+    data_.hasReconnectFeature() ? next() : Ports::MiniGames::checkAndShowRemind(next);
 }
 
 /// The player left the coin pusher to begin it anew.

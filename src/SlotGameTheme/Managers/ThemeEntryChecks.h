@@ -21,6 +21,7 @@ private:
     void check_quest_auto_pop(const Next& next);
     void check_achievement_on_enter(const Next& next);
     void check_extra_callback(const Next& next);
+    void check_e_activity_remind(const Next& next);
     void check_coin_pusher_round_select(const Next& next);
     void check_challenge_auto_pop(const Next& next);
 
