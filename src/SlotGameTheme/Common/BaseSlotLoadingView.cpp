@@ -286,8 +286,16 @@ void BaseSlotLoadingView::quit()
 
 void BaseSlotLoadingView::toLobby()
 {
+    isDestroying_ = true;
+    stop(kWaiting);
     Ports::HeaderFooter::setEnterThemeLoading(false);
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, {{"from", "lobby"}});
+}
+
+/// Also after an entry that failed.
+void BaseSlotLoadingView::onExit()
+{
+    Ports::HeaderFooter::setEnterThemeLoading(false);
 }
 
 void BaseSlotLoadingView::finishLoading(std::function<void()> callback)

@@ -18,6 +18,7 @@ public:
     void finishLoading(std::function<void()> callback) override;
 
 private:
+    void onExit() override;
     void initLoadingBg();
     void initProgressBar();
     void initlbProcess();
