@@ -61,6 +61,7 @@ void Grimvale_MainControl::onBetChange(double /*bet*/)
 void Grimvale_MainControl::onSpinStart()
 {
     specialSpeed_ = hasReelNotify_ = false;
+    moons_ = {}; // a refused spin has none
     view_->notify.endWildReel();
     view_->teaser.onSpinStart(showFreeSpinBoard_);
     if (showFreeSpinBoard_) free_->onSpinStartFree();

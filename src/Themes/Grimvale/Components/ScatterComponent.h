@@ -16,6 +16,8 @@ public:
     explicit ScatterComponent(BaseThemeModule& board);
 
     void destroy() override { reelNotify_.hide(); }
+    /// A spin that is refused has no result, and then there are no moons.
+    void onSpinStart() { moons_ = {}; }
     void handleSpinResult();
     /// The moon that goes into a counter; never set on the free board.
     std::optional<SymbolCell> getCollectPos() const;

@@ -22,7 +22,11 @@ public:
     void stopAnticipationAudio() override { scatters().stopAnticipationAudio(); }
 
 protected:
-    void onSpinStartHandler() override { masks().show(true); }
+    void onSpinStartHandler() override
+    {
+        scatters().onSpinStart();
+        masks().show(true);
+    }
     void handleSpinResult(const Value& /*reply*/) override { scatters().handleSpinResult(); }
     void onReelFallBottomHandler(int col, bool is_fast) override
     {
