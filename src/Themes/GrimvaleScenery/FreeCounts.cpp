@@ -10,7 +10,7 @@ FreeCounts::FreeCounts(const SceneryHost& host, Handle<CounterPanels> panels, Va
 void FreeCounts::show(const std::string& bet)
 {
     Value counts = diskData_[bet]["fg_spins"];
-    if (counts || unknown_) current_ = counts;
+    current_ = counts;
     const Value& shown = counts ? counts : unknown_;
     for (int index = 1; index <= CounterPanels::kCounters; ++index)
         if (shown[index].isNumber()) panels_->setFreeBonusCount(index, shown[index].number());
