@@ -48,8 +48,10 @@ PurchaseControl::PurchaseControl()
     on(NEW_PAY, [this](const Value& reply) { onNewPaySuccess(reply, NEW_PAY); });
     on("payment_link_check", &PurchaseControl::onBonusCenterCheck);
     on("consume_chips", &PurchaseControl::onConsumeChips);
-    on("login",
-       [this](const Value& reply) { isPurchaseDisconnect_ = !reply.at("disconnections.store").empty(); });
+    on("login", [this](const Value& reply) {
+        isPurchaseDisconnect_ = !reply.at("disconnections.store").empty();
+        verification_.serve(User::getInstance().getUserID());
+    });
     on("reconnect", [this](const Value&) { recoverHeld(1); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { recoverHeld(1); });
     for (const char* event : {EVENTNAMES::LOBBY::SET_READY, EVENTNAMES::STORE::CLOSE_PURCHASE_SUCCESS_DIALOG})

@@ -17,6 +17,15 @@ constexpr int kMostSends = 5;
 
 } // namespace
 
+void PurchaseVerification::serve(int64_t player)
+{
+    int64_t before = std::exchange(player_, player);
+    if (before == 0 || before == player) return;
+    recoverData_.clear();
+    couponID_ = 0;
+    forget();
+}
+
 void PurchaseVerification::send(const Payment& payment, const char* verifyCommand)
 {
     Value message{{"cmd", verifyCommand},

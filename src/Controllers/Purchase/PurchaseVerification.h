@@ -22,6 +22,8 @@ public:
         Context context;
     };
 
+    /// A login of this player. What another one has paid for stays with the store until he is back.
+    void serve(int64_t player);
     void send(const Payment& payment, const char* verifyCommand);
     /// Deletes the stored message, which ends its resends.
     void forget();
@@ -46,4 +48,5 @@ private:
     Database database_{"dizirarar.db"};
     std::vector<Payment> recoverData_;
     int64_t couponID_ = 0;
+    int64_t player_ = 0; // 0 before the first login
 };
