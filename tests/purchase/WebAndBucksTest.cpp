@@ -26,6 +26,8 @@ TEST(PaymentLink, paysItsBonusOnceOrNothing)
          "pay_btn",
          5.49, "FAILED CANCELLED SUCCESS "},
         {"purchase fail", "step 2\nexpect gone choice", 0, "FAILED "},
+        // The page was left open until the player had to log in anew.
+        {"", "step 1\naway 4000\nuntil 20 shown later_btn\ntap cancel_btn\nstep 4\nexpect popup none", 0, ""},
         {R"(answer check_new_pay {"payment_link_info":{"bi_url":"file:///etc/passwd"}})", "", 0, "FAILED "},
     };
     for (const Case& c : cases) {

@@ -17,7 +17,7 @@ public:
     /// Opens the page of a reply's `payment_link_info`. False when it has no web address for this platform.
     bool openPaymentPage(const Value& info);
 
-    /// A new purchase begins.
+    /// A new purchase begins, or a new session.
     void restart();
     void onVerified();
 

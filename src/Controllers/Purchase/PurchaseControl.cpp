@@ -77,6 +77,7 @@ void PurchaseControl::reset()
 {
     resendCount_ = 0;
     recoveries_.clear();
+    link_.restart();
 }
 
 // --- From the button to the availability check ---
