@@ -59,12 +59,14 @@ TEST_F(FirstPurchaseBoosters, runAndEndAlsoWhenTheReplyToTheirStartIsLost)
 {
     lockATheme();
     mark();
+    DataCenter::set("user.booster_info.double_xp_ts", now() + 20);
+    boosters().announceStart(); // of a prize
     play({"silence start_booster"});
     ASSERT_TRUE(boosters().createChargeBonusDialog({}, true));
     play({"step 1", "tap tip_pop.root.btn_close"});
     double end = now() + 30;
     scenario.server().change([end](Player& player) { player.of("booster_info").set("double_xp_ts", end); });
-    play({"until 15 shown exp_double_tag", "expect shown all_unlock_ad", "until 30 gone exp_double_tag"});
+    play({"until 15 shown all_unlock_ad", "expect shown exp_double_tag", "until 30 gone exp_double_tag"});
     EXPECT_FALSE(boosters().checkChargeBonusCollected());
 
     play({R"(send start_booster {"source":"first_buy"})", "step 1"});

@@ -48,8 +48,9 @@ ChargeBonusController::ChargeBonusController()
         package_.checkForceDownloadResource();
         runTimeCountDown();
     });
-    on("reconnect", [this](const Value&) { onBlockReplaced(); });
-    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { onBlockReplaced(); });
+    on("reconnect", [this](const Value&) { catchUp(); });
+    for (const char* event : {EVENTNAMES::USER::BLOCKS_REFRESHED, EVENTNAMES::LOBBY::THEMES_KNOWN})
+        onEvent(event, [this](const Value&) { catchUp(); });
 
     namespace Port = Ports::ChargeBonus;
     Port::onNewPay.provide(*this, &ChargeBonusController::onNewPay);
@@ -137,7 +138,7 @@ bool ChargeBonusController::createAllThemeUnlockDialog(const Once<Value>& callba
 
 std::shared_ptr<Node> ChargeBonusController::createExpDoubleTag()
 {
-    if (!lastSeen_.doubleExp) runTimeCountDown(); // a prize has started it unannounced
+    if (lastSeen_.doubleExp == 0) runTimeCountDown(); // a prize has started it unannounced
     return std::make_shared<ExpDoubleTag>(getDoubleExpEndTs());
 }
 
@@ -173,10 +174,12 @@ void ChargeBonusController::onFirstBuy(const Value& reply)
     announceStart();
 }
 
-void ChargeBonusController::onBlockReplaced()
+/// The server's blocks may tell of a booster that has started or got longer without a reply. Whether there
+/// are themes to unlock is known only some time after the login.
+void ChargeBonusController::catchUp()
 {
-    bool wasWatching = lastSeen_.any();
-    if (!wasWatching && running().any()) announceStart();
+    Running now = running();
+    if (now.allThemes > lastSeen_.allThemes || now.doubleExp > lastSeen_.doubleExp) announceStart();
 }
 
 void ChargeBonusController::announceStart()
@@ -190,7 +193,7 @@ void ChargeBonusController::announceStart()
 
 ChargeBonusController::Running ChargeBonusController::running()
 {
-    return {canPlayAllUnLock(), canPlayExpDouble()};
+    return {canPlayAllUnLock() ? getAllThemeUnlockEndTs() : 0, canPlayExpDouble() ? getDoubleExpEndTs() : 0};
 }
 
 void ChargeBonusController::activeTimeCountDown()
@@ -210,8 +213,8 @@ void ChargeBonusController::checkForEnds()
 {
     Running now = running(), before = std::exchange(lastSeen_, now);
     if (!now.any()) TimerCallFunc::unscheduleGroup(*this);
-    if (before.allThemes && !now.allThemes) onCenterPopFinish();
-    if (before.doubleExp && !now.doubleExp) {
+    if (before.allThemes > 0 && now.allThemes == 0) onCenterPopFinish();
+    if (before.doubleExp > 0 && now.doubleExp == 0) {
         onCenterPopFinish();
         EventCenter::pushEvent(EVENTNAMES::CHARGE_BONUS::REMOVE_EXP_DOUBLE_TAG);
     }

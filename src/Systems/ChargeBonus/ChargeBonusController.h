@@ -48,15 +48,16 @@ public:
     void announceStart();
 
 private:
+    /// When the boosters end; 0 for one that does not run.
     struct Running {
-        bool allThemes = false, doubleExp = false;
-        bool any() const { return allThemes || doubleExp; }
+        double allThemes = 0, doubleExp = 0;
+        bool any() const { return allThemes > 0 || doubleExp > 0; }
     };
 
     void offerAfterPurchase(const Once<>& next);
     void onNewPay(const Value& reply);
     void onFirstBuy(const Value& reply);
-    void onBlockReplaced();
+    void catchUp();
 
     Running running();
     void activeTimeCountDown();
@@ -64,7 +65,7 @@ private:
     void checkForEnds();
 
     bool wasWatchStarted_ = false;
-    Running lastSeen_; // the watch ticks while one of them is true
+    Running lastSeen_; // the watch ticks while one of them runs
     Pending<> start_;
     DownloadResource package_{{.getResource = [] {
         return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "charge_bonus"}};
