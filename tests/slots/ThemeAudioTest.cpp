@@ -105,6 +105,13 @@ TEST_F(ThemeAudioTest, eachSpinBringsTheMusicBack)
     EXPECT_EQ(volume(), 1) << "the fade is over";
     EXPECT_EQ(heard(), "base ");
 
+    audio().dealMusic_FadeLoopMusic(1, 1, 0, 5);
+    step(1);
+    AudioControl::getInstance().volumeGroupAudio(0); // by a dialog
+    step(4.55);
+    EXPECT_EQ(volume(), 0) << "the fade must not bring the music back";
+    audio().playBackgroundMusic("base");
+
     audio().dealMusic_FadeLoopMusic(0.3, 1, 0);
     step(1);
     EXPECT_NEAR(volume(), 0, 0.01);

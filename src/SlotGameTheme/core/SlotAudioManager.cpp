@@ -174,10 +174,12 @@ void SlotAudioManager::dealMusic_FadeLoopMusic(double duration, double beginVolu
     if (!fader_ || std::abs(start - endVolume) < 0.01) return;
     int count = static_cast<int>(duration / kFadeStep);
     std::vector<Action> steps = {delay(delayed)};
-    for (int i = 1; i <= count; ++i) {
-        double volume = start + (endVolume - start) * i / count;
+    for (int left = count; left > 0; --left) {
         steps.push_back(delay(kFadeStep));
-        steps.push_back(call([volume] { audio().volumeGroupAudio(volume); }));
+        steps.push_back(call([left, start, endVolume] {
+            double now = audio().getVolume().value_or(start); // a dialog may have silenced the music
+            audio().volumeGroupAudio(now + (endVolume - now) / left);
+        }));
     }
     fader_->stopAll();
     fader_->run(sequenceOf(std::move(steps)));
