@@ -10,6 +10,8 @@ const Holding commonHoldings[] = {
      [](const Player& player) { return player.coins; }},
     {"chips", [] { return User::getInstance().getChips(); },
      [](const Player& player) { return player.chips; }},
+    {"level", [] { return User::getInstance().getLevel(); },
+     [](const Player& player) { return player.level; }},
     "bucks",
     "stamp",
     "quest",
