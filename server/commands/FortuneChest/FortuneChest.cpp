@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* kChest = "fortune_chest";
 
-// The rules pages in art/fortune_chest/textures/_new_rules/ state these figures.
+// The rules in FortuneChestDialogs.cpp state these figures.
 constexpr double kHugeWin = 25;               // bets won in one spin, for each step of a chest's quality
 constexpr double kChestBets = 2, kChips = 20; // in the chest, for each step of its quality
 constexpr double kBest = 6;
