@@ -59,6 +59,17 @@ struct Glyph {
     double x;
 };
 
+/// A length of the font's own, or one of its points.
+double inUnits(FT_Pos length)
+{
+    return static_cast<double>(length);
+}
+
+struct Spot {
+    explicit Spot(const FT_Vector* point) : x(inUnits(point->x)), y(inUnits(point->y)) {}
+    double x, y;
+};
+
 /// Places the letters of one line from 0 on; returns its width.
 double layOut(std::string_view line, const Typeface& font, std::vector<Glyph>* glyphs)
 {
@@ -69,11 +80,11 @@ double layOut(std::string_view line, const Typeface& font, std::vector<Glyph>* g
         FT_UInt index = FT_Get_Char_Index(face, character);
         FT_Vector kern{};
         if (before) FT_Get_Kerning(face, before, index, FT_KERNING_UNSCALED, &kern);
-        if (before) x += kern.x * scale + font.spacing;
+        if (before) x += inUnits(kern.x) * scale + font.spacing;
         if (FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE))
             throw std::runtime_error("font " + font.file + " is broken");
         if (glyphs) glyphs->push_back({index, x});
-        x += face->glyph->advance.x * scale;
+        x += inUnits(face->glyph->advance.x) * scale;
         before = index;
     }
     return x;
@@ -88,23 +99,27 @@ cairo_t* toPen(void* user)
 void trace(cairo_t* pen, FT_Face face, FT_UInt index)
 {
     FT_Outline_Funcs steps{};
-    steps.move_to = [](const FT_Vector* to, void* user) {
-        cairo_move_to(toPen(user), to->x, to->y);
+    steps.move_to = [](const FT_Vector* end, void* user) {
+        Spot to(end);
+        cairo_move_to(toPen(user), to.x, to.y);
         return 0;
     };
-    steps.line_to = [](const FT_Vector* to, void* user) {
-        cairo_line_to(toPen(user), to->x, to->y);
+    steps.line_to = [](const FT_Vector* end, void* user) {
+        Spot to(end);
+        cairo_line_to(toPen(user), to.x, to.y);
         return 0;
     };
-    steps.conic_to = [](const FT_Vector* by, const FT_Vector* to, void* user) {
+    steps.conic_to = [](const FT_Vector* control, const FT_Vector* end, void* user) {
+        Spot by(control), to(end);
         double x, y;
         cairo_get_current_point(toPen(user), &x, &y);
-        cairo_curve_to(toPen(user), x + (by->x - x) * 2 / 3, y + (by->y - y) * 2 / 3,
-                       to->x + (by->x - to->x) * 2.0 / 3, to->y + (by->y - to->y) * 2.0 / 3, to->x, to->y);
+        cairo_curve_to(toPen(user), x + (by.x - x) * 2 / 3, y + (by.y - y) * 2 / 3,
+                       to.x + (by.x - to.x) * 2 / 3, to.y + (by.y - to.y) * 2 / 3, to.x, to.y);
         return 0;
     };
-    steps.cubic_to = [](const FT_Vector* one, const FT_Vector* two, const FT_Vector* to, void* user) {
-        cairo_curve_to(toPen(user), one->x, one->y, two->x, two->y, to->x, to->y);
+    steps.cubic_to = [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* end, void* user) {
+        Spot one(first), two(second), to(end);
+        cairo_curve_to(toPen(user), one.x, one.y, two.x, two.y, to.x, to.y);
         return 0;
     };
     FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE);
@@ -115,7 +130,7 @@ double capHeight(const Typeface& font)
 {
     FT_Face face = open(font.file);
     FT_Load_Char(face, 'H', FT_LOAD_NO_SCALE);
-    return face->glyph->metrics.horiBearingY * font.size / face->units_per_EM;
+    return inUnits(face->glyph->metrics.horiBearingY) * font.size / face->units_per_EM;
 }
 
 } // namespace
@@ -135,7 +150,7 @@ Size measure(std::string_view text, const Typeface& font)
     double width = 0;
     std::vector<std::string> lines = split(text, '\n');
     for (const std::string& line : lines) width = std::max(width, layOut(line, font, nullptr));
-    double height = capHeight(font) + (lines.size() - 1) * font.size * kLineHeight;
+    double height = capHeight(font) + static_cast<double>(lines.size() - 1) * font.size * kLineHeight;
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
@@ -151,7 +166,7 @@ Shape words(std::string text, Typeface font, Vec2 center, double arch)
             double width = layOut(line, font, &glyphs), half = std::max(width / 2, 1.0);
             for (const Glyph& glyph : glyphs) {
                 FT_Load_Glyph(face, glyph.index, FT_LOAD_NO_SCALE);
-                double middle = face->glyph->advance.x * scale / 2;
+                double middle = inUnits(face->glyph->advance.x) * scale / 2;
                 double from = (glyph.x + middle - width / 2) / half; // -1 at the left end, 1 at the right
                 cairo_save(pen);
                 cairo_translate(pen, center.x + from * half, baseline - arch * (0.67 - from * from));

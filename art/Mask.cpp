@@ -58,15 +58,15 @@ private:
         for (int i = 1; i < count; ++i) {
             float cross;
             do {
-                float j = place_[top];
-                cross = ((value_[i] - value_[place_[top]]) / (i - j) + i + j) / 2;
+                int j = place_[top];
+                cross = ((value_[i] - value_[j]) / static_cast<float>(i - j) + static_cast<float>(i + j)) / 2;
             } while (cross <= border_[top] && --top >= 0);
             place_[++top] = i;
             border_[top] = cross;
             border_[top + 1] = kFar;
         }
         for (int i = 0, k = 0; i < count; ++i) {
-            while (border_[k + 1] < i) ++k;
+            while (border_[k + 1] < static_cast<float>(i)) ++k;
             float step = static_cast<float>(i - place_[k]);
             squares_.cover[at(i)] = value_[place_[k]] + step * step;
             from_[at(i)] = old_[place_[k]];

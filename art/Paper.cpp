@@ -123,7 +123,7 @@ private:
         double bevel = finish_.bevel * scale_;
         Mask slopeX(mask_.width, mask_.height), slopeY(mask_.width, mask_.height);
         Mask ground = *distance_; // smoothed, as steps of pixels would show as ridges
-        for (float& value : ground.cover) value = std::clamp<float>(value, -bevel - 8, 8);
+        for (float& value : ground.cover) value = std::clamp(value, static_cast<float>(-bevel - 8), 8.f);
         ground = ground.blurred(3);
         for (int y = 1; y + 1 < mask_.height; ++y)
             for (int x = 1; x + 1 < mask_.width; ++x) {

@@ -53,7 +53,9 @@ public:
 
     void open()
     {
-        SSL_set_tlsext_host_name(socket_.native_handle(), host_.c_str());
+        // What SSL_set_tlsext_host_name does, without a C cast.
+        SSL_ctrl(socket_.native_handle(), SSL_CTRL_SET_TLSEXT_HOSTNAME, TLSEXT_NAMETYPE_host_name,
+                 const_cast<char*>(host_.c_str()));
         socket_.set_verify_callback(asio::ssl::host_name_verification(host_));
         resolver_.async_resolve(host_, std::to_string(port_), then(&Connection::onFound));
     }

@@ -77,15 +77,15 @@ void Calendar::followProgramme()
     }
 }
 
-void Calendar::addTrial(int id, int64_t now, int64_t seconds)
+void Calendar::addTrial(int id, double now, int64_t seconds)
 {
     std::erase_if(rhythms_, [id](const Rhythm& rhythm) { return rhythm.isTrial && rhythm.row["id"] == id; });
     auto end = std::ranges::find(rhythms_, false, &Rhythm::isTrial);
     Value row = {{"id", id}, {"advert", (end - rhythms_.begin()) % 2 + 1}, {"page", 1}};
     for (const Value& known : rows().list())
         if (known["id"] == id) row = known;
-    rhythms_.insert(end,
-                    {now, seconds > 0 ? seconds : lengthOf(row), seconds > 0 ? 0 : lengthOf(row), row, true});
+    rhythms_.insert(end, {static_cast<int64_t>(now), seconds > 0 ? seconds : lengthOf(row),
+                          seconds > 0 ? 0 : lengthOf(row), row, true});
 }
 
 std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const

@@ -26,7 +26,7 @@ public:
     void followProgramme();
     /// Runs the event from `now` on, whatever the programme says: for so many seconds, or else again and
     /// again.
-    void addTrial(int id, int64_t now, int64_t seconds = 0);
+    void addTrial(int id, double now, int64_t seconds = 0);
 
     std::vector<Run> runsAt(int64_t time) const;
     /// The same without the rows that are only a `switch`.

@@ -53,14 +53,15 @@ struct AdvertGallery : ActivityGallery {
     AdvertGallery()
     {
         for (int i = 0; i < std::ssize(kGalleryAdverts); ++i)
-            addPoster(i, {343, 180}, {i < 10 ? -145.f : 145.f, 648.f - 144 * (i % 10)}, 0.79f);
+            addPoster(i, {343, 180}, {i < 10 ? -145.f : 145.f, 648 - 144.f * static_cast<float>(i % 10)},
+                      0.79f);
     }
 };
 
 struct AdvertShapesGallery : ActivityGallery {
     AdvertShapesGallery()
     {
-        for (int i = 0; i < 3; ++i) addPoster(i, {698, 180}, {0, 630.f - 186 * i});
+        for (int i = 0; i < 3; ++i) addPoster(i, {698, 180}, {0, 630 - 186.f * static_cast<float>(i)});
         for (int i = 3; i < 7; ++i) addPoster(i, {321, 255}, {i % 2 ? -176.f : 176.f, i < 5 ? 30.f : -232.f});
         for (int i = 7; i < 11; ++i)
             addPoster(i, {343, 180}, {i % 2 ? -177.f : 177.f, i < 9 ? -456.f : -640.f});
@@ -73,7 +74,7 @@ struct ActivityDialogGallery : ActivityGallery {
         for (int i = 0; i < 6; ++i) {
             Node& dialog = add(CreatorUITools::getInstance().createUi("activity_common/ui/dialog"));
             dressActivityDialog(dialog.need("root"), ActivityLook::of(kGalleryAdverts[i]));
-            dialog.setPosition(i % 2 ? 178 : -178, 480.f - 480 * (i / 2));
+            dialog.setPosition(i % 2 ? 178 : -178, 480.f - 480.f * static_cast<float>(i / 2));
             dialog.setScale(0.53f);
         }
     }

@@ -11,6 +11,8 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 
+#include <cmath>
+
 void showAdvertPlaceholder(AdvertSimulator::Ended ended)
 {
     constexpr int kAboveAll = 1000, kSeconds = 5;

@@ -33,7 +33,7 @@ std::string nextTurn(const Calendar& calendar, int id)
 
 void tryOut(ScenarioServer& server, int id, int64_t seconds = 0)
 {
-    server.server().calendar.addTrial(id, wallSeconds(), seconds);
+    server.server().calendar.addTrial(id, Clock::wall(), seconds);
     if (id == Clash::kSwitch) prepareForClash(server);
 }
 

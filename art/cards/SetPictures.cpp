@@ -115,10 +115,10 @@ void pathTo(Paper& paper, Vec2 foot, float bottom, Tint light)
 void cloudSeat(Paper& paper, Vec2 middle, float width)
 {
     cairo_t* pen = paper.pen();
-    for (auto [shade, drop] : {std::pair{tint(0xB9B2E6), 6}, std::pair{tint(0xFFFFFF), 0}}) {
+    for (auto [shade, drop] : {std::pair{tint(0xB9B2E6), 6.f}, std::pair{tint(0xFFFFFF), 0.f}}) {
         for (int puff = -2; puff <= 2; ++puff) {
             cairo_new_sub_path(pen);
-            cairo_arc(pen, middle.x + puff * width * 0.19, middle.y + drop,
+            cairo_arc(pen, middle.x + puff * 0.19 * width, middle.y + drop,
                       width * (0.14 - 0.008 * puff * puff - 0.01 * std::abs(puff)), 0, 2 * std::numbers::pi);
         }
         cairo_set_source_rgb(pen, shade.r, shade.g, shade.b);

@@ -25,11 +25,12 @@ void reels(Paper& paper, const Picture& picture)
 {
     const Scheme& scheme = Scheme::find(picture.colour.empty() ? picture.name : picture.colour);
     int columns = std::max(1, std::atoi(picture.words.c_str()));
-    float w = static_cast<float>(picture.width), h = static_cast<float>(picture.height), column = w / columns;
+    float w = static_cast<float>(picture.width), h = static_cast<float>(picture.height),
+          column = w / static_cast<float>(columns);
     Tint dark = scheme.panel.at(0).mixed(tint(0x0A0418), 0.55), light = scheme.panel.at(0.6);
     for (int i = 0; i < columns; ++i) {
         // Each strip is a drum: lit in the middle, dark where it turns away.
-        Shape strip = shapes::box({i * column + 1.5f, 0, column - 3, h}, 4);
+        Shape strip = shapes::box({static_cast<float>(i) * column + 1.5f, 0, column - 3, h}, 4);
         paper.wash(strip,
                    {{{0, dark.mixed(tint(0x0A0418), 0.6)},
                      {0.25, dark},
@@ -42,7 +43,7 @@ void reels(Paper& paper, const Picture& picture)
         Picture line = part(picture, 4, h);
         Paper divider(line.width, line.height);
         frames::line(divider, line);
-        paper.place(divider, {i * column - 2, 0});
+        paper.place(divider, {static_cast<float>(i) * column - 2, 0});
     }
 }
 

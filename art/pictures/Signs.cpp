@@ -16,7 +16,7 @@ std::vector<std::string> linesFor(const Picture& picture)
         before == std::string::npos || (after != std::string::npos && after - middle < middle - before)
             ? after
             : before;
-    bool isLong = picture.words.size() * picture.height * 0.65 > 2 * picture.width;
+    bool isLong = 0.65 * static_cast<double>(picture.words.size()) * picture.height > 2 * picture.width;
     if (lines.size() == 1 && gap != std::string::npos && isLong)
         lines = {picture.words.substr(0, gap), picture.words.substr(gap + 1)};
     return lines;
@@ -80,12 +80,13 @@ void logo(Paper& paper, const Picture& picture)
     const Scheme& scheme = Scheme::find(picture.name);
     Finish face = finish(picture.colour.empty() ? scheme.accent : picture.colour);
     std::vector<std::string> lines = linesFor(picture);
-    float tall = static_cast<float>(picture.height / lines.size()), line = tall * 0.03f;
+    float tall = static_cast<float>(picture.height) / static_cast<float>(lines.size()), line = tall * 0.03f;
     Typeface font{kTitleFont, 100, 4};
     for (size_t i = 0; i < lines.size(); ++i) {
         // The first line bends upwards, as a sign above a gate does.
         double arch = i == 0 && lines[i].size() > 4 ? letters::measure(lines[i], font).width * 0.05 : 0;
-        Rect box = inset({0, i * tall, static_cast<float>(picture.width), tall}, line * 3.4);
+        Rect box =
+            inset({0, static_cast<float>(i) * tall, static_cast<float>(picture.width), tall}, line * 3.4);
         Shape words = shapes::fitted(letters::words(lines[i], font, {}, arch), box);
         paper.draw(words, flat(kRim)
                               .withGrow(line * 2.6)

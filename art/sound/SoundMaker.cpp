@@ -13,7 +13,7 @@ sounds::Order readOrder(const std::string& name, const Value& line)
                         .slowing = line["slowing"].number(),
                         .decibels = line["decibels"].number()};
     // By other steps, an effect would leave the key of the music.
-    if (int step = std::abs(line["pitch"].integer()) % 12; step != 0 && step != 5 && step != 7)
+    if (int64_t step = std::abs(line["pitch"].integer()) % 12; step != 0 && step != 5 && step != 7)
         throw std::runtime_error(name + ": sounds move by fourths, fifths and octaves only");
     for (char letter : name) order.variety = order.variety * 31 + static_cast<unsigned char>(letter);
     return order;

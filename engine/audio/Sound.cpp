@@ -4,6 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 constexpr double kLongestKept = 20; // seconds; longer effects are streamed, as music is

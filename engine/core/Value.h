@@ -105,7 +105,10 @@ public:
         return whole(1, static_cast<int>(std::min<size_t>(size, INT32_MAX)));
     }
     /// How many of something there are, at most `most`; 0 for anything else.
-    int countUpTo(int most) const { return whole(0, most).value_or(0); }
+    int countUpTo(std::ptrdiff_t most) const
+    {
+        return whole(0, static_cast<int>(std::min<std::ptrdiff_t>(most, INT32_MAX))).value_or(0);
+    }
     std::string text(std::string_view otherwise = "") const;
     /// Lenient conversions between numbers and texts ("12"), for ids that come in both forms.
     double toNumber(double otherwise = 0) const;

@@ -57,12 +57,14 @@ void Ripple::draw(Canvas& canvas, const Transform& world, const Paint& paint)
     if (waves_.empty() || !frame()) return Sprite::draw(canvas, world, paint);
     int across = std::max(1, static_cast<int>(width() / kCell)),
         up = std::max(1, static_cast<int>(height() / kCell));
+    float wide = width() / static_cast<float>(across), high = height() / static_cast<float>(up);
     std::vector<Vertex> vertices;
     std::vector<uint16_t> corners;
     for (int row = 0; row <= up; ++row)
         for (int column = 0; column <= across; ++column) {
             auto here = static_cast<int>(vertices.size()), above = here + across + 1;
-            vertices.push_back(look({width() * column / across, height() * row / up}, paint));
+            vertices.push_back(
+                look({wide * static_cast<float>(column), high * static_cast<float>(row)}, paint));
             vertices.back().position = world * vertices.back().position;
             if (row == up || column == across) continue;
             for (int corner : {here, here + 1, above, above, here + 1, above + 1})

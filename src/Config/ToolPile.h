@@ -75,11 +75,12 @@ public:
             {{0, 7, 6}, {1, 6, 5}, {2, 5, 4}, {3, 2, 2}},
             {{0, 2, 1}, {1, 3, 2}},
         };
+        auto fromMiddle = [](int tile, int tiles) { return static_cast<float>(2 * tile - tiles + 1) / 2; };
         std::vector<Place> places;
         for (const Block& block : kBlocks[level - 1])
             for (int tile = 0; tile < block.columns * block.rows; ++tile)
-                places.push_back({block.x + tile % block.columns - (block.columns - 1) / 2.f,
-                                  block.y + tile / block.columns - (block.rows - 1) / 2.f, block.layer});
+                places.push_back({block.x + fromMiddle(tile % block.columns, block.columns),
+                                  block.y + fromMiddle(tile / block.columns, block.rows), block.layer});
         std::ranges::stable_sort(places, {}, [](const Place& place) {
             return std::pair(place.layer, place.x * place.x + place.y * place.y);
         });

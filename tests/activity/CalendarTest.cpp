@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
 #include "src/Config/CakeClimbRules.h"
@@ -91,8 +92,12 @@ TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
             paysStamps |= stamps.id == id && !stamps.moves.empty();
             const auto* game = MiniGameController::find(id);
             int pass = game ? game->descriptor().passId : 0;
-            if (known.contains(pass)) EXPECT_TRUE(run(pass) != runs.end() && run(pass)->end >= end) << id;
-            if (id == CakeClimbRules::kId) EXPECT_EQ(end - start, CakeClimbRules::kDays * Days::kSeconds);
+            if (known.contains(pass)) {
+                EXPECT_TRUE(run(pass) != runs.end() && run(pass)->end >= end) << id;
+            }
+            if (id == CakeClimbRules::kId) {
+                EXPECT_EQ(end - start, CakeClimbRules::kDays * Days::kSeconds);
+            }
         }
         EXPECT_TRUE(big >= 1 && big <= 3 && begin <= 1) << big << " with " << begin << " new";
         EXPECT_TRUE(paysStamps || run(kStampChallenge) == runs.end());

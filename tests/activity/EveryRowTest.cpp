@@ -88,7 +88,9 @@ TEST_F(EveryRow, isSwitchedOnShownAndTappedAndTheAutomaticPopupsGoOn)
         auto slot = std::make_shared<Node>();
         slot->setSize({343, 180});
         Node* advert = row.showFunc ? row.showFunc(row, *slot, hub().getActivityData(row.id())) : nullptr;
-        if (row.showFunc && hub().getController(row.name)) EXPECT_TRUE(advert) << "it has no advert";
+        if (row.showFunc && hub().getController(row.name)) {
+            EXPECT_TRUE(advert) << "it has no advert";
+        }
         if (row.showFestivalFunc) row.showFestivalFunc(row, *slot, {});
 
         for (const char* origin : {Origin::kLobby, Origin::kAutoPop, Origin::kStore, Origin::kFestival}) {

@@ -49,7 +49,7 @@ TEST(FONTS, writesNumbersInFullAndShort)
     }
     EXPECT_EQ(FONTS::format(999.9999995, true), "1,000");
     EXPECT_EQ(FONTS::format(-0.4, true), "-1");
-    EXPECT_EQ(FONTS::format(1234567890123456789, true), "1,234,567,890,123,456,768");
+    EXPECT_EQ(FONTS::format(1234567890123456789.0, true), "1,234,567,890,123,456,768");
 }
 
 TEST(FONTS, choosesTheLongestFormThatFits)

@@ -132,7 +132,7 @@ TEST_F(GameRules, commonJackpotsRiseAndFallBack)
     EXPECT_EQ(meter.fallBackValue, 1000000);
 
     // The period began at 1699999875; what was recorded outside of it, or elsewhere, does not count.
-    auto valueWith = [](int64_t fellBackAt, int64_t theme) {
+    auto valueWith = [](double fellBackAt, double theme) {
         libMM::setIntegerForKey("theme_common_jp_ts_cache", fellBackAt);
         libMM::setIntegerForKey("theme_common_jp_tid_cache", theme);
         return CommonJackpot::getThemeCommonJackpotData(100, 1, 12002).value;

@@ -61,7 +61,7 @@ TEST_F(Effects, aPictureKeepsWhatWasDrawnAndErased)
     Shape brush;
     brush.dot({}, 30, {});
     brush.setBlend(Canvas::Blend::Erase);
-    for (float x : {50, 350}) {
+    for (float x : {50.f, 350.f}) {
         brush.setPosition(x, 100);
         card.render(brush);
     }
@@ -111,8 +111,8 @@ TEST_F(Effects, particlesStayInTheWorldOrTheParentOrGoWithTheirEmitter)
 TEST_F(Effects, aRippleStirsThePictureUntilItsLifeEnds)
 {
     auto view = std::make_shared<Node>();
-    for (int i = 0; i < 12; ++i)
-        view->add(std::make_shared<ColorLayer>(Color::hex(0x80ff20), Size{30, 720})).setPosition(i * 60, 360);
+    for (float x = 0; x < 720; x += 60)
+        view->add(std::make_shared<ColorLayer>(Color::hex(0x80ff20), Size{30, 720})).setPosition(x, 360);
     RenderTarget target({720, 720});
     target.render(*view);
     Ripple& ripple = scene->add(std::make_shared<Ripple>());

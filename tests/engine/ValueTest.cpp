@@ -1,6 +1,7 @@
 #include "engine/core/Value.h"
 #include "engine/core/Json.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace {

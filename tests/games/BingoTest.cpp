@@ -42,7 +42,8 @@ Value playBingoSensibly(Gamer& gamer)
     for (int place : card.openPlaces()) {
         double worth = 0;
         for (int line = 1; line <= BingoCard::kLines; ++line)
-            worth += std::ranges::count(BingoCard::placesOf(line), place) * 1.0 / (1 << card.openIn(line));
+            worth += static_cast<double>(std::ranges::count(BingoCard::placesOf(line), place)) /
+                     (1 << card.openIn(line));
         if (card.wildFor(place) > 0 && worth > bestWorth) best = place, bestWorth = worth;
     }
     if (best > 0) return askBingo(gamer, "use_wild", {{"index", card.wildFor(best)}, {"pos", best}});

@@ -3,6 +3,8 @@
 #include "src/Ports/Tickets.h"
 #include "tests/purchase/Buyer.h"
 
+#include <cmath>
+
 namespace {
 
 TEST(PaymentLink, paysItsBonusOnceOrNothing)

@@ -17,6 +17,8 @@
 #include "src/UI/Popup/PopupController.h"
 #include "tests/slots/SmallTheme.h"
 
+#include <cmath>
+
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES;
 

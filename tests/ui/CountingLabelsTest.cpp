@@ -81,7 +81,7 @@ TEST_F(CountingLabels, rollTwoNumbersTogether)
 {
     auto& roll = LabelNumRoll2::of(*label);
     roll.nrInit(10, 40, 25, [](double done, double all) {
-        return std::to_string((int)done) + "/" + std::to_string((int)all);
+        return std::to_string(static_cast<int>(done)) + "/" + std::to_string(static_cast<int>(all));
     });
     EXPECT_EQ(label->text(), "10/40");
     roll.nrStartRoll({}, {}, 12, 41, 1, end);
@@ -212,15 +212,15 @@ TEST_F(CountingLabels, areFittedIntoTheirPlace)
     EXPECT_TRUE(label->text().starts_with("Grüße aus") && label->text().ends_with("...")) << label->text();
     EXPECT_EQ(label->text().find("\xef\xbf\xbd"), std::string::npos);
 
-    Node& scene = *Stage::shared().scene();
-    auto& icon = scene.add(std::make_shared<Node>());
+    auto& icon = scene->add(std::make_shared<Node>());
     icon.setSize({100, 100});
     icon.setScale(0.5f);
     label->setScale(1);
     label->setText("MMMM");
     for (int i = 0; i < 2; ++i) LabelTools::adaptForTwoElement(icon, *label, (60 + width) / 2, 1, 10);
     EXPECT_FLOAT_EQ(icon.scale().x, 0.25f);
-    EXPECT_NEAR(icon.box().x - 0, scene.width() - label->box().right(), 0.01) << "the group is in the middle";
+    EXPECT_NEAR(icon.box().x - 0, scene->width() - label->box().right(), 0.01)
+        << "the group is in the middle";
     EXPECT_NEAR(label->box().x - icon.box().right(), 5, 0.01);
 }
 

@@ -8,6 +8,8 @@
 #include "server/Product.h"
 #include "server/commands/Achievement/AchievementLedger.h"
 
+#include <cmath>
+
 namespace {
 
 /// Adds to a count of the server's notes, or starts it again at 0, and keeps its highest value as a deed.

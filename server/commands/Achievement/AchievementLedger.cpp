@@ -5,6 +5,7 @@
 #include "server/Achievements.h"
 
 #include <chrono>
+#include <cmath>
 #include <stdexcept>
 
 namespace {

@@ -60,7 +60,7 @@ const FeatureTrip cloverTrip(
 
 void fillPot(const GameTurn& turn, int pot, double coins)
 {
-    bool isBoosted = turn.state["booster_end"].number() > turn.call.now();
+    bool isBoosted = turn.state["booster_end"].integer() > turn.call.now();
     double filled = turn.state["pots"][pot].number() + coins * (isBoosted ? 2 : 1);
     turn.state["pots"].set(pot, std::min<double>(kPotSize, filled));
 }
@@ -106,7 +106,8 @@ void take(GameTurn& turn, const Find& find, const Value& told)
     if (find.kind == "card") return draw(kCards, "card_res");
     if (find.kind == "album" && findAlbumCard(turn, told)) return;
     if (find.kind == "clover") return turn.addTokens(find.amount);
-    if (find.kind == "booster") return turn.state.set("booster_end", turn.call.now() + find.amount);
+    if (find.kind == "booster")
+        return turn.state.set("booster_end", static_cast<double>(turn.call.now()) + find.amount);
     if (find.kind == "win" || find.kind == "album") return told.set("win", turn.winCoins(find.amount));
     for (int pot = 1; pot <= kPots; ++pot)
         if (find.kind == "pots" || find.kind.back() == '0' + pot) fillPot(turn, pot, find.amount);

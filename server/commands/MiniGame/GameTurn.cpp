@@ -340,7 +340,8 @@ std::vector<double> GameTurn::levelCoins() const
     size_t levels = game.rules.moves.size() - !game.rules.listsGrandPrize;
     std::vector<double> coins;
     for (size_t level = 0; level < levels; ++level)
-        coins.push_back(std::pow(kGrowth, static_cast<double>(level) / std::max(1.0, levels - 1.0)));
+        coins.push_back(
+            std::pow(kGrowth, static_cast<double>(level) / std::max(1.0, static_cast<double>(levels) - 1)));
     double shares = std::accumulate(coins.begin(), coins.end(), 0.0);
     for (double& share : coins) share = roundSum((round * kPrizeShare - grand) * share / shares);
     coins.push_back(grand);

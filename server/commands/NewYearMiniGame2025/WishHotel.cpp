@@ -111,7 +111,7 @@ void dealFloor(GameTurn& turn)
     int doors = doorsOfFloor(turn.level());
     bool isHighEnd = HotelFloors::isHighEnd(turn.level());
     Value rooms = Value::table();
-    for (int room : turn.shuffled(isHighEnd ? doors - 1 : std::ssize(kUsual)))
+    for (int room : turn.shuffled(isHighEnd ? doors - 1 : static_cast<int>(std::size(kUsual))))
         if (static_cast<int>(rooms.length()) < doors - 1)
             rooms.add(isHighEnd ? kHighEnd[room - 1] : kUsual[room - 1]);
     rooms.insert(isHighEnd ? doors : turn.call.random().whole(1, doors), "lift");

@@ -208,9 +208,9 @@ Value dropCoin(Call& call)
 Value playSlot(GameTurn& turn)
 {
     const Value& state = turn.state;
-    constexpr double kWins = 0.6;
+    constexpr double kPays = 0.6;
     auto draw = [&turn] { return turn.call.random().whole(1, PusherCoins::kSlotSymbols); };
-    if (!turn.call.random().chance(kWins)) {
+    if (!turn.call.random().chance(kPays)) {
         int64_t first = draw();
         return {{"symbols", Value::list({first, draw(), first % PusherCoins::kSlotSymbols + 1})}};
     }

@@ -51,5 +51,5 @@ void LoadingView::pulsePlayButton()
     Node* button = root().find("bottom_node.play_btn");
     if (isPulsing_ || !button) return;
     isPulsing_ = true;
-    button->run(forever(sequence(scaleTo(0.2, 1.05), scaleTo(0.4, 0.95), scaleTo(0.2, 1))));
+    button->run(forever(sequence(scaleTo(0.2, 1.05f), scaleTo(0.4, 0.95f), scaleTo(0.2, 1))));
 }

@@ -32,7 +32,8 @@ BaseSlotSymbol& BaseSlotCol::cell(int index) const
 
 void BaseSlotCol::place()
 {
-    for (int i = 0; i < ring().number(); ++i) cell(i).setPosition(cellWidth_ / 2, ring().height(i));
+    for (int i = 0; i < ring().number(); ++i)
+        cell(i).setPosition(static_cast<float>(cellWidth_ / 2), static_cast<float>(ring().height(i)));
 }
 
 void BaseSlotCol::cellsMoved(double distance)

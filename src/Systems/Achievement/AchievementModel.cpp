@@ -11,6 +11,8 @@
 #include "src/Systems/Achievement/AchievementPackages.h"
 #include "src/UI/CreatorUITools.h"
 
+#include <cmath>
+
 namespace {
 
 std::string viewedMarkOf(AchievementId id)

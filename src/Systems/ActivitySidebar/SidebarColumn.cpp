@@ -113,7 +113,7 @@ void SidebarColumn::activateArrows()
 void SidebarColumn::hideBelowWindow(float y)
 {
     const auto& slots = slots_.activity_list();
-    for (int slot = 1; slot <= std::min<int>(slots.size(), geometry_.count()); ++slot)
+    for (int slot = 1; slot <= std::min(static_cast<int>(slots.size()), geometry_.count()); ++slot)
         slots[slot - 1].node->setOpacity(geometry_.isBelowWindow(geometry_.topY(slot), y) ? 0 : 255);
 }
 

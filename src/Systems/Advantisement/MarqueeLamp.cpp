@@ -1,6 +1,7 @@
 #include "src/Systems/Advantisement/MarqueeLamp.h"
 
 #include <numeric>
+#include <utility>
 
 void MarqueeLamp::light(bool isOn)
 {

@@ -23,11 +23,12 @@ int clashStageOf(int playerJar, int opponentJar)
 
 float clashBarHeight(int stage, double bananas, double otherBananas)
 {
-    constexpr double kAtTarget[] = {50, 82, 122}, kPastTop = 150, kAhead = 230;
+    constexpr double kAtTarget[] = {50, 82, 122};
+    constexpr float kPastTop = 150, kAhead = 230;
     if (stage == 5) return bananas > otherBananas ? kAhead : kPastTop;
     int jar = std::min(stage, kClashJars);
     double target = ClashLook::targetOf(jar);
-    return static_cast<float>(bananas >= target ? kPastTop : kAtTarget[jar - 1] * bananas / target);
+    return bananas >= target ? kPastTop : static_cast<float>(kAtTarget[jar - 1] * bananas / target);
 }
 
 void showClashBar(Node& stage, const std::string& side, float height)

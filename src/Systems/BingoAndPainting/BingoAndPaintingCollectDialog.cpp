@@ -18,7 +18,7 @@ public:
         CommonRewardLayout::fill(
             root().need("items"),
             Rewards::described(BingoAndPaintingControl::getInstance().getInboxExpireData()),
-            {.cell = {.size = 132}, .spacing = 6, .maxWidth = 540, .maxScale = 1.6});
+            {.cell = {.size = 132}, .spacing = 6, .maxWidth = 540, .maxScale = 1.6f});
         UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
         EventCenter::registerObjectEvent(
             EVENTNAMES::INBOX::UPDATE_DATA,

@@ -12,6 +12,8 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
 
+#include <cmath>
+
 namespace {
 
 /// Shows how the time bonus grows from its `base_coins` by the multipliers of `cash_bonus`, and pays the

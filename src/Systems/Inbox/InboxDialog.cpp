@@ -3,6 +3,7 @@
 #include "engine/widgets/ListView.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/CommonUI/PrizesAhead.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"

@@ -4,6 +4,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/Systems/Collection/CollectionControl.h"

@@ -4,6 +4,7 @@
 #include "src/UI/UICommonButton.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 

@@ -44,7 +44,8 @@ StoreControl::StoreControl()
     });
     onEvent(PURCHASE_SUCCESS, [this](const Value&) {
         closePurchaseProgressDialog();
-        libMM::setIntegerForKey(kPurchaseCount, libMM::getIntegerForKey(kPurchaseCount) + 1);
+        libMM::setIntegerForKey(kPurchaseCount,
+                                static_cast<double>(libMM::getIntegerForKey(kPurchaseCount) + 1));
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Common/Once.h"
 #include "src/SlotGameTheme/OlderBase/ThemeBaseViewControlDelegate.h"
 #include "src/Themes/GrimvaleScenery/Moon.h"
 #include "src/Themes/GrimvaleScenery/Wheel.h"

@@ -14,6 +14,8 @@
 #include "src/UI/RedPointTools.h"
 #include "src/UI/SpineTools.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr int kRowButtons = 3, kRowStars = 5;

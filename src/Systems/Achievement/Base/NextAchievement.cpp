@@ -1,5 +1,6 @@
 #include "src/Systems/Achievement/Base/NextAchievement.h"
 
+#include "engine/draw/Sprite.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/CommonUI/PrizesAhead.h"

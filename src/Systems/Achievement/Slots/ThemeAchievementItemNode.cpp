@@ -8,6 +8,8 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Achievement/AchievementController.h"
 
+#include <cmath>
+
 ThemeAchievementItemNode::ThemeAchievementItemNode(const AchievementState& task, bool showHidden)
     : AchievementItemNode(task, showHidden)
 {

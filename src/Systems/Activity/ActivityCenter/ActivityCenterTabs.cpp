@@ -8,6 +8,7 @@
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 

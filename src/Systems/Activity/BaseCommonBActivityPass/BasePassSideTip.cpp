@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSideTip.h"
 
+#include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"

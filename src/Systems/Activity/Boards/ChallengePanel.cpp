@@ -71,7 +71,8 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     float more = std::max(0.0f, challenge_.rowPitch - kUsualPitch); // few levels have higher rows
     Node& field = row.need("bg");
     field.setSize({field.width() + widening_, field.height() + more});
-    for (const auto& [part, side] : {std::pair{"name", -1}, {"count", 1}, {"tick", 1}, {"btn_collect", 1}})
+    for (const auto& [part, side] :
+         {std::pair{"name", -1.f}, {"count", 1.f}, {"tick", 1.f}, {"btn_collect", 1.f}})
         row.need(part).setPosition(row.need(part).position() + Vec2{widening_ / 2 * side, 0});
     double target = game_.state()["target_list"][level].number(), count = challenge_.countFor(level);
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();

@@ -14,6 +14,7 @@
 #include "src/UI/UICommonButton.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 

@@ -148,8 +148,8 @@ void QuestBaseSideBar::initTaskState()
 {
     Value task_data = DataCenter::get("user.activity_data")[std::to_string(config.activityId)];
     Value task_info = task_data["task_info"];
-    task_type = task_info["type"].integer(SPIN);
-    showTask = task_data["index"].integer(config.totalTaskCount);
+    task_type = static_cast<int>(task_info["type"].integer(SPIN));
+    showTask = static_cast<int>(task_data["index"].integer(config.totalTaskCount));
     current = task_info["current"].number(0);
     target = task_info["target"].number(1);
     target_slv = optionalNumber(task_info["target_slv"]);

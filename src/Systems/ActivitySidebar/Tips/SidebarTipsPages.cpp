@@ -1,6 +1,7 @@
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsPages.h"
 
 #include <algorithm>
+#include <utility>
 
 bool SidebarTipsPages::getIsAllShow() const
 {

@@ -6,6 +6,8 @@
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr float kAboveLines = 40, kBetweenLines = 48, kBelowLines = 120;

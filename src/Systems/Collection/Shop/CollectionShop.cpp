@@ -43,8 +43,9 @@ private:
             auto& item = shelves.add(
                 std::make_shared<CollectionShopItem>(row, [this, place](int num) { buy(place, num); }));
             item.setName("item_" + std::to_string(place + 1));
-            item.setPosition(kSpacing.x * (place % perShelf - (perShelf - 1) / 2.0f),
-                             kSpacing.y * (0.5f - place / perShelf));
+            item.setPosition(
+                kSpacing.x * (static_cast<float>(place % perShelf) - static_cast<float>(perShelf - 1) / 2),
+                kSpacing.y * (0.5f - static_cast<float>(place / perShelf)));
             items_.push_back(&item);
         }
     }

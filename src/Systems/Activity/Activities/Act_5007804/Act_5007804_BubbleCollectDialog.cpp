@@ -20,9 +20,11 @@ public:
         ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName), {636, 656}, {0, 60},
                                    330);
         frames_ = CakeBubbles::extractFrameIdsFromBubblePrize(cake.getBubblePrizeList());
-        CommonRewardLayout::fill(
-            root().need("rewards"), cake.getBubbleCollectDisplayPrizeList(),
-            {.cell = {.size = 136, .common_item_btn = true}, .spacing = 4, .maxWidth = 540, .maxScale = 1.8});
+        CommonRewardLayout::fill(root().need("rewards"), cake.getBubbleCollectDisplayPrizeList(),
+                                 {.cell = {.size = 136, .common_item_btn = true},
+                                  .spacing = 4,
+                                  .maxWidth = 540,
+                                  .maxScale = 1.8f});
     }
 
 private:

@@ -143,9 +143,9 @@ void BlockBlastController::refreshCurBlockColor() const
     int64_t count = std::ssize(BlockBlastConfig::blockColors);
     int64_t old = libMM::getIntegerForKey(kBlockColorKey, -1);
     bool isKnown = old >= 1 && old <= count;
-    libMM::setIntegerForKey(kBlockColorKey, isKnown
-                                                ? (old - 1 + Random::shared().whole(1, count - 1)) % count + 1
-                                                : Random::shared().whole(1, count));
+    int64_t next = isKnown ? (old - 1 + Random::shared().whole(1, count - 1)) % count + 1
+                           : Random::shared().whole(1, count);
+    libMM::setIntegerForKey(kBlockColorKey, static_cast<double>(next));
 }
 
 // --- Pass ---

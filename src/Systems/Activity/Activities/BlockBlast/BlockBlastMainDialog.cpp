@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Common/FONTS.h"
 #include "src/Config/Config.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastController.h"
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/UI/ActionTools.h"

@@ -10,6 +10,8 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
 #include "src/UI/RedPointTools.h"
 
+#include <cmath>
+
 namespace {
 
 const Feature<EggsPickGameController> eggsPickFeature;

@@ -6,8 +6,11 @@
 #include "engine/widgets/SpriteBar.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyController.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/RedPointTools.h"
+
+#include <cmath>
 
 FishingPassBar::FishingPassBar(const FishingFrenzyController& game, std::function<void()> tapped)
     : game_(game)

@@ -34,7 +34,7 @@ FishingPrizeDialog::FishingPrizeDialog(MiniGameController& played, const std::st
 {
     setText("title", title);
     CommonRewardLayout::fill(root().need("items"), described(descriptor),
-                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35});
+                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
     root().need("rays").run(forever(rotateBy(12, 360)));
 }

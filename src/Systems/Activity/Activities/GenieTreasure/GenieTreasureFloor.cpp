@@ -5,6 +5,7 @@
 #include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureConfig.h"
 #include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 
 using namespace GenieTreasureConfig;
 

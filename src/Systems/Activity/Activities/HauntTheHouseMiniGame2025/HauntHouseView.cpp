@@ -137,7 +137,7 @@ void HauntHouseView::inviteGuests(int floor)
         auto [left, right] = place.start_range_x();
         for (int i = 0; i < place.npc_num; ++i) {
             double x = Random::shared().between(left, right);
-            if (isGuided && room == 1) x = House::kGuideStart + 60 * (i - place.npc_num / 2);
+            if (isGuided && room == 1) x = House::kGuideStart + 60.0 * (i - place.npc_num / 2);
             guests_[++number] = &house_.add(
                 std::make_shared<HauntGuest>(game_, number, room, static_cast<float>(x), openFloors_),
                 Guests);

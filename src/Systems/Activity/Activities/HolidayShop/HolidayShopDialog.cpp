@@ -10,6 +10,8 @@
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/UICommonButton.h"
 
+#include <cmath>
+
 namespace {
 
 /// The shelves of any holiday shop, with the player's tokens above them and the daily gift below.

@@ -111,7 +111,7 @@ bool LaborMainDialog::showGuide()
 {
     MineWall wall{game_.state()};
     bool hasRelic = false, hasPowder = false;
-    for (int set = std::ssize(game_.descriptor().catalogSetNames); set > 0; --set)
+    for (auto set = static_cast<int>(game_.descriptor().catalogSetNames.size()); set > 0; --set)
         hasRelic |= game_.isUnSeeCandy(set);
     for (int column = 0; column < MineWall::kColumns; ++column)
         for (int row = 0; row < MineWall::kRows; ++row)

@@ -37,7 +37,7 @@ LuckyLumoCollectDialog::LuckyLumoCollectDialog(MiniGameController& raffle, std::
 {
     setText("title", title);
     CommonRewardLayout::fill(root().need("items"), rewards,
-                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35});
+                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
     root().need("rays").run(forever(rotateBy(12, 360)));
 }

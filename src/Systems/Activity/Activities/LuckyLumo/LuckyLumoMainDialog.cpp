@@ -10,6 +10,7 @@
 #include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoDrum.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Labels/CountDownLabel.h"

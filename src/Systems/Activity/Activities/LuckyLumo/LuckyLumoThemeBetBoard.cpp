@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoThemeBetBoard.h"
 
+#include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"

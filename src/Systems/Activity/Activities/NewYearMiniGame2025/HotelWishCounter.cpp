@@ -7,6 +7,8 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr int kWishesOnTop = 99;

@@ -14,6 +14,8 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
+#include <cmath>
+
 namespace {
 
 class TotemDealRuleDialog : public CreatorNode {

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSideTip.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
 #include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"

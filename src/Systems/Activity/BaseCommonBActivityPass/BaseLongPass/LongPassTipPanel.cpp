@@ -3,6 +3,8 @@
 #include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
 
+#include <utility>
+
 LongPassTipPanel::LongPassTipPanel(Node& panel) : panel_(panel)
 {
     panel_.setVisible(false);

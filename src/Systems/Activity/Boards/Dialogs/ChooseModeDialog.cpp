@@ -41,8 +41,8 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
     std::vector<int> offered = game.getMulList();
     if (offered.empty()) offered = {1};
     auto count = static_cast<int>(offered.size());
-    auto& stars =
-        BoardGrid::fill(root().need("stars"), 1, count, {std::min(150.f, 540 / (count + 0.2f)), 130});
+    auto& stars = BoardGrid::fill(root().need("stars"), 1, count,
+                                  {std::min(150.f, 540 / (static_cast<float>(count) + 0.2f)), 130});
     for (int column = 1; int multiplier : offered) {
         Node& cell = stars.cell({1, column++});
         cell.setName("star_" + std::to_string(multiplier));

@@ -15,7 +15,7 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
             data["title"].text(prize_.reply().has("round_over") ? "GRAND PRIZE!"
                                                                 : "LEVEL " + level.toText() + " DONE!"));
     CommonRewardLayout::fill(root().need("items"), prize_.rewards(),
-                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35});
+                             {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
     root().need("rays").run(forever(rotateBy(12, 360)));
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
 
 class Label;
 class MergeController;
-class Sprite;
 struct MergeFood;
 
 /// One thing on a merge board, as it is seen: its picture, and what marks it as dimmed, in a bubble, wanted

@@ -4,6 +4,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
