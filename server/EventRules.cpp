@@ -47,7 +47,7 @@ void endRun(Call& call, const std::string& id)
     Value states = call.player().of("activity_data"), inbox = call.player().of("inbox_expired_prize");
     Value mail = inbox[id].isTable() ? inbox[id] : Value::table();
     if (auto end = EventRules::of(std::stoi(id)).end) end(call, states[id], mail);
-    if (const FeatureTrip* trip = FeatureTrip::find(std::stoi(id))) trip->moveToMail(states[id], mail);
+    if (const FeatureTrip* trip = FeatureTrip::find(std::stoi(id))) trip->moveToMail(call, states[id], mail);
     inbox.set(id, mail.empty() ? Value() : mail);
     states.set(id, {});
     call.player().of("told_states").set(id, {});

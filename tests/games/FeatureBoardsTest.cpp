@@ -1,3 +1,4 @@
+#include "platform/sdk/Receipt.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "tests/games/Gamer.h"
 
@@ -61,6 +62,23 @@ TEST(FeatureBoards, aFullPotIsJoinedByThoseThatAreHalfFullAndTheyAreThenEmpty)
         gamer.ask("test_play_feature", {{"theme", 30008}});
         for (int pot = 1; pot <= 3; ++pot) EXPECT_TRUE(types[pot - 1] == 0 || state["pots"][pot] == 0);
     }
+}
+
+/// The free games keep it in the inbox, so its price is not paid back in coins.
+TEST(FeatureBoards, aHigherBetOutlivesItsEvent)
+{
+    Gamer gamer(5006202);
+    Value state = gamer.state();
+    state["pots"].set(1, 20);
+    gamer.ask("lucky_clover_spin");
+    double bet = state["bet"].number(), coins = gamer.player().coins;
+    Receipt paid{"GooglePlay", "com.vexalumo.slots.499", "order-1", gamer.player().id,
+                 state["buy_bet"]["item_id"].integer()};
+    gamer.ask("new_pay", {{"data", paid.write()}});
+    Clock::advance(100);
+    ASSERT_EQ(gamer.ask("collect_store", {{"order_id", "order-1"}})["error"].text(), "");
+    EXPECT_EQ(gamer.player().coins, coins);
+    EXPECT_EQ(gamer.player().of("inbox_expired_prize").at("5006202.features.1.bet").number(), 50 * bet);
 }
 
 /// As the client counts them, for the red point of the board's icon.

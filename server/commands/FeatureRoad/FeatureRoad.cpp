@@ -214,7 +214,7 @@ void FeatureRoad::end(Call& call, const Value& state, const Value& mail) const
     if (!prize.empty()) PassMail::add(call, mail, "prize", prize);
     for (int board : waitingBoards(state)) {
         if (state["feature_state"] != board) trip_.write(state, gamesOf(state, board));
-        trip_.moveToMail(state, mail);
+        trip_.moveToMail(call, state, mail);
     }
     state.set("feature_state", 0); // they are all in the mail
 }

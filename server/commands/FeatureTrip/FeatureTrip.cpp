@@ -26,7 +26,7 @@ FeatureTrip::FeatureTrip(Rules own, std::source_location where)
     : rules(std::move(own)),
       higherBet_("feature_bet", rules.id,
                  {.offers = [this](Call& call) { return offers(call); },
-                  .verified = [this](Call& call, Order&, const Value&) { raiseBet(call); }})
+                  .verified = [this](Call& call, Order& order, const Value&) { raiseBet(call, order); }})
 {
     if (rules.command) command_.emplace(rules.command, collectFeature, Command::Plain, where);
     featureTrips().push_back(this);
@@ -46,8 +46,7 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
     Value state = call.activity(rules.id);
     if (!state || waits(state)) return false;
     write(state, feature);
-    state.set("buy_bet", {{"bet", feature.bet * kRaise}}); // makes the offer
-    Value offer = higherBet_.list(call)[1];
+    Value offer = higherBet_.describe(raiseOffer());
     offer.set("bet", feature.bet * kRaise);
     state.set("buy_bet", offer);
     return true;
@@ -62,20 +61,18 @@ void FeatureTrip::write(const Value& state, const Feature& feature) const
     state.set("hammer", feature.hammers);
 }
 
-/// Once the free games have begun, their bet stays as it is.
 std::vector<Offer> FeatureTrip::offers(Call& call) const
 {
-    Value state = call.activity(rules.id);
-    bool hasBegun = call.player().of("slot_features")[std::to_string(rules.theme)]["free_game"].exists();
-    if (!waits(state) || !state["buy_bet"] || hasBegun) return {};
-    return {{1, rules.price, Value::table()}};
+    if (call.activity(rules.id)["buy_bet"].empty()) return {};
+    return {raiseOffer()};
 }
 
-void FeatureTrip::raiseBet(Call& call) const
+void FeatureTrip::raiseBet(Call& call, Order& order) const
 {
     Value state = call.activity(rules.id);
     state.set("bet", state["buy_bet"]["bet"]);
-    state.set("buy_bet", {});
+    state.set("buy_bet", Value::table());
+    order.isDelivered = true; // the inbox keeps the feature with its bet
 }
 
 Value FeatureTrip::featureIn(const Value& state) const
@@ -89,32 +86,36 @@ void FeatureTrip::clear(const Value& state) const
 {
     for (const char* field : kFeatureFields) state.set(field, 0);
     state.set(rules.gamesField, 0);
-    state.set("buy_bet", {});
+    state.set("buy_bet", Value::table());
 }
 
 // --- Playing it ---
 
 /// The theme may hold a feature already, which is then played first: the one that the player has left, or one
 /// from the inbox.
-void FeatureTrip::open(Call& call, const Value& feature, bool isFromMail) const
+bool FeatureTrip::open(Call& call, const Value& feature, bool isFromMail) const
 {
-    Value all = call.player().of("slot_features");
-    std::string theme = std::to_string(rules.theme);
-    if (all[theme]["free_game"]) return;
+    if (gamesIn(call)) return false;
     Value game{{"fg_type", feature["feature_state"]},
                {"free_spins", feature["fg_num"]},
                {"free_spin_total", feature["fg_num"]},
                {"total_win", 0},
                {"is_from_mail", isFromMail}};
     for (const char* field : {"bet", "row", "hammer"}) game.set(field, feature[field]);
-    all.set(theme, {{"free_game", game}});
+    call.player().of("slot_features").set(std::to_string(rules.theme), {{"free_game", game}});
+    return true;
+}
+
+Value FeatureTrip::gamesIn(Call& call) const
+{
+    return call.player().of("slot_features")[std::to_string(rules.theme)]["free_game"];
 }
 
 Value FeatureTrip::collect(Call& call) const
 {
     Value state = call.activity(rules.id);
     if (!state || !waits(state)) return call.refuse("no_feature");
-    open(call, featureIn(state), false);
+    if (open(call, featureIn(state), false)) state.set("buy_bet", Value::table()); // the bet is fixed now
     Value reply = Value::table();
     EventRules::tell(call, rules.id, reply);
     return reply;
@@ -142,12 +143,16 @@ void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Val
 
 // --- The inbox ---
 
-void FeatureTrip::moveToMail(const Value& state, const Value& mail) const
+/// Free games that have begun go first, where finish() expects those that it removes.
+void FeatureTrip::moveToMail(Call& call, const Value& state, const Value& mail) const
 {
     constexpr int kWaiting = 2; // 1 stands for a feature that has been played
     if (!waits(state)) return;
     if (!mail["features"].isTable()) mail.set("features", Value::table());
-    mail["features"].add(featureIn(state));
+    Value games = gamesIn(call);
+    bool hasBegun = games && !games["is_from_mail"].boolean();
+    if (hasBegun) games.set("is_from_mail", true);
+    mail["features"].insert(hasBegun ? 1 : mail["features"].length() + 1, featureIn(state));
     mail.set("prize_dict", {{"1", kWaiting}});
 }
 

@@ -17,7 +17,8 @@
 ///
 ///     feature_state              the feature's type; 0 when none waits
 ///     bet, row, fg_num, hammer   how it is played; a board may need the name `fg_num` for itself
-///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}
+///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}; empty once it
+///                                is raised, or the free games have begun
 ///
 /// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
 /// `prize_dict` then tells their state: {"1": 2}.
@@ -54,21 +55,25 @@ public:
 
     /// Opens the theme for the feature that waits in the event.
     Value collect(Call& call) const;
-    void moveToMail(const Value& state, const Value& mail) const;
+    void moveToMail(Call& call, const Value& state, const Value& mail) const;
     /// The same for the first of the mail's features.
     Value collectMail(Call& call, const Value& mail) const;
-    /// These free games of the theme are paid. A theme without events does nothing.
+    /// These free games, which the theme still holds, are paid. A theme without events does nothing.
     static void finish(Call& call, int64_t theme, const Value& game, const Value& reply);
 
     const Rules rules;
 
 private:
+    Offer raiseOffer() const { return {1, rules.price, Value::table()}; }
     std::vector<Offer> offers(Call& call) const;
-    void raiseBet(Call& call) const;
+    void raiseBet(Call& call, Order& order) const;
     /// The feature that waits, as the inbox keeps it.
     Value featureIn(const Value& state) const;
     void clear(const Value& state) const;
-    void open(Call& call, const Value& feature, bool isFromMail) const;
+    /// False when the theme holds free games already.
+    bool open(Call& call, const Value& feature, bool isFromMail) const;
+    /// The theme's free games that have begun.
+    Value gamesIn(Call& call) const;
 
     std::optional<Command> command_;
     Product higherBet_;

@@ -131,9 +131,9 @@ Value collect(Call& call)
     double win = isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
     player.coins += win;
     if (!isBonus || !visit.features["free_game"]) call.stake = {visit.theme, game["bet"].number(), 0, win};
-    if (game) visit.features.set(name, {});
     Value reply{{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
     if (game && !isBonus) FeatureTrip::finish(call, visit.theme, game, reply);
+    if (game) visit.features.set(name, {});
     return reply;
 }
 
