@@ -249,13 +249,8 @@ void FeatureRoadBoard::playGames()
 void FeatureRoadBoard::layNewRoad()
 {
     if (!beginMove(0)) return;
-    Handle<Node> self(*this);
-    auto laid = [self, this, &game = game_] {
-        game.setSeenStop(1);
+    auto answered = [self = Handle<Node>(*this), this] {
         if (self) settle();
     };
-    auto stays = [self, this] {
-        if (self) settle();
-    };
-    game_.requestResetAct({laid, stays});
+    game_.requestResetAct({answered, answered});
 }

@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadBoard.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadRequests.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/CommonRewards/Balance.h"
 
 FeatureBoardDescriptor FeatureRoadController::describe(std::string activityName, std::string events,
                                                        const std::string& popups)
@@ -94,7 +95,7 @@ int FeatureRoadController::getDuePrizeCount() const
 
 bool FeatureRoadController::bGetOneNewReward()
 {
-    bool hasArrived = state()["exp"] == 0;
+    bool hasArrived = state()["exp"] == 0 && !isCollected(getCurLevel());
     if (!levelRecord_) {
         if (!isEmptyData()) levelRecord_ = getCurLevel();
         return hasArrived;
@@ -104,10 +105,11 @@ bool FeatureRoadController::bGetOneNewReward()
     return std::exchange(*levelRecord_, getCurLevel()) < getCurLevel() && hasArrived;
 }
 
+/// A stop that is still ahead was seen on the road before this one.
 int FeatureRoadController::getSeenStop() const
 {
-    auto seen = libMM::getIntegerForKey(getActivityName() + "_seen_stop");
-    return std::clamp(static_cast<int>(seen), 1, getCurLevel());
+    auto seen = static_cast<int>(libMM::getIntegerForKey(getActivityName() + "_seen_stop"));
+    return seen <= getCurLevel() ? std::max(seen, 1) : 1;
 }
 
 void FeatureRoadController::setSeenStop(int stop) const
@@ -191,5 +193,7 @@ void FeatureRoadController::requestCollectFeature(Once<> entered)
 
 void FeatureRoadController::requestResetAct(Once<> laid)
 {
-    reset_.send(road_.resetCommand, {{"act_id", getActId()}}, std::move(laid));
+    // Without a reply, only the server knows which road lies there.
+    reset_.send(road_.resetCommand, {{"act_id", getActId()}},
+                {[laid] { laid(); }, [] { Balance::getInstance().refresh(); }});
 }
