@@ -12,9 +12,19 @@ constexpr int kCake = CakeClimbRules::kId;
 struct Climber : Gamer {
     Climber() : Gamer(kCake)
     {
+        player().coins = 1e15;
+        beginRun();
+    }
+    void beginRun()
+    {
         server.calendar.addTrial(kCake, static_cast<int64_t>(Clock::wall()),
                                  CakeClimbRules::kDays * Days::kSeconds);
-        player().coins = 1e15;
+        ask("enter_theme", {{"theme_id", 1}});
+    }
+    void sleep()
+    {
+        Clock::advance(Days::kSeconds);
+        ask("login", {{"uuid", "phone"}});
         ask("enter_theme", {{"theme_id", 1}});
     }
     /// Never one that wins free games or a bonus game.
@@ -67,9 +77,7 @@ TEST(CakeClimb, sevenDaysLeadIntoTheRanking)
             << "the first spin of day " << day;
         for (int i = 0; i < 120; ++i) climber.spin();
         EXPECT_EQ(climber.state()["day"], day);
-        Clock::advance(Days::kSeconds);
-        climber.ask("login", {{"uuid", "phone"}});
-        climber.ask("enter_theme", {{"theme_id", 1}});
+        climber.sleep();
         EXPECT_GE(climber.mail()["level_to"].integer(), level);
         level = climber.mail()["level_to"].integer();
         EXPECT_FALSE(climber.mail()["prize"].empty());
@@ -80,6 +88,11 @@ TEST(CakeClimb, sevenDaysLeadIntoTheRanking)
     EXPECT_EQ(level, CakeClimbRules::kRankLevel);
     EXPECT_GT(climber.mail()["rank_place"].integer(), 0);
     EXPECT_EQ(climber.mail().at("prize.frame_list").length(), 1u) << "a frame is won once";
+
+    climber.beginRun(); // while the last one's settlement still waits
+    climber.spin();
+    climber.sleep();
+    EXPECT_EQ(climber.mail()["level_from"], 0);
 
     double before = climber.player().coins;
     climber.ask("collect_inbox_expired_prize", {{"id", kCake}});

@@ -154,7 +154,8 @@ void settleDay(Call& call, const Value& state, const Value& mail)
 {
     bool hasClimbed = state["total_token1"].number() > 0 && !isInRanking(state);
     if (!hasClimbed && state["bubble_prize"].empty()) return;
-    mail.set("level_from", mail["level_from"].number(state["level"].number()));
+    // The days of a run add up. Another run's settlement, which may still wait, has ended at another level.
+    if (mail["level_to"] != state["level"]) mail.set("level_from", state["level"]);
     for (const Value& gift : state["bubble_prize"].list()) award(call, state, mail, "bubble_prize", gift);
     if (hasClimbed) awardClimb(call, state, mail);
     raiseLevel(state);

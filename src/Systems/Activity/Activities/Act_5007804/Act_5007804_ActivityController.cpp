@@ -131,8 +131,7 @@ Value Act_5007804_ActivityController::getDailyCollectData()
 
 void Act_5007804_ActivityController::requestDailyCollect(Once<Prize> callback) const
 {
-    InboxControl::getInstance().sendCollectExpire({{"id", getActId()}, {"prize_type", "prize"}},
-                                                  std::move(callback));
+    InboxControl::getInstance().sendCollectExpire({{"id", getActId()}}, std::move(callback));
 }
 
 void Act_5007804_ActivityController::openDailyCollectWithDownload(const Value& data,
@@ -194,7 +193,7 @@ void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Valu
                                               Once<Value> callback, const std::function<void()>& open) const
 {
     // A mark that comes and goes at once would be a dark flash.
-    constexpr double kShortestMark = 0.5, kAfterMark = 0.2;
+    constexpr double kShortestMark = 0.7;
     auto fail = [callback] {
         LoadingMark::getInstance().hide();
         callback({});
@@ -202,8 +201,11 @@ void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Valu
     auto go = [fail, open, shownAt = Clock::now()](const Value& reply) {
         if (isProtocolError(reply)) return fail();
         double rest = std::max(0.0, kShortestMark - (Clock::now() - shownAt));
-        TimerCallFunc::addCallFunc([] { LoadingMark::getInstance().hide(); }, rest, "cake_climb");
-        TimerCallFunc::addCallFunc(open, rest + kAfterMark, "cake_climb");
+        auto uncover = [open] {
+            LoadingMark::getInstance().hide();
+            open();
+        };
+        TimerCallFunc::addCallFunc(uncover, rest, "cake_climb");
     };
     LoadingMark::getInstance().show();
     request({go, fail});

@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
+#include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_CakeRoomHistory.h"
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/UI/ActionTools.h"
 
@@ -22,9 +23,15 @@ struct Ledge {
 };
 constexpr Ledge kLedges[] = {{-292, 200}, {-184, 186}, {-76, 156}, {32, 126}, {140, 96}, {252, 70}};
 
-bool isOnPodium(int stage, int64_t placing)
+/// The podium stands on the top floor.
+int floorOf(const Value& focus)
 {
-    return stage >= CakeClimbRules::kStages && placing >= 1 && placing <= 3;
+    return std::min(focus["stage"].countUpTo(CakeClimbRules::kPodiumStage), CakeClimbRules::kStages);
+}
+
+bool isOnPodium(int floor, int64_t placing)
+{
+    return floor == CakeClimbRules::kStages && placing >= 1 && placing <= 3;
 }
 
 } // namespace
@@ -50,7 +57,7 @@ CakeHeads::Stand CakeHeads::onPodium(int64_t placing)
 
 CakeHeads::Stand CakeHeads::ownStand(const Value& focus) const
 {
-    int stage = focus["stage"].countUpTo(CakeClimbRules::kStages);
+    int stage = floorOf(focus);
     if (isOnPodium(stage, focus["placing"].integer())) return onPodium(focus["placing"].integer());
     int count = std::max(1, crowd_.at(static_cast<size_t>(stage)));
     Stand stand = onStage(stage, count / 2, count);
@@ -130,9 +137,10 @@ void CakeHeads::climb(const Value& from, const Value& to,
         way.push_back(jumpTo(Timing::selfJumpDuration, place, 70, 1));
         way.push_back(call([landed, place, isPodium] { landed(place, isPodium); }));
     };
-    int top = to["stage"].countUpTo(CakeClimbRules::kStages);
-    for (int stage = from["stage"].countUpTo(CakeClimbRules::kStages) + 1; stage <= top; ++stage)
-        jumpOn({{"stage", stage}}, false);
-    if (isOnPodium(top, to["placing"].integer())) jumpOn(to, true);
+    int top = floorOf(to);
+    for (int stage = floorOf(from) + 1; stage <= top; ++stage) jumpOn({{"stage", stage}}, false);
+    using History = Act_5007804_CakeRoomHistory;
+    bool isHigher = History::normalizeRoomStage(from) < History::normalizeRoomStage(to);
+    if (isHigher && isOnPodium(top, to["placing"].integer())) jumpOn(to, true);
     if (!way.empty()) own_->run(sequenceOf(std::move(way)));
 }

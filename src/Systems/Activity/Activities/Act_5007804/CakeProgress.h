@@ -19,7 +19,7 @@ public:
     /// The stage that a count reaches, 0 to 5.
     int deriveClimbStageByToken(double count) const;
     /// The same, or 6 on the podium.
-    int getStage() const { return state()["stage"].countUpTo(CakeClimbRules::kStages); }
+    int getStage() const { return state()["stage"].countUpTo(CakeClimbRules::kPodiumStage); }
     bool isInCakeRankStage() const;
 
     // --- Rank tokens; without a level, these are about the present one ---
