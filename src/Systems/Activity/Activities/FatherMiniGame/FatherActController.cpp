@@ -89,17 +89,14 @@ Value FatherActController::getMarqueeRewardResult() const
 
 void FatherActController::requestGuessCode(int number, Once<Prize> answered)
 {
+    constexpr int kBeforeFirstGuess = 0b011;
+    if (getUserGuideRemoteValue() == kBeforeFirstGuess) bRemotePreUpdate = true;
     guess_.send({{"code", getCharByNumber(number)}}, std::move(answered));
 }
 
 void FatherActController::responseGuessCode(const Value& reply)
 {
-    constexpr int kFirstGuessMarked = 0b111;
-    int before = getUserGuideRemoteValue();
-    if (!storeReply(reply)) return;
-    if (before != kFirstGuessMarked && getUserGuideRemoteValue() == kFirstGuessMarked)
-        bRemotePreUpdate = true;
-    EventCenter::pushEvent(eventName("ON_GUESS_CODE"));
+    if (storeReply(reply)) EventCenter::pushEvent(eventName("ON_GUESS_CODE"));
 }
 
 void FatherActController::responseRemoveWrongChoice(const Value& reply) const

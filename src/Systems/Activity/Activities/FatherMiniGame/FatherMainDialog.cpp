@@ -136,9 +136,11 @@ void FatherMainDialog::showTools()
     stage().need<Label>("misses.count").setText(format("%.0f / %.0f", state["misses"].number(), target));
 }
 
+/// After a prize that was not paid, the server's next state tells whether it still waits.
 void FatherMainDialog::onIdle()
 {
-    if (!showGuide() && !game_.getMarqueeRewardResult().empty()) runMarquee();
+    bool hasFailed = std::exchange(awaitsLamp_, false);
+    if (!showGuide() && !hasFailed && !game_.getMarqueeRewardResult().empty()) runMarquee();
 }
 
 bool FatherMainDialog::showGuide()
@@ -250,7 +252,9 @@ void FatherMainDialog::runMarquee()
         BoardKit::pulse(lamp);
         BoardKit::playSound("win");
         game_.createSpine("lpmRecv", lamp);
+        awaitsLamp_ = true;
         game_.requestCollectMarqueeReward(awaitMove([this, &lamp](const Prize& prize) {
+            awaitsLamp_ = false;
             if (prize.empty()) flyTool(lamp);
             run(sequence(delay(0.6), call([this, prize, &lamp] { finishMove(prize, lamp); })));
         }));

@@ -31,4 +31,5 @@ private:
     FatherActController& game_;
     BoardGrid& keys_;
     Node &marquee_, &tool_;
+    bool awaitsLamp_ = false; // still true at rest when the marquee's prize was not paid
 };
