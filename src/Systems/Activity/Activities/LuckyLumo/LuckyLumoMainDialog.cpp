@@ -203,7 +203,7 @@ void LuckyLumoMainDialog::tick()
     int64_t due = std::exchange(nextDraw_, raffle_.getNextRaffleTs()),
             now = LuckyLumoController::getServerTime();
     showSchedule();
-    if (due > 0 && due <= now) return holdDraw();
+    if (due > 0 && due <= now) return holdDraw(due);
     if (isDrawing_) return;
     drum_.setWhirling(nextDraw_ > 0 && nextDraw_ - now <= kWarmUp);
     if (nextDraw_ == 0) return showCountDown("All draws are over", "THANK YOU!");
@@ -216,36 +216,39 @@ void LuckyLumoMainDialog::showCountDown(const std::string& caption, const std::s
     root().need<Label>("countdown.left").setText(text);
 }
 
-void LuckyLumoMainDialog::holdDraw()
+void LuckyLumoMainDialog::holdDraw(int64_t due)
 {
-    constexpr double kTurns = 3;
+    constexpr int kMostTurns = 3;
     isDrawing_ = true;
     drum_.setWhirling(true);
     BoardKit::playSound("move");
     showCountDown("THE DRUM TURNS", "GOOD LUCK!");
-    Handle<LuckyLumoMainDialog> self(*this);
-    raffle_.sendGetRaffleRecords({[self] {
-                                      if (self)
-                                          self->run(sequence(delay(kTurns), call([self] {
-                                                                 if (self) self->showWinner();
-                                                             })));
-                                  },
-                                  [self] {
-                                      if (self) self->isDrawing_ = false;
-                                  }});
+    awaitWinners(due, kMostTurns);
+}
+
+/// The list of draws may come late, or have been asked for before this one.
+void LuckyLumoMainDialog::awaitWinners(int64_t due, int turns)
+{
+    constexpr double kTurn = 3;
+    raffle_.sendGetRaffleRecords();
+    auto look = [this, due, turns] {
+        for (const Value& draw : raffle_.getRaffleRecords().list())
+            if (draw["draw_slot"] == due) return showWinner(draw["records"]);
+        if (turns > 1) return awaitWinners(due, turns - 1);
+        isDrawing_ = false;
+        updateRecords();
+    };
+    run(sequence(delay(kTurn), call(look)));
 }
 
 /// A golden ball leaves the drum with the name of the first winner, or the player's own.
-void LuckyLumoMainDialog::showWinner()
+void LuckyLumoMainDialog::showWinner(const Value& winners)
 {
     constexpr double kTimeToRead = 5;
     drum_.setWhirling(false);
-    Value latest;
-    for (const Value& draw : raffle_.getRaffleRecords().list())
-        if (!draw.empty()) latest = draw;
-    Value shown = latest["records"][1];
+    Value shown = winners[1];
     int64_t player = User::getInstance().getUserID();
-    for (const Value& winner : latest["records"].list())
+    for (const Value& winner : winners.list())
         if (winner["user_id"] == player) shown = winner;
     bool isPlayer = shown["user_id"] == player;
     if (shown)

@@ -26,8 +26,9 @@ private:
     void showSchedule() const;
     void tick();
     void showCountDown(const std::string& caption, const std::string& text) const;
-    void holdDraw();
-    void showWinner();
+    void holdDraw(int64_t due);
+    void awaitWinners(int64_t due, int turns);
+    void showWinner(const Value& winners);
     void updateRecords();
 
     LuckyLumoController& raffle_;
