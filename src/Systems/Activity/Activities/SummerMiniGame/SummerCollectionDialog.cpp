@@ -6,7 +6,6 @@
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
-#include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -56,14 +55,12 @@ void SummerCollectionDialog::collect()
     root().need<Button>("collect_node.btn").setEnabled(false);
     Handle<Node> self(*this);
     auto failed = [self, this] {
-        if (!self) return;
-        Banner::show("That did not work. Please try again.");
-        showAlbum();
+        if (self) showAlbum();
     };
-    auto answered = [self, this, failed](const Prize& prize) {
+    auto answered = [self, this](const Prize& prize) {
         if (!self) return;
-        if (prize.isRefused()) return failed();
         showAlbum();
+        if (prize.isRefused()) return;
         game.openDialogByKey("COLLECT_LEVEL_DIALOG",
                              {{"prize", PrizeParcel::wrap(prize)}, {"title", "BOX OPENED!"}});
     };

@@ -9,7 +9,6 @@
 #include "src/Systems/Activity/ActivityBase/EventLayout.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Banner.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -82,9 +81,7 @@ private:
             });
         };
         auto unanswered = [self] {
-            if (!self) return;
-            Banner::show("That did not work. Please try again.");
-            self->button_.setEnabled(true);
+            if (self) self->button_.setEnabled(true);
         };
         TotemDealActController::getInstance().requestCollectActivity(1, {answered, unanswered});
     }

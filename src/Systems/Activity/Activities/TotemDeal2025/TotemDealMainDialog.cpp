@@ -21,7 +21,6 @@
 #include "src/Systems/Activity/Boards/PrizeWheel.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Banner.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
@@ -180,9 +179,7 @@ void TotemDealMainDialog::begin()
     isAsking_ = true;
     Handle self(*this);
     auto fail = [self] {
-        if (!self) return;
-        self->isAsking_ = false;
-        Banner::show("That did not work. Please try again.");
+        if (self) self->isAsking_ = false;
     };
     auto answered = [self, fail](const Prize& reply) {
         if (reply.isRefused()) return fail();

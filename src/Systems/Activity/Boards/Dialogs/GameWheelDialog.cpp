@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameWheelDialog.h"
 
 #include "src/Systems/CommonRewards/PrizeParcel.h"
-#include "src/UI/Banner.h"
 #include "src/UI/UICommonButton.h"
 
 GameWheelDialog::GameWheelDialog(MiniGameController& played, Wheel wheel)
@@ -23,19 +22,13 @@ void GameWheelDialog::spin()
     Handle<Node> self(*this);
     auto answered = [self, this](const Prize& prize) {
         if (!self) return;
-        if (prize.isRefused()) return fail();
+        if (prize.isRefused()) return hide();
         root().need<PrizeWheel>("wheel_node.wheel").spinTo(wheel_.wonSector(prize.reply()), [this, prize] {
             setResult(PrizeParcel::wrap(prize));
             hide();
         });
     };
     wheel_.requestSpin({answered, [self, this] {
-                            if (self) fail();
+                            if (self) hide();
                         }});
-}
-
-void GameWheelDialog::fail()
-{
-    Banner::show("That did not work. Please try again.");
-    hide();
 }

@@ -13,7 +13,7 @@ class GameWheelDialog : public GameDialog {
 public:
     struct Wheel {
         std::vector<PrizeWheel::Sector> sectors;
-        std::function<void(Once<Prize>)> requestSpin;
+        std::function<void(Once<Prize>)> requestSpin; // by a Claim, which tells the player of a failure
         /// The sector that an accepted reply names, from 1.
         std::function<int64_t(const Value& reply)> wonSector;
         Value motion = {};
@@ -25,7 +25,6 @@ public:
 private:
     bool closesOnBack() const override { return !isSpinning_; }
     void spin();
-    void fail();
 
     Wheel wheel_;
     bool isSpinning_ = false;
