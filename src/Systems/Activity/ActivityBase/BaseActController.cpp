@@ -15,6 +15,7 @@ BaseActController::BaseActController(ActivityBaseConfig config)
     : ActivityController(config.name), config_(std::move(config))
 {
     on("set_activity_guide", &BaseActController::onReceiveRecordUserGuide);
+    on("login", [this](const Value&) { sentGuideSteps_ = 0; });
     // Controllers are made before any player has logged in, and a new run may begin with any day.
     for (const char* command : {"login", "keepalive"})
         on(command, [this](const Value& reply) {
@@ -52,6 +53,8 @@ void BaseActController::clearUserCacheData()
     double end = ActivityCenterControl::getInstance().getActivityEndTimeByType(getActId());
     if (static_cast<double>(libMM::getIntegerForKey(key)) >= end) return;
     libMM::setIntegerForKey(key, end);
+    sentGuideSteps_ = 0;
+    turnSwitchOff();
     clearCustomCacheData();
 }
 
@@ -145,10 +148,11 @@ std::optional<bool> BaseActController::getUserGuide(int step) const
     return (getUserGuideRemoteValue() >> (step - 1) & 1) != 0;
 }
 
-void BaseActController::setUserGuide(int step) const
+/// A reply may be on its way, or lost, when the next step is set.
+void BaseActController::setUserGuide(int step)
 {
     if (config_.guideMaxStep <= 1) return requestRecordUserGuide(step); // such a guide keeps the step itself
-    int steps = 0;
+    int& steps = sentGuideSteps_;
     for (int i = 1; i <= config_.guideMaxStep; ++i)
         if (i == step || *getUserGuide(i)) steps |= 1 << (i - 1);
     for (const auto& [leading, linked] : config_.linkedGuideSteps)
@@ -185,8 +189,13 @@ void BaseActController::offerSwitch()
         if (isRunning() && isSwitchOn()) answer(1.1);
     });
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this, isRunning](const Value&) {
-        if (!isSwitchOn() || isRunning()) return;
-        libMM::setIntegerForKey(getSwitchCacheTag(), 0);
-        EventCenter::pushEvent(EVENTNAMES::THEME::REFRESH_THEME_BET);
+        if (!isRunning()) turnSwitchOff();
     });
+}
+
+void BaseActController::turnSwitchOff() const
+{
+    if (!isSwitchOn()) return;
+    libMM::setIntegerForKey(getSwitchCacheTag(), 0);
+    EventCenter::pushEvent(EVENTNAMES::THEME::REFRESH_THEME_BET);
 }

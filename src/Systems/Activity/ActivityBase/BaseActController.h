@@ -73,7 +73,7 @@ public:
     /// Empty for a step that the guide does not have.
     std::optional<bool> getUserGuide(int step) const;
     /// The step counts as done once the server has answered.
-    void setUserGuide(int step) const;
+    void setUserGuide(int step);
     int getUserGuideRemoteValue() const;
     /// Stores a number in one of the guide's slots on the server, for guides that are no set of steps.
     void requestRecordUserGuide(int value, int slot = 1) const;
@@ -99,6 +99,8 @@ private:
     void clearUserCacheData();
     void onReceiveRecordUserGuide(const Value& reply);
     void offerSwitch();
+    void turnSwitchOff() const;
 
     ActivityBaseConfig config_;
+    int sentGuideSteps_ = 0; // in this run, by this login
 };

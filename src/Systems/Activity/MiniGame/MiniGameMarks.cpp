@@ -114,7 +114,7 @@ bool MiniGameMarks::hasSeenGuide(int step) const
     return descriptor().guideForm == Slots ? getGuideStep(step) > 0 : getUserGuideRemoteValue() >= step;
 }
 
-void MiniGameMarks::markGuideSeen(int step) const
+void MiniGameMarks::markGuideSeen(int step)
 {
     using enum MiniGameDescriptor::GuideForm;
     if (descriptor().guideForm == Bits) return setUserGuide(step);

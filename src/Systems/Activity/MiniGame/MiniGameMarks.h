@@ -31,7 +31,7 @@ public:
     // --- Guide, in any of its forms. Steps count from 1 ---
 
     virtual bool hasSeenGuide(int step) const;
-    void markGuideSeen(int step) const;
+    void markGuideSeen(int step);
     /// The value in one of the guide's slots. Setting it takes effect at once.
     int getGuideStep(int slot = 1) const;
     void setGuideStep(int value, int slot = 1) const;
