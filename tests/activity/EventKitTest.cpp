@@ -100,7 +100,8 @@ TEST_F(EventKit, aPageOfTheEventsCenterNeverClosesAlone)
     EXPECT_EQ(closes.size(), 1u);
     run({});
     play({"step 0.5"});
-    EXPECT_EQ(closes.size(), 2u);
+    EXPECT_EQ(refreshes.size(), 2u) << "the center loses this tab, and the player may be reading another";
+    EXPECT_EQ(closes.size(), 1u);
     EXPECT_TRUE(page->isRunning());
 }
 
@@ -132,27 +133,29 @@ TEST_F(EventKit, afterAPurchaseWaitingPopupsComeOnlyWhenItsRewardsWereShown)
 
 TEST_F(EventKit, guideStepsAreBitsThatCountOnceTheServerHasAnswered)
 {
-    run({{kId, {}, {{"guide_once", 5}}}});
+    run({{kId, {}, {{"guide_once", 4}}}});
     EXPECT_EQ(event.getUserGuide(3), true);
     EXPECT_EQ(event.getUserGuide(2), false);
     EXPECT_EQ(event.getUserGuide(5), std::nullopt);
-    for (auto [step, bits] : {std::pair{2, 7}, {5, 5}, {4, 15}}) {
+    for (auto [step, bits] : {std::pair{5, 4}, {1, 5}, {2, 7}, {4, 15}}) {
         play({"silence set_activity_guide"});
         event.setUserGuide(step);
         play({"step 0.2", R"(expect sent set_activity_guide {"gtype":"bbb","step":"s1","screen":)" +
                               std::to_string(bits) + "}"});
     }
     hear("set_activity_guide", {{"cc", {{"s1", 1}}}});
-    EXPECT_EQ(event.getUserGuideRemoteValue(), 5);
+    EXPECT_EQ(event.getUserGuideRemoteValue(), 4);
     hear("set_activity_guide", {{"bbb", {{"s1", 7}}}});
     EXPECT_EQ(event.getUserGuide(2), true);
 }
 
 TEST_F(EventKit, localMarksAreClearedOnceForEachRun)
 {
-    for (auto [end, runs] : {std::pair{1000, 1}, {1000, 1}, {2000, 2}}) {
+    for (auto [end, runs, isNew] : {std::tuple{1000, 1, true}, {1000, 1, false}, {2000, 2, true}}) {
+        libMM::setIntegerForKey("beer_switch", 1);
         run({{kId, {{"end_time", end}}}});
         EXPECT_EQ(event.newRuns, runs);
+        EXPECT_EQ(event.isSwitchOn(), !isNew) << "a spin would cost more than the player has agreed to";
     }
     run({});
     EXPECT_EQ(event.newRuns, 2);

@@ -2,8 +2,6 @@
 
 #include "engine/text/Label.h"
 #include "src/Common/ServerClock.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
@@ -59,7 +57,7 @@ void ActivityBaseDialogCreator::tick()
     if (isHiding()) return;
     if (!mayStay()) {
         onCountDownEndDo();
-        return close(true);
+        return hide();
     }
     if (labelTime) labelTime->setText(preCountDownLabel + ServerClock::formatTime(std::max(0.0, leftTime())));
 }
@@ -68,10 +66,7 @@ void ActivityBaseDialogCreator::tick()
 
 void ActivityBaseDialogCreator::hide()
 {
-    if (isEventsCenterPage()) {
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::REFRESH);
-        return;
-    }
+    if (isEventsCenterPage()) return expire();
     isClosing_ = isRunning() && !isFromActivityCenter();
     CreatorNode::hide();
 }

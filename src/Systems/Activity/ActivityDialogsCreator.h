@@ -10,8 +10,8 @@ class Label;
 /// - `ignore_left_time`: it opens and stays also after the activity's end;
 /// - `process_type`: it opened by itself, which is remembered under "login_handle_<id>".
 ///
-/// As a page of the events center it never closes alone: close() closes the center, hide() refreshes it. As
-/// a page of a combo, both close the combo.
+/// As a page of the events center it never closes alone: close() closes the center. hide() refreshes it,
+/// which at the activity's end takes the page's tab away. As a page of a combo, both close the combo.
 class ActivityBaseDialogCreator : public CreatorNode {
 public:
     /// The `from` of a combo's pages.

@@ -50,16 +50,6 @@ void BaseLongPassDialog::show(double delay_)
     ActivityBaseDialogCreator::show(delay_);
 }
 
-/// In the events center only this page goes at the pass's end, and the center stays open.
-void BaseLongPassDialog::launchCountDown()
-{
-    if (!isEventsCenterPage()) return ActivityBaseDialogCreator::launchCountDown();
-    auto tick = [this] {
-        if (ActivityCenterControl::getInstance().getActivityLeftTime(activityName) <= 0) hide();
-    };
-    run(forever(sequence(delay(1), call(tick))));
-}
-
 /// The dialog may have been closed before the last level's rewards had flown.
 void BaseLongPassDialog::showAfterFunc()
 {

@@ -27,7 +27,6 @@ public:
     LongPassTipPanel& tipPanel() { return tip_; }
 
 protected:
-    void launchCountDown() override;
     void showAfterFunc() override;
 
 private:
