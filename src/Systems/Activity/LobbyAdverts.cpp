@@ -74,7 +74,7 @@ LobbyAdverts::LobbyAdverts()
         if (package["down_key"] == kPosters) EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
     });
     onEvent(EVENTNAMES::HEADER::REFRESH_TIME, [this](const Value&) {
-        if (CurrentScene::isInLobby() && (activitiesOf(dueAdverts()) != current_ || runningCombo() != combo_))
+        if (CurrentScene::isInLobby() && (dueActivities() != current_ || runningCombo() != combo_))
             EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV);
     });
 }
@@ -124,6 +124,11 @@ bool LobbyAdverts::fill(Node& strip)
         ++number;
     }
     return !columns.empty();
+}
+
+std::vector<int> LobbyAdverts::dueActivities()
+{
+    return activitiesOf(dueAdverts());
 }
 
 std::shared_ptr<Node> LobbyAdverts::createStoreCarousel(Size size)

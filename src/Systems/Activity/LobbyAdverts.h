@@ -10,6 +10,8 @@ class LobbyAdverts : public Controller, public Single<LobbyAdverts> {
 public:
     LobbyAdverts();
 
+    /// The activities whose adverts are due now. One that ends or has been bought leaves the list.
+    static std::vector<int> dueActivities();
     /// The store's carousel, with the adverts of the running events; null when there are none.
     static std::shared_ptr<Node> createStoreCarousel(Size size);
 

@@ -1,7 +1,10 @@
 #include "engine/scene/Screen.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Systems/Activity/LobbyAdverts.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StoreShelves.h"
 #include "src/UI/CreatorUITools.h"
@@ -16,8 +19,7 @@ namespace {
 class StoreDialog : public CreatorNode {
 public:
     explicit StoreDialog(const Value& data)
-        : CreatorNode("store/ui/store_main"), goods_(view_.content().add(std::make_shared<StoreShelves>(
-                                                  data["from"].text("store"), [this] { setResult(true); })))
+        : CreatorNode("store/ui/store_main"), where_(data["from"].text("store"))
     {
         useCommonResolution = false;
         setResult(false);
@@ -26,9 +28,15 @@ public:
         addCounter("chips", 152, &User::getChips, 7).need<Button>("enter_btn").onClick([this] {
             view_.scrollTo(chipsOffset(), 0.4);
         });
-        arrange();
+        stock();
         if (data["index"].integer() == StoreControl::Chips) view_.jumpTo(chipsOffset());
         if (data["from"] == "theme_base_control") view_.jumpTo(view_.range()); // he comes for the VIP boost
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::HEADER::REFRESH_TIME,
+            [this](const Value&) {
+                if (!isHiding() && LobbyAdverts::dueActivities() != advertised_) stock();
+            },
+            *this);
     }
 
 protected:
@@ -36,9 +44,9 @@ protected:
     {
         node().setOpacity(0);
         node().run(fadeIn(0.15));
-        Vec2 place = goods_.position();
-        goods_.setPosition(place - Vec2{0, 90});
-        goods_.run(eased(ease::backOut, moveTo(0.35, place)));
+        Vec2 place = goods_->position();
+        goods_->setPosition(place - Vec2{0, 90});
+        goods_->run(eased(ease::backOut, moveTo(0.35, place)));
     }
     double playHide() override { return PopupAnimation::fadeoutWin(node()); }
     void onScreenResize() override { arrange(); }
@@ -47,19 +55,28 @@ private:
     static constexpr float kBarHeight = 132, kBelowAwning = 64,
                            kFoot = 30; // the shelves slide under the awning
 
+    /// Anew when an event's advert comes or goes.
+    void stock()
+    {
+        advertised_ = LobbyAdverts::dueActivities();
+        view_.content().removeAllChildren();
+        goods_ = &view_.content().add(std::make_shared<StoreShelves>(where_, [this] { setResult(true); }));
+        arrange();
+    }
+
     void arrange()
     {
-        float height = Screen::height(), length = kBelowAwning + goods_.length() + kFoot;
+        float height = Screen::height(), length = kBelowAwning + goods_->length() + kFoot;
         root().need("top").setPosition(0, height / 2);
         root().need("background").setScale(std::max(1.0f, height / Screen::kDesignHeight));
         view_.setSize({Screen::width(), height - kBarHeight});
         view_.setPosition(0, -kBarHeight / 2);
         view_.setContentSize({Screen::width(), length});
-        goods_.stopAll();
-        goods_.setPosition(Screen::width() / 2, std::max(length, view_.height()) - kBelowAwning);
+        goods_->stopAll();
+        goods_->setPosition(Screen::width() / 2, std::max(length, view_.height()) - kBelowAwning);
     }
 
-    float chipsOffset() const { return std::min(goods_.chipsOffset(), view_.range()); }
+    float chipsOffset() const { return std::min(goods_->chipsOffset(), view_.range()); }
 
     /// The counters lie where the header has its own, since prizes fly there.
     Node& addCounter(const std::string& name, float width, double (User::*balance)() const, size_t digits)
@@ -88,7 +105,9 @@ private:
     }
 
     ScrollView& view_ = root().need<ScrollView>("shelves");
-    StoreShelves& goods_;
+    const std::string where_;
+    StoreShelves* goods_ = nullptr;
+    std::vector<int> advertised_;
 };
 
 const Popup<StoreDialog> storePopup(StoreControl::kPopup, {"store"});
