@@ -105,9 +105,10 @@ void StoreControl::openPurchaseProgressDialog()
     for (const auto& dialog : popups.openDialogs()) {
         if (dialog->popupKey() != kProgressPopup || dialog->isHiding()) continue;
         dialog->run(sequence(delay(kPatience), call([shown = dialog.get()] {
-                                 if (!shown->isHiding())
-                                     Banner::show("What you pay for will arrive once it is confirmed.");
-                                 shown->hide();
+                                 if (shown->isHiding()) return;
+                                 Banner::show("What you pay for will arrive once it is confirmed.");
+                                 // Closes it, and gives the seller's screen back to the player.
+                                 EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_RECOVERY);
                              })));
     }
 }
