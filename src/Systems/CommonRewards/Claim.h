@@ -19,7 +19,7 @@ public:
 
     bool waiting() const { return request_.waiting(); }
     /// `answered` gets the prize, which is empty when the server refused. It is dropped when no reply comes,
-    /// and when a request is waiting already.
+    /// and when a request is waiting already. The Claim itself tells the player of a refusal or a lost reply.
     void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
 
 private:

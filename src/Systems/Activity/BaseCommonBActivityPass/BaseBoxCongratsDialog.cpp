@@ -7,7 +7,6 @@
 #include "src/Systems/CommonUI/CountDownLine.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Banner.h"
 
 namespace {
 
@@ -75,10 +74,7 @@ private:
 
     void handOut(const Prize& prize)
     {
-        if (prize.isRefused()) {
-            Banner::show("The Bonus Bank can't be collected now.");
-            return hide();
-        }
+        if (prize.isRefused()) return hide();
         setResult(true);
         prize.flyFrom(prize_node, [this] { hide(); }, {.pause = 20 / 60.0});
     }

@@ -3,8 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
-#include "src/UI/Banner.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
@@ -106,10 +105,7 @@ void PassLevelTrack::collectRewards(Cell& cell)
     auto paid = [this, item, end](const Prize& prize) {
         if (!item || !item->isRunning()) return;
         answered_();
-        if (prize.isRefused()) {
-            Banner::show("This reward can't be collected now.");
-            return end();
-        }
+        if (prize.isRefused()) return end();
         auto shown = [item, end] {
             if (item) item->run(sequence(delay(1), call(end)));
         };
