@@ -16,10 +16,11 @@
 namespace {
 
 /// The pass's dialog plays its unlocking and calls back. Without a dialog the callback is dropped.
-bool unlockPass(const Value&, const Value&, const Once<>& next)
+bool unlockPass(const Value&, const Value& collected, const Once<>& next)
 {
-    return EventCenter::pushEvent(EVENTNAMES::STORE::UNLOCK_PASS,
-                                  {{"type", "holiday_pass"}, {"callback", callable(next)}});
+    return EventCenter::pushEvent(
+        EVENTNAMES::STORE::UNLOCK_PASS,
+        {{"type", "holiday_pass"}, {"id", collected["act_id"]}, {"callback", callable(next)}});
 }
 
 } // namespace

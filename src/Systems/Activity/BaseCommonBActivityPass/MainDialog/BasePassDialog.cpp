@@ -4,7 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassPopup.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -99,7 +99,8 @@ void BasePassDialog::addListener()
     };
     on(LOBBY::REFRESH_DAY, [this](const Value&) { hide(); });
     on(STORE::UNLOCK_PASS, [this](const Value& told) {
-        if (told["type"] == "holiday_pass" && told["callback"]) slideUnlockPass(told["callback"]);
+        if (told["type"] == "holiday_pass" && pCtl.isMeant(told) && told["callback"])
+            slideUnlockPass(told["callback"]);
     });
     // A collect whose reply was lost, and a purchase that was delivered late.
     for (const char* event : {USER::BLOCKS_REFRESHED, STORE::CLOSE_PURCHASE_SUCCESS_DIALOG})
