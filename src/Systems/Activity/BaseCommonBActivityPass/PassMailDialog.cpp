@@ -2,6 +2,7 @@
 
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -27,6 +28,13 @@ PassMailDialog::PassMailDialog(std::string_view layout, const std::string& activ
     initCollectBtn(root().need("btn_collect"), cells);
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
+    // After a lost reply, the refreshed inbox tells that the prize has been paid.
+    auto leaveWhenPaid = [this, activityName](const Value&) {
+        if (isCollecting() || InboxControl::mailOfEvent(activityName).content[prize_type]) return;
+        setResult(true);
+        hide();
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::INBOX::UPDATE_DATA, leaveWhenPaid, *this);
 }
 
 void PassMailDialog::sendCollect(Once<Prize> answered)

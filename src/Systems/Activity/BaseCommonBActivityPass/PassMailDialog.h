@@ -2,7 +2,8 @@
 
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
 
-/// Base of the dialogs that pay one prize of an ended pass's mail. A new day closes them.
+/// Base of the dialogs that pay one prize of an ended pass's mail. A new day closes them, and so
+/// does the news that the prize has been paid, after a reply that never came.
 class PassMailDialog : public PassCollectDialog {
 protected:
     /// `rewards` are what it shows of the prize that the mail has under `prizeType`.
