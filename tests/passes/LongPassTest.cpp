@@ -58,6 +58,8 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
 
     DataCenter::set("user.activity_data.5007004", {{"end_ts", 1'900'000'000}});
     EXPECT_EQ(shell().getOldPlayerRank(), -1) << "the placing is an earlier run's";
+    EXPECT_EQ(shell().getLastChangeTrend(), 0);
+    EXPECT_FALSE(shell().hasRankData());
     shell().updateRankData({{"focus", {{"placing", 90}}}});
     EXPECT_EQ(shell().getLastChangeTrend(), 0);
     EXPECT_EQ(shell().getOldPlayerRank(), 90);

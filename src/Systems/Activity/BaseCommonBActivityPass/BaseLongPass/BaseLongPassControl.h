@@ -82,9 +82,10 @@ public:
 
     void sendGetPassRanking(bool isOperateUser = false) const;
     void updateRankData(const Value& data);
-    bool hasRankData() const { return !rank_info.empty(); }
-    /// 1 when the placing has last improved, -1 when it has worsened, else 0.
-    int getLastChangeTrend() const { return trend_; }
+    /// Whether a leaderboard of this run has come.
+    bool hasRankData() const { return !rank_info.empty() && !isFirstEnter(); }
+    /// 1 when the placing has last improved in this run, -1 when it has worsened, else 0.
+    int getLastChangeTrend() const { return isFirstEnter() ? 0 : trend_; }
     void resetChangeTrend() { trend_ = 0; }
     /// This run's latest placing; -1 when unranked.
     int64_t getOldPlayerRank() const;
