@@ -50,7 +50,7 @@ BaseRankDialog::BaseRankDialog(std::string activityName, const Value& passData, 
                                 "_rank_ts",
                             User::getInstance().getNextDayTs());
     if (!hasRanking_) return;
-    leader_board = isOperateUser ? entriesOfBoard(passData) : withBands(passData);
+    leader_board = isOperateUser ? entriesOfBoard(passData) : withBands(passData, data["rank_prize_layout"]);
 
     ActivityLook look = ActivityLook::of(act_name);
     Node& dress = root().need("dress");
@@ -69,13 +69,12 @@ void BaseRankDialog::show(double delay)
     hasRanking_ ? CreatorNode::show(delay) : hide();
 }
 
-std::vector<Value> BaseRankDialog::withBands(const Value& passData)
+std::vector<Value> BaseRankDialog::withBands(const Value& passData, const Value& layout)
 {
     std::vector<Value> rows = entriesOfBoard(passData);
     if (!passData.at("rank_info.focus.placing")) rows.push_back({{"nick_name", ""}, {"isHide", true}});
     auto players = std::ssize(rows);
-    Value ends = passData["rank_prize_layout"];
-    if (!ends) ends = Value::list({1, 5, 10, 25, 50, 100});
+    Value ends = layout ? layout : Value::list({1, 5, 10, 25, 50, 100});
     int64_t before = 0;
     for (int band = 1; const Value& end : ends.list()) {
         if (band > 1 && before >= players) break;

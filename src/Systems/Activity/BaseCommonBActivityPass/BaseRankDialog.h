@@ -9,16 +9,15 @@ class ListView;
 class BaseRankDialog : public CreatorNode {
 public:
     /// `passData` is the pass's state with rewards in coins; without a `rank_info` the dialog closes at once.
-    /// Its `rank_prize_layout` has the last place of each band, if these are not the passes' own.
-    /// `data.isOperateUser` shows the board as it came, for debug builds; `data.score_picture` is what the
-    /// scores count, where that is neither a pass's tokens nor points.
+    /// `data.isOperateUser` shows the board as it came, for debug builds. A board that is no pass's has its
+    /// own `data.score_picture`, of what the scores count, and `data.rank_prize_layout` for withBands().
     BaseRankDialog(std::string activityName, const Value& passData, const Value& data);
 
     void show(double delay = 0) override;
 
     /// The board's entries with the bands' headers between them, and a blank row for a player without a
-    /// place.
-    static std::vector<Value> withBands(const Value& passData);
+    /// place. `layout` has the last place of each band, if these are not the passes' own.
+    static std::vector<Value> withBands(const Value& passData, const Value& layout = {});
 
 private:
     void initLeftTime();

@@ -218,6 +218,7 @@ std::shared_ptr<CreatorNode> BlockBlastController::createRankDialog(const Value&
     Value options = data.isTable() ? data.deepCopy() : Value::table(), ends = Value::table();
     options.set("score_picture", getPicturePath("trophy.png"));
     for (int place : BlockBlastConfig::rankPrizeLayout) ends.add(place);
-    Value board{{"rank_info", ranking_.deepCopy()}, {"rank_prize_layout", ends}};
-    return std::make_shared<BaseRankDialog>(getActivityName(), board, options);
+    options.set("rank_prize_layout", ends);
+    return std::make_shared<BaseRankDialog>(getActivityName(), Value{{"rank_info", ranking_.deepCopy()}},
+                                            options);
 }
