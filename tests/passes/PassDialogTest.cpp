@@ -43,10 +43,13 @@ TEST_F(PassDialog, opensForEveryPassByItsRow)
 
 TEST_F(PassDialog, outlastsThePassButNotTheDay)
 {
-    play({"event beer_pass 30", R"(pass beer_pass {"tokens":100})"});
+    play({"event beer_pass 30", R"(pass beer_pass {"tokens":240})"});
     enterLobby();
-    play({"open beer_pass", "step 45", "expect popup beer_pass", "tap free_prize_1.kong_btn", "step 1",
-          "expect hidden free_prize_1.gou", "expect owned"});
+    play({"open beer_pass", "step 4", "tap btn_collect", "step 45", "expect popup beer_pass_collect_all",
+          "tap item1.btn.btn",
+          R"(until 1 text banner.desc "This pass has ended. Your rewards wait in the Inbox.")",
+          "until 2 gone collect_all", "tap free_prize_4.kong_btn", "step 1", "expect hidden free_prize_4.gou",
+          "expect owned"});
     EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_DAY);
     play({"until 1 popup none"});
 }
@@ -103,6 +106,10 @@ TEST_F(PassDialog, thePurchaseOfAnotherPassLeavesTheBoxLocked)
     play({"event beer_pass", R"(pass beer_pass {"tokens":0})"});
     enterLobby();
     play({"open beer_pass", "step 1"});
+    EventCenter::pushEvent(
+        EVENTNAMES::STORE::UNLOCK_PASS,
+        {{"type", "holiday_pass"}, {"id", 5005003}, {"callback", callable(Once<>([] {}))}});
+    play({"step 0.1", "expect hidden mask_btn"});
     auto wentOn = std::make_shared<bool>(false);
     EventCenter::pushEvent(
         EVENTNAMES::STORE::UNLOCK_PASS,

@@ -2,6 +2,7 @@
 #include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassPopup.h"
@@ -35,7 +36,11 @@ public:
     }
 
 private:
-    void sendCollect(Once<Prize> answered) override { ctl.collectAllLPassRewards(std::move(answered)); }
+    void sendCollect(Once<Prize> answered) override
+    {
+        if (tellIfPassHasEnded(ctl)) return answered({});
+        ctl.collectAllLPassRewards(std::move(answered));
+    }
 
     void initTrack(Node& block, const PassOffer& offer)
     {

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
 
 #include "src/Controllers/Purchase/PurchaseControl.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/UI/Popup/CreatorNode.h"
 
@@ -47,7 +48,7 @@ void PassOffer::addBenefitsNode(Node& smash_node) const
 
 void PassOffer::onClickBtnBuy(CreatorNode& dialog) const
 {
-    if (!entry_["item_id"]) return dialog.hide();
+    if (tellIfPassHasEnded(ctl_) || !entry_["item_id"]) return dialog.hide();
     auto bought = [seller = Handle<CreatorNode>(dialog), &ctl = ctl_, index = index_](const Value&) {
         if (!seller) return;
         ctl.setCurBuyPass(index);

@@ -4,6 +4,7 @@
 #include "engine/draw/NineSlice.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
@@ -69,6 +70,7 @@ void BaseCollectAllDialog::alignTokenCntNode()
 
 void BaseCollectAllDialog::onClickCollect()
 {
+    if (tellIfPassHasEnded(ctl)) return hide();
     setAllowClick(false);
     auto answered = [self = Handle(*this)](const Prize& prize) {
         if (self) self->onCollectHolidaySale(prize);

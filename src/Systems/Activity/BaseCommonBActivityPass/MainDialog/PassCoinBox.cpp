@@ -5,7 +5,7 @@
 #include "engine/widgets/Gauge.h"
 #include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 

@@ -2,7 +2,7 @@
 
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
-#include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassEnd.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/LoadingMark.h"
