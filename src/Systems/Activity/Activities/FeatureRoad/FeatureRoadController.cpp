@@ -169,7 +169,8 @@ void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered)
 {
     Value fields{{"act_id", getActId()}};
     if (stop > 0) fields.set("index", stop);
-    bool isHighBetBought = getRoadIndexToFBIndex(stop) > 0 && !getHighBetOffer();
+    double plainBet = state()["ab_dict"][std::to_string(stop)].number();
+    bool isHighBetBought = getRoadIndexToFBIndex(stop) > 0 && getFeatureBet() > plainBet;
     if (isHighBetBought) fields.set("c_type", 1);
     ActivitySidebarController::getInstance().removeTipWithKey(getActivityName());
     FeatureRoadRequests::getInstance().collect.send(
