@@ -60,7 +60,8 @@ TEST(PaymentLink, checksFifteenTimesAndNeverTakesARefusedPurchaseForItsOwn)
                "{\"status\":9}\nstep 40");
     EXPECT_EQ(buyer.sent("payment_link_check"), 15);
     EXPECT_EQ(buyer.sent("payment_link_cancel"), 1);
-    EXPECT_EQ(buyer.events, "SUCCESS ");
+    EXPECT_EQ(buyer.events, "SUCCESS RECOVERY ")
+        << "the first purchase, and the end of the wait for the second";
 }
 
 TEST(Bucks, comeFromTheWebShopAndPayOnce)
