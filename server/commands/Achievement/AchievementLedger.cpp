@@ -160,6 +160,7 @@ void AchievementLedger::tell(const Value& reply) const
     block.set("token", getToken());
     block.set("total_exp", getTotalExp());
     block.set("marks", marks());
+    block.set("guide", stored["guide"].integer());
     reply.set("achievement", block);
     notes().set("is_untold", {});
 }
