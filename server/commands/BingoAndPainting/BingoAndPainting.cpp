@@ -196,6 +196,15 @@ void beginPainting(Call& call, const Value& state)
     pricePaintingLines(call, state);
 }
 
+/// The mail holds one picture. An older one that still waits there becomes the player's.
+void makeRoomForPicture(const Player& player, const Value& mail)
+{
+    Value older = mail["prize"]["background"], owned = player.of("bg_list");
+    if (!older) return;
+    if (owned.placeOf(older) == 0) owned.add(older);
+    mail["prize"].set("background", {});
+}
+
 /// The board has no id in the inbox, but its own name.
 void endPainting(Call& call, const Value& state, const Value&)
 {
@@ -203,6 +212,7 @@ void endPainting(Call& call, const Value& state, const Value&)
     Value left = takePaintingPrizes(call, state, 0), inbox = call.player().of("inbox_expired_prize");
     if (left.empty()) return;
     Value mail = inbox[kPaintingBlock].isTable() ? inbox[kPaintingBlock] : Value::table();
+    if (left["background"]) makeRoomForPicture(call.player(), mail);
     PassMail::add(call, mail, "prize", left);
     inbox.set(kPaintingBlock, mail);
 }

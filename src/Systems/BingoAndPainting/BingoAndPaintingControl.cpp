@@ -231,11 +231,17 @@ Value BingoAndPaintingControl::getCompleteCache() const
     return libMM::getTableForKey(kShownCells);
 }
 
+BingoAndPaintingControl::Progress BingoAndPaintingControl::getShownProgress() const
+{
+    Progress shown{0, static_cast<int>(libMM::getIntegerForKey(kShownLines))};
+    for (const Value& isShown : getCompleteCache().list()) shown.cells += isShown.boolean();
+    return shown;
+}
+
 std::vector<int> BingoAndPaintingControl::checkNewRewardUnlock() const
 {
     std::vector<int> lines;
-    for (int line = static_cast<int>(libMM::getIntegerForKey(kShownLines)) + 1;
-         line <= getTaskProgress().lines; ++line)
+    for (int line = getShownProgress().lines + 1; line <= getTaskProgress().lines; ++line)
         lines.push_back(line);
     return lines;
 }

@@ -88,6 +88,7 @@ public:
     void saveCompleteCacheByIndex(int cell);
     /// {cell: true or false}
     Value getCompleteCache() const;
+    Progress getShownProgress() const;
     /// Lines that were completed since saveRewardUnlock().
     std::vector<int> checkNewRewardUnlock() const;
     void saveRewardUnlock();

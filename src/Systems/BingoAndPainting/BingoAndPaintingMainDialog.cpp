@@ -11,6 +11,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/BingoAndPainting/PaintingCanvas.h"
 #include "src/Systems/BingoAndPainting/PaintingLine.h"
 #include "src/Systems/BingoAndPainting/PaintingMissions.h"
@@ -239,6 +240,7 @@ private:
     void showAfterFunc() override
     {
         isOpen_ = true;
+        ActivitySidebarController::getInstance().removeTipWithKey(BingoAndPaintingConfig::kName);
         if (!isBusy_) showState();
     }
 

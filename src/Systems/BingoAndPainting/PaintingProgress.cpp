@@ -60,11 +60,11 @@ void PaintingProgress::tellChange() const
 void PaintingProgress::onCheckSpin()
 {
     auto& board = BingoAndPaintingControl::getInstance();
-    auto before = std::exchange(told_, board.getTaskProgress());
+    auto before = std::exchange(told_, board.getTaskProgress()), shown = board.getShownProgress();
     if (!board.isAvailable()) return;
     tellChange();
-    if (told_.cells <= before.cells) return;
-    std::string line = told_.lines > before.lines
+    if (told_.cells <= std::max(before.cells, shown.cells)) return;
+    std::string line = told_.lines > std::max(before.lines, shown.lines)
                            ? format("Line %d is complete. Collect its prize!", told_.lines)
                            : "You have uncovered a new piece of the picture!";
     ActivitySidebarController::getInstance().addTips(
