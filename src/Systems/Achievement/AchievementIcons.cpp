@@ -131,6 +131,5 @@ void AchievementIcons::Waiting::show(const std::string& path) const
         disc = getAchievementSealColor(look.color_level);
     showDisc(*sprite, disc);
     sprite->setVisible(true);
-    sprite->setOpacity(255);
     if (look.scale) sprite->setScale(*look.scale);
 }

@@ -8,9 +8,8 @@
 std::shared_ptr<Node> makeNextAchievement(const OpenKey& key)
 {
     const AchievementLevel& level = AchievementDefinitions::get().find(key.id)->level(key.level);
-    auto seal = std::make_shared<Node>(); // stays pale when the picture arrives later
-    AchievementController::getInstance().bindAchievementIcon(seal->add(std::make_shared<Sprite>()), key.id,
-                                                             key.level,
+    auto seal = std::make_shared<Sprite>();
+    AchievementController::getInstance().bindAchievementIcon(*seal, key.id, key.level,
                                                              {.scale = 0.34f, .color_level = level.star});
     return std::make_shared<PrizesAhead>("Next: " + AchievementItemNode::describe(level),
                                          PrizesAhead::Things{seal}, Size{80, 76}, 1);
