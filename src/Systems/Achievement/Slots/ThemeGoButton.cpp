@@ -25,9 +25,12 @@ void ThemeGoButton::onGoClicked()
         return Banner::show("The high limit room is locked.");
     if (!Ports::Packages::isHere({"theme", theme_.theme_id})) return startDownload();
     int theme_id = theme_.theme_id;
-    if (auto screen = AchievementController::getInstance().getAchievementMainDialogRef()) screen->hide();
     LobbyThemeControl& lobby = LobbyThemeControl::getInstance();
-    if (lobby.currentThemeId() != theme_id) lobby.enterTheme(theme_id, "achievement");
+    bool isThere = lobby.currentThemeId() == theme_id;
+    // Where the lobby only shows why not, the screen stays.
+    auto screen = AchievementController::getInstance().getAchievementMainDialogRef();
+    if (screen && (isThere || LobbyThemeControl::isUnlocked(lobby.getThemeData(theme_id)))) screen->hide();
+    if (!isThere) lobby.enterTheme(theme_id, "achievement");
 }
 
 /// A download that runs already is followed, and this one goes on without the panel.
