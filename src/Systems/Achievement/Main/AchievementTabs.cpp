@@ -125,9 +125,10 @@ void AchievementTabs::updateAllRedPoint()
 
 void AchievementTabs::refresh()
 {
-    if (SlotsPage* page = slots())
-        page->refreshView();
-    else if (curIndex)
-        listOf(*curIndex)->updateView();
+    for (auto [tab, page] : achieveList)
+        if (Common_Page* list = listOf(tab))
+            list->updateView();
+        else
+            static_cast<SlotsPage*>(page)->refreshView();
     updateAllRedPoint();
 }

@@ -17,7 +17,7 @@ public:
     void showStartTab(std::optional<OpenKey> key);
     void onClickPage(AchievementCategory tab);
     void updateAllRedPoint();
-    /// Lists the current page anew, and updates the red counts.
+    /// Lists all pages anew, and updates the red counts.
     void refresh();
     /// A page fades in when it is built.
     bool isFadingIn() const { return page_node.opacity() < 255; }

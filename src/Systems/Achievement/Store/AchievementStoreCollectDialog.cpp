@@ -74,11 +74,11 @@ private:
         cell_ = *CommonRewardLayout::fill(rewardNode_, {reward_}, {.cell = style}).nodeList().front();
     }
 
-    /// After a lost reply, the server's data may say that the item has been redeemed.
+    /// Only this dialog spends tokens. So when there are fewer, a redeem was made whose reply is lost.
     void onDataChanged()
     {
         if (is_buttons_disabled) return;
-        if (isRunning() && ctl().isOwned(item_)) return hide();
+        if (ctl().getToken() < balance_) return hide();
         showBalance();
         limit_ = TokenMarket::calculateMaxPurchaseCount(item_);
         setCount(std::max(1, std::min(current_count, limit_.count)));
@@ -86,7 +86,8 @@ private:
 
     void showBalance()
     {
-        root().need<Label>("token_node.count").setText(FONTS::formatByCount(ctl().getToken(), 8));
+        balance_ = ctl().getToken();
+        root().need<Label>("token_node.count").setText(FONTS::formatByCount(balance_, 8));
     }
 
     void raiseCount(int count)
@@ -158,7 +159,7 @@ private:
     Node &rewardNode_, &selector_;
     Handle<RewardCell> cell_;
     TokenMarket::Limit limit_;
-    int current_count = 1;
+    int current_count = 1, balance_ = 0;
     bool is_buttons_disabled = false; // from the request until it is refused or lost
 };
 
