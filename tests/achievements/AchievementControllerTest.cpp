@@ -114,6 +114,29 @@ TEST_F(Achiever, isToldInTheThemeWhenTheAnnouncementWasStillQueuedAtItsEntrance)
     EXPECT_EQ(opened["achievement_finish_dialog"][0]["new_ach"]["1_1"].number(), 100);
 }
 
+TEST_F(Achiever, isToldInTheThemeWhenTheMainScreenWasAskedForAndNeverOpened)
+{
+    enter("{}");
+    play({R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "deed time_bonuses 5", "step 1",
+          "late get_achievement_info 0.9", "tap achieve_node.btn", "step 0.8", "visit 12002", "until 30 rest",
+          "step 2"});
+    ASSERT_EQ(opened["achievement_finish_dialog"].size(), 1);
+    Value news = opened["achievement_finish_dialog"][0]["new_ach"];
+    EXPECT_EQ(news["1_1"].number(), 100);
+    EXPECT_EQ(news["1_11"].number(), 5) << "reached outside of spins";
+}
+
+TEST_F(Achiever, isToldAlsoWhenTheIconsCannotBeFetched)
+{
+    play({"bare"});
+    enter("{}");
+    play({"settle 20", "visit 12002", "until 60 rest", "package achievement_icon_hidden missing 6",
+          "deed rescues 1",
+          R"(answer batch_spin {"list":[{"base_win":0,"free_game":null,"bonus_game":null}]})", "tap spin_btn",
+          "step 60"});
+    EXPECT_EQ(opened["achievement_finish_dialog"].size(), 1);
+}
+
 TEST_F(Achiever, waitsForPaymentsAndJoinsTheTasksThatWaited)
 {
     enter("{}");

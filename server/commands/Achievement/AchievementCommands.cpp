@@ -13,11 +13,12 @@ Value withAchievements(Call& call, const Value& reply)
     return reply;
 }
 
-/// With `open` the main screen shows what is new, so it needs no announcement.
+/// `open` is for the main screen. It gets the news too, which the client announces if the screen never opens.
 Value getAchievementInfo(Call& call)
 {
-    if (call.fields["open"] == 1) AchievementLedger(call.player()).forgetNews();
-    return withAchievements(call, Value::table());
+    Value reply = Value::table();
+    if (call.fields["open"] == 1) AchievementLedger(call.player()).tellNews(reply);
+    return withAchievements(call, reply);
 }
 
 // --- Collecting ---

@@ -1,6 +1,6 @@
 // Counts the deeds of spins and days, and passes news on. Whatever was reached elsewhere is announced with
-// the next spin or return to the lobby, where it interrupts nothing; only its red dot comes with the next
-// keepalive.
+// the next spin or collect, where it interrupts nothing and which the client repeats until it is answered;
+// only its red dot comes with the next keepalive.
 
 #include "server/Achievements.h"
 #include "server/Days.h"
@@ -99,12 +99,6 @@ void tellAchievementsAtLogin(Call& call, const Value& reply)
     AchievementLedger(call.player()).tell(reply);
 }
 
-void tellAchievementsInLobby(Call& call, const Value& reply)
-{
-    AchievementLedger ledger(call.player());
-    if (call.fields["from"] != "Balance") ledger.tellNews(reply);
-}
-
 void tellAchievementChange(Call& call, const Value& reply)
 {
     if (call.guest.isKicked) return;
@@ -117,7 +111,6 @@ constexpr int kAfterAllDeeds = 9;
 const Addition achievementAdditions[] = {{"batch_spin", countSpin, kAfterAllDeeds},
                                          {"collect_coins", countCollectedFeature, kAfterAllDeeds},
                                          {"login", tellAchievementsAtLogin, kAfterAllDeeds},
-                                         {"enter_lobby", tellAchievementsInLobby},
                                          {"keepalive", tellAchievementChange, kAfterAllDeeds}};
 const Product::Listener purchaseDeed([](Call& call, Order&, const Value&) {
     Achievements::count(call.player(), "purchases");

@@ -87,30 +87,33 @@ bool AchievementAnnouncer::switchToAutoMode(const Switch& how, const Once<>& cal
 void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& callback, Place place,
                                             bool collectToHeader)
 {
-    if (Ports::CoinPusher::isInXmasScene()) {
+    // The package is fetched long before the first announcement. If it is missing, the news waits for it, and
+    // not the player.
+    if (Ports::CoinPusher::isInXmasScene() ||
+        !AchievementPackages::isAchievementResourceReady(AchievementConfig::kAchievedPop)) {
         storePendingAchievementData(data);
         return callback();
     }
     Value shown = data.isTable() ? data.deepCopy() : Value::table();
     shown.set("collectToHeader", collectToHeader);
-    if (Store::shared().integer(kSmallSetting) == 0 || !CurrentScene::inTheme()) {
-        // A popup that leaves the queue unseen, as when a theme is entered, gives its news back: to the store
-        // of this login, not of the next.
-        auto unseen = [callback, data, store = pending_] {
-            mergeAnnouncements(store, data);
-            callback.drop();
-        };
-        return popupAchievementDialog(place, "achievement_finish_dialog", shown,
-                                      {[callback] { callback(); }, unseen});
+    if (Store::shared().integer(kSmallSetting) != 0 && CurrentScene::inTheme()) {
+        showBanner(shown);
+        return callback();
     }
 
-    // The banner waits for no icons: they have placeholders.
-    auto packages = AchievementPackages::getAchievementResourceList(AchievementConfig::kAchievedPop);
-    PopupController::getInstance().waitForPackages(AchievementPackages::forPopupQueue(packages), false,
-                                                   [this, shown, callback](bool areHere) {
-                                                       if (areHere) showBanner(shown);
-                                                       callback();
-                                                   });
+    // A popup that leaves the queue unseen, as when a theme is entered, gives its news back: to the store of
+    // this login, not of the next.
+    auto unseen = [callback, data, store = pending_] {
+        mergeAnnouncements(store, data);
+        callback.drop();
+    };
+    Once<> closed{[callback] { callback(); }, unseen};
+    // Icons that could not be fetched have placeholders.
+    auto open = [place, shown, closed](bool) {
+        popupAchievementDialog(place, "achievement_finish_dialog", shown, closed);
+    };
+    auto icons = AchievementPackages::forPopupQueue(AchievementPackages::getFinishDialogResourceList(data));
+    PopupController::getInstance().waitForPackages(icons, false, open);
 }
 
 void AchievementAnnouncer::showBanner(const Value& data)

@@ -57,10 +57,10 @@ protected:
                                                                "collect_ultimate_jackpot"};
 
     void announce(const Value& reply, const std::string& command);
+    void storePendingAchievementData(const Value& data);
     void resetAnnouncements();
 
 private:
-    void storePendingAchievementData(const Value& data);
     void showBanner(const Value& data);
 
     bool isManual_ = false, isSpinning_ = false, isPaying_ = false, isEntering_ = false;

@@ -118,6 +118,7 @@ void AchievementController::onEnterLobby()
 void AchievementController::onGetAchievementInfo(const Value& reply)
 {
     keepAchievementBlock(reply);
+    storePendingAchievementData(reply);
     EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
     opening_.finish();
 }
@@ -207,7 +208,6 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)
 {
     if (PopupController::getInstance().checkPopupListHasAct(kMainPopup)) return callback();
-    takePendingAchievementData(); // the screen shows it all
     popupAchievementDialog(Place::Front, kMainPopup, data, callback);
     libMM::setIntegerForKey("achievement_enter_state", 1);
 }

@@ -75,16 +75,13 @@ AchievementPackages::List AchievementPackages::getFinishDialogResourceList(const
     return list;
 }
 
-std::vector<PopupEntry::Package> AchievementPackages::packagesOfPopup(const std::string& key,
-                                                                      const Value& data)
+std::vector<PopupEntry::Package> AchievementPackages::packagesOfPopup(const std::string& key)
 {
     using AchievementConfig::popupConfig;
     auto row = std::ranges::find(popupConfig, key, &AchievementConfig::PopupRow::key);
     if (row == std::end(popupConfig))
         return forPopupQueue(getAchievementResourceList(AchievementConfig::kBase));
-    List list = row->download_key == AchievementConfig::kAchievedPop
-                    ? getFinishDialogResourceList(data)
-                    : getAchievementResourceList(row->download_key);
+    List list = getAchievementResourceList(row->download_key);
     for (const std::string& extra : row->extra_download_keys) addPackage(list, extra);
     return forPopupQueue(list);
 }

@@ -13,10 +13,10 @@ public:
     static List getAchievementResourceList(const std::string& name);
     static bool isAchievementResourceReady(const std::string& name);
     static std::string getAchievementIconPackage(AchievementId id);
-    /// The popup's packages, with the icons of the achievements that it announces.
+    /// The packages of the popup that announces these achievements, and their icons.
     static List getFinishDialogResourceList(const Value& data);
     /// What the popup of a key waits for.
-    static std::vector<PopupEntry::Package> packagesOfPopup(const std::string& key, const Value& data);
+    static std::vector<PopupEntry::Package> packagesOfPopup(const std::string& key);
     static std::vector<PopupEntry::Package> forPopupQueue(const List& list);
 
     /// Starts the downloads that the player's level asks for.
@@ -48,8 +48,7 @@ struct AchievementPopup {
             else
                 return std::make_shared<Dialog>();
         };
-        PopupController::declare(
-            key,
-            {.create = create, .packagesFor = std::bind_front(AchievementPackages::packagesOfPopup, key)});
+        auto packages = [key](const Value&) { return AchievementPackages::packagesOfPopup(key); };
+        PopupController::declare(key, {.create = create, .packagesFor = packages});
     }
 };

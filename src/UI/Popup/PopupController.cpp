@@ -195,6 +195,7 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
 void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& packages, bool canSkip,
                                       Once<bool> done)
 {
+    if (missing(packages).empty()) return done(true);
     int number = ++numbers_;
     Once<bool> ended([number, done](bool areHere) {
         auto& downloads = getInstance().downloads_;

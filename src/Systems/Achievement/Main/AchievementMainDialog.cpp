@@ -100,6 +100,7 @@ void AchievementMainDialog::refreshCurrentPageAndRedPoints()
 
 void AchievementMainDialog::onShow()
 {
+    AchievementController::getInstance().takePendingAchievementData(); // the screen shows it all
     root().run(sequence(delay(0.36), call([this] {
                             showSceneBehindAchievements(false);
                             PopupMusic::playBgMusic(*this, MainScreenArt::file("sounds/Achievement_BGM"));
