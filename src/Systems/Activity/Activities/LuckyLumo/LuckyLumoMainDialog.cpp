@@ -232,8 +232,10 @@ void LuckyLumoMainDialog::awaitWinners(int64_t due, int turns)
     constexpr double kTurn = 3;
     raffle_.sendGetRaffleRecords();
     auto look = [this, due, turns] {
+        Value winners;
         for (const Value& draw : raffle_.getRaffleRecords().list())
-            if (draw["draw_slot"] == due) return showWinner(draw["records"]);
+            if (draw["draw_slot"].integer() >= due) winners = draw["records"];
+        if (winners) return showWinner(winners);
         if (turns > 1) return awaitWinners(due, turns - 1);
         isDrawing_ = false;
         updateRecords();
