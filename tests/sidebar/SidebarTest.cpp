@@ -60,6 +60,20 @@ TEST_F(Sidebar, sharesTheLobbyWithThePosterOnEveryScreen)
         play({"tap change_btn", "step 0.5"});
         EXPECT_EQ(posterWidth(), narrow);
     }
+    // A prize opens the closed sidebar. Lifted for its flight or not, the poster has the room that it leaves.
+    float narrow = posterWidth();
+    play({"tap change_btn", "step 0.5"});
+    float wide = posterWidth();
+    queue(FromChallenge, 2);
+    play({"step 0.5"});
+    EXPECT_EQ(posterWidth(), narrow);
+    auto flight = view().lift(sidebar().getFlyLayer(), 0, false);
+    play({"step 2"});
+    EXPECT_EQ(state(), "visible");
+    flight = nullptr;
+    play({"step 0.5"});
+    EXPECT_EQ(state(), "hidden");
+    EXPECT_EQ(posterWidth(), wide);
 }
 
 TEST_F(Sidebar, isTheLobbysAgainAfterATheme)

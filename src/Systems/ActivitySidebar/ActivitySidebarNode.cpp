@@ -171,9 +171,13 @@ void ActivitySidebarNode::watchRoom(std::function<void(bool)> tell)
     tellRoom();
 }
 
+/// A highlighted sidebar will go back to what it was, and one that slides shut has left its room.
 void ActivitySidebarNode::tellRoom()
 {
-    bool isTaken = root_.isVisible() && (origin_ ? origin_->state : states_.state()) != SidebarState::Hidden;
+    using enum SidebarState;
+    SidebarState state = states_.is(Highlight) && origin_ ? origin_->state : states_.state();
+    bool closes = states_.is(Locked) && states_.last_state() != Hidden;
+    bool isTaken = root_.isVisible() && state != Hidden && !closes;
     if (tellRoom_ && std::exchange(isRoomTaken_, isTaken) != isTaken) tellRoom_(isTaken);
 }
 
@@ -197,6 +201,7 @@ void ActivitySidebarNode::onEntry(SidebarState state)
     if (state == Locked) cancelDelayedChange();
     if (state == Hidden || state == Visible || state == Highlight) updateBtnImage();
     if (state == Hidden) {
+        runner_.onClosed();
         column_.spot().setVisible(false);
         red_point_node.stopAll();
         red_point_node.setScale(1);

@@ -53,6 +53,7 @@ public:
     /// For a flight: the sidebar stays in `new_parent` until the last copy of all results is gone. It is open
     /// and takes no touches when it `highlights`; else it goes on with what it does.
     std::shared_ptr<void> lift(Node& new_parent, int zorder, bool highlights);
+    bool isLifted() const { return origin_.has_value(); }
     /// The sidebar is then seen only while it is highlighted.
     void setAutoHightLightVisibility(bool bAuto) { bAutoHightLightVisibility = bAuto; }
     bool getAutoHightLightVisibility() const { return bAutoHightLightVisibility; }

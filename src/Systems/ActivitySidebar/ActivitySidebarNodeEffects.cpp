@@ -67,13 +67,19 @@ void ActivitySidebarNode::putBack()
 {
     auto origin = std::exchange(origin_, std::nullopt);
     if (origin && origin->parent) {
+        auto tell = std::exchange(tellRoom_, nullptr); // of where this ends, not of each step
         changeParent(*origin->parent, false, origin->z);
         setPosition(origin->position);
         setScale(origin->scale.x, origin->scale.y);
         setVisible(true);
-        if (states_.is(SidebarState::Highlight)) states_.changeState(SidebarState::Visible);
-        if (origin->state == SidebarState::Hidden) hideSidebar();
+        if (states_.is(SidebarState::Highlight)) {
+            states_.changeState(SidebarState::Visible);
+            if (origin->state == SidebarState::Hidden) hideSidebar();
+        }
+        runner_.closeAgain();
         tips_.setTipsVisible(true);
+        tellRoom_ = std::move(tell);
+        tellRoom();
     }
     onUpdateDisplayLimit();
     if (origin) adaptToScreen(); // the screen's shape may have changed meanwhile

@@ -43,12 +43,17 @@ void SidebarActionRunner::checkAction(bool recursion_check, std::optional<Sideba
         startActionByList(prizes, false);
 }
 
-/// A sidebar that the runner has opened closes again, though not below a popup.
 void SidebarActionRunner::finishRun()
 {
     if (!view_.states().is(SidebarState::Collecting)) return;
     view_.states().changeState(SidebarState::Visible);
-    if (PopupController::getInstance().getDialogCount() == 0 && std::exchange(hasOpenedSidebar_, false))
+    closeAgain();
+}
+
+void SidebarActionRunner::closeAgain()
+{
+    if (hasOpenedSidebar_ && view_.states().is(SidebarState::Visible) && !view_.isLifted() &&
+        PopupController::getInstance().getDialogCount() == 0)
         view_.hideSidebar();
 }
 
@@ -103,6 +108,8 @@ void SidebarActionRunner::playClosed(const Keys& keys)
 void SidebarActionRunner::playOpen(const Keys& keys)
 {
     if (view_.states().is(SidebarState::Highlight)) return;
+    // A batch that ended during the scroll has started this one too; the end of the first goes on.
+    if (openBatch_ && !openBatch_->playing.empty()) return;
     Icons wanted = iconsOf(keys);
     if (wanted.empty() || queueOwner().getSidebarActionList().empty())
         return checkAction(true, SidebarState::Collecting);

@@ -25,6 +25,11 @@ public:
     bool checkPassStateByKey(const std::string& key) const;
     /// Abandons the running batch; the queue stays.
     void stopAllCurrentActions();
+    /// Closes the sidebar if the runner has opened it, unless it still plays, or is lifted, or a popup lies
+    /// above.
+    void closeAgain();
+    /// The sidebar has closed.
+    void onClosed() { hasOpenedSidebar_ = false; }
 
 private:
     using Keys = std::set<std::string>;
