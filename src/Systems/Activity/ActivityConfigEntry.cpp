@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/ActivityConfigEntry.h"
 
 #include "src/Model/DataCenter.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
 Value TouchRequest::data() const
 {
@@ -29,7 +30,10 @@ bool ActivityConfigEntry::mayPopUpByItself() const
 
 void ActivityConfigEntry::touch(const TouchRequest& request) const
 {
-    if (touchFunc) touchFunc(*this, request);
+    if (!touchFunc) return;
+    if (!request.isFrom(Origin::kAutoPop) && request.params["data"]["from"] != Origin::kAutoPop)
+        ActivitySidebarController::getInstance().sendSidebarPopUpInfo(name);
+    touchFunc(*this, request);
 }
 
 ActivityConfigEntry& ActivityConfigEntry::alsoId(int id)

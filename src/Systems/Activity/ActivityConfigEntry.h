@@ -64,6 +64,7 @@ struct ActivityConfigEntry {
     std::string plainKey() const { return resource_key ? resource_key() : ""; }
     Related related() const { return relative_resource_key ? relative_resource_key() : Related{}; }
     bool mayPopUpByItself() const;
+    /// A tap by hand also ends the NEW mark of the sidebar's icon.
     void touch(const TouchRequest& request) const;
 
     // --- For rows ---

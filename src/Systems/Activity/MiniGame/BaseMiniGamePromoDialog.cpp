@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/UI/ActionTools.h"
@@ -130,6 +131,9 @@ void BaseMiniGamePromoDialog::showCoins(double coins)
 void BaseMiniGamePromoDialog::onClickRedirectBtn()
 {
     auto self = shared_from_this(); // a game may have a scene of its own, which ends this one
-    if (ActivityCenterControl::getInstance().canPlay(activityName)) ActCtrl.openMainDialog({{"style", 1}});
+    if (ActivityCenterControl::getInstance().canPlay(activityName)) {
+        ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+        ActCtrl.openMainDialog({{"style", 1}});
+    }
     close();
 }

@@ -1,5 +1,6 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 
 #include <algorithm>
@@ -21,7 +22,9 @@ public:
     }
     void onClickIcon(BaseSlotControl& theme_ctl, bool is_lock) const override
     {
-        is_lock ? raiseBet(theme_ctl) : game_.showDialog();
+        if (is_lock) return raiseBet(theme_ctl);
+        ActivitySidebarController::getInstance().sendSidebarPopUpInfo(game_.getActivityName());
+        game_.showDialog();
     }
 
 private:

@@ -92,7 +92,6 @@ void SidebarItem::on_enter_btn_clicked()
     if (!_isUnlock())
         return Banner::show(format("%s opens at level %.0f.", ActivityLook::of(activityName).title.c_str(),
                                    entry->unlockLevel()));
-    ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
     entry->touch(
         {.params = {{"from", "sidebar"}, {"act_id", entry->id()}}, .slot = hub.getActivityData(entry->id())});
 }

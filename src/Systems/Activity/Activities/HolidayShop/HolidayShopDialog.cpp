@@ -3,6 +3,7 @@
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityCard.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
@@ -32,6 +33,12 @@ public:
 
 private:
     static constexpr int kColumns = 3, kMostGoods = 6;
+
+    void onShow() override
+    {
+        if (isFromActivityCenter())
+            ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+    }
 
     void fillShelves()
     {
