@@ -10,6 +10,7 @@
 #include "src/Network/GuideReports.h"
 #include "src/Ports/Achievements.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
+#include "src/Systems/CommonRewards/Spending.h"
 #include "src/Systems/Profile/ProfileControl.h"
 #include "src/UI/Banner.h"
 
@@ -163,7 +164,8 @@ void AchievementController::sendCollectItem(const MarketItem& item, int count, O
         return done(Prize());
     Value fields{{item.field(), item.index}};
     if (item.type == MarketItem::Type::Normal) fields.set("count", count);
-    redeem_.send(fields, refusedWhenDropped(done));
+    Spending::getInstance().start([this] { return getToken(); }, refusedWhenDropped(done),
+                                  [&](const Once<Prize>& answered) { redeem_.send(fields, answered); });
 }
 
 void AchievementController::sendEditFavouriteAchievement(const Favourites& favourites)

@@ -9,7 +9,7 @@
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Painting.h"
-#include "src/Systems/CommonRewards/Balance.h"
+#include "src/Systems/CommonRewards/Spending.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/PopupMusic.h"
 
@@ -260,11 +260,12 @@ void BingoAndPaintingControl::collectReward(std::optional<int> line, Once<Prize>
     collect_.send(line ? Value{{"type", 1}, {"index", index}} : Value{{"type", 2}}, std::move(answered));
 }
 
-/// When no reply comes, only the server knows whether the chips are spent.
-void BingoAndPaintingControl::buyResign(int day, Once<> bought)
+void BingoAndPaintingControl::buyResign(int day, const Once<>& bought)
 {
-    resign_.send("consume_chips", {{"type", kPaintingMail}, {"m_type", 1}, {"day", day}},
-                 {[bought] { bought(); }, [] { Balance::getInstance().refresh(); }});
+    Value fields{{"type", kPaintingMail}, {"m_type", 1}, {"day", day}};
+    Spending::getInstance().start(
+        [] { return User::getInstance().getChips(); }, bought,
+        [&](const Once<>& answered) { resign_.send("consume_chips", fields, answered); });
 }
 
 void BingoAndPaintingControl::collectInboxReward(Once<Prize> answered)

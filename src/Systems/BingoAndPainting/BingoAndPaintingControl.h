@@ -97,7 +97,8 @@ public:
 
     /// Collects a line, or all.
     void collectReward(std::optional<int> line, Once<Prize> answered);
-    void buyResign(int day, Once<> bought);
+    /// Buys a missed day back; `bought` ends as Spending says.
+    void buyResign(int day, const Once<>& bought);
     void collectInboxReward(Once<Prize> answered);
 
     // --- Package and music ---

@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Collection/CollectionBlock.h"
+#include "src/Systems/CommonRewards/Spending.h"
 #include "src/UI/Banner.h"
 #include "src/UI/RedPointTools.h"
 
@@ -181,9 +182,11 @@ void CollectionControl::onCollectStoreCard(const Value& reply)
     refreshGooglePlayTask();
 }
 
-void CollectionControl::sendBuyCardStoreProduct(int index, int num, Once<Prize> answered)
+void CollectionControl::sendBuyCardStoreProduct(int index, int num, const Once<Prize>& answered)
 {
-    buyProduct_.send({{"index", index}, {"num", num}}, std::move(answered));
+    Spending::getInstance().start(getStoreTokenCount, answered, [&](const Once<Prize>& bought) {
+        buyProduct_.send({{"index", index}, {"num", num}}, bought);
+    });
 }
 
 void CollectionControl::onBuyCardStoreProduct(const Value& reply)

@@ -61,8 +61,8 @@ public:
     /// Opens all stored packs.
     void sendCollectPack(Once<Prize> answered);
     /// Buys the row `index` (from 1) of getStoreData() `num` times. UPDATE_MAIN and BUY_CARD_STORE_PRODUCT
-    /// come before the callback.
-    void sendBuyCardStoreProduct(int index, int num, Once<Prize> answered);
+    /// come before the callback, which ends as Spending says.
+    void sendBuyCardStoreProduct(int index, int num, const Once<Prize>& answered);
 
 private:
     int levelsToUnlock() const;

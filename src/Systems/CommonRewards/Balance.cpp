@@ -56,6 +56,19 @@ void Balance::refresh()
     ask();
 }
 
+/// A request that is under way will do: none waits longer than those whose replies are missing.
+void Balance::whenKnown(Once<> known)
+{
+    known_.push_back(std::move(known));
+    if (!request_.waiting()) refresh();
+}
+
+void Balance::reset()
+{
+    isDue_ = false;
+    known_.clear();
+}
+
 bool Balance::isAtRest() const
 {
     if (isHeld() || !Socket::getInstance().hasLoginBefore()) return false;
@@ -95,4 +108,5 @@ void Balance::onReply(const Value& reply)
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();
     EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, reply["blocks"]);
+    for (const Once<>& known : std::exchange(known_, {})) known();
 }

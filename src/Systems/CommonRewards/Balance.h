@@ -16,6 +16,9 @@ public:
     /// Asks the server as soon as no spin or prize is under way, in any scene, and again until it has
     /// answered.
     void refresh();
+    /// Refreshes too. `known` runs once the player has what the server says, and is dropped at a login, which
+    /// brings all that.
+    void whenKnown(Once<> known);
     /// Takes the `coins` and `chips` of a reply that is known to be current.
     static void take(const Value& reply);
     /// Whether the reply's `coins` or `chips` differ from the player's.
@@ -28,7 +31,7 @@ public:
     /// Counts the holds so far. A balance asked for at another count may lack a prize.
     int holdCount() const { return holdCount_; }
 
-    void reset() override { isDue_ = false; }
+    void reset() override;
 
 private:
     bool isAtRest() const;
@@ -41,4 +44,5 @@ private:
     Value owned_; // what the player had when the request went out
     bool isDue_ = false;
     Hold holds_ = std::make_shared<char>();
+    std::vector<Once<>> known_;
 };

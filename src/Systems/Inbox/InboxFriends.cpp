@@ -3,6 +3,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Collection/CollectionControl.h"
+#include "src/Systems/CommonRewards/Spending.h"
 #include "src/UI/Banner.h"
 
 namespace {
@@ -49,7 +50,8 @@ void InboxFriends::sendRequestCard(const Value& request, Once<> accepted)
     auto answered = [accepted](bool isAccepted) {
         if (isAccepted) accepted();
     };
-    if (!request_.waiting()) request_.send("request_friend_card", request, {answered, tellNoAnswer});
+    if (request_.waiting()) return Banner::show("Your last request is still on its way.");
+    request_.send("request_friend_card", request, {answered, tellNoAnswer});
 }
 
 void InboxFriends::onRequestCard(const Value& reply)
@@ -60,10 +62,14 @@ void InboxFriends::onRequestCard(const Value& reply)
     EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD_REQUEST);
 }
 
-void InboxFriends::sendCard(const Value& request, Once<bool> answered)
+void InboxFriends::sendCard(const Value& request, const Once<bool>& sent)
 {
-    if (sending_.waiting()) return;
-    sending_.send("send_friend_card", request, {[answered](bool isSent) { answered(isSent); }, tellNoAnswer});
+    auto copies = [card = CollectionAlbum::getCardInfo(Value::list({request["set_id"], request["index"]}))] {
+        return card ? CollectionControl::getInstance().getCardNum(card->set_idx, card->card_idx) : 0;
+    };
+    Spending::getInstance().start(copies, sent, [&](const Once<bool>& answered) {
+        sending_.send("send_friend_card", request, answered);
+    });
 }
 
 void InboxFriends::onSendCard(const Value& reply)

@@ -2,11 +2,13 @@
 
 #include "engine/core/Text.h"
 #include "src/Event/EventCenter.h"
+#include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
 #include "src/Systems/CommonRewards/Balance.h"
+#include "src/Systems/CommonRewards/Spending.h"
 
 MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
     : MiniGameMarks(std::move(descriptor)), spins_(getActivityName(), [this] { onCheckSpin(); })
@@ -76,18 +78,18 @@ void MiniGameTokens::onChooseMulti()
 
 // --- Chips ---
 
-void MiniGameTokens::requestConverseToken(int index, Once<Value> bought)
+void MiniGameTokens::requestConverseToken(int index, const Once<Value>& bought)
 {
     _recordSendConverseTokenIndex = index;
-    requestConsumeChips({{"type", "b_system"}, {"id", getActId()}, {"index", index}}, std::move(bought));
+    requestConsumeChips({{"type", "b_system"}, {"id", getActId()}, {"index", index}}, bought);
 }
 
-void MiniGameTokens::requestConsumeChips(const Value& fields, Once<Value> bought)
+void MiniGameTokens::requestConsumeChips(const Value& fields, const Once<Value>& bought)
 {
     if (fields.empty()) return;
-    conversion_.send(
-        "consume_chips", fields,
-        {[bought](const Value& reply) { bought(reply); }, [] { Balance::getInstance().refresh(); }});
+    Spending::getInstance().start(
+        [] { return User::getInstance().getChips(); }, bought,
+        [&](const Once<Value>& answered) { conversion_.send("consume_chips", fields, answered); });
 }
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)

@@ -20,10 +20,10 @@ public:
     int getRecordSelectMulti() const { return _recordSelectMulti; }
 
     /// Buys the offer with this place in the block's list of offers. `bought` gets the reply, as the event
-    /// ON_COLLECT_CONVERSE_TOKEN does; it is dropped after a refusal and without a reply.
-    void requestConverseToken(int index, Once<Value> bought = {});
+    /// ON_COLLECT_CONVERSE_TOKEN does, and ends as Spending says.
+    void requestConverseToken(int index, const Once<Value>& bought = {});
     /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS, and `bought` ends as above.
-    void requestConsumeChips(const Value& fields, Once<Value> bought = {});
+    void requestConsumeChips(const Value& fields, const Once<Value>& bought = {});
 
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
     virtual void onCheckSpin();

@@ -3,7 +3,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Shop/CollectionShopItem.h"
-#include "src/UI/Banner.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
@@ -62,29 +61,17 @@ private:
     {
         if (isHiding() || std::exchange(isBuying_, true)) return;
         Handle<CollectionShop> shop(*this);
-        CollectionControl::getInstance().sendBuyCardStoreProduct(
-            place + 1, num,
-            {[shop, place](const Prize& prize) {
-                 if (shop) shop->handOut(place, prize);
-             },
-             [shop] {
-                 if (shop) shop->fail("No answer from the store. Please check your points.");
-             }});
-    }
-
-    void handOut(int place, const Prize& prize)
-    {
-        if (prize.isRefused()) return fail("This could not be bought.");
-        auto ended = [shop = Handle<CollectionShop>(*this)] {
+        auto ended = [shop] {
             if (shop) shop->isBuying_ = false;
         };
-        prize.flyFrom(items_[place]->prizeNode(), {ended, ended}, {.chain = {.from = "collection_shop"}});
-    }
-
-    void fail(std::string_view message)
-    {
-        isBuying_ = false;
-        Banner::show(message);
+        CollectionControl::getInstance().sendBuyCardStoreProduct(
+            place + 1, num,
+            {[shop, place, ended](const Prize& prize) {
+                 if (!shop || prize.isRefused()) return ended();
+                 prize.flyFrom(shop->items_[place]->prizeNode(), {ended, ended},
+                               {.chain = {.from = "collection_shop"}});
+             },
+             ended});
     }
 
     std::vector<CollectionShopItem*> items_;

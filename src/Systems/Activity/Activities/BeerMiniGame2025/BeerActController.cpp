@@ -98,9 +98,9 @@ void BeerActController::requestCollectChallenge(int collectType, int collectInde
     collect_.send({{"type", collectType}, {"index", collectIndex_}}, std::move(answered));
 }
 
-void BeerActController::requestGoldTokens(int index, Once<Value> bought)
+void BeerActController::requestGoldTokens(int index, const Once<Value>& bought)
 {
-    requestConsumeChips({{"type", "beer_gold_token"}, {"index", index}}, std::move(bought));
+    requestConsumeChips({{"type", "beer_gold_token"}, {"index", index}}, bought);
 }
 
 void BeerActController::onGameReply(const Value& reply, const char* event, const Value& extra) const

@@ -33,7 +33,7 @@ public:
     /// The index counts only for BingoCard::kCollectOne.
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
     /// Buys the offer with this place in `wild_product_list`.
-    void requestGoldTokens(int index, Once<Value> bought);
+    void requestGoldTokens(int index, const Once<Value>& bought);
 
 private:
     void onGameReply(const Value& reply, const char* event, const Value& extra = {}) const;

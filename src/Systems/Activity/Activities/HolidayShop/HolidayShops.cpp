@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
+#include "src/Systems/CommonRewards/Spending.h"
 
 #include <stdexcept>
 
@@ -26,12 +27,14 @@ HolidayShopController& HolidayShops::of(std::string_view key) const
     throw std::logic_error(std::string(key) + " is no holiday shop");
 }
 
-void HolidayShops::buy(int id, int index, Once<Prize> answered)
+void HolidayShops::buy(int id, int index, const Once<Prize>& answered)
 {
-    if (buy_.waiting()) return;
-    boughtId_ = id;
-    boughtIndex_ = index;
-    buy_.send({{"id", id}, {"index", index}}, std::move(answered));
+    auto tokens = [id] { return activity(id)["token"].number(); };
+    Spending::getInstance().start(tokens, answered, [&](const Once<Prize>& bought) {
+        boughtId_ = id;
+        boughtIndex_ = index;
+        buy_.send({{"id", id}, {"index", index}}, bought);
+    });
 }
 
 void HolidayShops::signIn(int id, Once<Prize> answered)

@@ -12,8 +12,9 @@ public:
     /// Throws for a name that is no shop's.
     HolidayShopController& of(std::string_view key) const;
 
-    /// Buys the good with this place in the state's `goods`. The new state is stored when `answered` runs.
-    void buy(int id, int index, Once<Prize> answered);
+    /// Buys the good with this place in the state's `goods`. The new state is stored when `answered` runs,
+    /// which ends as Spending says.
+    void buy(int id, int index, const Once<Prize>& answered);
     /// Collects the daily gift, and pushes EVENTNAMES::HOLIDAY_STORE::SIGN_IN.
     static void signIn(int id, Once<Prize> answered);
 

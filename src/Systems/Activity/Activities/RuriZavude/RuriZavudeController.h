@@ -23,7 +23,10 @@ public:
     /// Lifts the next hat, or takes the coins of those that were lifted. While more may be lifted, the reply
     /// is also pushed as ON_FREE_PICK_HAT.
     void requestHatPick(bool is_close, Once<Prize> answered);
-    void requestWings(Once<Value> bought) { requestConsumeChips({{"type", "ruri_zavude_wing"}}, bought); }
+    void requestWings(const Once<Value>& bought)
+    {
+        requestConsumeChips({{"type", "ruri_zavude_wing"}}, bought);
+    }
 
     Value getMap() const { return state()["map"].isTable() ? state()["map"] : Value::table(); }
     bool checkHasHouse(int cell) const { return getMap()["house"].placeOf(cell) > 0; }

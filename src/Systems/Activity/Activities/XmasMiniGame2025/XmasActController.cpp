@@ -167,9 +167,9 @@ void XmasActController::requestSaveBoardData(const Value& data) const
                                {{"board_data", json::write(data["board_data"])}});
 }
 
-void XmasActController::requestOneMoreSlot(bool hasTower, Once<Value> bought)
+void XmasActController::requestOneMoreSlot(bool hasTower, const Once<Value>& bought)
 {
-    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", hasTower ? 1 : 0}}, std::move(bought));
+    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", hasTower ? 1 : 0}}, bought);
 }
 
 void XmasActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)

@@ -47,7 +47,7 @@ public:
     void requestCoinCollect(const Value& data, Once<Prize> answered);
     bool isCollecting() const { return collect_.waiting(); }
     void requestSaveBoardData(const Value& data) const;
-    void requestOneMoreSlot(bool hasTower, Once<Value> bought);
+    void requestOneMoreSlot(bool hasTower, const Once<Value>& bought);
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
     void requestConsumePower(Once<Prize> answered) { power_.send(Value::table(), std::move(answered)); }
     void requestConsumeWild(int pushCount) const;

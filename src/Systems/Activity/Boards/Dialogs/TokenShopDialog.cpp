@@ -1,16 +1,23 @@
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 
 #include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Boards/PickOne.h"
-#include "src/UI/Banner.h"
 
 TokenShopDialog::TokenShopDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/token_shop", data)
 {
     game.updateOpenBoosterEndTs();
     showOffers();
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::USER::BLOCKS_REFRESHED,
+        [this](const Value&) {
+            if (!isBuying_) showOffers();
+        },
+        *this);
 }
 
 void TokenShopDialog::showOffers()
@@ -45,8 +52,6 @@ void TokenShopDialog::buy(int index)
         hide();
     };
     game.requestConverseToken(index, {bought, [self, this] {
-                                          if (!self) return;
-                                          Banner::show("That did not work. Please try again.");
-                                          showOffers();
+                                          if (self) showOffers();
                                       }});
 }

@@ -137,10 +137,10 @@ bool MergeController::hasMerged() const
     return getCurLevel() > 1 || state()["round"].number() > 1 || libMM::getIntegerForKey(kMergesKey) > 0;
 }
 
-void MergeController::sendConsumeChips(const char* way, Place pos, Once<Value> answered)
+void MergeController::sendConsumeChips(const char* way, Place pos, const Once<Value>& bought)
 {
     requestConsumeChips(withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}}),
-                        std::move(answered));
+                        bought);
 }
 
 void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)

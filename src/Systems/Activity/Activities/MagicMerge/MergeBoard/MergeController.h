@@ -52,7 +52,7 @@ public:
     void sendSellDessert(Way way, Place pos, Once<Prize> answered);
     void sendCollectDessertMissionPrize(const MergeOrders::Order& order, Once<Prize> answered);
     /// `way` is "bubble" to free a thing, or "split" to break it down.
-    void sendConsumeChips(const char* way, Place pos, Once<Value> answered);
+    void sendConsumeChips(const char* way, Place pos, const Once<Value>& bought);
 
     double getSellCoins(int value) const { return state()["sell_coins"][MergeMap::levelOf(value)].number(); }
     /// Of a thing on the board.
