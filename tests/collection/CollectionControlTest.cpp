@@ -1,6 +1,7 @@
 #include "src/Systems/Collection/CollectionControl.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
@@ -125,6 +126,10 @@ TEST_F(CollectionModel, aRewardShowsWildCardCardsSetsAndTaskPrizeAndEachPaysWhen
     useBlankDialogs();
     play(R"(win {"wild_card": 1, "card_pack": [[2, 2]]})"
          "\nuntil 2 popup collection_collect_pack_popup");
+    // A new day's block tells nothing of the prizes that are still to be shown.
+    Value block = cards().getData().deepCopy();
+    block.set("card_task_win", {});
+    play("push keepalive " + json::write(Value{{"card_system", block}}));
     close();
     play("expect popup collection_collect_multi_pack_popup");
     Once<Value> closed = top().takeClosed();

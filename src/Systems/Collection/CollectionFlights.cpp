@@ -31,7 +31,7 @@ CollectionFlights::createFlySidebar(Node& parent, std::optional<int> hight_light
 {
     ActivitySidebarController& sidebar = ActivitySidebarController::getInstance();
     BaseTipItem* icon = sidebar.getSideBarItemNode(kCollectionIconKey);
-    if (!icon) return {};
+    if (!icon || !sidebar.isAvailable()) return {}; // below level 2 the sidebar is hidden
     if (hight_light_zorder) sidebar.setHighLight(parent, {kCollectionIconKey}, *hight_light_zorder);
     return FlyTarget{*icon, parent.fromWorld(icon->getOpenStateWorldPos())};
 }

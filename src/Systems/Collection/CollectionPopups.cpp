@@ -31,14 +31,13 @@ void openIfAvailable(OpenStyle style, const char* key, const Value& params, Once
     openInStyle(style, key, params, std::move(closed));
 }
 
-/// Shows the task's prize once: it leaves the block, and its frame leaves the task.
+/// Shows the task's prize: it leaves the block, and its frame leaves the task.
 void popupSeasonPrize(const Value& taskWin, const Value& prize, const Once<>& closed)
 {
     Value data = taskWin.deepCopy(), offered = CollectionSeason::getSeasonTask()["prize"];
     data.set("prize", prize);
-    taskWin.set("win", {}); // the dialog of another reward may hold this table too
     CollectionBlock::get().set("card_task_win", {});
-    if (taskWin["frame"] && offered.isTable()) {
+    if (taskWin["frame"] && taskWin["frame"] == offered["frame"]) {
         offered.set("frame", {});
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_TASK);
     }
@@ -130,10 +129,8 @@ void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& para
         if (!hasPackage) return closed();
         Value data = params["data"];
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
-        bool hasCards = data["new_card"] || data["card_list_res"];
-        openInStyle(
-            style, isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup", params,
-            thenSeasonPrize(data, hasCards ? CollectionBlock::get()["card_task_win"] : Value(), closed));
+        openInStyle(style, isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup",
+                    params, thenSeasonPrize(data, closed));
     });
     const PopupEntry::Package package{"system", "collection_pack"};
     if (Ports::Packages::isHere(package)) return open(true);
@@ -150,14 +147,16 @@ void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift
     Value data = params.isTable() ? params.deepCopy() : Value::table();
     data.set("data", reply);
     data.set("prize", PrizeParcel::wrap(gift));
-    openInStyle(style, "collection_collect_gift_popup", data,
-                thenSeasonPrize(gift.cardData(), reply.at("card_system.card_task_win").deepCopy(), ended));
+    openInStyle(style, "collection_collect_gift_popup", data, thenSeasonPrize(gift.cardData(), ended));
 }
 
-/// The close callback of a dialog that shows cards. While it waits, the coins of these cards do too.
-Once<Value> CollectionPopups::thenSeasonPrize(const Value& data, const Value& taskWin, const Once<>& closed)
+/// The close callback of a dialog that shows the reply's cards. While it waits, their coins do too. The
+/// stored block may be newer than the reply, and then tells nothing of a prize that is still to be shown.
+Once<Value> CollectionPopups::thenSeasonPrize(const Value& reply, const Once<>& closed)
 {
-    auto prizes = std::make_shared<const Value>(data["card_prizes"]);
+    bool hasCards = reply["new_card"] || reply["card_list_res"];
+    Value taskWin = hasCards ? reply.at("card_system.card_task_win").deepCopy() : Value();
+    auto prizes = std::make_shared<const Value>(reply["card_prizes"]);
     std::erase_if(cardPrizes_, [](const auto& shown) { return shown.expired(); });
     cardPrizes_.push_back(prizes);
     return [this, prizes, taskWin, closed](const Value&) {

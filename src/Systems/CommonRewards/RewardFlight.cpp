@@ -74,8 +74,9 @@ double flyPacks(const Reward& reward, Node& cell)
 {
     if (reward.kind != RewardKind::CardPack || Ports::Collection::isUnlock()) return 0;
     int kind = reward.variant == "2" ? 2 : 1;
-    return Ports::Collection::handleCollection(ActivitySidebarController::getFlyLayer(),
-                                               {{kind, cell, reward.amount}});
+    double seconds = Ports::Collection::handleCollection(ActivitySidebarController::getFlyLayer(),
+                                                         {{kind, cell, reward.amount}});
+    return seconds > 0 ? seconds : flyPicture(reward, cell, {});
 }
 
 /// 0 when the event has no icon.
