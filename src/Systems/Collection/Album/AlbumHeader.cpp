@@ -18,9 +18,7 @@ AlbumHeader::AlbumHeader(CollectionMainDialog& album)
       wildNode_(album.root().need("header.node_wild")),
       task_(album.root().need("header.node_task").add(std::make_shared<AlbumTaskPanel>(album.tipNode()))),
       advertSlot_(album, album.root().need("header.node_ad"), album.root().need("header.node_sale")),
-      wild_(wildNode_, album.tipNode(), [this] {
-          cardNode_.run(moveTo(0.5, {cardCounterX(), cardNode_.y()}));
-      })
+      wild_(wildNode_, album.tipNode(), [this] { placeCounter(0.5); })
 {
     constexpr int kSkipButtonZ = 99;
     Node& root = album.root();
@@ -70,7 +68,10 @@ void AlbumHeader::refresh()
 /// The server's block comes after a reply was lost, with whatever that reply has paid.
 void AlbumHeader::onBlockReplaced()
 {
-    if (gifts_) gifts_->catchUp();
+    if (gifts_ && gifts_->recover())
+        EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
+    else if (gifts_)
+        gifts_->catchUp();
     task_.updateTaskNode();
     advertSlot_.updateAd();
     refresh();
@@ -139,15 +140,18 @@ void AlbumHeader::updateCardNum()
     const auto& control = CollectionControl::getInstance();
     cardNode_.need<Label>("label_card")
         .setText(std::to_string(control.getCardCount()) + "/" + std::to_string(control.getCardMaxCount()));
-    cardNode_.stopAll();
-    cardNode_.setPosition(cardCounterX(), cardNode_.y());
-    Node& countdown = album_.root().need("header.node_season_countdown");
-    countdown.setPosition(cardCounterX(), countdown.y()); // beside the wild card, like the counter above it
+    placeCounter(0);
 }
 
-float AlbumHeader::cardCounterX()
+/// The card counter and the season's countdown below it stand beside the wild card.
+void AlbumHeader::placeCounter(double seconds)
 {
+    constexpr int kMoveTag = 10005;
     bool hasWild = CollectionControl::getWildCardCount() > 0;
-    if (AlbumAdvertSlot::isInUse()) return hasWild ? 80 : -18;
-    return hasWild ? 42 : 0;
+    float besideWild = AlbumAdvertSlot::isInUse() ? 80 : 42, alone = AlbumAdvertSlot::isInUse() ? -18 : 0;
+    for (Node* node : {&cardNode_, &album_.root().need("header.node_season_countdown")}) {
+        Vec2 place{hasWild ? besideWild : alone, node->y()};
+        node->stop(kMoveTag);
+        seconds > 0 ? node->run(moveTo(seconds, place), kMoveTag) : node->setPosition(place);
+    }
 }

@@ -26,7 +26,7 @@ private:
     void explainWhatIsNew();
     void bindCardTip();
     void updateCardNum();
-    static float cardCounterX();
+    void placeCounter(double seconds);
 
     CollectionMainDialog& album_;
     Node &cardNode_, &wildNode_;

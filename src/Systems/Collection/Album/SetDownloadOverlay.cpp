@@ -5,6 +5,7 @@
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Ports/Packages.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -19,13 +20,12 @@ void forgetSetDownload(int set_idx)
 
 void downloadTappedSet(int set_idx)
 {
-    auto ended = [set_idx](const std::string&) { forgetSetDownload(set_idx); };
-    auto progress = [set_idx](double percent, double, double) {
+    auto progress = [set_idx](double percent) {
         CollectionControl::getInstance().notifyCollectionSetDownloadProgress(set_idx, percent);
     };
-    DownloadController::getInstance().downloadRes({DOWNLOAD_TYPE::SYSTEM,
-                                                   CollectionControl::getSetResKey(set_idx), ended, progress,
-                                                   ended, "set_tile"});
+    auto ended = [set_idx] { forgetSetDownload(set_idx); };
+    Ports::Packages::fetch({"system", CollectionControl::getSetResKey(set_idx)}, progress,
+                           {[ended](bool) { ended(); }, ended});
 }
 
 } // namespace

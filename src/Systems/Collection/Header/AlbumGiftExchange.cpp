@@ -23,6 +23,23 @@ void AlbumGiftExchange::catchUp()
     ring_.updateGift();
 }
 
+bool AlbumGiftExchange::recover()
+{
+    if (isExchanging_) return false;
+    int before = std::exchange(unansweredCount_, 0), waiting = CollectionStock::getGiftCount();
+    if (before > waiting) beginNextGift(); // the reply had brought one
+    if (before > 0) ring_.showGiftCount();
+    return before > 0 && waiting > 0;
+}
+
+/// The ring starts anew towards the next gift.
+void AlbumGiftExchange::beginNextGift()
+{
+    oldCur_ = 0;
+    oldTar_ = CollectionStock::getNextGiftTarget(oldTar_);
+    CollectionControl::getInstance().updateSystemProgressData({{"exc_points", 0}, {"exc_target", oldTar_}});
+}
+
 void AlbumGiftExchange::exchange(Once<bool> shown)
 {
     shown_ = std::move(shown);
@@ -38,19 +55,19 @@ void AlbumGiftExchange::exchange(Once<bool> shown)
     CollectionControl::getInstance().sendCollectGift({[self](const Prize& gift) {
                                                           if (self) self->onReply(gift);
                                                       },
-                                                      [self] {
-                                                          if (self) self->end().drop();
+                                                      [self, waiting = CollectionStock::getGiftCount()] {
+                                                          if (!self) return;
+                                                          self->unansweredCount_ = waiting;
+                                                          self->end().drop();
                                                       }});
 }
 
 void AlbumGiftExchange::onReply(const Prize& gift)
 {
     if (!gift.reply()["card_system"]) return end().drop();
-    oldCur_ = 0;
-    oldTar_ = CollectionStock::getNextGiftTarget(oldTar_);
+    beginNextGift();
     giftRetData_ = gift;
     tryPopGift(false);
-    CollectionControl::getInstance().updateSystemProgressData({{"exc_points", 0}, {"exc_target", oldTar_}});
 }
 
 void AlbumGiftExchange::openGift()

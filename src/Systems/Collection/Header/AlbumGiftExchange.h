@@ -17,8 +17,11 @@ public:
     /// Moves the ring to the server's figures, and notes that the player has seen them. Does nothing while a
     /// gift waits or is being opened.
     void catchUp();
+    /// The server's block has come. True when gifts wait that an exchange without a reply has held up.
+    bool recover();
 
 private:
+    void beginNextGift();
     void onReply(const Prize& gift);
     void tryPopGift(bool is_skip);
     void openGift();
@@ -29,6 +32,7 @@ private:
     AlbumGiftRing ring_;
     int oldCur_, oldTar_; // where the next fill starts
     bool isExchanging_ = false, isFull_ = false;
+    int unansweredCount_ = 0; // the gifts that waited when no reply came; 0 when that is settled
     std::optional<Prize> giftRetData_;
     Once<bool> shown_;
 };

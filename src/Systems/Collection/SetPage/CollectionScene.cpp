@@ -17,18 +17,21 @@ Vec2 sceneOffset(const Value& pair)
 CollectionScene::CollectionScene(int set_idx) : setIdx_(set_idx)
 {
     setName("decoration");
-    auto isOwned = [set_idx](int card_idx) {
-        return CollectionControl::getInstance().getCardState(set_idx, card_idx) ==
-               CollectionAlbum::CardState::Owned;
-    };
     addEntry(0);
-    for (int card_idx = 1; card_idx <= CollectionAlbum::getCardCountEachSet(); ++card_idx) {
-        if (!isOwned(card_idx)) continue;
-        addEntry(card_idx);
-        // The only piece that takes two cards.
-        if (set_idx == 1 && card_idx == 7 && isOwned(1))
-            addPiece(card_idx, "collection/nopack/decoration0.png", {-56, -21}, 5);
-    }
+    for (int card_idx = 1; card_idx <= CollectionAlbum::getCardCountEachSet(); ++card_idx)
+        if (CollectionControl::getInstance().getCardState(set_idx, card_idx) ==
+            CollectionAlbum::CardState::Owned)
+            addCard(card_idx);
+}
+
+void CollectionScene::addCard(int card_idx)
+{
+    addEntry(card_idx);
+    cards_.insert(card_idx);
+    // The only piece that takes two cards comes with the second.
+    bool isOfPair = setIdx_ == 1 && (card_idx == 1 || card_idx == 7);
+    if (isOfPair && cards_.contains(1) && cards_.contains(7))
+        addPiece(card_idx, "collection/nopack/decoration0.png", {-56, -21}, 5);
 }
 
 std::vector<Node*> CollectionScene::piecesOf(int card_idx) const

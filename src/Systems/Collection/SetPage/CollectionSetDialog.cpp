@@ -33,8 +33,13 @@ public:
         showPrize();
         for (int card_idx = 1; card_idx <= CollectionAlbum::getCardCountEachSet(); ++card_idx)
             addCard(card_idx);
+        using namespace EVENTNAMES::COLLECTION;
         EventCenter::registerObjectEvent(
-            EVENTNAMES::COLLECTION::LOAD_DECORATION, [this](const Value&) { revealNewPieces(); }, *this);
+            LOAD_DECORATION, [this](const Value&) { revealNewPieces(); }, *this);
+        // A friend's gift may come while the page is open, and the block after a lost reply.
+        for (const char* event : {ON_GET_NEW_CARD, UNLOCK_SYSTEM})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { takeNewCards(); }, *this);
     }
 
     void show(double) override
@@ -118,6 +123,34 @@ private:
             return;
         unseen_.push_back(card_idx);
         for (Node* piece : scene_.piecesOf(card_idx)) piece->setOpacity(0);
+    }
+
+    void takeNewCards()
+    {
+        using enum CollectionAlbum::CardState;
+        bool hasCome = false;
+        for (int card_idx = 1; card_idx <= CollectionAlbum::getCardCountEachSet(); ++card_idx) {
+            auto& card = slotOf(card_idx).need<CollectionCardItem>("card");
+            card.updateDumpStr();
+            if (card.isOwned() || CollectionControl::getInstance().getCardState(setIdx_, card_idx) == Missing)
+                continue;
+            card.removeFromParent();
+            scene_.addCard(card_idx);
+            addCard(card_idx);
+            hasCome = true;
+        }
+        showPrize();
+        if (hasCome) revealOnceOnTop();
+    }
+
+    /// Not behind the dialog that has brought the card.
+    void revealOnceOnTop()
+    {
+        constexpr double kLookAgain = 0.1;
+        auto open = PopupController::getInstance().openDialogs();
+        if (!open.empty() && open.back().get() != this)
+            return run(sequence(delay(kLookAgain), call([this] { revealOnceOnTop(); })));
+        revealNewPieces();
     }
 
     /// The album's tour goes on here, and says when the scene is due.
