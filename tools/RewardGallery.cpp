@@ -1,4 +1,4 @@
-#include "engine/core/Json.h"
+#include "engine/core/Text.h"
 #include "engine/draw/ColorLayer.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ScreenControl.h"
@@ -6,15 +6,27 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
+#include "src/Systems/CommonRewards/RewardKinds.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
 
-constexpr const char* kEveryReward = R"({"cash": 10, "chips": 40, "bucks": 5, "wild_card": 1,
-    "card_pack": [[1, 3], [2, 1]], "stamp_list": [[2, 2], [5, 1], [7, 1]], "wild_stamp": 1, "wild_stamp_frag": 4,
-    "quest_skip": 2, "50028_token": 25, "pass": 120, "50028_point": 300, "dice": 3, "act_wild": 1, "crown": 8,
-    "exp_booster": 30, "ach_token": 50, "ach_exp": 200, "vboost": 3, "head": 4, "frame": 2, "background": 1,
-    "title": 6, "jp_boost": 1, "gift_box_list": [[1, 1]], "mp_points": 500})";
+Value sampleOf(RewardKinds::Shape shape)
+{
+    using enum RewardKinds::Shape;
+    if (shape == Id) return 4;
+    if (shape == Pack) return Value::list({0, 2});
+    if (shape == TierCounts) return Value::list({Value::list({1, 3}), Value::list({2, 1})});
+    return 25;
+}
+
+Value everyReward()
+{
+    Value all = Value::table();
+    for (const RewardKinds::Row& row : RewardKinds::all())
+        all.set(replaceAll(row.described.front().key, "*", "50028"), sampleOf(row.described.front().shape));
+    return all;
+}
 
 /// Shows a reward of every kind, the strip of benefits, a price button and the red points. The buttons fly
 /// them.
@@ -24,7 +36,7 @@ public:
     {
         add(std::make_shared<ColorLayer>(Color{36, 18, 78}, Size{4000, 4000}, 255));
         setScale(ScreenControl::SHRINKSCALE_H());
-        Rewards all = Rewards::described(json::parse(kEveryReward).value);
+        Rewards all = Rewards::described(everyReward());
         auto& row = CommonRewardLayout::fill(
             place(0, 190), all,
             {.cell = {.size = 128, .common_item_btn = true}, .spacing = 10, .perLine = 5, .maxWidth = 690});
