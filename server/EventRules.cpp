@@ -27,7 +27,8 @@ void beginRun(Call& call, const Calendar::Run& run)
     Value state = run.row["state"].isTable() ? run.row["state"].deepCopy() : Value::table();
     state.set("start_ts", run.start);
     state.set("end_ts", run.end);
-    if (hooks.guide) state.set("guide_once", call.player().of("activity_guide")[hooks.guide]["s1"].number());
+    if (!hooks.guide.empty())
+        state.set("guide_once", call.player().of("activity_guide")[hooks.guide]["s1"].number());
     if (hooks.begin) hooks.begin(call, state);
     if (hooks.supply && run.isTrial) hooks.supply(call, state);
     call.player().of("activity_data").set(std::to_string(run.id), state);

@@ -5,8 +5,7 @@
 /// What the server does when an event of the calendar begins and ends for a player. An event that needs no
 /// more than its row in the calendar has no such line.
 ///
-///     const EventRules raffleRules(50092, {.begin = [](Call&, const Value& state) { state.set("tickets", 0);
-///     }});
+///     const EventRules raffleRules(LuckyLumoConfig::kId, {.begin = beginRaffle, .end = endRaffle});
 ///
 /// Its commands get the state from Call::activity, and refuse when there is none.
 class EventRules {
@@ -20,7 +19,7 @@ public:
         /// Gives tokens to spend, to a player who tries the event out.
         std::function<void(Call& call, const Value& state)> supply = nullptr;
         /// The `gtype` of "set_activity_guide" whose first slot is the state's `guide_once`.
-        const char* guide = nullptr;
+        std::string_view guide = {};
         /// The state's `day` has changed. It counts the days of the run from 1; the client is told the new
         /// state.
         void (*newDay)(Call& call, const Value& state) = nullptr;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "src/Config/GameFacts.h"
+
 #include <cstdint>
 #include <span>
 
@@ -25,6 +27,13 @@ inline constexpr Board kSpringFestival[] = {{2, 1, 2},  {5, 2, 2},  {9, 2, 2},
 
 inline constexpr Board kIndependenceDay[] = {{2, 1, 1},  {5, 1, 2},  {9, 1, 3},
                                              {14, 2, 2}, {20, 2, 3}, {26, 3, 3}};
+
+/// The field of a spin's `activity_data_updated` with the stops that it has reached. Its `tokenKey` has how
+/// far it has walked.
+inline std::string stopsKey(const GameFacts& road)
+{
+    return "delta_" + std::string(road.spins) + "_fg_num";
+}
 
 /// 0 for a stop without a board.
 inline int boardAt(std::span<const Board> boards, int64_t stop)

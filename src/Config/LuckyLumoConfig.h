@@ -1,5 +1,7 @@
 #pragma once
 
+#include "src/Config/GameFacts.h"
+
 #include <array>
 #include <cstdint>
 #include <optional>
@@ -8,7 +10,8 @@
 /// What client and server agree on about the raffle.
 namespace LuckyLumoConfig {
 
-inline constexpr int kId = 50092;
+inline constexpr GameFacts kGame{.id = 50092, .guide = "lq"};
+inline constexpr int kId = kGame.id;
 inline constexpr double kTicketsPerDollar = 50; // of a spin's bet
 inline constexpr int kDays = 3;
 /// The draws of a day, as clock times from the start of the server's day.

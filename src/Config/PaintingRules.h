@@ -3,6 +3,7 @@
 /// What client and server both know of the monthly painting board.
 namespace PaintingRules {
 
+inline constexpr int kPainting = 50065; // its event
 inline constexpr int kMissions = 5, kTargets = 5;
 
 /// The backgrounds that are painted, one after the other, a month each.

@@ -91,7 +91,8 @@ TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
             const auto& stamps = CardStampChallengeConfig::of(id);
             paysStamps |= stamps.id == id && !stamps.moves.empty();
             const auto* game = MiniGameController::find(id);
-            int pass = game ? game->descriptor().passId : 0;
+            EXPECT_TRUE(!game || game->descriptor().id == id) << id;
+            int pass = game ? game->descriptor().pass : 0;
             if (known.contains(pass)) {
                 EXPECT_TRUE(run(pass) != runs.end() && run(pass)->end >= end) << id;
             }

@@ -29,7 +29,7 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
         Gamer gamer(id, 100'000);
         const TokenGame& game = *TokenGame::find(id);
         const auto& moves = game.rules.moves;
-        gamer.state().set(game.rules.currency, 1e6);
+        gamer.state().set(game.currency, 1e6);
         for (int level = 0; level < kRounds * std::ssize(moves); ++level) {
             do {
                 Clock::advance(4);
@@ -39,7 +39,7 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
             EXPECT_EQ(gamer.ask(command, fields)["error"].text(), "feature_waits");
             gamer.ask("test_play_feature", {{"theme", theme}});
         }
-        double spent = 1e6 - gamer.state()[game.rules.currency].number();
+        double spent = 1e6 - gamer.state()[game.currency].number();
         EXPECT_NEAR(spent / kRounds, std::accumulate(moves.begin(), moves.end(), 0.0), 4);
     }
 }

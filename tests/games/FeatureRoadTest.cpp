@@ -36,11 +36,10 @@ struct Walker : Gamer {
         int64_t board = state()["feature_state"].integer();
         collect(road.rules.boards[static_cast<size_t>(board - 1)].stop);
         double before = player().coins;
-        ask("enter_theme", {{"theme_id", road.rules.theme}});
+        ask("enter_theme", {{"theme_id", road.theme}});
         for (int spins = 0; state()["feature_state"] == board && spins < 50; ++spins) {
             ask("batch_spin", {{"bet", state()["bet"]}});
-            if (player().of("slot_features")[std::to_string(road.rules.theme)]["free_game"]["free_spins"] ==
-                0)
+            if (player().of("slot_features")[std::to_string(road.theme)]["free_game"]["free_spins"] == 0)
                 ask("collect_coins");
         }
         ask("enter_theme", {{"theme_id", 1}});

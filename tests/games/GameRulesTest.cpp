@@ -12,8 +12,8 @@ namespace {
 
 constexpr int kTurkeyGame = 5002202, kFloralGame = 5003702, kWordGame = 5004302, kCatalogGame = 99902;
 
-const TokenGame catalogGame(
-    {.id = kCatalogGame, .moves = {1}, .deal = [](GameTurn&) {}, .catalogSets = 2, .catalogPieces = 3});
+const TokenGame catalogGame({.id = kCatalogGame},
+                            {.moves = {1}, .deal = [](GameTurn&) {}, .catalogSets = 2, .catalogPieces = 3});
 const Command catalogMove(
     "test_find_piece",
     [](Call& call) {
@@ -23,8 +23,8 @@ const Command catalogMove(
     },
     Command::Grants);
 
-const TokenGame
-    listingGame({.id = 99903, .listsGrandPrize = true, .moves = {2, 3}, .deal = [](GameTurn&) {}});
+const TokenGame listingGame({.id = 99903, .listsGrandPrize = true},
+                            {.moves = {2, 3}, .deal = [](GameTurn&) {}});
 const Command listingMove(
     "test_pass_level",
     [](Call& call) {
@@ -35,8 +35,8 @@ const Command listingMove(
     Command::Grants);
 
 constexpr int kDiceGame = 99904;
-const TokenGame diceGame(
-    {.id = kDiceGame, .moves = {1}, .deal = [](GameTurn&) {}, .hasMultiplier = false, .currency = "cube"});
+const TokenGame diceGame({.id = kDiceGame, .currency = "cube"},
+                         {.moves = {1}, .deal = [](GameTurn&) {}, .multipliers = {1}});
 const Command diceMove(
     "test_roll",
     [](Call& call) {
@@ -187,7 +187,7 @@ TEST(GameRules, aPlayerWhoseBetsAreSmallerThanAtTheLastVisitEarnsTokensAtOnce)
 
 TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)
 {
-    Gamer gamer(listingGame.rules.id);
+    Gamer gamer(listingGame.id);
     gamer.choose(2);
     Value prizes = gamer.state()["pass_level_reward"].deepCopy();
     ASSERT_EQ(prizes.length(), 3u);
@@ -210,6 +210,7 @@ TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)
     for (const auto& [id, game] : TokenGame::all()) {
         if (game->rules.moves.size() < 3) continue; // the games of these tests
         SCOPED_TRACE(id);
+        EXPECT_TRUE(game->maxLevel == 0 || game->maxLevel == std::ssize(game->rules.moves));
         for (int level : {100, 1000}) {
             Gamer gamer(id);
             Levels::startAt(gamer.player(), level);
@@ -227,7 +228,7 @@ TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)
             double grand = prizes[last]["coins"].number();
             EXPECT_GT(roundCoins(grand / 1.05, lowest), before);
             EXPECT_GT(grand, 1.5 * levels);
-            if (!game->rules.hasMultiplier) continue; // these are priced before the player's level changes
+            if (!game->hasMultiplier()) continue; // these are priced before the player's level changes
             double worth = lowest * game->movesOfRound() * game->tokenWorth();
             EXPECT_NEAR((grand + levels) / Levels::oneDollarCoins(gamer.player()) / worth, 0.85, 0.02);
             EXPECT_GT(grand, 5 * Levels::defaultBet(gamer.player()));

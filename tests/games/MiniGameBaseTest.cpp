@@ -21,8 +21,8 @@ struct MiniGameBase : Events {
 
 TEST_F(MiniGameBase, tokenCurvesOfAllFamilies)
 {
-    Descriptor older = Descriptor::seasonal("mother_day_mini_games", ""),
-               grouped = Descriptor::tokenBoard("ruri_zavude", "", "");
+    Descriptor older = Descriptor::seasonal({}, "mother_day_mini_games", ""),
+               grouped = Descriptor::tokenBoard({}, "ruri_zavude", "", "");
     older.curve = Descriptor::Curve::Older;
     grouped.readsAbType = true;
     constexpr double kDollars[] = {0, 0.19, 0.2, 1, 10, 55, 100, 150};
@@ -31,17 +31,19 @@ TEST_F(MiniGameBase, tokenCurvesOfAllFamilies)
         const char* block;
         std::vector<double> tokens;
     } cases[] = {
-        {Descriptor::seasonal("thanksgiving_day_mini_games", ""), "{}", {0, 0, 7, 38, 384, 960, 1536, 1536}},
-        {Descriptor::framework("words_mini_game", "", ""), "{}", {0, 0, 9, 48, 480, 1200, 1920, 1920}},
-        {Descriptor::arcade("block_blast", ""), "{}", {0, 0, 3, 19, 192, 480, 768, 768}},
-        {Descriptor::arcade("block_blast", ""),
+        {Descriptor::seasonal({}, "thanksgiving_day_mini_games", ""),
+         "{}",
+         {0, 0, 7, 38, 384, 960, 1536, 1536}},
+        {Descriptor::framework({}, "words_mini_game", "", ""), "{}", {0, 0, 9, 48, 480, 1200, 1920, 1920}},
+        {Descriptor::arcade({}, "block_blast", ""), "{}", {0, 0, 3, 19, 192, 480, 768, 768}},
+        {Descriptor::arcade({}, "block_blast", ""),
          R"({"one_dollar_coins": 0})",
          {0, 768, 768, 768, 768, 768, 768, 768}},
         {older, R"({"system_mul_1m": 1000})", {0, 0, 15, 75, 750, 1875, 3000, 3000}},
         {grouped, "{}", {0, 0, 7, 38, 384, 960, 1536, 1536}},
         {grouped, R"({"ab_type": 0})", {0, 0, 10, 57, 576, 1440, 2304, 2304}},
-        {Descriptor::tokenBoard("father_mini_game", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
-        {Descriptor::featureBoard("joyful_harvest", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
+        {Descriptor::tokenBoard({}, "father_mini_game", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
+        {Descriptor::featureBoard({}, "joyful_harvest", "", ""), "{}", {0, 0, 0, 0, 0, 0, 0, 0}},
     };
     DataCenter::set("user.one_dollar_coins", 1000);
     for (const auto& [descriptor, block, expected] : cases) {
@@ -69,7 +71,7 @@ TEST_F(MiniGameBase, storesABlockAsItsDescriptorSays)
         {Deep, {}, {"map", "token"}, R"({"map": [9], "token": 1, "level": 2})"},
     };
     for (const auto& [storing, kept, whole, stored] : cases) {
-        Descriptor descriptor = Descriptor::seasonal("wool_swipe", "");
+        Descriptor descriptor = Descriptor::seasonal({}, "wool_swipe", "");
         descriptor.storing = storing;
         descriptor.keptFields = kept;
         descriptor.wholeFields = whole;
@@ -84,10 +86,10 @@ TEST_F(MiniGameBase, storesABlockAsItsDescriptorSays)
 
 TEST_F(MiniGameBase, redPointAndChoiceByFamily)
 {
-    const Descriptor words = Descriptor::framework("words_mini_game", "", ""),
-                     yarn = Descriptor::seasonal("wool_swipe", ""),
-                     jump = Descriptor::tokenBoard("ruri_zavude", "", ""),
-                     crops = Descriptor::featureBoard("joyful_harvest", "", "");
+    const Descriptor words = Descriptor::framework({}, "words_mini_game", "", ""),
+                     yarn = Descriptor::seasonal({}, "wool_swipe", ""),
+                     jump = Descriptor::tokenBoard({}, "ruri_zavude", "", ""),
+                     crops = Descriptor::featureBoard({}, "joyful_harvest", "", "");
     const struct {
         const Descriptor& game;
         const char* block;
@@ -112,7 +114,7 @@ TEST_F(MiniGameBase, redPointAndChoiceByFamily)
 
 TEST_F(MiniGameBase, aListedGrandPrizeIsNoLevel)
 {
-    Descriptor yarn = Descriptor::seasonal("wool_swipe", "");
+    Descriptor yarn = Descriptor::seasonal({}, "wool_swipe", "");
     yarn.listsGrandPrize = true;
     MiniGameController game(yarn);
     EXPECT_EQ(game.getMaxLevel(), 0);
@@ -123,7 +125,7 @@ TEST_F(MiniGameBase, aListedGrandPrizeIsNoLevel)
 
 TEST_F(MiniGameBase, aChoiceIsCompletedByAnyReplyButARefusal)
 {
-    MiniGameController game(Descriptor::seasonal("wool_swipe", ""));
+    MiniGameController game(Descriptor::seasonal({}, "wool_swipe", ""));
     give(game, R"({"confirm_flag": 1})");
     int chosen = 0;
     for (const char* reply : {R"({"error": "locked"})", "{}"}) {
@@ -157,7 +159,7 @@ TEST_F(MiniGameBase, whatChipsBuyReplacesTheBlockAndIsAnnouncedByItsType)
 
 TEST_F(MiniGameBase, theDialogAfterTheChoiceGetsTheCallersData)
 {
-    Descriptor merge = Descriptor::arcade("magic_merge", "");
+    Descriptor merge = Descriptor::arcade({}, "magic_merge", "");
     merge.afterChoice = "magic_merge_select_level";
     MiniGameController game(merge);
     Value given;
@@ -177,7 +179,7 @@ TEST_F(MiniGameBase, theDialogAfterTheChoiceGetsTheCallersData)
 TEST_F(MiniGameBase, aNewRunForgetsTheReminderOnce)
 {
     constexpr const char* kShown = "joyful_harvest_remind_dialog_show_ts";
-    MiniGameController game(Descriptor::featureBoard("joyful_harvest", "", ""));
+    MiniGameController game(Descriptor::featureBoard({}, "joyful_harvest", "", ""));
     Value end = {{"end_time", now() + 3600}};
     for (const char* left : {"0", "77"}) {
         libMM::setStringForKey(kShown, "77");
@@ -188,7 +190,7 @@ TEST_F(MiniGameBase, aNewRunForgetsTheReminderOnce)
 
 TEST_F(MiniGameBase, anEndedGameCollectsItsOwnMail)
 {
-    MiniGameController game(Descriptor::featureBoard("joyful_harvest", "HARVEST", ""));
+    MiniGameController game(Descriptor::featureBoard({}, "joyful_harvest", "HARVEST", ""));
     auto& told = record("HARVEST.COLLECT_INBOX_REWARD");
     for (std::string id : {"50071", "50058"}) {
         play({R"(answer collect_inbox_expired_prize {"error": null, "inbox_expired_prize": {")" + id +
@@ -204,7 +206,7 @@ TEST_F(MiniGameBase, anEndedGameCollectsItsOwnMail)
 
 TEST_F(MiniGameBase, markersLastForOneRun)
 {
-    MiniGameController game(Descriptor::arcade("block_blast", ""));
+    MiniGameController game(Descriptor::arcade({}, "block_blast", ""));
     for (const char* run :
          {R"({"end_ts": 100, "catalog": [[1, 0]]})", R"({"end_ts": 200, "catalog": [[1, 0]]})"}) {
         give(game, run);

@@ -22,9 +22,7 @@ struct GameIcon : Events {
     static constexpr int kMoon = 5004702;
     static MiniGameDescriptor moon()
     {
-        auto game = MiniGameDescriptor::framework("moon_mini_game", "MOON", "Moon");
-        game.earnsBySpins("moon");
-        return game;
+        return MiniGameDescriptor::framework({.spins = "moon"}, "moon_mini_game", "MOON", "Moon");
     }
 
     GameIcon()

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "server/Command.h"
+#include "src/Config/PaintingRules.h"
 #include "src/Model/DataCenter.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -18,11 +19,13 @@ Value paintingIn(const Value& state)
 
 const Holding paintingHolding(
     "painting board's collected lines", [] { return paintingIn(DataCenter::get("user.bingo_painting")); },
-    [](const Player& player) { return paintingIn(player.data["activity_data"]["50065"]); });
+    [](const Player& player) {
+        return paintingIn(player.data["activity_data"][std::to_string(PaintingRules::kPainting)]);
+    });
 
 void arrangePainting(Call& call, const Value& fields)
 {
-    Value state = call.activity(50065);
+    Value state = call.activity(PaintingRules::kPainting);
     if (!state) throw std::runtime_error("the painting board is not running");
     for (int mission = 1; fields["finish"].has(mission); ++mission) {
         Value finish = fields["finish"][mission], row = state["mission_info"][mission];

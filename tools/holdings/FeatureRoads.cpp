@@ -27,7 +27,7 @@ const Holding roadHolding(
 
 void arrangeRoad(Call& call, const FeatureRoad& road, const Value& fields)
 {
-    if (!call.activity(road.rules.id)) throw std::runtime_error("the road's event is not running");
+    if (!call.activity(road.id)) throw std::runtime_error("the road's event is not running");
     road.arrange(call, fields["level"].integer(1), fields["collected"].integer(), fields["token"].number());
 }
 

@@ -21,7 +21,7 @@ Value miniGamesIn(const Value& states)
         double end = std::max(state["end_ts"].number(), state["end_time"].number());
         if (end > Clock::wall() && (state["confirm_flag"] != 1 || state["round"] != 1))
             games.set(std::to_string(id),
-                      Value::list({state[game->rules.currency], state["booster"], state["round"],
+                      Value::list({state[game->currency], state["booster"], state["round"],
                                    state["cur_level"], state["chosen_multi"]}));
     }
     return games;
@@ -69,7 +69,7 @@ void arrangeMiniGame(Call& call, const TokenGame& game, const Value& fields)
     if (Value multiplier = fields["chosen_multi"]) turn.chooseMultiplier(multiplier.number());
     if (fields["almost"]) {
         for (const char* album : {"catalog", "illustrated_list"}) almostFill(turn.state[album]);
-        if (const FeatureTrip* trip = FeatureTrip::find(game.rules.id))
+        if (const FeatureTrip* trip = FeatureTrip::find(game.id))
             trip->award(call, {.bet = Levels::defaultBet(call.player()) / 10, .games = 3, .hammers = 2});
     }
     if (Value level = fields["cur_level"]) {

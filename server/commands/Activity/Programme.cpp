@@ -104,7 +104,7 @@ Value setActivityGuide(Call& call)
     if (!guides[guide].isTable()) guides.set(guide, Value::table());
     guides[guide].set(slot, call.fields["screen"]);
     for (const auto& run : EventRules::bringUpToDate(call))
-        if (const char* own = EventRules::of(run.id).guide; own && own == guide)
+        if (EventRules::of(run.id).guide == guide)
             call.activity(run.id).set("guide_once", guides[guide]["s1"].number());
     return {{guide, guides[guide]}};
 }

@@ -1,5 +1,6 @@
 #include "server/Command.h"
 #include "server/commands/Collection/CardSeason.h"
+#include "src/Config/PaintingRules.h"
 
 #include <algorithm>
 #include <map>
@@ -12,7 +13,8 @@ using Runs = std::vector<Calendar::Run>;
 /// but for two.
 double seasonStart(Call& call, const Runs& runs, const std::string& flag)
 {
-    static const std::map<std::string, int> kNamedEvents = {{"bingo_painting", 50065}, {"buckback", 9001}};
+    static const std::map<std::string, int> kNamedEvents = {{"bingo_painting", PaintingRules::kPainting},
+                                                            {"buckback", 9001}};
     if (flag == "card") return static_cast<double>(CardSeason(call.now()).start());
     auto named = kNamedEvents.find(flag);
     double id = named == kNamedEvents.end() ? Value(flag).toNumber(0) : named->second;

@@ -3,6 +3,7 @@
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/BingoCard.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
 
 #include <cmath>
 
@@ -89,17 +90,13 @@ double savedBingoMoves(const Value& state)
            (state["act_wild"].number() + turns * goldTokens) * kChipsPerGoldToken * kTokensPerChip;
 }
 
-const TokenGame bingoGame({.id = 5004802,
-                           .guide = "bbb",
-                           .offersField = "bbb_token_booster_list",
-                           .pass = 5004803,
-                           .moves = {4, 8, 8, 12, 12, 16, 16, 20},
-                           .deal = dealBingoRound,
-                           .levelsPerBoard = std::size(kBingoTargets),
-                           .begin = beginBingo,
-                           .price = priceBingo,
-                           .prizesDue = uncollectedBingoLevels,
-                           .savedMoves = savedBingoMoves});
+const TokenGame bingoGame(BeerActConfig::kGame, {.moves = {4, 8, 8, 12, 12, 16, 16, 20},
+                                                 .deal = dealBingoRound,
+                                                 .levelsPerBoard = std::size(kBingoTargets),
+                                                 .begin = beginBingo,
+                                                 .price = priceBingo,
+                                                 .prizesDue = uncollectedBingoLevels,
+                                                 .savedMoves = savedBingoMoves});
 
 // --- Spins and wilds ---
 
@@ -247,7 +244,7 @@ Value sellGoldTokens(Call& call)
     if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
     addTo(turn.state, "act_wild", offer["act_wild"].number());
     Value reply = Value::table();
-    EventRules::tell(call, bingoGame.rules.id, reply);
+    EventRules::tell(call, bingoGame.id, reply);
     return reply;
 }
 

@@ -19,7 +19,6 @@ namespace {
 
 using namespace PaintingRules;
 
-constexpr int kPainting = 50065;
 constexpr const char* kPaintingBlock = "bingo_painting";
 constexpr const char* kDaysMission = "played_days";
 constexpr double kDayPrice = 50, kTrialShare = 0.5;

@@ -3,6 +3,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassRanking.h"
 #include "src/Config/BlockBoard.h"
+#include "src/Systems/Activity/Activities/BlockBlast/BlockBlastConfig.h"
 
 #include <cmath>
 #include <utility>
@@ -111,14 +112,10 @@ std::vector<Value> uncollectedBlockLevels(const Value& state)
     return TokenGame::levelPrizes(state, static_cast<int>(state["level"].integer(1)) - 1);
 }
 
-const TokenGame blockGame({.id = 50081,
-                           .guide = "bb",
-                           .progressKey = "delta_block_blast_progress",
-                           .tokenKey = "delta_block_blast_token",
-                           .offersField = "bb_token_booster_list",
-                           .moves = {4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 11, 12, 13},
+const TokenGame blockGame(BlockBlastConfig::kGame,
+                          {.moves = {4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 11, 12, 13},
                            .deal = beginBlockChallenge,
-                           .levelsPerBoard = 15,
+                           .levelsPerBoard = BlockBlastConfig::kGame.maxLevel,
                            .begin = beginBlockRun,
                            .prizesDue = uncollectedBlockLevels,
                            .catalogSets = 4,
@@ -227,7 +224,7 @@ Value collectBlockLevels(Call& call)
 
 Value getBlockRanking(Call& call)
 {
-    Value state = call.activity(blockGame.rules.id);
+    Value state = call.activity(blockGame.id);
     return state ? PassRanking::standings(call.player(), state, call.now()) : call.refuse("no_activity");
 }
 

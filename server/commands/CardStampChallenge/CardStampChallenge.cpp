@@ -7,10 +7,11 @@
 #include "server/Levels.h"
 #include "server/Product.h"
 #include "server/commands/Pass/PassMail.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 
 namespace {
 
-constexpr int kStampChallenge = 50028;
+constexpr int kStampChallenge = CardStampChallengeConfig::kId;
 constexpr int kStampChallengeFromLevel = 100;
 constexpr double kDeluxePrice = 9.99;
 constexpr double kTrialTokensSpent = 60;

@@ -5,6 +5,13 @@
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 
 #include "server/EventRules.h"
+#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
+#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
+#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <algorithm>
 #include <functional>
@@ -12,9 +19,12 @@
 
 namespace {
 
-constexpr int kChooser = 50061, kChristmasConsole = 5002305;
-const std::map<int, std::vector<int>> kChoosableGames = {{kChooser, {5002202, 5004802, 5005102, 5005502}},
-                                                         {kChristmasConsole, {5002302, 5001802}}};
+using ChooseMiniGameActConfig::kChooser, ChooseMiniGameActConfig::kChristmasConsole;
+const std::map<int, std::vector<int>> kChoosableGames = {
+    {kChooser,
+     {SortingGameConfig::kTurkey.id, BeerActConfig::kGame.id, HauntTheHouseConfig::kGame.id,
+      XmasActConfig::kGame.id}},
+    {kChristmasConsole, {ChristmasMergeConfig::kGame.id, LaborDayMiniGamesConfig::kGame.id}}};
 
 /// Also of a game that is left out.
 Value storedState(const Player& player, int64_t id)

@@ -2,19 +2,15 @@
 
 #include "server/commands/MergeGame/MergeTurn.h"
 #include "server/commands/MiniGame/ChipsUse.h"
+#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
 
 namespace {
 
-const TokenGame christmasMergeGame({.id = 5002302,
-                                    .guide = "md",
-                                    .progressKey = "delta_merge_desserts_progress",
-                                    .tokenKey = "delta_merge_desserts_token",
-                                    .pass = 5002303,
-                                    .moves = MergeTurn::kMoves,
-                                    .deal = MergeTurn::deal,
-                                    .begin = MergeTurn::begin,
-                                    .price = MergeTurn::price,
-                                    .savedMoves = MergeTurn::savedMoves});
+const TokenGame christmasMergeGame(ChristmasMergeConfig::kGame, {.moves = MergeTurn::kMoves,
+                                                                 .deal = MergeTurn::deal,
+                                                                 .begin = MergeTurn::begin,
+                                                                 .price = MergeTurn::price,
+                                                                 .savedMoves = MergeTurn::savedMoves});
 
 MergeTurn christmasTurn(Call& call)
 {

@@ -4,12 +4,13 @@
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/CircusRoad.h"
+#include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kCarnival = 5004902;
+constexpr int kCarnival = CircusCarnivalConfig::kGame.id;
 constexpr double kPlaysPerCoins = 1; // of a cell or a side of the die
 /// A feature begins as this, and grows on the way.
 constexpr int kFirstGames = 5, kFirstRows = 3, kMostFeatureRows = 8;
@@ -51,21 +52,11 @@ void layRoad(GameTurn& turn)
     if (!FeatureTrip::waits(turn.state)) beginFeature(turn.state);
 }
 
-const TokenGame carnivalGame({.id = kCarnival,
-                              .guide = "cj",
-                              .progressKey = "delta_circus_carnival_progress",
-                              .tokenKey = "delta_circus_carnival_token",
-                              .hasSwitch = true,
-                              .pass = 5004903,
-                              .moves = {7.5, 10, 11.6, 13},
-                              .deal = layRoad,
-                              .multipliers = {1},
-                              .hasMultiplier = false,
-                              .currency = "cube"});
-const FeatureTrip carnivalTrip({.id = kCarnival,
-                                .theme = 30006,
-                                .command = "circus_journey_collect_feature",
-                                .played = [](Call& call) { beginFeature(call.activity(kCarnival)); }});
+const TokenGame
+    carnivalGame(CircusCarnivalConfig::kGame,
+                 {.hasSwitch = true, .moves = {7.5, 10, 11.6, 13}, .deal = layRoad, .multipliers = {1}});
+const FeatureTrip carnivalTrip(CircusCarnivalConfig::kGame,
+                               {.played = [](Call& call) { beginFeature(call.activity(kCarnival)); }});
 
 /// Adds what was found to the feature, or to what the move pays, and describes it: {kind: amount}.
 Value find(GameTurn& turn, const std::string& kind, double amount)

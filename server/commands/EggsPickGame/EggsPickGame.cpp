@@ -2,6 +2,7 @@
 // `chicks`, and those with `stones`.
 
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameConfig.h"
 
 namespace {
 
@@ -59,16 +60,9 @@ double savedEggMoves(const Value& state)
            state["wheel_token"].number() * wheelPlays / std::size(kEggWheel);
 }
 
-const TokenGame eggHunt({.id = 5005302,
-                         .guide = "ep",
-                         .progressKey = "delta_eggs_pick_progress",
-                         .tokenKey = "delta_eggs_pick_token",
-                         .listsGrandPrize = true,
-                         .pass = 5005303,
-                         .moves = {10, 12, 13},
-                         .deal = layEggs,
-                         .price = priceEggWheel,
-                         .savedMoves = savedEggMoves});
+const TokenGame
+    eggHunt(EggsPickGameConfig::kGame,
+            {.moves = {10, 12, 13}, .deal = layEggs, .price = priceEggWheel, .savedMoves = savedEggMoves});
 
 bool isEggClosed(const GameTurn& turn, int64_t egg)
 {

@@ -67,16 +67,13 @@ double savedTools(const Value& state)
     return tokens;
 }
 
-const TokenGame codeGuessing({.id = 5003902,
-                              .level = 20,
-                              .guide = "cc",
-                              .sellsTokens = false,
-                              .pass = 5003903,
-                              .moves = {5, 5, 7, 8, 9, 10, 10, 11},
-                              .deal = lockSafe,
-                              .begin = beginCodeGuessing,
-                              .price = priceMarquee,
-                              .savedMoves = savedTools});
+const TokenGame codeGuessing(FatherActConfig::kGame, {.level = 20,
+                                                      .sellsTokens = false,
+                                                      .moves = {5, 5, 7, 8, 9, 10, 10, 11},
+                                                      .deal = lockSafe,
+                                                      .begin = beginCodeGuessing,
+                                                      .price = priceMarquee,
+                                                      .savedMoves = savedTools});
 
 bool isInCode(const GameTurn& turn, int number)
 {

@@ -47,9 +47,9 @@ const Addition roadsAtSpin("batch_spin", walkRoads);
 
 } // namespace
 
-FeatureRoad::FeatureRoad(Rules own, std::source_location where)
-    : rules(own),
-      event_(rules.id,
+FeatureRoad::FeatureRoad(const GameFacts& game, Rules own, std::source_location where)
+    : GameFacts(game), rules(own),
+      event_(id,
              {.begin = [this](Call& call, const Value& state) { lay(call, state); },
               .end = [this](Call& call, const Value& state, const Value& mail) { end(call, state, mail); },
               .supply =
@@ -58,11 +58,7 @@ FeatureRoad::FeatureRoad(Rules own, std::source_location where)
                       for (const char* way : {"exp", "token"}) state.set(way, kTokenLimit * 0.9);
                   }},
              where),
-      trip_({.id = rules.id,
-             .theme = rules.theme,
-             .command = nullptr,
-             .played = [this](Call& call) { finishBoard(call); }},
-            where)
+      trip_(game, {.played = [this](Call& call) { finishBoard(call); }}, where)
 {
     featureRoads().push_back(this);
 }
@@ -70,7 +66,7 @@ FeatureRoad::FeatureRoad(Rules own, std::source_location where)
 const FeatureRoad* FeatureRoad::find(int64_t id)
 {
     for (const FeatureRoad* road : featureRoads())
-        if (road->rules.id == id) return road;
+        if (road->id == id) return road;
     return nullptr;
 }
 
@@ -101,7 +97,7 @@ void FeatureRoad::lay(Call& call, const Value& state) const
 
 void FeatureRoad::walk(Call& call, const Value& result) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     if (call.stake.paid <= 0 || !state || call.player().level < rules.level) return;
     int64_t level = state["level"].integer();
     if (level >= FeatureRoads::kStops) return;
@@ -114,25 +110,25 @@ void FeatureRoad::walk(Call& call, const Value& result) const
     for (const char* way : {"exp", "token"}) state.set(way, hasArrived ? 0 : after);
     if (hasArrived) offerBoard(call, state);
 
-    EventRules::tell(call, rules.id, result, "activity_data_updated");
+    EventRules::tell(call, id, result, "activity_data_updated");
     Value told = result["activity_data_updated"];
-    told.set(rules.progressKey, after - before);
-    if (hasArrived) told.set(rules.stopsKey, 1);
+    told.set(tokenKey(), after - before);
+    if (hasArrived) told.set(FeatureRoads::stopsKey(*this), 1);
 }
 
 Value FeatureRoad::reset(Call& call) const
 {
-    Value state = call.activity(rules.id), reply;
+    Value state = call.activity(id), reply;
     bool isDone = state["level"].integer() >= FeatureRoads::kStops && state["collect_flag"].placeOf(0) == 0;
     if (isDone) lay(call, state);
     reply = isDone ? Value::table() : call.refuse("road_not_done");
-    if (state) EventRules::tell(call, rules.id, reply);
+    if (state) EventRules::tell(call, id, reply);
     return reply;
 }
 
 void FeatureRoad::arrange(Call& call, int64_t level, int64_t collected, double token) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     state.set("level", level);
     for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
         state["collect_flag"].set(stop, stop <= collected ? 1 : 0);
@@ -154,7 +150,7 @@ bool FeatureRoad::take(Call& call, const Value& state, int stop, const Value& pr
 
 Value FeatureRoad::collect(Call& call) const
 {
-    Value state = call.activity(rules.id), index = call.fields["index"], reply;
+    Value state = call.activity(id), index = call.fields["index"], reply;
     if (!state) return call.refuse("no_activity");
     if (int board = FeatureRoads::boardAt(rules.boards, index.integer())) {
         reply = state["feature_state"] == board ? trip_.collect(call) : call.refuse("no_feature");
@@ -165,7 +161,7 @@ Value FeatureRoad::collect(Call& call) const
         reply = prize.empty() ? call.refuse("no_prize") : call.grant(prize);
     }
     if (index) reply.set("index", index);
-    EventRules::tell(call, rules.id, reply);
+    EventRules::tell(call, id, reply);
     return reply;
 }
 
@@ -199,7 +195,7 @@ void FeatureRoad::offerBoard(Call& call, const Value& state) const
 /// Boards are played in the order of the road, so it was the first of those that wait.
 void FeatureRoad::finishBoard(Call& call) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     if (auto boards = waitingBoards(state); !boards.empty())
         state["collect_flag"].set(rules.boards[static_cast<size_t>(boards.front() - 1)].stop, 1);
     offerBoard(call, state);

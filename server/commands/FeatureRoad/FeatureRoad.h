@@ -7,11 +7,7 @@
 /// The rules of an event on whose road spins walk from stop to stop. Each stop that is reached holds a prize
 /// or free games. One line says all of it:
 ///
-///     const FeatureRoad springRoad({.id = 5006102,
-///                                   .theme = 30001,
-///                                   .boards = FeatureRoads::kSpringFestival,
-///                                   .progressKey = "delta_spring_token",
-///                                   .stopsKey = "delta_spring_fg_num"});
+///     const FeatureRoad springRoad(SpringFestivalConfig::kGame, {.boards = FeatureRoads::kSpringFestival});
 ///
 /// The state has, beside what FeatureTrip writes:
 ///
@@ -22,19 +18,15 @@
 ///     prize_list            the prize of each stop
 ///     ab_dict               by stop, the bet of its free games
 ///     collect_flag          for each stop 1 once its prize is collected, or its free games are paid
-class FeatureRoad {
+class FeatureRoad : public GameFacts {
 public:
     struct Rules {
-        int id;
-        int64_t theme;
         std::span<const FeatureRoads::Board> boards;
-        /// In the `activity_data_updated` of a spin's reply: how far it has walked, and the stops that it has
-        /// reached.
-        const char *progressKey, *stopsKey;
         int level = 100; // of the player
     };
 
-    explicit FeatureRoad(Rules own, std::source_location where = std::source_location::current());
+    FeatureRoad(const GameFacts& game, Rules own,
+                std::source_location where = std::source_location::current());
     /// Null for an id without such a line.
     static const FeatureRoad* find(int64_t id);
 

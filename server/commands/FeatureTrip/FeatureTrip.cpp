@@ -16,26 +16,27 @@ std::vector<const FeatureTrip*>& featureTrips()
 Value collectFeature(Call& call)
 {
     for (const FeatureTrip* trip : featureTrips())
-        if (trip->rules.command && call.command == trip->rules.command) return trip->collect(call);
+        if (call.command == trip->collectCommand) return trip->collect(call);
     return call.refuse("no_feature");
 }
 
 } // namespace
 
-FeatureTrip::FeatureTrip(Rules own, std::source_location where)
-    : rules(std::move(own)),
-      higherBet_("feature_bet", rules.id,
+FeatureTrip::FeatureTrip(const GameFacts& game, Rules own, std::source_location where)
+    : GameFacts(game), rules(std::move(own)),
+      higherBet_("feature_bet", id,
                  {.offers = [this](Call& call) { return offers(call); },
                   .verified = [this](Call& call, Order& order, const Value&) { raiseBet(call, order); }})
 {
-    if (rules.command) command_.emplace(rules.command, collectFeature, Command::Plain, where);
+    if (!collectCommand.empty())
+        command_.emplace(collectCommand.data(), collectFeature, Command::Plain, where);
     featureTrips().push_back(this);
 }
 
 const FeatureTrip* FeatureTrip::find(int id)
 {
     for (const FeatureTrip* trip : featureTrips())
-        if (trip->rules.id == id) return trip;
+        if (trip->id == id) return trip;
     return nullptr;
 }
 
@@ -43,7 +44,7 @@ const FeatureTrip* FeatureTrip::find(int id)
 
 bool FeatureTrip::award(Call& call, const Feature& feature) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     if (!state || waits(state)) return false;
     write(state, feature);
     Value offer = higherBet_.describe(raiseOffer());
@@ -57,19 +58,19 @@ void FeatureTrip::write(const Value& state, const Feature& feature) const
     state.set("feature_state", feature.type);
     state.set("bet", feature.bet);
     state.set("row", feature.rows);
-    state.set(rules.gamesField, feature.games);
+    state.set(gamesField, feature.games);
     state.set("hammer", feature.hammers);
 }
 
 std::vector<Offer> FeatureTrip::offers(Call& call) const
 {
-    if (call.activity(rules.id)["buy_bet"].empty()) return {};
+    if (call.activity(id)["buy_bet"].empty()) return {};
     return {raiseOffer()};
 }
 
 void FeatureTrip::raiseBet(Call& call, Order& order) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     state.set("bet", state["buy_bet"]["bet"]);
     state.set("buy_bet", Value::table());
     order.isDelivered = true; // the inbox keeps the feature with its bet
@@ -77,7 +78,7 @@ void FeatureTrip::raiseBet(Call& call, Order& order) const
 
 Value FeatureTrip::featureIn(const Value& state) const
 {
-    Value feature{{"fg_num", state[rules.gamesField]}};
+    Value feature{{"fg_num", state[gamesField]}};
     for (const char* field : kFeatureFields) feature.set(field, state[field]);
     return feature;
 }
@@ -85,7 +86,7 @@ Value FeatureTrip::featureIn(const Value& state) const
 void FeatureTrip::clear(const Value& state) const
 {
     for (const char* field : kFeatureFields) state.set(field, 0);
-    state.set(rules.gamesField, 0);
+    state.set(gamesField, 0);
     state.set("buy_bet", Value::table());
 }
 
@@ -102,30 +103,30 @@ bool FeatureTrip::open(Call& call, const Value& feature, bool isFromMail) const
                {"total_win", 0},
                {"is_from_mail", isFromMail}};
     for (const char* field : {"bet", "row", "hammer"}) game.set(field, feature[field]);
-    call.player().of("slot_features").set(std::to_string(rules.theme), {{"free_game", game}});
+    call.player().of("slot_features").set(std::to_string(theme), {{"free_game", game}});
     return true;
 }
 
 Value FeatureTrip::gamesIn(Call& call) const
 {
-    return call.player().of("slot_features")[std::to_string(rules.theme)]["free_game"];
+    return call.player().of("slot_features")[std::to_string(theme)]["free_game"];
 }
 
 Value FeatureTrip::collect(Call& call) const
 {
-    Value state = call.activity(rules.id);
+    Value state = call.activity(id);
     if (!state || !waits(state)) return call.refuse("no_feature");
     if (open(call, featureIn(state), false)) state.set("buy_bet", Value::table()); // the bet is fixed now
     Value reply = Value::table();
-    EventRules::tell(call, rules.id, reply);
+    EventRules::tell(call, id, reply);
     return reply;
 }
 
 void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Value& reply)
 {
-    auto trip = std::ranges::find(featureTrips(), theme, [](auto* each) { return each->rules.theme; });
+    auto trip = std::ranges::find(featureTrips(), theme, [](auto* each) { return each->theme; });
     if (trip == featureTrips().end()) return;
-    int id = (*trip)->rules.id;
+    int id = (*trip)->id;
     Value state = call.activity(id); // before the inbox is looked at: the run may be over just now
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[std::to_string(id)];
     if (!game["is_from_mail"].boolean() && state && waits(state)) {

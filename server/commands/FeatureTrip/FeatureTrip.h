@@ -2,13 +2,14 @@
 
 #include "server/EventRules.h"
 #include "server/Product.h"
+#include "src/Config/GameFacts.h"
 
 #include <optional>
 
 /// The features that an event's board wins: free games, played in a reward theme of the event's own
 /// (server/slots/FeatureGames.h). One line beside the board's rules does all but winning them:
 ///
-///     const FeatureTrip carnivalTrip({5004902, 30006, "circus_journey_collect_feature"});
+///     const FeatureTrip carnivalTrip(CircusCarnivalConfig::kGame, {});
 ///     ...
 ///     carnivalTrip.award(call, {.bet = bet, .games = 5, .rows = 4});
 ///
@@ -22,18 +23,12 @@
 ///
 /// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
 /// `prize_dict` then tells their state: {"1": 2}.
-class FeatureTrip {
+class FeatureTrip : public GameFacts {
 public:
     struct Rules {
-        int id;        // of the event
-        int64_t theme; // of its own: no two events share one
-        /// The client's, which takes the player there. Null for an event with a command of its own that calls
-        /// collect().
-        const char* command;
         double price = 4.99; // of the higher bet, in US dollars
         /// The feature is paid, and the event still runs.
         std::function<void(Call& call)> played = nullptr;
-        const char* gamesField = "fg_num"; // the state's field for the number of free games
     };
     struct Feature {
         double bet;
@@ -41,7 +36,8 @@ public:
         int type = 1; // 1 or more; the board gives it its meaning
     };
 
-    explicit FeatureTrip(Rules own, std::source_location where = std::source_location::current());
+    FeatureTrip(const GameFacts& game, Rules own,
+                std::source_location where = std::source_location::current());
     /// Null for an event without features.
     static const FeatureTrip* find(int id);
 

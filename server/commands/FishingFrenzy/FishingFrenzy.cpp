@@ -100,12 +100,8 @@ void tellRest(const GameTurn& turn)
     turn.state.set("rest_coins", turn.coinsFor(savedCharges(rest)) + rest["chest"]["coins"].number());
 }
 
-const TokenGame fishingGame({.id = 5003802,
-                             .guide = "ff",
-                             .progressKey = "delta_fishing_frenzy_progress",
-                             .tokenKey = "delta_fishing_frenzy_token",
-                             .pass = 5003803,
-                             .moves = {40,  50,  60,  70,  80,  90,  100, 110, 120, 130,
+const TokenGame fishingGame(FishingFrenzyConfig::kGame,
+                            {.moves = {40,  50,  60,  70,  80,  90,  100, 110, 120, 130,
                                        140, 150, 160, 170, 180, 190, 200, 220, 240, 300},
                              .deal = fillSea,
                              .levelsPerBoard = kLevels,
@@ -240,7 +236,7 @@ Value freezeSea(Call& call)
     turn.state.set("frozen_until", call.now() + kFreezeSeconds);
     turn.secret.set("frozen_shots", kMostFrozenShots);
     Value reply = Value::table();
-    EventRules::tell(call, fishingGame.rules.id, reply);
+    EventRules::tell(call, fishingGame.id, reply);
     return reply;
 }
 

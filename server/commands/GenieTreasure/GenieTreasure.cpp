@@ -5,6 +5,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
 #include "src/Config/GenieTower.h"
+#include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureConfig.h"
 
 #include <bit>
 #include <cmath>
@@ -13,7 +14,7 @@ namespace {
 
 using namespace GenieTower;
 
-constexpr int kTower = 50071;
+constexpr int kTower = GenieTreasureConfig::kGame.id;
 constexpr double kBetShare = 0.1; // of the player's usual bet
 
 /// How often a lamp holds what, by the floor's type. Stamps have no book here to be put into.
@@ -94,20 +95,14 @@ void endTower(Call& call, const Value& state, const Value& mail)
 }
 
 const TokenGame
-    towerGame({.id = kTower,
-               .guide = "gt",
-               .progressKey = "delta_genie_treasure_progress",
-               .tokenKey = "delta_genie_treasure_token",
-               .hasSwitch = true,
+    towerGame(GenieTreasureConfig::kGame,
+              {.hasSwitch = true,
                .moves = {7, 7, 7}, // the staffs for ten floors, less those that lamps give back
                .deal = [](GameTurn&) {},
                .begin = beginTower,
                .savedMoves = [](const Value& state) { return state["buff_info"]["replay"].number(); },
                .end = endTower,
-               .multipliers = {1},
-               .hasMultiplier = false,
-               .currency = "staff",
-               .boosterField = "staff_booster"}); // `booster` has the feature's
+               .multipliers = {1}});
 
 /// The vortex of a lamp brings the player back to its floor, with all that he has collected.
 void finishFeature(Call& call)
@@ -116,8 +111,7 @@ void finishFeature(Call& call)
     state["buff_info"]["feature_from"].number() > 0 ? state.set("fg_type", 0) : leaveTower(state);
 }
 
-const FeatureTrip towerTrip(
-    {.id = kTower, .theme = 30009, .command = "genie_treasure_collect_feature", .played = finishFeature});
+const FeatureTrip towerTrip(GenieTreasureConfig::kGame, {.played = finishFeature});
 
 bool isFull(const Value& state, int reward)
 {

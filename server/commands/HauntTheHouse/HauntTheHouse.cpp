@@ -88,13 +88,8 @@ std::vector<int> candiesInSets()
     return sizes;
 }
 
-const TokenGame hauntedHouse({.id = 5005102,
-                              .guide = "hth",
-                              .progressKey = "delta_haunt_the_house_progress",
-                              .tokenKey = "delta_haunt_the_house_token",
-                              .offersField = "hth_token_booster_list",
-                              .pass = 5005103,
-                              .moves = kHauntsOfLevel,
+const TokenGame hauntedHouse(HauntTheHouseConfig::kGame,
+                             {.moves = kHauntsOfLevel,
                               .deal = openHouse,
                               .levelsPerBoard = static_cast<int>(kHauntsOfLevel.size()),
                               .begin = beginHaunting,

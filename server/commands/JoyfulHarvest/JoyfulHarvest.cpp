@@ -4,6 +4,7 @@
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/HarvestField.h"
+#include "src/Systems/Activity/Activities/JoyfulHarvest/JoyfulHarvestConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +13,7 @@ namespace {
 
 using namespace HarvestField;
 
-constexpr int kHarvest = 50058, kDrops = 6; // of one watering
+constexpr int kHarvest = JoyfulHarvestConfig::kGame.id, kDrops = 6; // of one watering
 constexpr double kPlaysPerCrop = 0.15;
 constexpr double kBetShare = 0.1; // of the player's usual bet
 
@@ -25,21 +26,12 @@ void sowField(GameTurn& turn)
     turn.state.set("fg_num", orders);
 }
 
-const TokenGame harvestGame({.id = kHarvest,
-                             .guide = "jh",
-                             .progressKey = "delta_joyful_harvest_progress",
-                             .tokenKey = "delta_joyful_harvest_token",
-                             .hasSwitch = true,
-                             .moves = {21.5, 20, 21.5, 27},
-                             .deal = sowField,
-                             .levelsPerBoard = kOrders,
-                             .multipliers = {1},
-                             .hasMultiplier = false,
-                             .currency = "water"});
-const FeatureTrip harvestTrip({.id = kHarvest,
-                               .theme = 30007,
-                               .command = "joyful_harvest_collect_feature",
-                               .gamesField = "free_games"});
+const TokenGame harvestGame(JoyfulHarvestConfig::kGame, {.hasSwitch = true,
+                                                         .moves = {21.5, 20, 21.5, 27},
+                                                         .deal = sowField,
+                                                         .levelsPerBoard = kOrders,
+                                                         .multipliers = {1}});
+const FeatureTrip harvestTrip(JoyfulHarvestConfig::kGame, {});
 
 bool isRipe(const Value& state, int number)
 {

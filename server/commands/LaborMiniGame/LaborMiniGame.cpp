@@ -3,6 +3,7 @@
 
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/ToolPile.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 
 namespace {
 
@@ -41,15 +42,8 @@ void priceToolCatalog(const GameTurn& turn)
     turn.state.set("catalog_grand", turn.state["pass_level_reward"][ToolPile::kLevels]);
 }
 
-const TokenGame toolGame({.id = 5001802,
-                          .guide = "ltm",
-                          .progressKey = "delta_tools_matching_progress",
-                          .tokenKey = "delta_tools_matching_token",
-                          .offersField = "ht_token_booster_list",
-                          .pass = 5001803,
-                          .moves = {24, 42, 66, 68, 96, 8},
-                          .deal = dealTools,
-                          .price = priceToolCatalog});
+const TokenGame toolGame(LaborDayMiniGamesConfig::kGame,
+                         {.moves = {24, 42, 66, 68, 96, 8}, .deal = dealTools, .price = priceToolCatalog});
 
 /// {eliminate_list, shuffle_flag}. The list holds as a whole or not at all. The pile shuffles itself when it
 /// has to, so the flag tells nothing new. The reply has the tools that were found as `tool_list`.

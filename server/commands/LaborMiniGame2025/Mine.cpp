@@ -5,6 +5,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/MineWall.h"
 #include "src/Config/MoveRefusal.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActConfig.h"
 
 #include <cmath>
 #include <utility>
@@ -96,21 +97,14 @@ double savedMineTools(const Value& state)
                                              wall.toolsLeft(MineWall::kBombMan) * kBombsThrown);
 }
 
-const TokenGame mineGame({.id = 5004602,
-                          .guide = "mm",
-                          .offersField = "mm_token_booster_list",
-                          .pass = 5004603,
-                          .moves = {6, 10, 16, 6, 10, 19, 5, 9, 21},
-                          .deal = buildWall,
-                          .levelsPerBoard = MineWall::kLevels,
-                          .begin = beginMine,
-                          .prizesDue = uncollectedMineLevels,
-                          .savedMoves = savedMineTools,
-                          .catalogSets = 3,
-                          .catalogPieces = 5,
-                          .catalogField = "catalog_point",
-                          .catalogSetField = "catalog_reward",
-                          .collectsSets = true});
+const TokenGame mineGame(LaborActConfig::kGame, {.moves = {6, 10, 16, 6, 10, 19, 5, 9, 21},
+                                                 .deal = buildWall,
+                                                 .levelsPerBoard = MineWall::kLevels,
+                                                 .begin = beginMine,
+                                                 .prizesDue = uncollectedMineLevels,
+                                                 .savedMoves = savedMineTools,
+                                                 .catalogSets = 3,
+                                                 .catalogPieces = 5});
 
 /// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, left, find, coins}.
 struct Blow {

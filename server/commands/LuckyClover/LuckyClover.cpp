@@ -4,6 +4,7 @@
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/CloverBoard.h"
+#include "src/Systems/Activity/Activities/LuckyCloverMiniGame/LuckyCloverActConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +14,7 @@ namespace {
 
 using namespace CloverBoard;
 
-constexpr int kClover = 5006202;
+constexpr int kClover = LuckyCloverActConfig::kGame.id;
 constexpr double kBetShare = 0.1; // of the player's usual bet
 enum AlbumCard { kMissing, kNew, kShown };
 
@@ -41,20 +42,12 @@ void emptyPots(Call& call)
     state.set("fg_type", zeros(kPots));
 }
 
-const TokenGame cloverGame({.id = kClover,
-                            .guide = "lcl",
-                            .progressKey = "delta_lucky_clover_progress",
-                            .tokenKey = "delta_lucky_clover_token",
-                            .hasSwitch = true,
-                            .pass = 5006203,
-                            .moves = {8.5, 8.5, 8.5, 8.5},
-                            .deal = [](GameTurn&) {}, // the pots outlast levels
-                            .begin = beginBoard,
-                            .multipliers = {1},
-                            .hasMultiplier = false,
-                            .currency = "clover"});
-const FeatureTrip cloverTrip(
-    {.id = kClover, .theme = 30008, .command = "lucky_clover_collect_feature", .played = emptyPots});
+const TokenGame cloverGame(LuckyCloverActConfig::kGame, {.hasSwitch = true,
+                                                         .moves = {8.5, 8.5, 8.5, 8.5},
+                                                         .deal = [](GameTurn&) {}, // the pots outlast levels
+                                                         .begin = beginBoard,
+                                                         .multipliers = {1}});
+const FeatureTrip cloverTrip(LuckyCloverActConfig::kGame, {.played = emptyPots});
 
 // --- What is found ---
 

@@ -288,7 +288,7 @@ const EventRules raffleRules(kId, {.begin = beginRaffle,
                                            state.set("token", kTrialTickets);
                                            completeMission(state);
                                        },
-                                   .guide = "lq"});
+                                   .guide = LuckyLumoConfig::kGame.guide});
 const Addition raffleAdditions[] = {
     {"login", tellDraws}, {"keepalive", tellDraws}, {"batch_spin", earnTickets}};
 const Command raffleCommands[] = {{"collect_lucky_lumo_mission_prize", collectMissionPrize, Command::Grants},

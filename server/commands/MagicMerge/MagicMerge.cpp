@@ -2,27 +2,19 @@
 
 #include "server/commands/MergeGame/MergeTurn.h"
 #include "server/commands/MiniGame/ChipsUse.h"
+#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeConfig.h"
 
 namespace {
 
-const TokenGame magicMergeGame({.id = 50086,
-                                .guide = "md",
-                                .progressKey = "delta_magic_merge_progress",
-                                .tokenKey = "delta_magic_merge_token",
-                                .offersField = "mge_token_booster_list",
-                                .moves = MergeTurn::kMoves,
-                                .deal = MergeTurn::deal,
-                                .begin = MergeTurn::begin,
-                                .price = MergeTurn::price,
-                                .savedMoves = MergeTurn::savedMoves,
-                                .catalogSets = 3,
-                                .catalogPieces = 4,
-                                .catalogSetField = "catalog_set_reward",
-                                .catalogGrandField = "catalog_round_reward",
-                                .collectsSets = true,
-                                .setsCollectedField = "catalog_set_reward_collected",
-                                .collectsCatalog = true,
-                                .catalogGrows = true});
+const TokenGame magicMergeGame(MagicMergeConfig::kGame, {.moves = MergeTurn::kMoves,
+                                                         .deal = MergeTurn::deal,
+                                                         .begin = MergeTurn::begin,
+                                                         .price = MergeTurn::price,
+                                                         .savedMoves = MergeTurn::savedMoves,
+                                                         .catalogSets = 3,
+                                                         .catalogPieces = 4,
+                                                         .collectsCatalog = true,
+                                                         .catalogGrows = true});
 
 MergeTurn magicTurn(Call& call)
 {
@@ -49,7 +41,7 @@ Value generateMagicCatalog(Call& call)
     MergeTurn turn = magicTurn(call);
     if (!turn.renewCatalog()) return turn.refuse("not_collected");
     Value reply = Value::table();
-    EventRules::tell(call, magicMergeGame.rules.id, reply);
+    EventRules::tell(call, magicMergeGame.id, reply);
     return reply;
 }
 

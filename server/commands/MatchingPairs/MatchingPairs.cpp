@@ -5,12 +5,14 @@
 #include "src/Config/CatalogRound.h"
 #include "src/Config/LoveNotes.h"
 #include "src/Config/PairsTable.h"
+#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kNotesEdition = 5006002, kKeepsakeEdition = 5003102;
+constexpr int kNotesEdition = PairsGameConfig::kLoveNotes.id,
+              kKeepsakeEdition = PairsGameConfig::kKeepsakes.id;
 constexpr int kPairFaces = 16, kKeepsakes = 11;
 constexpr struct {
     int rows, columns;
@@ -18,7 +20,7 @@ constexpr struct {
 
 bool hasNotes(const GameTurn& turn)
 {
-    return turn.game.rules.id == kNotesEdition;
+    return turn.game.id == kNotesEdition;
 }
 
 Value albumOf(const GameTurn& turn)
@@ -126,16 +128,9 @@ double savedMagnifiers(const Value& state)
     return state["act_wild"].number() * kPlaysPerPair * state["chosen_multi"].number();
 }
 
-TokenGame::Rules pairsRules(int id, const char* guide, int pass)
+TokenGame::Rules pairsRules(bool sellsTokens)
 {
-    return {.id = id,
-            .guide = guide,
-            .progressKey = "delta_matching_loves_progress",
-            .tokenKey = "delta_matching_loves_token",
-            .sellsTokens = id == kNotesEdition,
-            .offersField = "ht_token_booster_list",
-            .listsGrandPrize = true,
-            .pass = pass,
+    return {.sellsTokens = sellsTokens,
             .moves = {5, 10, 13, 13, 17, 17, 20, 25},
             .deal = dealPairs,
             .begin = beginPairsGame,
@@ -144,8 +139,8 @@ TokenGame::Rules pairsRules(int id, const char* guide, int pass)
             .savedMoves = savedMagnifiers};
 }
 
-const TokenGame notesGame(pairsRules(kNotesEdition, "ml2", 5006003));
-const TokenGame keepsakeGame(pairsRules(kKeepsakeEdition, "ml", 5003103));
+const TokenGame notesGame(PairsGameConfig::kLoveNotes, pairsRules(true));
+const TokenGame keepsakeGame(PairsGameConfig::kKeepsakes, pairsRules(false));
 
 /// The requests do not name their edition, so the calendar never runs both. Where a trial does, the one that
 /// the player has begun is meant.

@@ -137,7 +137,7 @@ Value MergeTurn::saveMap()
 {
     if (!takeBoard()) return refuse("wrong_board");
     Value reply = Value::table();
-    EventRules::tell(call, game.rules.id, reply);
+    EventRules::tell(call, game.id, reply);
     return reply;
 }
 
@@ -318,6 +318,6 @@ Value MergeTurn::spendChips()
         map.at(*free) = --value;
     storeMap(map);
     Value reply = Value::table();
-    EventRules::tell(call, game.rules.id, reply);
+    EventRules::tell(call, game.id, reply);
     return reply;
 }

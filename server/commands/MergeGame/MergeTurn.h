@@ -5,8 +5,10 @@
 
 /// The moves of both merge games. An edition has a TokenGame line, and a line for each command:
 ///
-///     const TokenGame magicGame({.id = 50086, .moves = MergeTurn::kMoves, .deal = MergeTurn::deal,
-///                                .begin = MergeTurn::begin, .price = MergeTurn::price});
+///     const TokenGame magicGame(MagicMergeConfig::kGame, {.moves = MergeTurn::kMoves, .deal =
+///     MergeTurn::deal,
+///                                                         .begin = MergeTurn::begin, .price =
+///                                                         MergeTurn::price});
 ///     const Command addCommand("magic_merge_add_dessert", [](Call& call) {
 ///         return MergeTurn(call, magicGame).addDessert();
 ///     }, Command::Grants);

@@ -40,7 +40,7 @@ bool isPassRunning(Call& call, int pass)
 } // namespace
 
 GameTurn::GameTurn(Call& running, const TokenGame& played, Value block)
-    : call(running), game(played), state(std::move(block)), secret(secretOf(call.player(), game.rules.id))
+    : call(running), game(played), state(std::move(block)), secret(secretOf(call.player(), game.id))
 {
 }
 
@@ -118,28 +118,27 @@ void GameTurn::findCatalogPiece(int set, int piece)
 {
     countPiece(multiplier());
     priceCatalog();
-    addCatalogPiece(set, piece, state[game.rules.catalogField][set][piece].number() + 1);
+    addCatalogPiece(set, piece, state[game.catalogField][set][piece].number() + 1);
 }
 
 void GameTurn::addCatalogPiece(const Value& set, const Value& piece, double count)
 {
-    Value catalog = state[game.rules.catalogField];
+    Value catalog = state[game.catalogField];
     told_.set("catalog_piece", Value::list({set, piece}));
     bool isNew = catalog[set][piece] == 0;
     catalog[set].set(piece, count);
-    if (isNew && catalog[set].placeOf(0) == 0 && !game.rules.collectsSets) payCatalogSet(set);
+    if (isNew && catalog[set].placeOf(0) == 0 && !game.collectsSets) payCatalogSet(set);
 }
 
 bool GameTurn::isSetCollected(const Value& set) const
 {
-    const char* collected = game.rules.setsCollectedField;
-    return state[game.rules.catalogSetField][set].empty() || (collected && state[collected][set] == 1);
+    return state[game.catalogSetField][set].empty() || state[game.setsCollectedField][set] == 1;
 }
 
 bool GameTurn::isCatalogSetDue(const Value& set) const
 {
-    Value pieces = state[game.rules.catalogField][set];
-    return game.rules.collectsSets && pieces.isTable() && pieces.placeOf(0) == 0 && !isSetCollected(set);
+    Value pieces = state[game.catalogField][set];
+    return game.collectsSets && pieces.isTable() && pieces.placeOf(0) == 0 && !isSetCollected(set);
 }
 
 bool GameTurn::collectCatalogSet(const Value& set)
@@ -153,15 +152,15 @@ bool GameTurn::isCatalogDue() const
 {
     if (!game.rules.collectsCatalog || !state || state["catalog_collected"] == 1) return false;
     for (int set = 1; set <= game.rules.catalogSets; ++set)
-        if (state[game.rules.catalogField][set].placeOf(0) > 0 || isCatalogSetDue(set)) return false;
+        if (state[game.catalogField][set].placeOf(0) > 0 || isCatalogSetDue(set)) return false;
     return true;
 }
 
 bool GameTurn::collectCatalog()
 {
     if (!isCatalogDue()) return false;
-    told_.set("catalog_grand_reward", state[game.rules.catalogGrandField]);
-    win(state[game.rules.catalogGrandField]);
+    told_.set("catalog_grand_reward", state[game.catalogGrandField]);
+    win(state[game.catalogGrandField]);
     state.set("catalog_collected", 1);
     return true;
 }
@@ -175,23 +174,23 @@ bool GameTurn::renewCatalog() const
 
 void GameTurn::payCatalogSet(const Value& set)
 {
-    Value prizes = state[game.rules.catalogSetField], prize = prizes[set];
+    Value prizes = state[game.catalogSetField], prize = prizes[set];
     told_.set("catalog_set_reward", prize);
     win(prize);
-    if (const char* collected = game.rules.setsCollectedField) {
+    if (auto collected = game.setsCollectedField; !collected.empty()) {
         if (!state[collected].isTable()) state.set(collected, Value::table()); // a run of an earlier version
         state[collected].set(set, 1);
-    } else if (game.rules.collectsSets) {
+    } else if (game.collectsSets) {
         prizes.set(set, Value::table());
     }
     if (game.rules.collectsCatalog) return;
-    for (const Value& pieces : state[game.rules.catalogField].list())
+    for (const Value& pieces : state[game.catalogField].list())
         if (pieces.placeOf(0) > 0) return;
-    if (game.rules.collectsSets)
+    if (game.collectsSets)
         for (int other = 1; other <= game.rules.catalogSets; ++other)
             if (!isSetCollected(other)) return;
-    told_.set("catalog_grand_reward", state[game.rules.catalogGrandField]);
-    win(state[game.rules.catalogGrandField]);
+    told_.set("catalog_grand_reward", state[game.catalogGrandField]);
+    win(state[game.catalogGrandField]);
     beginCatalog();
 }
 
@@ -211,13 +210,13 @@ void GameTurn::passLevel()
         told_.set("grand_reward", grand);
     }
     told_.set("round_over", 1);
-    ChooseMiniGame::finishRound(call, game.rules.id);
+    ChooseMiniGame::finishRound(call, game.id);
     beginRound();
 }
 
 Value GameTurn::reply(const Value& fields)
 {
-    if (Value tokens = won_["pass"]) won_.set(std::to_string(game.rules.pass) + "_token", tokens);
+    if (Value tokens = won_["pass"]) won_.set(std::to_string(game.pass) + "_token", tokens);
     won_.set("pass", {});
     Value reply = call.grant(won_);
     reply.set("delta_pass", reply["delta_holiday_pass_token"]);
@@ -226,14 +225,14 @@ Value GameTurn::reply(const Value& fields)
     for (const Value& more : {told_, fields})
         for (const auto& [name, value] : more.fields()) reply.set(name, value);
     CardStampChallenge::countTokens(call, spent_, reply);
-    EventRules::tell(call, game.rules.id, reply);
+    EventRules::tell(call, game.id, reply);
     return reply;
 }
 
 Value GameTurn::refuse(std::string_view reason) const
 {
     Value reply = call.refuse(state ? reason : "no_activity");
-    EventRules::tell(call, game.rules.id, reply);
+    EventRules::tell(call, game.id, reply);
     return reply;
 }
 
@@ -243,9 +242,10 @@ void GameTurn::beginRun()
 {
     constexpr double kUsualMultiplier = 10;
     state.set("end_time", state["end_ts"]);
-    state.set(game.rules.currency, game.firstTokens());
+    state.set(game.currency, game.firstTokens());
     state.set("token_count", game.movesOfRound() * kUsualMultiplier);
-    for (const char* count : {"spin_progress", game.rules.boosterField, "round"}) state.set(count, 0);
+    state.set(game.boosterField, 0);
+    for (const char* count : {"spin_progress", "round"}) state.set(count, 0);
     state.set("grand_up", 1);
     state.set("multi_list", Value::table());
     for (int offered : game.multipliers()) state["multi_list"].add(offered);
@@ -275,15 +275,15 @@ void GameTurn::deal()
 
 void GameTurn::beginCatalog() const
 {
-    const char* pieces = game.rules.catalogField;
-    for (const char* list : {pieces, game.rules.catalogSetField}) state.set(list, Value::table());
+    std::string_view pieces = game.catalogField;
+    for (std::string_view list : {pieces, game.catalogSetField}) state.set(list, Value::table());
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
         state[pieces].add(Value::table());
         for (int piece = 0; piece < game.piecesInSet(set); ++piece) state[pieces][set].add(0);
     }
     state.set("catalog_round", state["catalog_round"].number() + 1);
     if (game.rules.collectsCatalog) state.set("catalog_collected", 0);
-    if (const char* collected = game.rules.setsCollectedField) {
+    if (auto collected = game.setsCollectedField; !collected.empty()) {
         state.set(collected, Value::table());
         for (int set = 0; set < game.rules.catalogSets; ++set) state[collected].add(0);
     }
@@ -296,19 +296,19 @@ void GameTurn::priceCatalog() const
 {
     double growth = game.rules.catalogGrows ? CatalogRound::prizeFactor(state["catalog_round"].integer()) : 1;
     double tokenCash = piecesMultiplier() * growth * game.tokenWorth(), all = 0;
-    Value prizes = state[game.rules.catalogSetField];
+    Value prizes = state[game.catalogSetField];
     for (int set = 1; set <= game.rules.catalogSets; ++set) {
         double setCash = game.setWorth(set) * tokenCash;
         all += setCash;
         if (!prizes[set].isTable() || !prizes[set].empty()) // else it has been collected by hand
             prizes.set(set, {{"cash", setCash}});
     }
-    state.set(game.rules.catalogGrandField, {{"cash", all}});
+    state.set(game.catalogGrandField, {{"cash", all}});
 }
 
 void GameTurn::addTokens(double tokens) const
 {
-    state.set(game.rules.currency, tokensHeld() + tokens);
+    state.set(game.currency, tokensHeld() + tokens);
     if (!isOpen()) suggestMultiplier();
 }
 
@@ -337,7 +337,7 @@ std::vector<double> GameTurn::levelCoins() const
     constexpr double kRaise = 1.05; // promotions show the grand prize without it, so both have to be round
     constexpr double kGrowth = 6;   // the last level before the grand prize pays so many times the first
     double round = coinsFor(game.movesOfRound()), grand = roundSum(round * kGrandShare / kRaise, 2) * kRaise;
-    size_t levels = game.rules.moves.size() - !game.rules.listsGrandPrize;
+    size_t levels = game.rules.moves.size() - !game.listsGrandPrize;
     std::vector<double> coins;
     for (size_t level = 0; level < levels; ++level)
         coins.push_back(
@@ -353,7 +353,7 @@ std::vector<double> GameTurn::levelCoins() const
 void GameTurn::priceLevels() const
 {
     constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
-    bool hasPass = isPassRunning(call, game.rules.pass);
+    bool hasPass = isPassRunning(call, game.pass);
     std::vector<double> coins = levelCoins();
     Value prizes = Value::table();
     for (int level = 1; double moves : game.rules.moves) {
@@ -367,7 +367,7 @@ void GameTurn::priceLevels() const
         prizes.add(prize);
         ++level;
     }
-    if (game.rules.listsGrandPrize) prizes.add({{"coins", coins.back()}});
+    if (game.listsGrandPrize) prizes.add({{"coins", coins.back()}});
     state.set("pass_level_reward", prizes);
     if (game.rules.price) game.rules.price(*this);
 }

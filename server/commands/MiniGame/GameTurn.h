@@ -16,8 +16,7 @@
 ///     const Command drawCommand("raffle_draw", draw, Command::Grants);
 class GameTurn {
 public:
-    GameTurn(Call& running, const TokenGame& played)
-        : GameTurn(running, played, running.activity(played.rules.id))
+    GameTurn(Call& running, const TokenGame& played) : GameTurn(running, played, running.activity(played.id))
     {
     }
     GameTurn(Call& call, const TokenGame& game, Value state);
@@ -30,9 +29,9 @@ public:
 
     int level() const { return static_cast<int>(state["cur_level"].integer(1)); }
     double multiplier() const { return state["chosen_multi"].number(1); }
-    double tokensHeld() const { return state[game.rules.currency].number(); }
+    double tokensHeld() const { return state[game.currency].number(); }
     /// The game runs, and its multiplier is chosen. A move that costs nothing must ask this itself.
-    bool isOpen() const { return state && (!game.rules.hasMultiplier || state["confirm_flag"] != 1); }
+    bool isOpen() const { return state && (!game.hasMultiplier() || state["confirm_flag"] != 1); }
     /// The numbers 1 to `count` in any order.
     std::vector<int> shuffled(int count) const;
     /// What so many tokens are worth.

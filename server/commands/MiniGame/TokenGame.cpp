@@ -36,8 +36,8 @@ Value tokenOffers(const TokenGame& game)
 
 void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
 {
-    if (game.rules.sellsTokens) state.set(game.rules.offersField, tokenOffers(game));
-    if (!game.rules.progressKey) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
+    if (game.rules.sellsTokens) state.set(game.offersField, tokenOffers(game));
+    if (game.spins.empty()) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
     state.set("ab_type", 1); // the test group whose curve fillTokenBar() pays
     GameTurn(call, game, state).beginRun();
 }
@@ -46,8 +46,8 @@ void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
 /// played nor earned any gets nothing.
 void endTokenGame(const TokenGame& game, Call& call, const Value& state, const Value& mail)
 {
-    call.player().of("game_secrets").set(std::to_string(game.rules.id), {});
-    double tokens = state[game.rules.currency].number();
+    call.player().of("game_secrets").set(std::to_string(game.id), {});
+    double tokens = state[game.currency].number();
     bool hasPlayed = state["confirm_flag"] != 1 || state["round"] != 1;
     if (!hasPlayed && tokens <= game.firstTokens()) return;
     if (game.rules.savedMoves) tokens += game.rules.savedMoves(state);
@@ -56,9 +56,9 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     if (coins > 0) mail.set("prize", {{"coins", mail["prize"]["coins"].number() + coins}});
     for (int set = 1; set <= game.rules.catalogSets; ++set)
         if (GameTurn(call, game, state).isCatalogSetDue(set))
-            PassMail::add(call, mail, "prize", state[game.rules.catalogSetField][set]);
+            PassMail::add(call, mail, "prize", state[game.catalogSetField][set]);
     if (GameTurn(call, game, state).isCatalogDue())
-        PassMail::add(call, mail, "prize", state[game.rules.catalogGrandField]);
+        PassMail::add(call, mail, "prize", state[game.catalogGrandField]);
     if (game.rules.end) game.rules.end(call, state, mail);
     for (const Value& due : game.rules.prizesDue ? game.rules.prizesDue(state) : std::vector<Value>()) {
         Value prize = due.deepCopy();
@@ -76,7 +76,7 @@ EventRules::Hooks hooksOfGame(const TokenGame& game)
                 [&game, trialTokens](Call& call, const Value& state) {
                     GameTurn(call, game, state).addTokens(trialTokens);
                 },
-            .guide = game.rules.guide};
+            .guide = game.guide};
 }
 
 // --- Tokens ---
@@ -86,12 +86,12 @@ void grantGameTokens(const TokenGame& game, Call& call, const Value& tokens, con
     GameTurn turn(call, game);
     if (!turn.state) return;
     // Without a bar to fill, it is these tokens that a booster doubles.
-    bool isBoosted = !game.rules.progressKey && turn.state[game.rules.boosterField].number() > 0;
-    if (isBoosted) turn.state.set(game.rules.boosterField, turn.state[game.rules.boosterField].number() - 1);
+    bool isBoosted = game.spins.empty() && turn.state[game.boosterField].number() > 0;
+    if (isBoosted) turn.state.set(game.boosterField, turn.state[game.boosterField].number() - 1);
     double paid = tokens.number() * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
-    reply.set("delta_" + std::to_string(game.rules.id) + "_token", paid);
-    EventRules::tell(call, game.rules.id, reply, "activity_data_updated");
+    reply.set("delta_" + std::to_string(game.id) + "_token", paid);
+    EventRules::tell(call, game.id, reply, "activity_data_updated");
 }
 
 /// A full bar pays the curve's tokens for the bets that have filled it, each by its share.
@@ -105,25 +105,25 @@ void fillTokenBar(const GameTurn& turn, const Value& result)
     double before = std::round(state["spin_progress"].number() * 100);
     double gain = static_cast<double>(turn.call.random().whole(25, 50)), over = before + gain - 100;
     double saved = state["saved_token"].number() + tokens * std::min(gain, 100 - before) / 100;
-    if (turn.game.rules.progressKey) result.set(turn.game.rules.progressKey, gain / 100);
+    if (!turn.game.spins.empty()) result.set(turn.game.progressKey(), gain / 100);
     state.set("spin_progress", (over < 0 ? before + gain : over) / 100);
     state.set("saved_token", over < 0 ? saved : tokens * over / 100);
     if (over < 0) return;
 
     bool isBoosted = state["booster_end"].number() > static_cast<double>(turn.call.now());
-    if (!isBoosted && state[turn.game.rules.boosterField].number() > 0) {
-        state.set(turn.game.rules.boosterField, state[turn.game.rules.boosterField].number() - 1);
+    if (!isBoosted && state[turn.game.boosterField].number() > 0) {
+        state.set(turn.game.boosterField, state[turn.game.boosterField].number() - 1);
         isBoosted = true;
     }
     double paid = std::round(saved) * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
-    if (turn.game.rules.tokenKey) result.set(turn.game.rules.tokenKey, paid);
+    if (!turn.game.spins.empty()) result.set(turn.game.tokenKey(), paid);
 }
 
 /// Players who are too new for the ladder fill a bar for its games, too.
 bool earnsBySpins(const TokenGame& game, const Player& player)
 {
-    bool hasBar = game.rules.progressKey || player.level < ChallengeRules::kUnlockLevel;
+    bool hasBar = !game.spins.empty() || player.level < ChallengeRules::kUnlockLevel;
     return hasBar && player.level >= game.rules.level;
 }
 
@@ -153,14 +153,13 @@ Value sellGameTokens(Call& call)
     const TokenGame* game = TokenGame::find(call.fields["id"].integer());
     if (!game) return call.refuse("no_activity");
     GameTurn turn(call, *game);
-    Value offer = turn.state[game->rules.offersField][call.fields["index"]];
+    Value offer = turn.state[game->offersField][call.fields["index"]];
     if (!offer) return turn.refuse("no_offer");
     if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
     turn.addTokens(offer["token"].number());
-    turn.state.set(game->rules.boosterField,
-                   turn.state[game->rules.boosterField].number() + offer["booster"].number());
+    turn.state.set(game->boosterField, turn.state[game->boosterField].number() + offer["booster"].number());
     Value reply{{"delta_token", offer["token"]}};
-    EventRules::tell(call, game->rules.id, reply);
+    EventRules::tell(call, game->id, reply);
     return reply;
 }
 
@@ -174,8 +173,8 @@ Value chooseGameMultiplier(Call& call)
     if (turn.isOpen()) return turn.refuse("already_chosen");
     if (turn.state["multi_list"].placeOf(call.fields["chosen_multi"]) == 0) return turn.refuse("not_offered");
     turn.chooseMultiplier(call.fields["chosen_multi"].number());
-    Value reply{{"id", game->rules.id}};
-    EventRules::tell(call, game->rules.id, reply);
+    Value reply{{"id", game->id}};
+    EventRules::tell(call, game->id, reply);
     return reply;
 }
 
@@ -187,12 +186,11 @@ const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplie
 
 } // namespace
 
-TokenGame::TokenGame(Rules own, std::source_location where)
-    : rules(std::move(own)), event_(rules.id, hooksOfGame(*this), where),
-      tokens_((std::to_string(rules.id) + "_token").c_str(),
-              std::bind_front(grantGameTokens, std::cref(*this)))
+TokenGame::TokenGame(const GameFacts& game, Rules own, std::source_location where)
+    : GameFacts(game), rules(std::move(own)), event_(id, hooksOfGame(*this), where),
+      tokens_((std::to_string(id) + "_token").c_str(), std::bind_front(grantGameTokens, std::cref(*this)))
 {
-    tokenGames()[rules.id] = this;
+    tokenGames()[id] = this;
 }
 
 const TokenGame* TokenGame::find(int64_t id)
@@ -216,7 +214,7 @@ const std::map<int, const TokenGame*>& TokenGame::all()
 
 double TokenGame::ratio() const
 {
-    auto found = TokenCurve::ratios().find(rules.id);
+    auto found = TokenCurve::ratios().find(id);
     return found == TokenCurve::ratios().end() ? kUsualRatio : found->second;
 }
 
@@ -234,8 +232,7 @@ std::vector<int> TokenGame::multipliers() const
 {
     constexpr double kLeastRound = 0.6; // dollars, or nine usual bets
     std::vector<int> offered = rules.multipliers;
-    while (rules.hasMultiplier && offered.size() > 1 &&
-           offered.front() * movesOfRound() * tokenWorth() < kLeastRound)
+    while (offered.size() > 1 && offered.front() * movesOfRound() * tokenWorth() < kLeastRound)
         offered.erase(offered.begin());
     return offered;
 }

@@ -4,13 +4,14 @@
 #include "server/Product.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/HotelFloors.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearConfig.h"
 
 #include <cmath>
 #include <span>
 
 namespace {
 
-constexpr int kHotel = 5005702;
+constexpr int kHotel = NewYearConfig::kGame.id;
 enum DoorState { kDoorShut, kDoorOpen, kDoorInPlay };
 constexpr int kSuitcases = 9, kRockets = 4, kPullsToWish = 10;
 /// Coins are in plays.
@@ -51,19 +52,14 @@ double savedHotelMoves(const Value& state)
     return saved;
 }
 
-const TokenGame hotelGame({.id = kHotel,
-                           .guide = "wh",
-                           .progressKey = "delta_wish_hotel_progress",
-                           .tokenKey = "delta_wish_hotel_token",
-                           .pass = 5005703,
-                           .moves = movesOfFloors(),
-                           .deal = dealFloor,
-                           .begin = beginHotel,
-                           .savedMoves = savedHotelMoves,
-                           .catalogSets = 3,
-                           .catalogPieces = 3,
-                           .catalogPieceWorth = 0.25,
-                           .catalogGrows = true});
+const TokenGame hotelGame(NewYearConfig::kGame, {.moves = movesOfFloors(),
+                                                 .deal = dealFloor,
+                                                 .begin = beginHotel,
+                                                 .savedMoves = savedHotelMoves,
+                                                 .catalogSets = 3,
+                                                 .catalogPieces = 3,
+                                                 .catalogPieceWorth = 0.25,
+                                                 .catalogGrows = true});
 
 Value cashOfPlays(double plays)
 {

@@ -53,15 +53,10 @@ double savedJumps(const Value& state)
            state["hat_disconnection"]["plays"].number() * state["chosen_multi"].number(1);
 }
 
-const TokenGame boardJump({.id = 5004102,
-                           .guide = "jf",
-                           .progressKey = "delta_ruri_zavude_progress",
-                           .tokenKey = "delta_ruri_zavude_token",
-                           .pass = 5004103,
-                           .moves = {17, 22, 27, 32, 37, 42},
-                           .deal = layFestival,
-                           .price = priceWings,
-                           .savedMoves = savedJumps});
+const TokenGame boardJump(RuriZavudeConfig::kGame, {.moves = {17, 22, 27, 32, 37, 42},
+                                                    .deal = layFestival,
+                                                    .price = priceWings,
+                                                    .savedMoves = savedJumps});
 
 // --- Landing ---
 
@@ -179,7 +174,7 @@ Value sellWings(Call& call)
     if (!ChipsUse::pay(call, turn.state["wing_offer"]["chips"].number())) return turn.refuse("no_chips");
     turn.saveMoves("wing", kWingsInPack);
     Value reply = Value::table();
-    EventRules::tell(call, boardJump.rules.id, reply);
+    EventRules::tell(call, boardJump.id, reply);
     return reply;
 }
 

@@ -6,6 +6,7 @@
 #include "server/commands/MiniGame/Luck.h"
 #include "src/Config/MoveRefusal.h"
 #include "src/Config/ShoppingBoard.h"
+#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingConfig.h"
 
 #include <cmath>
 
@@ -89,18 +90,12 @@ void beginShopping(GameTurn& turn)
     for (const ShoppingLevel& level : kShoppingLevels) turn.state["target_list"].add(level.goods.size());
 }
 
-const TokenGame
-    shoppingGame({.id = 5005402,
-                  .guide = "pt",
-                  .progressKey = "delta_package_tracker_progress",
-                  .tokenKey = "delta_package_tracker_token",
-                  .offersField = "pt_token_booster_list",
-                  .pass = 5005403,
-                  .moves = {5, 7, 9, 9, 14, 11, 14, 11, 14, 18, 14, 15, 15, 23, 14, 20, 22, 20, 21, 28},
-                  .deal = dealBoxes,
-                  .begin = beginShopping,
-                  .catalogSets = 4,
-                  .catalogPieces = 4});
+const TokenGame shoppingGame(ShoppingConfig::kGame, {.moves = {5,  7,  9,  9,  14, 11, 14, 11, 14, 18,
+                                                               14, 15, 15, 23, 14, 20, 22, 20, 21, 28},
+                                                     .deal = dealBoxes,
+                                                     .begin = beginShopping,
+                                                     .catalogSets = 4,
+                                                     .catalogPieces = 4});
 
 /// One cut, with all that its scissors open.
 struct BoxCut {

@@ -1,6 +1,7 @@
 // The two sorting games. The client's SortingGameController describes their state.
 
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
@@ -58,19 +59,9 @@ Value guessOrder(Call& call, const TokenGame& game)
     return turn.reply({{"mark_list", marks}, {"find_coins", findCoins}});
 }
 
-const TokenGame turkeyGame({.id = 5002202,
-                            .guide = "ts",
-                            .progressKey = "delta_turkey_sorting_progress",
-                            .tokenKey = "delta_turkey_token",
-                            .pass = 5002203,
-                            .moves = kGuessesOfLevel,
-                            .deal = hideItems});
-const TokenGame floralGame({.id = 5003702,
-                            .guide = "fs",
-                            .sellsTokens = false,
-                            .pass = 5003703,
-                            .moves = kGuessesOfLevel,
-                            .deal = hideItems});
+const TokenGame turkeyGame(SortingGameConfig::kTurkey, {.moves = kGuessesOfLevel, .deal = hideItems});
+const TokenGame floralGame(SortingGameConfig::kFloral,
+                           {.sellsTokens = false, .moves = kGuessesOfLevel, .deal = hideItems});
 
 const Command sortingCommands[] = {
     {"turkey_sorting_guess", [](Call& call) { return guessOrder(call, turkeyGame); }, Command::Grants},

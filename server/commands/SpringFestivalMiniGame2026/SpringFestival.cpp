@@ -1,12 +1,9 @@
 #include "server/commands/FeatureRoad/FeatureRoad.h"
+#include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalConfig.h"
 
 namespace {
 
-const FeatureRoad springRoad({.id = 5006102,
-                              .theme = 30001,
-                              .boards = FeatureRoads::kSpringFestival,
-                              .progressKey = "delta_spring_token",
-                              .stopsKey = "delta_spring_fg_num"});
+const FeatureRoad springRoad(SpringFestivalConfig::kGame, {.boards = FeatureRoads::kSpringFestival});
 const Command springReset("spring_festival_reset", [](Call& call) { return springRoad.reset(call); });
 
 } // namespace

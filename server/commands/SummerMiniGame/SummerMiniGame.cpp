@@ -5,12 +5,13 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
 #include "src/Config/SummerRing.h"
+#include "src/Systems/Activity/Activities/SummerMiniGame/SummerActConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kBeach = 5004202;
+constexpr int kBeach = SummerActConfig::kGame.id;
 constexpr double kPlaysPerCoins = 0.35, kPlaysPerWheel = 3;
 constexpr int kBoosterSeconds = 15 * 60;
 /// A feature begins as this, and grows on the way.
@@ -52,25 +53,17 @@ void leaveBoxes(Call& call, const Value& state, const Value& mail)
 }
 
 const TokenGame
-    beachGame({.id = kBeach,
-               .guide = "rr",
-               .progressKey = "delta_summer_mini_game_progress",
-               .tokenKey = "delta_summer_mini_game_token",
-               .hasSwitch = true,
+    beachGame(SummerActConfig::kGame,
+              {.hasSwitch = true,
                .sellsTokens = false,
-               .pass = 5004203,
                .moves = {7, 7, 7, 7},
                .deal = [](GameTurn& turn) { turn.state.set("pos", 0); },
                .begin = beginBeachRun,
                .savedMoves = [](const Value& state) { return kPlaysPerWheel * state["wheel"].number(); },
                .end = leaveBoxes,
-               .multipliers = {1},
-               .hasMultiplier = false,
-               .currency = "dice"});
-const FeatureTrip beachTrip({.id = kBeach,
-                             .theme = 30004,
-                             .command = "riches_roller_collect_feature",
-                             .played = [](Call& call) { beginParty(call.activity(kBeach)); }});
+               .multipliers = {1}});
+const FeatureTrip beachTrip(SummerActConfig::kGame,
+                            {.played = [](Call& call) { beginParty(call.activity(kBeach)); }});
 
 // --- The ring ---
 

@@ -3,6 +3,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/WoolSwipe/Knit.h"
+#include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeConfig.h"
 
 namespace {
 
@@ -47,18 +48,12 @@ double savedCuts(const Value& state)
     return state["act_wild"].number();
 }
 
-const TokenGame yarnGame({.id = 5006302,
-                          .guide = "ws",
-                          .progressKey = "delta_wool_swipe_progress",
-                          .tokenKey = "delta_wool_swipe_token",
-                          .listsGrandPrize = true,
-                          .pass = 5006303,
-                          .moves = {10, 12, 14, 16, 18, 20, 22, 28},
-                          .deal = castOn,
-                          .begin = beginYarnGame,
-                          .savedMoves = savedCuts,
-                          .catalogSets = 3,
-                          .catalogPieces = 4});
+const TokenGame yarnGame(WoolSwipeConfig::kGame, {.moves = {10, 12, 14, 16, 18, 20, 22, 28},
+                                                  .deal = castOn,
+                                                  .begin = beginYarnGame,
+                                                  .savedMoves = savedCuts,
+                                                  .catalogSets = 3,
+                                                  .catalogPieces = 4});
 
 /// Each further spool that one move fills pays more. A move opens one chest at most. The chest of a level's
 /// last move holds scissors, so that a set's prize is never hidden in the level's.
@@ -118,7 +113,7 @@ Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
 Value replyWithKnit(const GameTurn& turn)
 {
     Value reply = Value::table();
-    EventRules::tell(turn.call, yarnGame.rules.id, reply);
+    EventRules::tell(turn.call, yarnGame.id, reply);
     return reply;
 }
 

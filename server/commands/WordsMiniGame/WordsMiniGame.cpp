@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 
 namespace {
 
@@ -52,14 +53,8 @@ void beginWordGame(GameTurn& turn)
     turn.state.set("crumb_target", kCrumbsPerCookie);
 }
 
-const TokenGame wordGame({.id = 5004302,
-                          .guide = "wg",
-                          .progressKey = "delta_words_game_progress",
-                          .tokenKey = "delta_words_game_token",
-                          .pass = 5004303,
-                          .moves = {7, 9, 11, 13, 16, 21},
-                          .deal = layOutWords,
-                          .begin = beginWordGame});
+const TokenGame wordGame(WordsMiniGameConfig::kGame,
+                         {.moves = {7, 9, 11, 13, 16, 21}, .deal = layOutWords, .begin = beginWordGame});
 
 /// One pack while it is opened.
 struct CookiePack {

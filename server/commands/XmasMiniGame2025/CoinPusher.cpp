@@ -6,12 +6,14 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Config/MoveRefusal.h"
 #include "src/Config/PusherCoins.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kCoinPusher = 5005502;
+constexpr int kCoinPusher = XmasActConfig::kGame.id;
 constexpr int kPusherTargets[] = {12, 30, 54, 84, 120};
 constexpr int kShakeMarks[] = {30, 55, 85, 120};
 constexpr size_t kQueue = 5, kLongestBoardText = 40'000;
@@ -171,17 +173,14 @@ std::vector<Value> uncollectedPusherLevels(const Value& state)
     return TokenGame::levelPrizes(state, PusherCoins::reachedLevels(state));
 }
 
-const TokenGame coinPusher({.id = kCoinPusher,
-                            .guide = "cd",
-                            .pass = 5005503,
-                            .moves = {14, 20, 27, 34, 40},
-                            .deal = dealMachine,
-                            .levelsPerBoard = std::size(kPusherTargets),
-                            .begin = beginPusher,
-                            .prizesDue = uncollectedPusherLevels,
-                            .catalogSets = 4,
-                            .catalogPieces = 6,
-                            .catalogPieceWorth = 2});
+const TokenGame coinPusher(XmasActConfig::kGame, {.moves = {14, 20, 27, 34, 40},
+                                                  .deal = dealMachine,
+                                                  .levelsPerBoard = std::size(kPusherTargets),
+                                                  .begin = beginPusher,
+                                                  .prizesDue = uncollectedPusherLevels,
+                                                  .catalogSets = 4,
+                                                  .catalogPieces = 6,
+                                                  .catalogPieceWorth = 2});
 
 // --- Dropping and collecting ---
 
@@ -370,7 +369,7 @@ Value pausePushes(Call& call)
 /// {reset}: 1 when the player wants the next round at once. The reply has the chooser's state, too.
 Value answerReset(Call& call)
 {
-    constexpr int kChooser = 50061;
+    constexpr int kChooser = ChooseMiniGameActConfig::kChooser;
     GameTurn turn(call, coinPusher);
     if (!turn.state || turn.isOpen()) return turn.refuse("round_is_on");
     Value reply = told(call);

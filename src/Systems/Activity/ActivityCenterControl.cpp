@@ -11,6 +11,7 @@
 #include "src/Network/Socket.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/MiniGames.h"
+#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityLocalData.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -232,7 +233,8 @@ void ActivityCenterControl::onKeepAlive(const Value& reply)
         DataCenter::set("user.activity_data", fresh);
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
     }
-    if (reply.at("inbox_expired_prize.50028.prize") && CurrentScene::inTheme())
+    Value stampMail = reply["inbox_expired_prize"][std::to_string(CardStampChallengeConfig::kId)];
+    if (stampMail["prize"] && CurrentScene::inTheme())
         PopupController::getInstance().popupDialogDirectly("card_stamp_challenge_collect_all",
                                                            {{"is_disconnection", true}});
 }

@@ -35,7 +35,11 @@ public:
     bool canShowActBSidebarAndThemeBroad(Name name) const;
     State getActivityState(Name name) const;
     /// The ends of seasons, which run with an empty state.
-    static bool isActivityEmptyData(int id) { return id == 50021 || id == 50025; }
+    static bool isActivityEmptyData(int id)
+    {
+        constexpr int kCardSeasonEnd = 50021, kStampSeasonEnd = 50025;
+        return id == kCardSeasonEnd || id == kStampSeasonEnd;
+    }
     static bool getActivityEnableByID(Name name);
 
     static double getActivityUnlockLevel(Name name);

@@ -10,7 +10,9 @@ class BaseTipItem;
 
 /// When an icon carries the NEW mark.
 struct NewlyOpened {
-    std::string keyFlag;          // under which the server keeps that the player has opened the feature
+    /// Under which the server keeps that the player has opened the feature; in a Row, by default the id of
+    /// its activity.
+    std::string keyFlag = {};
     std::string clearType = "s1"; // "s1": the mark returns each season; "s2": once in a player's life
     bool hideOnLastDay = false;
     double lastDays = 1;

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "src/SlotGameTheme/Common/ReelCore.h"
+#include "src/Systems/Activity/Boards/RollMotion.h"
 
 /// A reel with a window of one cell, centred on its origin. It rolls downwards until it is told a key:
 ///
@@ -12,11 +13,6 @@ class BaseReel : public Node, private ReelCore {
 public:
     /// Fills an empty cell, whose origin is its middle.
     using DrawCell = std::function<void(Node& cell, int key)>;
-    /// Seconds and points. A speed below 0 points downwards.
-    struct Motion {
-        double speedUpTime = 10 / 60.0, maxSpeed = -1800;
-        double speedDownTime = 25 / 60.0, downBounce = 9, downBounceTime = 5 / 60.0;
-    };
 
     /// `strip` has the keys that pass while it rolls, at least one. It rests on the first.
     BaseReel(Size cellSize, const std::vector<int>& strip, DrawCell drawCell);
@@ -29,7 +25,7 @@ public:
     /// The cell in the window, at rest.
     Node& shownCell() const;
 
-    Motion motion;
+    RollMotion motion;
 
 private:
     void update(double seconds) override { updateCallFunc(seconds); }

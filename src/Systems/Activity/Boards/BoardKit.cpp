@@ -61,7 +61,7 @@ void BoardKit::install(MiniGameController& game, MiniGameController::MakeDialog 
 std::string BoardKit::tokenSource(const MiniGameController& game)
 {
     bool hasLadder = User::getInstance().getLevel() >= ChallengeRules::kUnlockLevel;
-    if (game.descriptor().progressKey.empty() && hasLadder)
+    if (game.descriptor().spins.empty() && hasLadder)
         return "Win tokens as prizes of the challenge above the reels.";
     return "Spin any slot to earn tokens. Higher bets earn more.";
 }

@@ -1,15 +1,22 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Value.h"
 
-#include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 class ActivityController;
+class Node;
 
 /// The games that the chooser can offer: how each starts, and what leaving it costs.
 namespace ChooseMiniGameActConfig {
+
+inline constexpr int kChooser = 50061;
+/// The Christmas games' chooser, whose screens are the merge game's.
+inline constexpr int kChristmasConsole = 5002305;
+inline constexpr int kChoosers[] = {kChooser, kChristmasConsole};
 
 inline constexpr const char* kPackage = "choose_mini_game";
 inline constexpr const char *MAIN_DIALOG = "Choose_Mini_Game_MainDialog",

@@ -9,6 +9,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/MiniGames.h"
+#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
@@ -21,8 +22,7 @@
 
 namespace {
 
-constexpr int kDefaultChosenGame = 5005502;
-constexpr const char* kChooserKey = "50061";
+constexpr int kDefaultChosenGame = XmasActConfig::kGame.id;
 
 void openChooserPopup(const char* key, const Value& given, Once<Value> callback)
 {
@@ -102,7 +102,7 @@ int ChooseMiniGameActController::chosenIn(const Value& state)
 
 bool ChooseMiniGameActController::isGameLeftOut(int activityId)
 {
-    return std::ranges::any_of(std::array{ACTIVITY_TYPE, kChristmasConsole}, [activityId](int chooser) {
+    return std::ranges::any_of(ChooseMiniGameActConfig::kChoosers, [activityId](int chooser) {
         Value state = activity(chooser);
         return isActive(state) && activityId != chosenIn(state) &&
                std::ranges::count(offeredIn(state), activityId) > 0;
@@ -111,7 +111,7 @@ bool ChooseMiniGameActController::isGameLeftOut(int activityId)
 
 void ChooseMiniGameActController::chooseGameCheck(const Value& activityData, bool ignoreDownload)
 {
-    for (int chooser : {ACTIVITY_TYPE, kChristmasConsole}) {
+    for (int chooser : ChooseMiniGameActConfig::kChoosers) {
         std::string key = std::to_string(chooser);
         Value state = activityData[key].isTable() ? activityData[key] : activity(chooser);
         if (activityData.isTable() && isActive(state)) leaveOutGames(activityData, state, ignoreDownload);
@@ -163,7 +163,7 @@ void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> s
 
 void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
 {
-    bool isRefused = !data[kChooserKey].isTable();
+    bool isRefused = !data[std::to_string(ACTIVITY_TYPE)].isTable();
     if (!transfer_.waiting()) return isRefused ? void() : Balance::getInstance().refresh();
     if (isRefused) {
         transfer_.take().cancel();

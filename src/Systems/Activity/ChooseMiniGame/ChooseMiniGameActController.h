@@ -3,6 +3,7 @@
 #include "engine/core/Singles.h"
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <optional>
 #include <vector>
@@ -17,9 +18,7 @@ inline constexpr const char* ON_RECEIVE_REMOTE_DATA = "CHOOSE_MINI_GAME.ON_RECEI
 /// offered games as `act_id_list`, and the chosen one as `act_id`.
 class ChooseMiniGameActController : public Controller, public Single<ChooseMiniGameActController> {
 public:
-    static constexpr int ACTIVITY_TYPE = 50061;
-    /// The Christmas games' chooser, whose screens are the merge game's.
-    static constexpr int kChristmasConsole = 5002305;
+    static constexpr int ACTIVITY_TYPE = ChooseMiniGameActConfig::kChooser;
 
     ChooseMiniGameActController();
 

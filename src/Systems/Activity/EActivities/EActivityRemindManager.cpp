@@ -15,15 +15,16 @@ const Feature<EActivityRemindManager> remindManagerFeature;
 
 EActivityRemindManager::EActivityRemindManager()
 {
-    auto add = [this](int id, const std::string& name, const char* switchKey, bool needsPackage = false) {
-        registerActivity({id, name, name + "_remind_dialog_show_ts", switchKey, needsPackage});
+    auto add = [this](const std::string& name, const char* switchKey, bool needsPackage = false) {
+        registerActivity({ActivityQueries::getActivityID(name), name, name + "_remind_dialog_show_ts",
+                          switchKey, needsPackage});
     };
-    add(5003302, "easter_mini_game", "Easter_Switch_State", true);
-    add(5004202, "summer_mini_game", "summer_mini_game_switch_state");
-    add(5004902, "circus_carnival_game", "circus_carnival_game_switch_state");
-    add(50058, "joyful_harvest", "joyful_harvest_switch_state");
-    add(50036, "big_win_wheel", "50036_Switch_State", true);
-    add(50071, "genie_treasure", "genie_treasure_switch_state");
+    add("easter_mini_game", "Easter_Switch_State", true);
+    add("summer_mini_game", "summer_mini_game_switch_state");
+    add("circus_carnival_game", "circus_carnival_game_switch_state");
+    add("joyful_harvest", "joyful_harvest_switch_state");
+    add("big_win_wheel", "50036_Switch_State", true);
+    add("genie_treasure", "genie_treasure_switch_state");
     Ports::MiniGames::checkAndShowRemind.provide(*this,
                                                  [this](const Once<>& next) { checkAndShowRemind(next); });
 }

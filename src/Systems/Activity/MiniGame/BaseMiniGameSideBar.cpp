@@ -98,7 +98,7 @@ void BaseMiniGameSideBar::onEnter()
 
 bool BaseMiniGameSideBar::hasProgress() const
 {
-    return !ActCtrl.descriptor().progressKey.empty();
+    return !ActCtrl.descriptor().spins.empty();
 }
 
 /// A spin's tokens wait for their flight. Those spent or bought in a dialog have none.

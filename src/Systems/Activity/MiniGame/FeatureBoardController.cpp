@@ -26,9 +26,9 @@ constexpr const char* kFeatureMail = "1"; // the `prize_type` of a feature, and 
 
 } // namespace
 
-FeatureBoardDescriptor::FeatureBoardDescriptor(std::string activityName, std::string events,
-                                               const std::string& popups)
-    : MiniGameDescriptor(featureBoard(std::move(activityName), std::move(events), popups))
+FeatureBoardDescriptor::FeatureBoardDescriptor(const GameFacts& facts, std::string activityName,
+                                               std::string events, const std::string& popups)
+    : MiniGameDescriptor(featureBoard(facts, std::move(activityName), std::move(events), popups))
 {
     REWARD_EXTRA_DATA_KEY = "extra." + popups + "_Reward_Extra_Data";
     for (auto [key, dialog] : {std::pair("REMIND_DIALOG", "_RemindDialog"),

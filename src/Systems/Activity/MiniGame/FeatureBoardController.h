@@ -6,14 +6,11 @@
 /// What an event with a reward theme says of it, beside what every mini-game says.
 struct FeatureBoardDescriptor : MiniGameDescriptor {
     /// `events` and `popups` as for MiniGameDescriptor::featureBoard().
-    FeatureBoardDescriptor(std::string activityName, std::string events, const std::string& popups);
+    FeatureBoardDescriptor(const GameFacts& facts, std::string activityName, std::string events,
+                           const std::string& popups);
 
-    int REWARD_THEME_ID = 0;
+    int REWARD_THEME_ID = theme;
     std::string REWARD_EXTRA_DATA_KEY; // in the DataCenter: how the player comes back
-    /// Opens the theme for the feature that waits; without fields. Empty for an event that overrides
-    /// requestCollectFeature().
-    std::string collectCommand;
-    std::string gamesField = "fg_num"; // the block's field for the number of its free games
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
     bool hasLobbyTransition = true;    // plays when the player comes back from it
     bool comesBackToInbox = false;     // after free games of the inbox, while the event's mail has more

@@ -34,7 +34,7 @@ private:
 std::shared_ptr<Object> makeGameBetEntry(const Value& activity, const Once<>&)
 {
     auto* game = MiniGameController::find(activity["activity_name"].text());
-    bool isFedBySpins = game && !game->descriptor().progressKey.empty() && game->getMaxTokenNum() > 0;
+    bool isFedBySpins = game && !game->descriptor().spins.empty() && game->getMaxTokenNum() > 0;
     return isFedBySpins && game->canPlay() ? std::make_shared<MiniGameBetEntry>(*game) : nullptr;
 }
 

@@ -2,9 +2,10 @@
 
 namespace {
 
-MiniGameDescriptor namedGame(std::string name, std::string events)
+MiniGameDescriptor namedGame(const GameFacts& facts, std::string name, std::string events)
 {
-    MiniGameDescriptor game{{.name = std::move(name)}, std::move(events)};
+    MiniGameDescriptor game{{.name = std::move(name)}, facts, std::move(events)};
+    if (!facts.guide.empty()) game.guideType = facts.guide;
     // The base's own key is the first-view marker of some families.
     game.ACT_OVER_TIME_KEY = game.name + "_act_over_time";
     return game;
@@ -12,19 +13,19 @@ MiniGameDescriptor namedGame(std::string name, std::string events)
 
 } // namespace
 
-MiniGameDescriptor MiniGameDescriptor::framework(std::string name, std::string events,
+MiniGameDescriptor MiniGameDescriptor::framework(const GameFacts& facts, std::string name, std::string events,
                                                  const std::string& popups)
 {
-    MiniGameDescriptor game = namedGame(std::move(name), std::move(events));
+    MiniGameDescriptor game = namedGame(facts, std::move(name), std::move(events));
     game.MAIN_DIALOG = popups + "_MainDialog";
     game.PROMO_DIALOG = popups + "_PromoDialog";
     game.popupNameEnum = {{"RULE_DIALOG", popups + "_RuleDialog"}, {"GUIDE_DIALOG", popups + "_GuideDialog"}};
     return game;
 }
 
-MiniGameDescriptor MiniGameDescriptor::seasonal(std::string name, std::string events)
+MiniGameDescriptor MiniGameDescriptor::seasonal(const GameFacts& facts, std::string name, std::string events)
 {
-    MiniGameDescriptor game = namedGame(std::move(name), std::move(events));
+    MiniGameDescriptor game = namedGame(facts, std::move(name), std::move(events));
     game.MAIN_DIALOG = game.name + "_main";
     game.PROMO_DIALOG = game.name + "_ad";
     game.popupNameEnum = {{"RULE_DIALOG", game.name + "_rules"}, {"GUIDE_DIALOG", game.name + "_guide"}};
@@ -41,17 +42,17 @@ MiniGameDescriptor MiniGameDescriptor::seasonal(std::string name, std::string ev
     return game;
 }
 
-MiniGameDescriptor MiniGameDescriptor::arcade(std::string name, std::string events)
+MiniGameDescriptor MiniGameDescriptor::arcade(const GameFacts& facts, std::string name, std::string events)
 {
-    MiniGameDescriptor game = seasonal(std::move(name), std::move(events));
+    MiniGameDescriptor game = seasonal(facts, std::move(name), std::move(events));
     game.opensOnce = true;
     return game;
 }
 
-MiniGameDescriptor MiniGameDescriptor::tokenBoard(std::string name, std::string events,
-                                                  const std::string& popups)
+MiniGameDescriptor MiniGameDescriptor::tokenBoard(const GameFacts& facts, std::string name,
+                                                  std::string events, const std::string& popups)
 {
-    MiniGameDescriptor game = framework(std::move(name), std::move(events), popups);
+    MiniGameDescriptor game = framework(facts, std::move(name), std::move(events), popups);
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", popups + "_ChooseLevelDialog"},
                                {"COLLECT_LEVEL_DIALOG", popups + "_CollectLevelDialog"},
                                {"COLLECT_ROUND_DIALOG", popups + "_CollectRoundDialog"},
@@ -65,10 +66,10 @@ MiniGameDescriptor MiniGameDescriptor::tokenBoard(std::string name, std::string 
     return game;
 }
 
-MiniGameDescriptor MiniGameDescriptor::featureBoard(std::string name, std::string events,
-                                                    const std::string& popups)
+MiniGameDescriptor MiniGameDescriptor::featureBoard(const GameFacts& facts, std::string name,
+                                                    std::string events, const std::string& popups)
 {
-    MiniGameDescriptor game = framework(std::move(name), std::move(events), popups);
+    MiniGameDescriptor game = framework(facts, std::move(name), std::move(events), popups);
     game.styles = {Placement::AtOnce, Placement::Front, Placement::Tail};
     game.defaultStyle = 3;
     game.storing = Storing::TopLevel;
@@ -78,12 +79,6 @@ MiniGameDescriptor MiniGameDescriptor::featureBoard(std::string name, std::strin
     game.spines = {{"token_light", {.path = "commonEffect/sidebar_booster_spine/spine", .isShared = true}}};
     game.closesEventsCenter = ClosesCenter::Never;
     return game;
-}
-
-void MiniGameDescriptor::earnsBySpins(const std::string& stem)
-{
-    progressKey = "delta_" + stem + "_progress";
-    tokenKey = "delta_" + stem + "_token";
 }
 
 void MiniGameDescriptor::hasCatalog(std::string title, std::vector<std::string> setNames)

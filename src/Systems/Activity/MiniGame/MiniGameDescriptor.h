@@ -1,25 +1,27 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "src/Config/GameFacts.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 
 /// All that differs between the controllers of mini-games. A game starts from its family's values:
 ///
-///     auto game = MiniGameDescriptor::seasonal("wool_swipe", "WOOL_SWIPE");
-///     game.guideType = "ws";
-///     game.earnsBySpins("wool_swipe");
-struct MiniGameDescriptor : ActivityBaseConfig {
+///     auto game = MiniGameDescriptor::seasonal(WoolSwipeConfig::kGame, "wool_swipe", "WOOL_SWIPE");
+///     game.tokenIcon = "icon2.png";
+struct MiniGameDescriptor : ActivityBaseConfig, GameFacts {
     /// The families: the word, egg and mining games; the sorting, hotel, matching and yarn games; the puzzle,
     /// merge and shooting games; code guessing and board jump; the boards with a reward theme. `events` is
     /// the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
-    static MiniGameDescriptor framework(std::string name, std::string events, const std::string& popups);
-    static MiniGameDescriptor seasonal(std::string name, std::string events);
-    static MiniGameDescriptor arcade(std::string name, std::string events);
-    static MiniGameDescriptor tokenBoard(std::string name, std::string events, const std::string& popups);
-    static MiniGameDescriptor featureBoard(std::string name, std::string events, const std::string& popups);
+    static MiniGameDescriptor framework(const GameFacts& facts, std::string name, std::string events,
+                                        const std::string& popups);
+    static MiniGameDescriptor seasonal(const GameFacts& facts, std::string name, std::string events);
+    static MiniGameDescriptor arcade(const GameFacts& facts, std::string name, std::string events);
+    static MiniGameDescriptor tokenBoard(const GameFacts& facts, std::string name, std::string events,
+                                         const std::string& popups);
+    static MiniGameDescriptor featureBoard(const GameFacts& facts, std::string name, std::string events,
+                                           const std::string& popups);
 
     std::string eventGroup;
-    int passId = 0; // the pass whose tokens the game pays
 
     // --- State ---
 
@@ -36,18 +38,13 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     struct Missing {
         double confirm_flag = 1, chosen_multi = 0, suggest_multi = 0, system_mul_1m = 1'000'000, cost = 10;
     } missing = {};
-    /// `pass_level_reward` has the grand prize as an entry after the last level's.
-    bool listsGrandPrize = false;
     std::string END_TIME_FIELD = "end_time";
     std::string markerPrefix = "b_activity_"; // of the account's first-view markers
     int LEVEL_MINIMUM = 100;                  // the level that screens name to a player who is locked out
     int UNLOCK_LEVEL = 100;
-    int maxLevel = 0; // 0: as many as `pass_level_reward` has
 
     // --- Tokens ---
 
-    std::string currency = "token";                // the block's field that moves are paid from
-    std::string boosterField = "booster";          // and that of the tokens that still come doubled
     std::string tokenIcon = "challenge_token.png"; // in the package's "nopack"
     std::string chooseModeCoins = {};              // likewise, in place of the multiplier popup's chest
     /// Without a curve there is no target bet either.
@@ -56,11 +53,7 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     bool spendsTokens = true; // they pay for moves, so frame and rules tell of them
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
-    bool readsAbType = false;                       // the block's `ab_type` holds over it
-    std::string offersField = "token_booster_list"; // the block's offers of tokens for chips
-    /// The fields of a spin's reply; empty for a game that spins earn nothing for.
-    std::string progressKey = {}, tokenKey = {};
-    void earnsBySpins(const std::string& stem);
+    bool readsAbType = false; // the block's `ab_type` holds over it
     /// The sidebar's bubbles "<tips>_first_get_token" and "<tips>_enough_token"; empty for none.
     std::string tips = {};
 
@@ -79,12 +72,6 @@ struct MiniGameDescriptor : ActivityBaseConfig {
     void hasCatalog(std::string title, std::vector<std::string> setNames);
     std::string catalogTitle = {};
     std::vector<std::string> catalogSetNames = {};
-    /// The block's fields for the sets' pieces, for the sets' prizes, and for that of all sets.
-    std::string catalogField = "catalog", catalogSetField = "catalog_set",
-                catalogGrandField = "catalog_grand";
-    bool collectsSets = false; // by hand
-    /// Has a 1 for each set whose prize is collected. Without this field, the prize then leaves the block.
-    std::string setsCollectedField = {};
     /// Behind a badge that tells of the highest factor on its prizes: a sheet of "textures", and a frame.
     std::string highBonusPicture = {};
 

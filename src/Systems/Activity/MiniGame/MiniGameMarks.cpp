@@ -71,9 +71,8 @@ bool MiniGameMarks::isSetCandyComplete(int set) const
 bool MiniGameMarks::isSetDue(int set) const
 {
     if (!descriptor().collectsSets || !isSetCandyComplete(set)) return false;
-    const std::string& collected = descriptor().setsCollectedField;
     return !state()[descriptor().catalogSetField][set].empty() &&
-           (collected.empty() || state()[collected][set] != 1);
+           state()[descriptor().setsCollectedField][set] != 1;
 }
 
 Value MiniGameMarks::seenCounts(const std::string& key, const Value& current, int size)

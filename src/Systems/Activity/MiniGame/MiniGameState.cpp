@@ -75,8 +75,8 @@ void MiniGameState::mergeRemoteData(const Value& block) const
 /// The figures on which a game rests are there, and are whole.
 bool MiniGameState::isSound(const Value& state) const
 {
-    for (const std::string& field : {descriptor_.currency, std::string("round"), std::string("cur_level")})
-        if (!isCount(state[field])) return false;
+    for (const Value& field : {state[descriptor_.currency], state["round"], state["cur_level"]})
+        if (!isCount(field)) return false;
     return !descriptor_.hasMultiplier || isCount(state["chosen_multi"]);
 }
 
@@ -88,8 +88,8 @@ bool MiniGameState::storeReply(const Value& reply) const
         if (id != key) others.set(id, block);
     mergeRemoteData(own);
     ActivityCenterControl::getInstance().updateActivityData({{"activity_data_updated", others}});
-    if (others.has(std::to_string(descriptor_.passId)))
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_TOKEN, {{"id", descriptor_.passId}});
+    if (others.has(std::to_string(descriptor_.pass)))
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_TOKEN, {{"id", descriptor_.pass}});
     if (own.isTable()) EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", getActId()}});
     return own.isTable();
 }

@@ -107,15 +107,16 @@ void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 
 MiniGameIcon::SpinGain MiniGameTokens::gainOf(const Value& spinReply) const
 {
-    return {.progress = spinReply[descriptor().progressKey].number() * 100,
-            .token = spinReply[descriptor().tokenKey].number()};
+    return {.progress = spinReply[descriptor().progressKey()].number() * 100,
+            .token = spinReply[descriptor().tokenKey()].number()};
 }
 
 void MiniGameTokens::onBatchSpin(const Value& reply)
 {
     Value ladder = reply["challenge_res"];
     MiniGameIcon::SpinGain fromBar = gainOf(reply);
-    double fromLadder = ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey].number());
+    double fromLadder =
+        ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey()].number());
     if (fromBar.progress > 0) {
         gain_.progress = fromBar.progress;
         gain_.token = fromBar.token;

@@ -16,6 +16,9 @@ Row holidayShop(const char* name, int id)
     return {name, id, level(100), storeDirect("@"), packageAd()};
 }
 
+// Older games open in ways of their own. A new one takes promoOrMain(), or resumeOrPromo() if its board wins
+// free games.
+
 /// The advert popup for an automatic popup, else the game in its own way.
 Tap adOr(void (*openGame)(ActivityController&, const TouchRequest&))
 {

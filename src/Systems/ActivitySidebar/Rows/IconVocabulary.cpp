@@ -39,6 +39,8 @@ Row::Row(std::string name, Test shows, Icon icon, std::optional<NewlyOpened> mar
     : SidebarEntry{std::move(name), both(std::move(icon.isBuilt), std::move(shows)), std::move(icon.create),
                    std::move(mark)}
 {
+    if (newly_opened && newly_opened->keyFlag.empty())
+        newly_opened->keyFlag = std::to_string(ActivityQueries::getActivityID(key));
 }
 
 Row& Row::height(float slotHeight)
@@ -181,14 +183,14 @@ Icon orPackIcon(Icon own)
 
 // --- NEW marks ---
 
-NewlyOpened newMark(int activityId)
+NewlyOpened newMark()
 {
-    return {.keyFlag = std::to_string(activityId), .hideOnLastDay = true};
+    return {.hideOnLastDay = true};
 }
 
-NewlyOpened newMarkToTheEnd(int activityId)
+NewlyOpened newMarkToTheEnd()
 {
-    return {.keyFlag = std::to_string(activityId)};
+    return {};
 }
 
 } // namespace SidebarIcons

@@ -5,7 +5,7 @@
 /// The words in which the sidebar's icon rows are written. A rule that only one row needs is a function in
 /// that row's file.
 ///
-///     Row("summer_mini_game", gate(35), packIcon(), newMark(5004202)).height(133),
+///     Row("summer_mini_game", gate(35), packIcon(), newMark()).height(133),
 ///
 /// No row hands its icon to a feature. Whoever needs one, as the target of a flight, asks
 /// ActivitySidebarController::getSideBarItemNode().
@@ -72,8 +72,8 @@ Icon orPackIcon(Icon own);
 // --- NEW marks ---
 
 /// Returns each season, and is hidden on the event's last day.
-NewlyOpened newMark(int activityId);
+NewlyOpened newMark();
 /// The same, but also shown on the last day.
-NewlyOpened newMarkToTheEnd(int activityId);
+NewlyOpened newMarkToTheEnd();
 
 } // namespace SidebarIcons

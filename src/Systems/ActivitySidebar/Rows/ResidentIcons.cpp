@@ -105,8 +105,8 @@ const SidebarEntries residentLines[] = {
     {Group::bingo_and_painting, 1, [] { return Rows{Row("badge", hasBadges, {createBadgeIcon}).height(140)}; }},
     {Group::hot_deal, 0, [] { return Rows{
         Row("guide_pass", ask("guideCtl.isPassAvailable"), moduleIcon("Systems/UserGuide/UserGuidePass/GuidePassSidebar"), Mark{"rookie_pass", "s2"}),
-        Row("recharge_gifts", playable(100), rechargeGiftsIcon(), newMarkToTheEnd(40008)),
-        Row("repeat_win", both(hasState, fromLevel(100)), packClass("RepeatWinSidebarItem"), newMarkToTheEnd(20020)),
+        Row("recharge_gifts", playable(100), rechargeGiftsIcon(), newMarkToTheEnd()),
+        Row("repeat_win", both(hasState, fromLevel(100)), packClass("RepeatWinSidebarItem"), newMarkToTheEnd()),
         Row("back_week", ask("BackWeekControl.canPlay"), moduleIcon("Systems/WelcomeBack/Week/BackWeekSidebar"), Mark{"welcome_back"}).package("welcome_back"),
     }; }},
     {Group::advertisement, 0, [] { return Rows{Row("ad_common", hasAdvertToWatch, advertIcon()).noPackage()}; }},

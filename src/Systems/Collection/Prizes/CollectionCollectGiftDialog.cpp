@@ -13,13 +13,15 @@
 
 namespace {
 
+constexpr const char* kHeroLevels = "50015"; // the event "hero_levelup"
+
 /// Opens a gift that the points of duplicates have earned: a card or wild cards, and coins.
 class CollectionCollectGiftDialog : public CollectionPrizeDialog {
 public:
     explicit CollectionCollectGiftDialog(const Value& params)
         : CollectionPrizeDialog("collection/ui/collection_collect_gift", params, 10),
           won_(WonCard::ofReward(params["data"])), isSkipped_(!!params["skip"]),
-          isLowArc_(params["from"] == "50015")
+          isLowArc_(params["from"] == kHeroLevels)
     {
         setName("collection_collect_gift");
         addCompletedSet(params.at("data.card_set_win"));

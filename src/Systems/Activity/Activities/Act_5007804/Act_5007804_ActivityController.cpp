@@ -127,7 +127,7 @@ void Act_5007804_ActivityController::onReceiveJumpTheCakeRanking(const Value& re
 
 Value Act_5007804_ActivityController::getDailyCollectData()
 {
-    return DataCenter::get("user.inbox_expired_prize.5007804");
+    return DataCenter::get("user.inbox_expired_prize")[std::to_string(CakeClimbRules::kId)];
 }
 
 void Act_5007804_ActivityController::requestDailyCollect(Once<Prize> callback) const

@@ -1,20 +1,26 @@
 #pragma once
 
-#include "src/Systems/Activity/Boards/BaseReel.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Value.h"
+#include "src/Config/GameFacts.h"
+#include "src/Systems/Activity/Boards/RollMotion.h"
 
 /// The measures of the bingo game's screens, in points and seconds.
 namespace BeerActConfig {
+
+inline constexpr GameFacts kGame{
+    .id = 5004802, .pass = 5004803, .guide = "bbb", .offersField = "bbb_token_booster_list"};
 
 inline constexpr struct {
     Size cellSize{116, 110};
 } SpinBoardConfig;
 
 inline constexpr struct {
-    BaseReel::Motion motion{.speedUpTime = 10 / 60.0,
-                            .maxSpeed = -30 * 60,
-                            .speedDownTime = 25 / 60.0,
-                            .downBounce = 110 / 12.0,
-                            .downBounceTime = 5 / 60.0};
+    RollMotion motion{.speedUpTime = 10 / 60.0,
+                      .maxSpeed = -30 * 60,
+                      .speedDownTime = 25 / 60.0,
+                      .downBounce = 110 / 12.0,
+                      .downBounceTime = 5 / 60.0};
     double rotateTime = 1, stopDelay = 12 / 60.0;
     double extraReelTime = 2; // for a reel that is held back for suspense
     double spinMinCD = 0.2, autoSpeedDownTime = 40 / 60.0, autoStopDelay = 0.2;

@@ -14,21 +14,19 @@
 namespace {
 
 const Feature<BeerActController> beerFeature;
-const CardStampChallengeConfig::Game beerStamps(5004802, {"beer_bingo_bash_spin"});
+const CardStampChallengeConfig::Game beerStamps(BeerActConfig::kGame.id, {"beer_bingo_bash_spin"});
 
 MiniGameDescriptor describeBingo()
 {
     const std::string popups = "Beer_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework("beer_mini_game_2025", "BEER_MINI_GAME_2025", popups);
-    game.passId = 5004803;
+    auto game = MiniGameDescriptor::framework(BeerActConfig::kGame, "beer_mini_game_2025",
+                                              "BEER_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "BEER_ACT_OVER_TIME_5004802";
     game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;
     game.keptFields = {"target_list", "wild_product_list", "bbb_token_booster_list", "line_reward"};
-    game.offersField = "bbb_token_booster_list";
     game.missing.cost = 0;
     game.readsAbType = true;
     game.abType = 0;
-    game.guideType = "bbb";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 8;
     game.linkedGuideSteps = {{6, 5}};

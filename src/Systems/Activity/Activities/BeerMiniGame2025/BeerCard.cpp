@@ -7,6 +7,7 @@
 #include "src/Config/BingoCard.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActController.h"
+#include "src/Systems/Activity/Boards/BaseReel.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
 namespace {

@@ -17,19 +17,15 @@
 namespace {
 
 const Feature<BlockBlastController> blockBlastFeature;
-const CardStampChallengeConfig::Game blockStamps(50081, {"block_blast_add_block"});
+const CardStampChallengeConfig::Game blockStamps(BlockBlastConfig::kGame.id, {"block_blast_add_block"});
 
 constexpr const char* kBlockColorKey = "50081_block_color";
 
 MiniGameDescriptor describeBlockPuzzle()
 {
-    auto game = MiniGameDescriptor::arcade("block_blast", "BLOCK_BLAST");
+    auto game = MiniGameDescriptor::arcade(BlockBlastConfig::kGame, "block_blast", "BLOCK_BLAST");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"block_list", "hole", "pass_level_reward", "catalog_set", "catalog_grand"};
-    game.maxLevel = 15;
-    game.offersField = "bb_token_booster_list";
-    game.earnsBySpins("block_blast");
-    game.guideType = "bb";
     game.downloadsFirst = true;
     game.musicOutlastsDialogs = false;
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", "block_blast_token_converse"},

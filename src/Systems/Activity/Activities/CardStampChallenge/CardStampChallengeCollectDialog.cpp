@@ -48,7 +48,8 @@ private:
 
     void showPrizes()
     {
-        fill("items", isExpired_ ? Rewards::described(DataCenter::get("user.inbox_expired_prize.50028.prize"))
+        Value mail = DataCenter::get("user.inbox_expired_prize")[std::to_string(Challenge::kId)];
+        fill("items", isExpired_ ? Rewards::described(mail["prize"])
                                  : Challenge::rewardsOf(challenge_.getLBCanCollectPrize()));
     }
 

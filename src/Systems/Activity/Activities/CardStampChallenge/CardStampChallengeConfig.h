@@ -10,8 +10,10 @@ class ActivityController;
 /// The mini-games whose tokens count for the card-stamp challenge. A game takes part once it names its moves,
 /// beside its controller:
 ///
-///     const CardStampChallengeConfig::Game blockStamps(50081, {"its_move"});
+///     const CardStampChallengeConfig::Game blockStamps(BlockBlastConfig::kGame.id, {"its_move"});
 namespace CardStampChallengeConfig {
+
+inline constexpr int kId = 50028;
 
 struct ActInfo {
     int id;

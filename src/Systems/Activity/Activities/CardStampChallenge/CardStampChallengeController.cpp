@@ -17,7 +17,7 @@ namespace {
 
 using StampTrack = CardStampChallengeController::Track;
 
-constexpr const char* kStampStatePath = "user.activity_data.50028";
+const std::string kStampStatePath = "user.activity_data." + std::to_string(CardStampChallengeConfig::kId);
 constexpr const char* kStampOpenedKey = "opened_50028_pass";
 
 const char* prizeListOf(StampTrack track)

@@ -7,11 +7,14 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeMainDialog.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
+#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
@@ -19,18 +22,16 @@
 namespace {
 
 const Feature<ChristmasMergeController> christmasMergeFeature;
-const CardStampChallengeConfig::Game christmasMergeStamps(5002302, {"add_dessert"});
+const CardStampChallengeConfig::Game christmasMergeStamps(ChristmasMergeConfig::kGame.id, {"add_dessert"});
 
+constexpr int kConsole = ChooseMiniGameActConfig::kChristmasConsole;
 constexpr const char *kSelectGames = "SELECT_GAMES_DIALOG", *kConfirmGame = "SELECT_GAMES_CONFIRM_DIALOG";
 
 MiniGameDescriptor describeChristmasMerge()
 {
     const std::string name = "christmas_merge_mini_games";
-    auto game = MiniGameDescriptor::arcade(name, "CHRISTMAS_MERGE");
-    game.passId = 5002303;
-    game.earnsBySpins("merge_desserts");
+    auto game = MiniGameDescriptor::arcade(ChristmasMergeConfig::kGame, name, "CHRISTMAS_MERGE");
     game.tokenIcon = "token_84x84.png";
-    game.guideType = "md";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", name + "_select_level"},
@@ -89,11 +90,12 @@ void ChristmasMergeController::installScreens()
     addDialog("ATTENTION_DIALOG", std::bind_front(MagicMergeDialogs::attention, std::ref(*this)));
     addDialog(kSelectGames, [this](const Value&) {
         return std::make_shared<GameNoticeDialog>(
-            activeGame(), GameNoticeDialog::Notice{"HOLIDAY GAMES",
-                                                   getPicturePath("hero.png"),
-                                                   "There are two games, and you play one at a time.",
-                                                   {"MERGE", "5002302"},
-                                                   {"TOOLS", "5001802"}});
+            activeGame(),
+            GameNoticeDialog::Notice{"HOLIDAY GAMES",
+                                     getPicturePath("hero.png"),
+                                     "There are two games, and you play one at a time.",
+                                     {"MERGE", std::to_string(ChristmasMergeConfig::kGame.id)},
+                                     {"TOOLS", std::to_string(LaborDayMiniGamesConfig::kGame.id)}});
     });
     addDialog(kConfirmGame, [this](const Value& data) -> std::shared_ptr<CreatorNode> {
         auto* next = find(ActivityQueries::idOf(data["act_id"]));

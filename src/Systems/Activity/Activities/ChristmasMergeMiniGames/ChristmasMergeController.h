@@ -7,8 +7,6 @@
 /// the console's state has the chosen one as `act_id`, and both as `act_id_list`.
 class ChristmasMergeController : public MergeController, public Single<ChristmasMergeController> {
 public:
-    static constexpr int kConsole = 5002305;
-
     ChristmasMergeController();
 
     std::string getFoodName(int value) const override;

@@ -12,21 +12,17 @@
 namespace {
 
 const Feature<CircusCarnivalController> circusCarnivalFeature;
-const CardStampChallengeConfig::Game circusCarnivalStamps(5004902, {"circus_journey_spin"});
+const CardStampChallengeConfig::Game circusCarnivalStamps(CircusCarnivalConfig::kGame.id,
+                                                          {"circus_journey_spin"});
 
 FeatureBoardDescriptor describeDiceRoad()
 {
-    FeatureBoardDescriptor game("circus_carnival_game", "CIRCUS_CARNIVAL_GAME", "Circus_Carnival_Game");
-    game.REWARD_THEME_ID = 30006;
-    game.collectCommand = "circus_journey_collect_feature";
+    FeatureBoardDescriptor game(CircusCarnivalConfig::kGame, "circus_carnival_game", "CIRCUS_CARNIVAL_GAME",
+                                "Circus_Carnival_Game");
     game.remindThreshold = 15;
     game.boostText = "Spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "circus_carnival_game_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004902";
-    game.currency = "cube";
-    game.passId = 5004903;
-    game.earnsBySpins("circus_carnival");
-    game.guideType = "cj";
     game.popupNameEnum.insert({{"COLLECTION_DIALOG", "Circus_Carnival_Game_CollectionDialog"},
                                {"WHEEL_DIALOG", "Circus_Carnival_Game_WheelDialog"},
                                {"SHOW_CHANCE_CARD_DIALOG", "Circus_Carnival_Game_ShowChanceCardDialog"},

@@ -15,19 +15,16 @@
 namespace {
 
 const Feature<EggsPickGameController> eggsPickFeature;
-const CardStampChallengeConfig::Game eggsPickStamps(5005302, {"eggs_pick_knock"});
+const CardStampChallengeConfig::Game eggsPickStamps(EggsPickGameConfig::kGame.id, {"eggs_pick_knock"});
 
 constexpr const char* kEggSaleShownKey = "eggs_pick_game_first_sale_dialog";
 
 MiniGameDescriptor describeEggHunt()
 {
-    auto game = MiniGameDescriptor::framework("eggs_pick_game", "EGGS_PICK_GAME", "Eggs_Pick_Game");
-    game.passId = 5005303;
-    game.earnsBySpins("eggs_pick");
+    auto game = MiniGameDescriptor::framework(EggsPickGameConfig::kGame, "eggs_pick_game", "EGGS_PICK_GAME",
+                                              "Eggs_Pick_Game");
     game.END_TIME_FIELD = "end_ts";
     game.markerPrefix = "c_activity_";
-    game.listsGrandPrize = true;
-    game.guideType = "ep";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 9;
     game.linkedGuideSteps = {{6, 5}};

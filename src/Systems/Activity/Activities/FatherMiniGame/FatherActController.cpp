@@ -11,16 +11,15 @@ namespace {
 using FatherActConfig::NumberCharMap;
 
 const Feature<FatherActController> codeFeature;
-const CardStampChallengeConfig::Game codeStamps(5003902, {"crack_code_guess"});
+const CardStampChallengeConfig::Game codeStamps(FatherActConfig::kGame.id, {"crack_code_guess"});
 
 MiniGameDescriptor describeCodeGuessing()
 {
-    auto game = MiniGameDescriptor::tokenBoard("father_mini_game", "FATHER_MINI_GAME", "Father_Mini_Game");
-    game.passId = 5003903;
+    auto game = MiniGameDescriptor::tokenBoard(FatherActConfig::kGame, "father_mini_game", "FATHER_MINI_GAME",
+                                               "Father_Mini_Game");
     game.ACT_OVER_TIME_KEY = "FATHER_ACT_OVER_TIME_5003902";
     game.keptFields = {"marquee_reward_list"};
     game.missing.cost = 0;
-    game.guideType = "cc";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 5;
     game.linkedGuideSteps = {{2, 1}};

@@ -11,10 +11,10 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/Balance.h"
 
-FeatureBoardDescriptor FeatureRoadController::describe(std::string activityName, std::string events,
-                                                       const std::string& popups)
+FeatureBoardDescriptor FeatureRoadController::describe(const GameFacts& facts, std::string activityName,
+                                                       std::string events, const std::string& popups)
 {
-    FeatureBoardDescriptor game(std::move(activityName), std::move(events), popups);
+    FeatureBoardDescriptor game(facts, std::move(activityName), std::move(events), popups);
     game.popupNameEnum = {{"RULE_DIALOG", popups + "_RuleDialog"},
                           {"RESUME_FEATURE_DIALOG", popups + "_ResumeFeatureDialog"},
                           {"BUY_BET_DIALOG", popups + "_BuyHighDialog"},
@@ -46,7 +46,7 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
         reset_.finish();
     });
     on("batch_spin", [this](const Value& reply) {
-        if (reply["activity_data_updated"].has(this->features().progressKey))
+        if (reply["activity_data_updated"].has(this->features().tokenKey()))
             EventCenter::pushEvent(eventName("SPIN_ONCE"));
     });
 }
@@ -130,8 +130,8 @@ MiniGameIcon::SpinGain FeatureRoadController::gainOf(const Value& spinReply) con
 {
     Value updated = spinReply["activity_data_updated"];
     double whole = updated[std::to_string(getActId())]["token_limit"].number(100);
-    return {.progress = updated[descriptor().progressKey].number() * 100 / std::max(1.0, whole),
-            .token = updated[descriptor().tokenKey].number()};
+    return {.progress = updated[descriptor().tokenKey()].number() * 100 / std::max(1.0, whole),
+            .token = updated[FeatureRoads::stopsKey(descriptor())].number()};
 }
 
 bool FeatureRoadController::shouldAutoShowTokenTip() const

@@ -16,8 +16,8 @@ public:
         const char* resetCommand;
     };
     /// `events` and `popups` as for FeatureBoardDescriptor.
-    static FeatureBoardDescriptor describe(std::string activityName, std::string events,
-                                           const std::string& popups);
+    static FeatureBoardDescriptor describe(const GameFacts& facts, std::string activityName,
+                                           std::string events, const std::string& popups);
 
     FeatureRoadController(FeatureBoardDescriptor descriptor, const Road& road,
                           std::vector<BoardKit::Rule> rules);

@@ -7,6 +7,7 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingCatalogDialog.h"
+#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyEvents.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyMainDialog.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingPickDialog.h"
@@ -18,8 +19,7 @@ using namespace FishingFrenzyConfig;
 namespace {
 
 const Feature<FishingFrenzyController> fishingFeature;
-const CardStampChallengeConfig::Game fishingStamps(FishingFrenzyController::ACTIVITY_TYPE,
-                                                   {"fishing_frenzy_capture"});
+const CardStampChallengeConfig::Game fishingStamps(FishingFrenzyConfig::kGame.id, {"fishing_frenzy_capture"});
 
 constexpr const char *kCaptureCommand = "fishing_frenzy_capture",
                      *kBetKey = "c_activity_5003802_current_bet_index",
@@ -28,17 +28,14 @@ constexpr const char *kCaptureCommand = "fishing_frenzy_capture",
 
 MiniGameDescriptor describeFishing()
 {
-    auto game = MiniGameDescriptor::arcade("fishing_frenzy", "FISHING_FRENZY");
+    auto game = MiniGameDescriptor::arcade(FishingFrenzyConfig::kGame, "fishing_frenzy", "FISHING_FRENZY");
     game.ACT_OVER_TIME_KEY = "FISHING_FRENZY_ACT_OVER_TIME_5003802";
-    game.passId = 5003803;
     game.opensOnce = false;
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"chest", "blow", "pass_level_reward"};
     game.END_TIME_FIELD = "end_time";
     game.tokenIcon = "icon2.png";
-    game.earnsBySpins("fishing_frenzy");
     game.tips = {};
-    game.guideType = "ff";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", "fishing_frenzy_converse_token"},
                                {"TOKEN_SALE_DIALOG", "fishing_frenzy_sale"},
                                {"COLLECT_LEVEL_DIALOG", "fishing_frenzy_pass_collect_all"},

@@ -21,7 +21,7 @@ class FishingFrenzyMainDialog;
 ///     catalog                  how often each kind was caught
 class FishingFrenzyController : public MiniGameController, public Single<FishingFrenzyController> {
 public:
-    static constexpr int ACTIVITY_TYPE = 5003802;
+    static constexpr int ACTIVITY_TYPE = FishingFrenzyConfig::kGame.id;
 
     FishingFrenzyController();
 

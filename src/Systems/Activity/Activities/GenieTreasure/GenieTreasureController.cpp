@@ -17,16 +17,16 @@
 namespace {
 
 const Feature<GenieTreasureController> genieTreasureFeature;
-const CardStampChallengeConfig::Game genieTreasureStamps(50071, {"genie_treasure_climb"});
+const CardStampChallengeConfig::Game genieTreasureStamps(GenieTreasureConfig::kGame.id,
+                                                         {"genie_treasure_climb"});
 
 constexpr const char* kFeatureFromKey = "genie_treasure_feature_from_cache";
 constexpr const char* kMultiKey = "genie_treasure_multi_50071";
 
 FeatureBoardDescriptor describeLampTower()
 {
-    FeatureBoardDescriptor game("genie_treasure", "GENIE_TREASURE", "Genie_Treasure_Game");
-    game.REWARD_THEME_ID = 30009;
-    game.collectCommand = "genie_treasure_collect_feature";
+    FeatureBoardDescriptor game(GenieTreasureConfig::kGame, "genie_treasure", "GENIE_TREASURE",
+                                "Genie_Treasure_Game");
     game.remindThreshold = 25;
     game.hasLobbyTransition = false;
     game.boostText = "Spins cost 10% more and earn twice the staffs!";
@@ -34,10 +34,6 @@ FeatureBoardDescriptor describeLampTower()
     game.ACT_OVER_TIME_KEY = "GENIE_TREASURE_ACT_OVER_TIME_50071";
     game.PROMO_DIALOG = "Genie_Treasure_PromoDialog";
     game.END_TIME_FIELD = "end_ts";
-    game.currency = "staff";
-    game.boosterField = "staff_booster"; // `booster` has the feature's
-    game.earnsBySpins("genie_treasure");
-    game.guideType = "gt";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", "Genie_Treasure_Game_ExchangeDialog"},
                                {"MAX_OUT_DIALOG", "Genie_Treasure_Game_MaxOutDialog"},
                                {"CATALOG_DIALOG", "Genie_Treasure_Game_CollectionMainDialog"},

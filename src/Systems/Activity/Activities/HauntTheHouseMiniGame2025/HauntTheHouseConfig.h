@@ -2,6 +2,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
+#include "src/Config/GameFacts.h"
 
 #include <algorithm>
 #include <numeric>
@@ -12,6 +13,13 @@
 /// The haunted house: its rooms with their ways and furniture, the places of its pumpkins, and the candies in
 /// them. Client and server share it. Numbers count from 1, and points are in units of the house, y upwards.
 namespace HauntTheHouseConfig {
+
+inline constexpr GameFacts kGame{.id = 5005102,
+                                 .pass = 5005103,
+                                 .guide = "hth",
+                                 .spins = "haunt_the_house",
+                                 .offersField = "hth_token_booster_list",
+                                 .maxLevel = 15};
 
 struct Range {
     float min, max;

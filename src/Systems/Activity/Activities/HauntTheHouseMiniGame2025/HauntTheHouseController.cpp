@@ -16,21 +16,17 @@
 namespace {
 
 const Feature<HauntTheHouseController> hauntTheHouseFeature;
-const CardStampChallengeConfig::Game hauntTheHouseStamps(HauntTheHouseController::ACTIVITY_TYPE,
+const CardStampChallengeConfig::Game hauntTheHouseStamps(HauntTheHouseConfig::kGame.id,
                                                          {"haunt_the_house_haunt"});
 
 MiniGameDescriptor describeHauntedHouse()
 {
-    auto game = MiniGameDescriptor::arcade("haunt_the_house_mini_game_2025", "HAUNT_THE_HOUSE_2025");
-    game.passId = 5005103;
+    auto game = MiniGameDescriptor::arcade(HauntTheHouseConfig::kGame, "haunt_the_house_mini_game_2025",
+                                           "HAUNT_THE_HOUSE_2025");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"pumpkin_list"};
-    game.maxLevel = 15;
     game.tokenIcon = "mode_icon.png";
-    game.offersField = "hth_token_booster_list";
-    game.earnsBySpins("haunt_the_house");
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
-    game.guideType = "hth";
     game.guideMaxStep = 5;
     game.popupNameEnum.insert({{"COLLECT_LEVEL_DIALOG", game.name + "_collect_all"},
                                {"COLLECT_ROUND_DIALOG", game.name + "_final_rewards"},

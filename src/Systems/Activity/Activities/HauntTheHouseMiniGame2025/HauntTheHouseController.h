@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
@@ -14,7 +15,7 @@
 ///     catalog                 for each set, 1 for a candy that was found
 class HauntTheHouseController : public MiniGameController, public Single<HauntTheHouseController> {
 public:
-    static constexpr int ACTIVITY_TYPE = 5005102;
+    static constexpr int ACTIVITY_TYPE = HauntTheHouseConfig::kGame.id;
 
     HauntTheHouseController();
 

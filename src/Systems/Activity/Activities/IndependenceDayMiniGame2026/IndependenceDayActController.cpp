@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/IndependenceDayMiniGame2026/IndependenceDayActController.h"
 
 #include "src/Common/Feature.h"
+#include "src/Systems/Activity/Activities/IndependenceDayMiniGame2026/IndependenceDayConfig.h"
 
 namespace {
 
@@ -8,12 +9,10 @@ const Feature<IndependenceDayMiniGame2026ActController> independenceDayFeature;
 
 FeatureBoardDescriptor describeHarborRoad()
 {
-    auto game = FeatureRoadController::describe("independence_day_mini_game_2026",
-                                                "INDEPENDENCE_DAY_MINI_GAME_2026", "IndependenceDay");
-    game.REWARD_THEME_ID = 30010;
+    auto game =
+        FeatureRoadController::describe(IndependenceDayConfig::kGame, "independence_day_mini_game_2026",
+                                        "INDEPENDENCE_DAY_MINI_GAME_2026", "IndependenceDay");
     game.REWARD_EXTRA_DATA_KEY = "extra.IndependenceDayMiniGame2026ActInfo";
-    game.progressKey = "delta_lil_token";
-    game.tokenKey = "delta_lil_fg_num";
     return game;
 }
 

@@ -14,23 +14,19 @@
 namespace {
 
 const Feature<JoyfulHarvestController> joyfulHarvestFeature;
-const CardStampChallengeConfig::Game joyfulHarvestStamps(50058, {"joyful_harvest_water_crops"});
+const CardStampChallengeConfig::Game joyfulHarvestStamps(JoyfulHarvestConfig::kGame.id,
+                                                         {"joyful_harvest_water_crops"});
 
 constexpr const char* kMultiKey = "joyful_harvest_multi_50028"; // on players' devices under this number
 
 FeatureBoardDescriptor describeHarvest()
 {
-    FeatureBoardDescriptor game("joyful_harvest", "JOYFUL_HARVEST", "Joyful_Harvest_Game");
+    FeatureBoardDescriptor game(JoyfulHarvestConfig::kGame, "joyful_harvest", "JOYFUL_HARVEST",
+                                "Joyful_Harvest_Game");
     game.PROMO_DIALOG = "Joyful_Harvest_PromoDialog";
-    game.REWARD_THEME_ID = 30007;
-    game.collectCommand = "joyful_harvest_collect_feature";
-    game.gamesField = "free_games";
     game.boostText = "Spins cost 10% more and earn twice the water!";
     game.switchCacheTag = "joyful_harvest_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_50058";
-    game.currency = "water";
-    game.earnsBySpins("joyful_harvest");
-    game.guideType = "jh";
     game.popupNameEnum.insert({{"COLLECT_LEVEL_DIALOG", "Joyful_Harvest_Game_CollectOrderDialog"},
                                {"REPLAY_DIALOG", "Joyful_Harvest_Game_ReplayDialog"},
                                {"TOKEN_SALE_DIALOG", "Joyful_Harvest_Game_TokenSaleDialog"},

@@ -5,12 +5,14 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayBoard.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 
 namespace {
 
 const Feature<LaborDayMiniGamesControl> toolGameFeature;
-const CardStampChallengeConfig::Game toolGameStamps(5001802, {"tools_matching_eliminate"});
+const CardStampChallengeConfig::Game toolGameStamps(LaborDayMiniGamesConfig::kGame.id,
+                                                    {"tools_matching_eliminate"});
 
 constexpr const char *kPairsKey = "local_5001802_dis_tool_cache", *kSeenToolsKey = "5001802_illustrated_list";
 
@@ -22,17 +24,14 @@ int toolOf(int set, int piece)
 MiniGameDescriptor describeToolGame()
 {
     using enum ActivityBaseConfig::Placement;
-    auto game = MiniGameDescriptor::arcade("labor_day_mini_games", "LABOR_DAY");
+    auto game =
+        MiniGameDescriptor::arcade(LaborDayMiniGamesConfig::kGame, "labor_day_mini_games", "LABOR_DAY");
     game.styles = {Front, Tail, AtOnce};
     game.defaultStyle = 1;
     game.opensOnce = false;
     game.holdsCopy = false;
-    game.passId = 5001803;
     game.maxLevel = ToolPile::kLevels;
-    game.guideType = "ltm";
-    game.earnsBySpins("tools_matching");
     game.tokensPerMove = ToolPile::kTokensPerPair;
-    game.offersField = "ht_token_booster_list";
     game.tokenIcon = "theme_board_icon.png";
     game.chooseModeCoins = "choose_mode_coin.png";
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";

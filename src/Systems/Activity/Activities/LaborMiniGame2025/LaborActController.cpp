@@ -5,27 +5,27 @@
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborCollectionDialog.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborMainDialog.h"
 
 namespace {
 
 const Feature<LaborActController> laborFeature;
-const CardStampChallengeConfig::Game laborStamps(5004602, {LaborActController::kKnockCommand});
+const CardStampChallengeConfig::Game laborStamps(LaborActConfig::kGame.id,
+                                                 {LaborActController::kKnockCommand});
 
 MiniGameDescriptor describeMine()
 {
     const std::string popups = "Labor_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework("labor_mini_game_2025", "LABOR_MINI_GAME_2025", popups);
-    game.passId = 5004603;
+    auto game = MiniGameDescriptor::framework(LaborActConfig::kGame, "labor_mini_game_2025",
+                                              "LABOR_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "LABOR_ACT_OVER_TIME_5004602";
     game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;
     game.keptFields = {"target_list", "catalog_reward", "catalog_point", "mm_token_booster_list"};
-    game.offersField = "mm_token_booster_list";
     game.missing.cost = 0;
     game.readsAbType = true;
     game.abType = 0;
-    game.guideType = "mm";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 11;
     game.linkedGuideSteps = {{3, 4}, {6, 7}, {10, 11}};
@@ -37,9 +37,6 @@ MiniGameDescriptor describeMine()
                                {"REPLAY_DIALOG", popups + "_ReplayDialog"}});
     game.catalogTitle = "MINER'S MUSEUM";
     game.catalogSetNames = {"LOST BY MINERS", "BURIED TREASURE", "RARE STONES"};
-    game.catalogField = "catalog_point";
-    game.catalogSetField = "catalog_reward";
-    game.collectsSets = true;
     game.spines = {{"token_light", {"sidebar/token"}},
                    {"pickaxeDig", {"mainDialog/gaozi"}},
                    {"brickCrash_1", {"mainDialog/tukuai", "animation", 1, false}},

@@ -1,13 +1,24 @@
 #pragma once
 
+#include "engine/core/Geometry.h"
+#include "engine/core/Value.h"
 #include "src/Config/CloverBoard.h"
-#include "src/Systems/Activity/Boards/BaseReel.h"
+#include "src/Config/GameFacts.h"
+#include "src/Systems/Activity/Boards/RollMotion.h"
 
 #include <algorithm>
 #include <vector>
 
 /// How the clover event's board shows its reels and what they bring.
 namespace LuckyCloverActConfig {
+
+inline constexpr GameFacts kGame{.id = 5006202,
+                                 .pass = 5006203,
+                                 .guide = "lcl",
+                                 .spins = "lucky_clover",
+                                 .currency = "clover",
+                                 .theme = 30008,
+                                 .collectCommand = "lucky_clover_collect_feature"};
 
 /// In points and seconds.
 inline constexpr struct {
@@ -16,11 +27,11 @@ inline constexpr struct {
 } SpinBoardConfig;
 
 inline constexpr struct {
-    BaseReel::Motion motion{.speedUpTime = 10 / 60.0,
-                            .maxSpeed = -40 * 60,
-                            .speedDownTime = 25 / 60.0,
-                            .downBounce = 110 / 12.0,
-                            .downBounceTime = 5 / 60.0};
+    RollMotion motion{.speedUpTime = 10 / 60.0,
+                      .maxSpeed = -40 * 60,
+                      .speedDownTime = 25 / 60.0,
+                      .downBounce = 110 / 12.0,
+                      .downBounceTime = 5 / 60.0};
     double rotateTime = 1, stopDelay = 12 / 60.0;
 } SpinConfig;
 

@@ -18,24 +18,19 @@
 namespace {
 
 const Feature<LuckyCloverActController> luckyCloverFeature;
-const CardStampChallengeConfig::Game luckyCloverStamps(5006202, {"lucky_clover_spin"});
+const CardStampChallengeConfig::Game luckyCloverStamps(LuckyCloverActConfig::kGame.id, {"lucky_clover_spin"});
 
 constexpr int kCloverGuideSteps = 7;
 
 FeatureBoardDescriptor describeCloverBoard()
 {
-    FeatureBoardDescriptor game("lucky_clover_mini_game", "LUCKY_CLOVER_MINI_GAME", "LuckyClover_Mini_Game");
-    game.REWARD_THEME_ID = 30008;
+    FeatureBoardDescriptor game(LuckyCloverActConfig::kGame, "lucky_clover_mini_game",
+                                "LUCKY_CLOVER_MINI_GAME", "LuckyClover_Mini_Game");
     game.REWARD_EXTRA_DATA_KEY = "extra.LuckyClover_Mini_Game_Reward_Extra_Data";
-    game.collectCommand = "lucky_clover_collect_feature";
     game.boostText = "Spins cost 10% more and earn twice the clovers!";
     game.switchCacheTag = "lucky_clover_mini_game_switch_state";
     game.ACT_OVER_TIME_KEY = "LUCKY_CLOVER_ACT_OVER_TIME_5006202";
     game.UNLOCK_LEVEL = 20;
-    game.currency = "clover";
-    game.passId = 5006203;
-    game.earnsBySpins("lucky_clover");
-    game.guideType = "lcl";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = kCloverGuideSteps;
     game.popupNameEnum.insert({{"COLLECTION_DIALOG", "LuckyClover_Mini_Game_CollectionDialog"},

@@ -7,6 +7,7 @@
 #include "engine/widgets/SpriteBar.h"
 #include "src/Systems/Activity/Activities/LuckyCloverMiniGame/LuckyCloverActConfig.h"
 #include "src/Systems/Activity/Activities/LuckyCloverMiniGame/LuckyCloverActController.h"
+#include "src/Systems/Activity/Boards/BaseReel.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"

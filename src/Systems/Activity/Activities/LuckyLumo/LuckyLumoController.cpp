@@ -23,12 +23,11 @@ const Feature<LuckyLumoController> luckyLumoFeature;
 
 MiniGameDescriptor describeRaffle()
 {
-    auto game = MiniGameDescriptor::seasonal("lucky_lumo", "LUCKY_LUMO");
+    auto game = MiniGameDescriptor::seasonal(LuckyLumoConfig::kGame, "lucky_lumo", "LUCKY_LUMO");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"mission", "raffle_prize"};
     game.missing.system_mul_1m = 1'000'000;
     game.hasMultiplier = game.spendsTokens = false;
-    game.guideType = "lq";
     game.guideForm = MiniGameDescriptor::GuideForm::Slots;
     game.downloadsFirst = true;
     game.tips = "";

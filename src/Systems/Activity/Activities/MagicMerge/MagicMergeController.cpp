@@ -3,6 +3,7 @@
 #include "src/Common/Feature.h"
 #include "src/Config/CatalogRound.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeConfig.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeMainDialog.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
@@ -10,17 +11,15 @@
 namespace {
 
 const Feature<MagicMergeController> magicMergeFeature;
-const CardStampChallengeConfig::Game magicMergeStamps(50086, {"magic_merge_add_dessert"});
+const CardStampChallengeConfig::Game magicMergeStamps(MagicMergeConfig::kGame.id,
+                                                      {"magic_merge_add_dessert"});
 
 MiniGameDescriptor describeMagicMerge()
 {
-    auto game = MiniGameDescriptor::arcade("magic_merge", "MAGIC_MERGE");
+    auto game = MiniGameDescriptor::arcade(MagicMergeConfig::kGame, "magic_merge", "MAGIC_MERGE");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"bubble_list",       "mission_info",       "last_sale",
                         "pass_level_reward", "catalog_set_reward", "catalog_round_reward"};
-    game.earnsBySpins("magic_merge");
-    game.offersField = "mge_token_booster_list";
-    game.guideType = "md";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", "magic_merge_select_level"},
@@ -38,10 +37,6 @@ MiniGameDescriptor describeMagicMerge()
                                {"AUTO_TIP_DIALOG", "magic_merge_auto_tip"},
                                {"ATTENTION_DIALOG", "magic_merge_attention"}});
     game.hasCatalog("BOOK OF SPELLS", {"FAMILIARS", "POTIONS", "TALISMANS"});
-    game.catalogSetField = "catalog_set_reward";
-    game.catalogGrandField = "catalog_round_reward";
-    game.collectsSets = true;
-    game.setsCollectedField = "catalog_set_reward_collected";
     game.spines = {{"token_light", {"token_fx"}},
                    {"food_selected", {"A_Main/zjm", "xuanzhongkuang_jingzhen", 1}},
                    {"fly_tail", {"A_Main/tuowei"}},

@@ -16,15 +16,11 @@ Value lastPickEntry(const Value& list)
 
 } // namespace
 
-MiniGameDescriptor PairsGameController::describe(std::string name, std::string events)
+MiniGameDescriptor PairsGameController::describe(const GameFacts& facts, std::string name, std::string events)
 {
-    auto game = MiniGameDescriptor::seasonal(std::move(name), std::move(events));
+    auto game = MiniGameDescriptor::seasonal(facts, std::move(name), std::move(events));
     game.styles = {Placement::Front, Placement::Tail, Placement::AtOnce};
     game.defaultStyle = 1;
-    game.maxLevel = 8;
-    game.listsGrandPrize = true;
-    game.offersField = "ht_token_booster_list";
-    game.earnsBySpins("matching_loves");
     game.tokenIcon = "theme_board_icon.png";
     game.chooseModeCoins = "choose_mode_coin.png";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;

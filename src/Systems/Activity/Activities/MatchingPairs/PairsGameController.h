@@ -69,7 +69,7 @@ public:
     void onGameReply(const char* event, const Value& reply);
 
 protected:
-    static MiniGameDescriptor describe(std::string name, std::string events);
+    static MiniGameDescriptor describe(const GameFacts& facts, std::string name, std::string events);
     /// `keepsLonePick`: an open card stays in the matching list after it was sent.
     PairsGameController(MiniGameDescriptor descriptor, bool keepsLonePick);
     void installScreens(MakeDialog board, std::string albumRule);

@@ -2,18 +2,18 @@
 
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
 const Feature<MotherDayController> floralFeature;
-const CardStampChallengeConfig::Game floralStamps(5003702, {"floral_sorting_guess"});
+const CardStampChallengeConfig::Game floralStamps(SortingGameConfig::kFloral.id, {"floral_sorting_guess"});
 
 MiniGameDescriptor describeFloralGame()
 {
-    auto game = SortingGameController::describe("mother_day_mini_games", "MOTHER_DAY_PASS");
-    game.passId = 5003703;
+    auto game = SortingGameController::describe(SortingGameConfig::kFloral, "mother_day_mini_games",
+                                                "MOTHER_DAY_PASS");
     game.curve = MiniGameDescriptor::Curve::Older;
-    game.guideType = "fs";
     game.popupNameEnum.emplace("REPLAY_DIALOG", game.name + "_well_done");
     game.choiceClearsNewMark = false;
     game.music = "BGM";

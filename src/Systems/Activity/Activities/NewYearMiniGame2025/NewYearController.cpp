@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelResultDialog.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelSaleDialog.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishDialog.h"
+#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearConfig.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 #include "src/UI/PopupMusic.h"
@@ -18,18 +19,16 @@
 namespace {
 
 const Feature<NewYearController> hotelFeature;
-const CardStampChallengeConfig::Game hotelStamps(5005702, {"wish_hotel_choose_door"});
+const CardStampChallengeConfig::Game hotelStamps(NewYearConfig::kGame.id, {"wish_hotel_choose_door"});
 
 MiniGameDescriptor describeHotel()
 {
-    auto game = MiniGameDescriptor::seasonal("new_year_mini_game_2025", "NEW_YEAR_MINI_GAME_2025");
-    game.passId = 5005703;
+    auto game = MiniGameDescriptor::seasonal(NewYearConfig::kGame, "new_year_mini_game_2025",
+                                             "NEW_YEAR_MINI_GAME_2025");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"door", "box", "ans", "wish", "pass_level_reward"};
     game.maxLevel = HotelFloors::kCount;
     game.tokenIcon = "mode_icon.png";
-    game.earnsBySpins("wish_hotel");
-    game.guideType = "wh";
     game.downloadsFirst = true;
     game.music = "game_bgm";
     game.spines = {{"token_light", {"token_fx"}}};

@@ -14,15 +14,13 @@
 namespace {
 
 const Feature<RuriZavudeController> jumpFeature;
-const CardStampChallengeConfig::Game jumpStamps(5004102, {"ruri_zavude_spin"});
+const CardStampChallengeConfig::Game jumpStamps(RuriZavudeConfig::kGame.id, {"ruri_zavude_spin"});
 
 MiniGameDescriptor describeBoardJump()
 {
-    auto game = MiniGameDescriptor::tokenBoard("ruri_zavude", "RURI_ZAVUDE", "Ruri_Zavude");
-    game.passId = 5004103;
+    auto game =
+        MiniGameDescriptor::tokenBoard(RuriZavudeConfig::kGame, "ruri_zavude", "RURI_ZAVUDE", "Ruri_Zavude");
     game.readsAbType = true;
-    game.earnsBySpins("ruri_zavude");
-    game.guideType = "jf";
     game.popupNameEnum.insert({{"BUY_WING_DIALOG", "Ruri_Zavude_BuyWingDialog"},
                                {"CONVERT_DIALOG", "Ruri_Zavude_ConvertDialog"},
                                {"CHIPS_BUY_TOKEN_DIALOG", "Ruri_Zavude_ChipsBuyTokenDialog"}});

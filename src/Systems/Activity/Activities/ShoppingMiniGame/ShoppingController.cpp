@@ -4,23 +4,23 @@
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingConfig.h"
 #include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingEvents.h"
 #include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingMainDialog.h"
 
 namespace {
 
 const Feature<ShoppingController> shoppingFeature;
-const CardStampChallengeConfig::Game shoppingStamps(5005402, {ShoppingController::kCutCommand});
+const CardStampChallengeConfig::Game shoppingStamps(ShoppingConfig::kGame.id,
+                                                    {ShoppingController::kCutCommand});
 
 MiniGameDescriptor describeShopping()
 {
-    auto game = MiniGameDescriptor::seasonal("shopping_mini_game", "SHOPPING_MINI_GAME");
-    game.passId = 5005403;
+    auto game =
+        MiniGameDescriptor::seasonal(ShoppingConfig::kGame, "shopping_mini_game", "SHOPPING_MINI_GAME");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"map", "goods_list", "pass_level_reward"};
     game.maxLevel = std::size(ShoppingConfig::mapConfig);
-    game.earnsBySpins("package_tracker");
-    game.guideType = "pt";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.popupNameEnum.insert({{"COLLECT_LEVEL_DIALOG", "shopping_mini_game_gift"},
                                {"COLLECT_ROUND_DIALOG", "shopping_mini_game_final_gift"},
@@ -30,7 +30,6 @@ MiniGameDescriptor describeShopping()
                                {"REPLAY_DIALOG", "shopping_mini_game_replay"},
                                {"CHIPS_BUY_TOKEN_DIALOG", "shopping_mini_game_booster"}});
     game.hasCatalog("CANDIES", {"LOLLIPOPS", "TOFFEES", "CANDY CANES", "GUMMY BEARS"});
-    game.offersField = "pt_token_booster_list";
     game.tokenIcon = "mode_icon.png";
     game.downloadsFirst = game.opensOnce = true;
     game.musicOutlastsDialogs = false;

@@ -15,9 +15,10 @@ std::vector<int> sortingItemsOf(const Value& list)
 
 } // namespace
 
-MiniGameDescriptor SortingGameController::describe(std::string name, std::string events)
+MiniGameDescriptor SortingGameController::describe(const GameFacts& facts, std::string name,
+                                                   std::string events)
 {
-    auto game = MiniGameDescriptor::seasonal(std::move(name), std::move(events));
+    auto game = MiniGameDescriptor::seasonal(facts, std::move(name), std::move(events));
     game.tokenIcon = "token_63x84.png";
     game.popupNameEnum.insert(
         {{"COLLECT_LEVEL_DIALOG", game.name + "_chest"}, {"TOKEN_SALE_DIALOG", game.name + "_no_token"}});

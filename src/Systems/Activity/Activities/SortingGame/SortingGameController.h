@@ -14,7 +14,7 @@
 class SortingGameController : public MiniGameController {
 public:
     /// The family's values, with the dialogs that both games have.
-    static MiniGameDescriptor describe(std::string name, std::string events);
+    static MiniGameDescriptor describe(const GameFacts& facts, std::string name, std::string events);
     SortingGameController(MiniGameDescriptor descriptor, std::string command);
 
     void consume(const std::vector<int>& guess, Once<Prize> answered);

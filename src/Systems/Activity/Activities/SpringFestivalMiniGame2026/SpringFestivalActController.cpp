@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalActController.h"
 
 #include "src/Common/Feature.h"
+#include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalConfig.h"
 
 namespace {
 
@@ -8,12 +9,9 @@ const Feature<SpringFestivalMiniGame2026ActController> springFestivalFeature;
 
 FeatureBoardDescriptor describeSpringRoad()
 {
-    auto game = FeatureRoadController::describe("spring_festival_mini_game_2026",
+    auto game = FeatureRoadController::describe(SpringFestivalConfig::kGame, "spring_festival_mini_game_2026",
                                                 "SPRING_FESTIVAL_MINI_GAME_2026", "SpringFestival");
-    game.REWARD_THEME_ID = 30001;
     game.REWARD_EXTRA_DATA_KEY = "extra.SpringFestivalMiniGame2026ActInfo";
-    game.progressKey = "delta_spring_token";
-    game.tokenKey = "delta_spring_fg_num";
     return game;
 }
 

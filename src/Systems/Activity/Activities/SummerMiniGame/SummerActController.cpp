@@ -18,13 +18,12 @@
 namespace {
 
 const Feature<SummerActController> summerActFeature;
-const CardStampChallengeConfig::Game summerStamps(5004202, {"riches_roller_roll"});
+const CardStampChallengeConfig::Game summerStamps(SummerActConfig::kGame.id, {"riches_roller_roll"});
 
 FeatureBoardDescriptor describeBeachDice()
 {
-    FeatureBoardDescriptor game("summer_mini_game", "SUMMER_MINI_GAME", "Summer_Mini_Game");
-    game.REWARD_THEME_ID = 30004;
-    game.collectCommand = "riches_roller_collect_feature";
+    FeatureBoardDescriptor game(SummerActConfig::kGame, "summer_mini_game", "SUMMER_MINI_GAME",
+                                "Summer_Mini_Game");
     game.remindThreshold = 0;
     game.boostText = "Spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "summer_mini_game_switch_state";
@@ -32,10 +31,6 @@ FeatureBoardDescriptor describeBeachDice()
     game.MAIL_ITEM = "SummerMailItem";
     game.LEVEL_MINIMUM = 35;
     game.UNLOCK_LEVEL = 20;
-    game.currency = "dice";
-    game.passId = 5004203;
-    game.earnsBySpins("summer_mini_game");
-    game.guideType = "rr";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 4;
     game.linkedGuideSteps = {{4, 2}, {4, 3}};

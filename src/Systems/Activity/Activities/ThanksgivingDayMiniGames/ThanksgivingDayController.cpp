@@ -2,20 +2,18 @@
 
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
+#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
 const Feature<ThanksgivingDayController> turkeyFeature;
-const CardStampChallengeConfig::Game turkeyStamps(5002202, {"turkey_sorting_guess"});
+const CardStampChallengeConfig::Game turkeyStamps(SortingGameConfig::kTurkey.id, {"turkey_sorting_guess"});
 
 MiniGameDescriptor describeTurkeyGame()
 {
-    auto game = SortingGameController::describe("thanksgiving_day_mini_games", "THANKSGIVING_DAY");
-    game.passId = 5002203;
-    game.earnsBySpins("turkey_sorting");
-    game.tokenKey = "delta_turkey_token";
-    game.tips = "5002202";
-    game.guideType = "ts";
+    auto game = SortingGameController::describe(SortingGameConfig::kTurkey, "thanksgiving_day_mini_games",
+                                                "THANKSGIVING_DAY");
+    game.tips = std::to_string(game.id);
     game.popupNameEnum.insert(
         {{"REPLAY_DIALOG", game.name + "_will_done"}, {"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"}});
     game.yieldsToChooser = true;

@@ -10,18 +10,18 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
+#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/LoveNotesBoard.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
 namespace {
 
 const Feature<ValentineDayMiniGameControl> loveNotesFeature;
-const CardStampChallengeConfig::Game loveNotesStamps(5006002, {"matching_loves_matching"});
+const CardStampChallengeConfig::Game loveNotesStamps(PairsGameConfig::kLoveNotes.id,
+                                                     {"matching_loves_matching"});
 
 MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 {
-    game.passId = 5006003;
-    game.guideType = "ml2";
     game.highBonusPicture = "illustrated/illustrated6.png";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"},
                                {"NEW_ALBUM_DIALOG", game.name + "_new_album"}});
@@ -38,7 +38,9 @@ MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 } // namespace
 
 ValentineDayMiniGameControl::ValentineDayMiniGameControl()
-    : PairsGameController(withLoveNotes(describe("valentine_day_mini_game_2025", "VALENTINE_DAY_2025")), true)
+    : PairsGameController(withLoveNotes(describe(PairsGameConfig::kLoveNotes, "valentine_day_mini_game_2025",
+                                                 "VALENTINE_DAY_2025")),
+                          true)
 {
     on("matching_loves_see_pop_up", &ValentineDayMiniGameControl::onSeePopUp);
     installScreens([this](const Value& data) { return std::make_shared<LoveNotesBoard>(*this, data); },

@@ -4,17 +4,17 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
+#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGames/KeepsakeBoard.h"
 
 namespace {
 
 const Feature<ValentineDayMiniGamesControl> keepsakeFeature;
-const CardStampChallengeConfig::Game keepsakeStamps(5003102, {"matching_loves_matching"});
+const CardStampChallengeConfig::Game keepsakeStamps(PairsGameConfig::kKeepsakes.id,
+                                                    {"matching_loves_matching"});
 
 MiniGameDescriptor withKeepsakes(MiniGameDescriptor game)
 {
-    game.passId = 5003103;
-    game.guideType = "ml";
     game.holdsCopy = false;
     game.abType = 0;
     game.readsAbType = true;
@@ -40,7 +40,9 @@ Value keepsakesAllAt(int count)
 } // namespace
 
 ValentineDayMiniGamesControl::ValentineDayMiniGamesControl()
-    : PairsGameController(withKeepsakes(describe("valentine_day_mini_games", "VALENTINE_DAY")), false)
+    : PairsGameController(
+          withKeepsakes(describe(PairsGameConfig::kKeepsakes, "valentine_day_mini_games", "VALENTINE_DAY")),
+          false)
 {
     installScreens([this](const Value& data) { return std::make_shared<KeepsakeBoard>(*this, data); },
                    "A card with a gift holds a keepsake. Find all eleven for another prize.");

@@ -17,7 +17,7 @@
 namespace {
 
 const Feature<WoolSwipeController> woolSwipeFeature;
-const CardStampChallengeConfig::Game woolSwipeStamps(WoolSwipeController::ACTIVITY_TYPE,
+const CardStampChallengeConfig::Game woolSwipeStamps(WoolSwipeConfig::kGame.id,
                                                      {"wool_swipe_put_yarn_spool"});
 
 constexpr const char *kLevelChosenKey = "c_activity_5006302_level_chosen",
@@ -26,16 +26,12 @@ constexpr const char *kLevelChosenKey = "c_activity_5006302_level_chosen",
 
 MiniGameDescriptor describeYarnPuzzle()
 {
-    auto game = MiniGameDescriptor::seasonal("wool_swipe", "WOOL_SWIPE");
+    auto game = MiniGameDescriptor::seasonal(WoolSwipeConfig::kGame, "wool_swipe", "WOOL_SWIPE");
     game.ACT_OVER_TIME_KEY = "WOOL_SWIPE_ACT_OVER_TIME_5006302";
-    game.passId = 5006303;
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"map", "platform", "total_color"};
-    game.listsGrandPrize = true;
     game.tokenIcon = "icon2.png";
-    game.earnsBySpins("wool_swipe");
     game.tips = {};
-    game.guideType = "ws";
     game.popupNameEnum.insert({{"CHOOSE_LEVEL_DIALOG", "wool_swipe_choose_level"},
                                {"CHIPS_BUY_TOKEN_DIALOG", "wool_swipe_converse_token"},
                                {"TOKEN_SALE_DIALOG", "wool_swipe_sale"},

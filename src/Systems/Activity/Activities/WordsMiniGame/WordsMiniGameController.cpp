@@ -13,17 +13,15 @@
 namespace {
 
 const Feature<WordsMiniGameController> wordsFeature;
-const CardStampChallengeConfig::Game wordsStamps(5004302, {"words_game_get_cookie"});
+const CardStampChallengeConfig::Game wordsStamps(WordsMiniGameConfig::kGame.id, {"words_game_get_cookie"});
 
 constexpr const char* kNewCharsKey = "words_mini_game_new_char_list";
 
 MiniGameDescriptor describeWordGame()
 {
-    auto game = MiniGameDescriptor::framework("words_mini_game", "WORDS_MINI_GAME", "Words_Mini_Game");
-    game.passId = 5004303;
+    auto game = MiniGameDescriptor::framework(WordsMiniGameConfig::kGame, "words_mini_game",
+                                              "WORDS_MINI_GAME", "Words_Mini_Game");
     game.readsAbType = true;
-    game.earnsBySpins("words_game");
-    game.guideType = "wg";
     game.popupNameEnum.insert({{"TOKEN_SALE_DIALOG", "Words_Mini_Game_TokenSaleDialog"},
                                {"CHOOSE_LEVEL_DIALOG", "Words_Mini_Game_ChooseLevelDialog"},
                                {"COLLECT_LEVEL_DIALOG", "Words_Mini_Game_CollectLevelDialog"},

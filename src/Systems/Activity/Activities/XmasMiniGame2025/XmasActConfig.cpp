@@ -10,15 +10,14 @@ const std::array<std::array<const char*, 6>, 4> XmasActConfig::SetContentConfig{
 MiniGameDescriptor XmasActConfig::describe()
 {
     const std::string popups = "Xmas_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework("xmas_mini_game_2025", "XMAS_MINI_GAME_2025", popups);
+    auto game = MiniGameDescriptor::framework(XmasActConfig::kGame, "xmas_mini_game_2025",
+                                              "XMAS_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "XMAS_ACT_OVER_TIME_5005502";
-    game.passId = 5005503;
     game.storing = MiniGameDescriptor::Storing::TopLevel;
     game.missing.chosen_multi = 1;
     game.missing.cost = 0;
     game.END_TIME_FIELD = "end_ts";
     game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;
-    game.guideType = "cd";
     game.guideForm = MiniGameDescriptor::GuideForm::Bits;
     game.guideMaxStep = 5;
     game.linkedGuideSteps = {{2, 3}, {2, 4}};

@@ -31,7 +31,7 @@
 namespace {
 
 const Feature<XmasActController> coinPusherFeature;
-const CardStampChallengeConfig::Game coinPusherStamps(5005502, {"coin_dozer_click"});
+const CardStampChallengeConfig::Game coinPusherStamps(XmasActConfig::kGame.id, {"coin_dozer_click"});
 
 } // namespace
 

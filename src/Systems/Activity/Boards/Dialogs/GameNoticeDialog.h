@@ -6,7 +6,8 @@
 class GameNoticeDialog : public GameDialog {
 public:
     struct Answer {
-        const char *caption = nullptr, *result = nullptr;
+        const char* caption = nullptr;
+        std::string result = {};
     };
     struct Notice {
         std::string title, picture, text;

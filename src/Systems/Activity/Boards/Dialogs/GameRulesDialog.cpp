@@ -8,7 +8,7 @@ namespace {
 RulesPages::Page tokensPage(const MiniGameController& game)
 {
     RulesPages::Page page{"TOKENS", {{game.getIconPath(), BoardKit::tokenSource(game)}}};
-    if (!game.descriptor().progressKey.empty() && game.getTargetBet() > 0)
+    if (!game.descriptor().spins.empty() && game.getTargetBet() > 0)
         page.lines[0].text = "Spin any slot at a bet of " + FONTS::format(game.getTargetBet()) +
                              " or more to earn tokens. Higher bets earn more.";
     if (game.hasDialog("CHIPS_BUY_TOKEN_DIALOG"))
