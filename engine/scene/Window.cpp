@@ -178,7 +178,8 @@ bool Window::poll()
         case SDL_KEYDOWN:
             if (!event.key.repeat) Keyboard::shared().press(SDL_GetKeyName(event.key.keysym.sym));
             if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
-                if (Stage::shared().onBack) errors::guard("back key", Stage::shared().onBack);
+                if (!event.key.repeat && Stage::shared().onBack)
+                    errors::guard("back key", Stage::shared().onBack);
             } else if (event.key.keysym.sym == SDLK_BACKSPACE) {
                 Keyboard::shared().erase();
             } else if (event.key.keysym.sym == SDLK_RETURN && Keyboard::shared().isOpen()) {

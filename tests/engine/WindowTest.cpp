@@ -64,6 +64,16 @@ TEST_F(WideWindow, takesClicksInThePictureOnly)
     EXPECT_NEAR(touched[0].y, 720, 0.1);
 }
 
+TEST_F(WideWindow, aHeldBackKeyIsOnePress)
+{
+    int presses = 0;
+    Stage::shared().onBack = [&presses] { ++presses; };
+    for (bool isRepeat : {false, true, true})
+        post({.key = {.type = SDL_KEYDOWN, .repeat = isRepeat, .keysym = {.sym = SDLK_ESCAPE}}});
+    Stage::shared().onBack = {};
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(WideWindow, isLeftOnlyWhileMinimised)
 {
     std::string told;
