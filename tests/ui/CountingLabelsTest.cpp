@@ -189,6 +189,7 @@ TEST_F(CountingLabels, showTheTimeThatIsLeft)
         EXPECT_EQ(CountDownLabel::text(seconds), text);
     EXPECT_EQ(CountDownLabel::text(7300, {CountDownStyle::OneUnit}), "2H");
     EXPECT_EQ(CountDownLabel::text(272, {CountDownStyle::MinutesSeconds, "in ", "."}), "in 04:32.");
+    EXPECT_EQ(CountDownLabel::text(3872, {CountDownStyle::MinutesSeconds}), "01:04:32");
 
     CountDownLabel::start(
         *label, [] { return 2.5 - Clock::now(); }, end);

@@ -47,7 +47,8 @@ std::string CountDownLabel::text(double seconds, const CountDownStyle& style)
         time = numberText(std::floor(seconds / kDay)) + "D " +
                numberText(std::floor(std::fmod(seconds, kDay) / kHour)) + "H";
     else
-        time = ServerClock::formatTime(seconds, style.form == CountDownStyle::MinutesSeconds);
+        time =
+            ServerClock::formatTime(seconds, style.form == CountDownStyle::MinutesSeconds && seconds < kHour);
     return style.before + time + style.after;
 }
 

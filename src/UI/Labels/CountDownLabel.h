@@ -7,7 +7,7 @@ struct CountDownStyle {
     enum Form {
         Full,          // "05:12:09", and "2D 5H" with a day or more left
         OneUnit,       // "2D", "5H", "12m", "9s"
-        MinutesSeconds // "12:09"
+        MinutesSeconds // "12:09", and as Full with an hour or more left
     } form = Full;
     std::string before, after; // text around the time
 };

@@ -185,6 +185,7 @@ void BaseMiniGameSideBar::setTokenMaxAndBoosterState()
     parts_.need("max").setVisible(getIsTokenMax());
     parts_.need("booster_node").setVisible(shouldShowBooster());
     auto& left = parts_.need<Label>("booster_node.spin_count");
+    left.shrinkToWidth(left.width());
     if (spins == 0 && ActCtrl.hasBooster())
         return CountDownLabel::start(
             left, [this] { return ServerClock::getTsLeftTimeNew(ActCtrl.getBoosterEndTs()); },
