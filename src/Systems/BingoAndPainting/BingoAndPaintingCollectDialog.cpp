@@ -30,8 +30,6 @@ public:
     }
 
 private:
-    bool closesOnBack() const override { return !isCollecting_; }
-
     void collect()
     {
         isCollecting_ = true;

@@ -35,8 +35,6 @@ public:
     }
 
 private:
-    bool closesOnBack() const override { return !isBuying_; }
-
     void showDays()
     {
         constexpr int kWeek = 7, kMostDays = 5 * kWeek;

@@ -99,7 +99,7 @@ void CreatorNode::show(double delay_)
     node_->setVisible(false);
     scene->add(std::static_pointer_cast<Node>(shared_from_this()), kDialogZ);
     BackKey::listen(*this, [this] {
-        if (closesOnBack()) hide();
+        if (areButtonsOn_ && closesOnBack()) hide();
     });
     listen(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this] {
         fitScreen();
@@ -228,6 +228,7 @@ void CreatorNode::finish()
 
 void CreatorNode::enableButtons(bool enabled)
 {
+    areButtonsOn_ = enabled;
     eachButton(*node_, [enabled](Button& button) { button.setTouchable(enabled); });
 }
 

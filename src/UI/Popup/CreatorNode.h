@@ -46,6 +46,7 @@ public:
     /// Hands the close callback to a follow-up dialog.
     Once<Value> takeClosed() { return std::exchange(closed_, {}); }
 
+    /// Switches all buttons on or off, and with them the back key.
     void enableButtons(bool enabled);
     /// A dark sheet behind the dialog that takes all touches.
     void showMask(bool on, double seconds = 0.2, int opacity = 180);
@@ -98,6 +99,7 @@ private:
     Handle<Node> mask_;
     bool isLeaving_ = false; // leave() calls the callbacks
     bool isFromActivityCenter_ = false;
+    bool areButtonsOn_ = true;
     double shownAt_ = 0;
     Value result_;
     Once<Value> closed_;

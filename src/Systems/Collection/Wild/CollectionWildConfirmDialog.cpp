@@ -41,13 +41,11 @@ public:
     }
 
 protected:
-    bool closesOnBack() const override { return !isWaiting_; }
     void onClose() override { CollectionControl::getInstance().clearChooseWild(); }
 
 private:
     void consume()
     {
-        isWaiting_ = true;
         enableButtons(false);
         auto leave = [dialogs = std::array{Handle<CreatorNode>(*this), chooser_}] {
             for (const auto& dialog : dialogs)
@@ -67,7 +65,6 @@ private:
 
     CardInfo card_;
     Handle<CreatorNode> chooser_;
-    bool isWaiting_ = false;
 };
 
 const Popup<CollectionWildConfirmDialog> wildConfirmPopup("collection_wild_confirm_popup",

@@ -28,9 +28,6 @@ public:
         onClick("root.btn_close", [this] { hide(); });
     }
 
-protected:
-    bool closesOnBack() const override { return !isOpening_; }
-
 private:
     void addCells()
     {
@@ -55,22 +52,16 @@ private:
         ActionTools::popupSuccessively(cells, 0.15, 0.1);
     }
 
-    void setOpening(bool isOpening)
-    {
-        isOpening_ = isOpening;
-        enableButtons(!isOpening);
-    }
-
     void open()
     {
-        setOpening(true);
+        enableButtons(false);
         Handle<CollectionStoredDialog> self(*this);
         ctl_.sendCollectPack({[self](const Prize& prize) {
                                   EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_FOOTER_RED);
                                   if (self && !self->isHiding()) self->showCards(prize);
                               },
                               [self] {
-                                  if (self && !self->isHiding()) self->setOpening(false);
+                                  if (self && !self->isHiding()) self->enableButtons(true);
                               }});
     }
 
@@ -86,7 +77,6 @@ private:
     }
 
     CollectionControl& ctl_ = CollectionControl::getInstance();
-    bool isOpening_ = false;
 };
 
 const Popup<CollectionStoredDialog> storedPacksPopup("CollectionStoredDialog", {"collection_stored"});

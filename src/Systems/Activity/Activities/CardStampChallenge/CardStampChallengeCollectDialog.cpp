@@ -44,8 +44,6 @@ public:
     }
 
 private:
-    bool closesOnBack() const override { return !isCollecting_; }
-
     void showPrizes()
     {
         Value mail = DataCenter::get("user.inbox_expired_prize")[std::to_string(Challenge::kId)];
