@@ -1,12 +1,14 @@
 #include "src/UI/PopupMusic.h"
 
-#include "src/Common/CurrentScene.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Ports/Lobby.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -17,7 +19,7 @@ struct State {
         Handle<const Object> owner;
         Music music;
     };
-    std::vector<Last> lastMusic; // what played before each owner's
+    std::vector<Last> lastMusic; // what played before each owner's, the latest last
     std::string popupMusic;      // whose popup is open
     Music themeMusic;            // held back until the theme goes on
 };
@@ -25,13 +27,6 @@ struct State {
 State& state()
 {
     return Singles::get<State>();
-}
-
-Music lastMusicOf(const Object& owner)
-{
-    for (const State::Last& last : state().lastMusic)
-        if (last.owner.get() == &owner) return last.music;
-    return {};
 }
 
 void remember(const Handle<Object>& owner)
@@ -61,15 +56,30 @@ bool recoverFromPopupBgMusic(const Music& last)
 /// True when there was music to go back to, or it is clear what follows.
 bool recover(const Object& owner)
 {
-    Music last = lastMusicOf(owner);
+    auto& records = state().lastMusic;
+    std::erase_if(records, [](const State::Last& last) { return !last.owner; });
+    auto own =
+        std::ranges::find_if(records, [&](const State::Last& last) { return last.owner.get() == &owner; });
+    Music last;
+    if (own != records.end()) {
+        last = own->music;
+        auto later = records.erase(own);
+        if (later != records.end()) { // that music plays on, and then goes back to where this one would
+            later->music = last;
+            return true;
+        }
+    }
     if (recoverFromPopupBgMusic(last)) return true;
     if (!last) return false;
     AudioControl& audio = AudioControl::getInstance();
     audio.playMusic(*last);
-    if (last->audioFile.starts_with("theme_resource/")) {
-        audio.volumeGroupAudio(0);
-        state().themeMusic = last;
-    }
+    if (!last->audioFile.starts_with("theme_resource/")) return true;
+    audio.volumeGroupAudio(0);
+    auto theme = RunningTheme::get();
+    if (!theme) return true;
+    state().themeMusic = last;
+    if (!theme->pauseFromOther && !theme->pauseFromTheme) // the theme goes on before a dialog has left
+        PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
     return true;
 }
 

@@ -250,6 +250,12 @@ TEST_F(Sounds, popupsGiveBackTheMusicTheyFound)
     PopupMusic::recoverLastMusic(outer);
     EXPECT_EQ(heard(), "lobby_lobby");
     EXPECT_NEAR(audio.getCurMusicParams()->from, 0.4, 0.01) << "it goes on where it was";
+    PopupMusic::playBgMusic(outer, "sounds/event_bgm");
+    PopupMusic::playBgMusic(inner, "sounds/other_bgm");
+    PopupMusic::recoverLastMusic(outer);
+    EXPECT_EQ(heard(), "other_bgm") << "the lower one may close first";
+    PopupMusic::recoverLastMusic(inner);
+    EXPECT_EQ(heard(), "lobby_lobby");
     pass(0.1);
     loop("a");
     PopupMusic::recoverLastMusic(silent);
@@ -377,16 +383,20 @@ TEST_F(ThemeSounds, marksSayWhatMovesOnUnderAPopup)
 
 TEST_F(ThemeSounds, aThemesMusicComesBackWithTheThemeAndIsHeardWithASpin)
 {
-    for (bool isSpinning : {false, true}) {
+    for (auto [isSpinning, resumesFirst] :
+         {std::pair(false, false), {true, false}, {false, true}, {true, true}}) {
         theme->isSpinning = isSpinning;
         Node dialog;
         audio.playMusic("theme_resource/theme12002/audio/base.mp3");
         ThemePause::pauseTheme();
         PopupMusic::playBgMusic(dialog, "sounds/event_bgm");
         EXPECT_EQ(heard(), "event_bgm");
+        if (resumesFirst) ThemePause::resumeTheme();
         PopupMusic::recoverLastMusic(dialog);
-        EXPECT_EQ(heard(), "");
-        ThemePause::resumeTheme();
+        if (!resumesFirst) {
+            EXPECT_EQ(heard(), "");
+            ThemePause::resumeTheme();
+        }
         EXPECT_EQ(heard(), isSpinning ? "base" : "");
         audio.silenceMusic(true);
         audio.silenceMusic(false);
