@@ -88,6 +88,7 @@ void ScreenControl::flushScreenResize(bool isReturning)
     static const char* const names[] = {"SURFACE", "MULTI_ENTER", "MULTI_EXIT", "FOLD"};
     logs::info(format("[VLScreenAdapt] SCREEN_RESIZE reason=%s FRAME=%gx%g shrink=%g",
                       names[static_cast<int>(reason)], size_.height, size_.width, shrinkScale(size_)));
+    EventCenter::pushEvent(EVENTNAMES::SYSTEM::BEFORE_RESIZE);
     EventCenter::pushEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE,
         {{"reason", reason}, {"layout_change", false}, {"old", describe(old)}, {"new", describe(size_)}});

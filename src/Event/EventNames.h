@@ -122,6 +122,7 @@ inline constexpr const char* UNLOCK_PASS = "STORE.UNLOCK_PASS";
 } // namespace EVENTNAMES::STORE
 
 namespace EVENTNAMES::SYSTEM {
+inline constexpr const char* BEFORE_RESIZE = "SYSTEM.BEFORE_RESIZE"; // SCREEN_RESIZE follows at once
 inline constexpr const char* CROSS_DAY = "SYSTEM.CROSS_DAY";
 inline constexpr const char* DOWNLOAD_SUCCESS = "SYSTEM.DOWNLOAD_SUCCESS";
 inline constexpr const char* ENTER_BACKGROUND = "SYSTEM.ENTER_BACKGROUND";

@@ -1,5 +1,22 @@
 #include "src/UI/LiftedNodes.h"
 
+#include "engine/core/Scheduler.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
+
+#include <ranges>
+
+LiftedNodes::LiftedNodes()
+{
+    auto stepAside = [this](const Value&) {
+        sendHome();
+        Scheduler::shared().after(0, [self = Handle(*this)] {
+            if (self) self->liftAgain();
+        });
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::BEFORE_RESIZE, stepAside, *this);
+}
+
 Node& LiftedNodes::addHolder(Node& layer, Node& model, int z)
 {
     Node& holder = layer.add(std::make_shared<Node>(), z);
@@ -30,17 +47,28 @@ void LiftedNodes::lift(Node& node, Node& layer)
 
 void LiftedNodes::putBack()
 {
-    // The last one first, so that each finds the siblings that it left.
-    for (; !lifted_.empty(); lifted_.pop_back()) {
-        const Lifted& lifted = lifted_.back();
-        if (!lifted.holder) continue;
-        if (lifted.node && lifted.home && lifted.node->parent() == lifted.holder.get()) {
-            lifted.node->changeParent(*lifted.home, false, lifted.z);
-            for (const Handle<Node>& sibling : lifted.above)
-                if (sibling) sibling->bringToFront();
-        }
-        lifted.holder->removeFromParent();
+    sendHome();
+    for (const Lifted& lifted : std::exchange(lifted_, {}))
+        if (lifted.holder) lifted.holder->removeFromParent();
+}
+
+/// The last one first, so that each finds the siblings that it left.
+void LiftedNodes::sendHome()
+{
+    for (const Lifted& lifted : std::views::reverse(lifted_)) {
+        bool isUp = lifted.node && lifted.holder && lifted.node->parent() == lifted.holder.get();
+        if (!isUp || !lifted.home) continue;
+        lifted.node->changeParent(*lifted.home, false, lifted.z);
+        for (const Handle<Node>& sibling : lifted.above)
+            if (sibling) sibling->bringToFront();
     }
+}
+
+void LiftedNodes::liftAgain()
+{
+    for (const Lifted& lifted : lifted_)
+        if (lifted.node && lifted.home && lifted.holder && lifted.node->parent() == lifted.home.get())
+            lifted.node->changeParent(*lifted.holder, false);
 }
 
 std::vector<Node*> LiftedNodes::nodes() const

@@ -5,9 +5,11 @@
 /// Takes nodes into a layer above a dimming sheet, as a guide does, and puts them back.
 ///
 /// A lifted node hangs in a holder that follows its parent. So it keeps its own position and scale, and what
-/// moves it meanwhile still moves it correctly.
-class LiftedNodes {
+/// moves it meanwhile still moves it correctly. While screens lay themselves out anew, all nodes are at home.
+class LiftedNodes : public Object {
 public:
+    LiftedNodes();
+
     /// The node lies above those lifted before. One without a parent is left alone.
     void lift(Node& node, Node& layer);
     /// Each node gets its old place among its siblings, unless it has been removed or moved elsewhere.
@@ -18,6 +20,9 @@ public:
     static Node& addHolder(Node& layer, Node& model, int z = 0);
 
 private:
+    void sendHome();
+    void liftAgain();
+
     struct Lifted {
         Handle<Node> node, home, holder;
         int z;
