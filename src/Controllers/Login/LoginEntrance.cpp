@@ -18,6 +18,7 @@
 #include "src/Ports/Services.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -106,7 +107,7 @@ void LoginEntrance::checkEnterGame()
 {
     if (step_ != Step::Loading || (view_ && view_->isOffering())) return;
     if (isHeldBack() || percent_ <= kEnough) return;
-    if (isLobbyMissing() || waitForLobbyResources()) return;
+    if (isLobbyMissing() || waitForLobbyResources() || waitForDialogs()) return;
     step_ = Step::Entered;
     percent_ = INIT_PERCENT;
     downloads_.stopDownloadSchedule();
@@ -189,6 +190,16 @@ bool LoginEntrance::waitForLobbyResources()
         });
     };
     view_->startLobbyResourcePreload({goOn, goOn});
+    return true;
+}
+
+/// They would end with the loading screen, unanswered. Only the word of a failed download keeps nobody out.
+bool LoginEntrance::waitForDialogs()
+{
+    constexpr double kBetweenLooks = 0.3;
+    auto isAsking = [](const auto& dialog) { return dialog->popupKey() != "download_error_pop"; };
+    if (std::ranges::none_of(PopupController::getInstance().openDialogs(), isAsking)) return false;
+    TimerCallFunc::addCallFunc([this] { checkEnterGame(); }, kBetweenLooks, "LoginEntrance", "dialogs");
     return true;
 }
 

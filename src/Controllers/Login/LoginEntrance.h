@@ -49,6 +49,7 @@ private:
     void onNoticeEnd();
     bool isLobbyMissing();
     bool waitForLobbyResources();
+    bool waitForDialogs();
     void enterGame();
 
     LoginControl& login_;
