@@ -112,7 +112,8 @@ Value LoginRequest::login(const Value& extraData, const std::string& fcmToken)
                   {"device_model", device.profile().model},
                   {"device", deviceKind()},
                   {"la", device.profile().language}});
-    if (Ports::DeepLink::isFromInvite()) message.set("invite_code", Ports::DeepLink::getDeeplinkParam());
+    std::string link = Ports::DeepLink::getDeeplinkParam();
+    if (Ports::DeepLink::isFromInvite()) message.set("invite_code", link);
     if (!fcmToken.empty()) message.set("fcm_token", fcmToken);
     if (message["credential"].toText().empty()) message.set("credential", LoginCredential::read());
     return message;

@@ -27,6 +27,17 @@ DeepLinkControl::DeepLinkControl() : Controller(ResetTurn::DeepLinkControl)
     Ports::DeepLink::tryCheckOut.provide(*this, &DeepLinkControl::tryCheckOut);
 }
 
+void DeepLinkControl::reset()
+{
+    if (isFromInvite()) link_.clear();
+}
+
+const std::string& DeepLinkControl::getDeeplinkParam()
+{
+    takeFromPlatform();
+    return link_;
+}
+
 bool DeepLinkControl::isFromInvite() const
 {
     return link_.starts_with(kInvitation);

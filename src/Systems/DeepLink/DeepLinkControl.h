@@ -11,8 +11,11 @@ class DeepLinkControl : public Controller, public Single<DeepLinkControl> {
 public:
     DeepLinkControl();
 
-    /// The link's parameter; "" without a link.
-    const std::string& getDeeplinkParam() const { return link_; }
+    /// An invitation is told with one login.
+    void reset() override;
+
+    /// The parameter of the latest link; "" without a link.
+    const std::string& getDeeplinkParam();
     bool isFromInvite() const;
 
     /// Asks the server what a waiting link brings, and shows it. The link waits until the lobby has opened,
