@@ -59,10 +59,12 @@ void AdRewardRequests::send(const Value& request, Once<Prize> answered)
     claim_.send(request, std::move(answered));
 }
 
-/// A reply that pays without naming an advert counts for the oldest, which would otherwise be paid for ever.
+/// A reply that pays or refuses without naming an advert counts for the oldest, which would otherwise be sent
+/// for ever.
 void AdRewardRequests::onReply(std::string_view command, const Value& reply)
 {
-    bool isForOldest = !reply["watch_id"].exists() && !Rewards::paid(reply).empty();
+    bool isAnswer = reply["error"].exists() || !Rewards::paid(reply).empty();
+    bool isForOldest = isAnswer && !reply["watch_id"].exists();
     Value requests = libMM::getTableForKey(kUnansweredAdverts);
     for (size_t place = 1; place <= requests.length(); ++place) {
         Value request = requests[static_cast<int>(place)];

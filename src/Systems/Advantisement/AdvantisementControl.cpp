@@ -180,7 +180,7 @@ void AdvantisementControl::upAdsDate(const Value& reply)
 {
     if (reply["advertisement"].isTable()) {
         Value block = getAdsData();
-        DataCenter::mergeInto(block, reply["advertisement"].deepCopy());
+        for (const auto& [field, value] : reply["advertisement"].deepCopy().fields()) block.set(field, value);
         DataCenter::set(kAdvertBlock, block);
     }
     updateUserType(reply["user_ads_type"]);

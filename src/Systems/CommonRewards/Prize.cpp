@@ -23,11 +23,11 @@ void mergeBlock(const Value& stored, const Value& block)
 }
 
 /// A table of named fields may be partial and is merged; a list or a number replaces the stored one.
-void keepBlocks(const Value& reply)
+void keepBlocks(const Value& reply, const Value& outer)
 {
     for (const RewardKinds::Row& row : RewardKinds::all()) {
         Value block = row.block ? reply[row.block].deepCopy() : Value();
-        if (!block.exists()) continue;
+        if (!block.exists() || outer[row.block].exists()) continue;
         Value stored = DataCenter::get("user")[row.block];
         if (isListOrNumber(stored))
             DataCenter::updateUserData(row.block, block);
@@ -50,10 +50,12 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 
 } // namespace
 
-Prize::Prize(const Value& reply, int balanceNumber)
+Prize::Prize(const Value& reply, int balanceNumber) : Prize(reply, balanceNumber, {}) {}
+
+Prize::Prize(const Value& reply, int balanceNumber, const Value& outer)
     : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply)), balanceNumber_(balanceNumber)
 {
-    keepBlocks(reply);
+    keepBlocks(reply, outer);
     auto credit = [paid = reply_, balanceNumber, hold = Balance::getInstance().hold()](bool isFlying) {
         creditPrize(paid, balanceNumber, isFlying);
     };
@@ -63,6 +65,11 @@ Prize::Prize(const Value& reply, int balanceNumber)
         if (!cardPrizes_) cardPrizes_ = Value::table();
         cardPrizes_.set(reason, PrizeParcel::wrap(Prize({{"win", coins}}, balanceNumber)));
     }
+}
+
+Prize Prize::nested(const char* key) const
+{
+    return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_, reply_) : Prize();
 }
 
 Value Prize::cardData() const

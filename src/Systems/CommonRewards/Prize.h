@@ -30,10 +30,7 @@ public:
     /// own.
     Value cardData() const;
     /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
-    Prize nested(const char* key) const
-    {
-        return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_) : Prize();
-    }
+    Prize nested(const char* key) const;
 
     /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
@@ -44,6 +41,9 @@ public:
     void creditFlown() const { credit_(); }
 
 private:
+    /// Blocks that the `outer` reply has as well are newer there.
+    Prize(const Value& reply, int balanceNumber, const Value& outer);
+
     Value reply_, cardPrizes_;
     Rewards rewards_;
     int balanceNumber_ = 0;
