@@ -2,6 +2,7 @@
 
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
@@ -9,6 +10,7 @@
 #include "src/Ports/Ads.h"
 #include "src/Ports/OutOfCoins.h"
 #include "src/Ports/Services.h"
+#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/Community/CommunityController.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/OutOfCoins/HotDeals.h"
@@ -167,12 +169,19 @@ void DialogControl::store()
                                                      {{"index", 1}, {"from", "ooc"}}, closed);
 }
 
-/// A card of this popup opens a dialog that pays. The next steps look at the coins, so they wait for it.
 void DialogControl::community_pop()
 {
-    queueOffer("community_dialog", fromOutOfCoins(), whenClosed([this](const Value&) {
-                   PopupController::getInstance().setPopupEndCallback([next = continuation()] { next({}); });
-               }));
+    queueOffer("community_dialog", fromOutOfCoins(),
+               whenClosed([this](const Value&) { goOnWhenPaid(continuation()); }));
+}
+
+/// A card may lead to a dialog that pays, or its prize is still on the way. The next steps look at the coins.
+void DialogControl::goOnWhenPaid(const Once<Value>& next)
+{
+    constexpr double kBetweenLooks = 0.3;
+    bool isOver = PopupController::getInstance().getDialogCount() == 0 && !Balance::getInstance().isHeld();
+    if (isOver) return next({});
+    TimerCallFunc::addCallFunc([this, next] { goOnWhenPaid(next); }, kBetweenLooks); // ends with the theme
 }
 
 void DialogControl::ad_free_coins()

@@ -48,6 +48,7 @@ private:
     void hot_deal();
     void store();
     void community_pop();
+    void goOnWhenPaid(const Once<Value>& next);
     void ad_free_coins();
     void lowest_free_wheel();
     void lowest_free();
