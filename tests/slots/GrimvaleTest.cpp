@@ -221,6 +221,15 @@ TEST_F(GrimvaleTest, fourWildSymbolsInARowTease)
     EXPECT_EQ(heard(), "Wild_Teaser_FlybyR2 ");
 }
 
+TEST_F(GrimvaleTest, theSoundOfWildReelsEndsWithTheReelsAlsoWhenNobodyNamesThem)
+{
+    quiet();
+    tell(Events::START_SPIN, {{"board_type", "free"}});
+    EXPECT_EQ(heard(), "Wild_Teaser_FlybyStack ");
+    for (int col = 1; col <= 5; ++col) tell(Events::ON_REEL_STOP, {{"board_type", "free"}, {"col", col}});
+    EXPECT_EQ(heard(), "");
+}
+
 TEST_F(GrimvaleTest, everyRollingStripWithWildsCanTease)
 {
     Value boards = dataFile::read("theme table", "theme_loading/theme12002/Config/ReelConfig")["board_list"];

@@ -52,7 +52,8 @@ void Grimvale_FreeControl::checkDealSpecialFreeData(const Value& reply)
     if (!game) return;
     take(game);
     Value left = game["free_spins"];
-    needStartPop_ = left.isNumber() && left.number() >= 0 && left == game["free_spin_total"];
+    needStartPop_ =
+        !data().isRewardTheme() && left.isNumber() && left.number() >= 0 && left == game["free_spin_total"];
 }
 
 void Grimvale_FreeControl::checkStopCtlSpecialFreeData(const Value& reply)

@@ -46,7 +46,7 @@ void WildTeaser::onWildReels(const Value& wild_reel_list)
 
 void WildTeaser::onReelStop(int col)
 {
-    if (col == lastWildReel_) stopStackSound();
+    if (col >= lastWildReel_) stopStackSound();
 }
 
 } // namespace grimvale
