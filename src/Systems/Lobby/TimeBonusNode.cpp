@@ -25,6 +25,7 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
             });
         }
     root.need("sprt_vboost").setVisible(false); // in grey it says nothing to a player without the boost
+    ActionTools::respirationNode(root.need("sprt_collect"));
     refresh();
     run(forever(sequence(delay(0.5), call([this] { refresh(); }))));
 }
@@ -56,7 +57,5 @@ void TimeBonusNode::refresh()
     root.need<Label>("time_node.label_time").setText(ServerClock::formatTime(left));
     root.need<Gauge>("progress_node.progress_bar").setPercentage(control.share() * 100);
     root.need("progress_node.progress_green_bar").setVisible(isReady);
-    Node& sign = root.need("sprt_collect");
-    if (isReady && !sign.isVisible()) ActionTools::respirationNode(sign);
-    sign.setVisible(isReady);
+    root.need("sprt_collect").setVisible(isReady);
 }
