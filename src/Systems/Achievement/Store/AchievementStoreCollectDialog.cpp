@@ -74,11 +74,11 @@ private:
         cell_ = *CommonRewardLayout::fill(rewardNode_, {reward_}, {.cell = style}).nodeList().front();
     }
 
-    /// Only this dialog spends tokens. So when there are fewer, a redeem was made whose reply is lost.
+    /// After a request whose reply is lost, fewer tokens tell that the item has been redeemed.
     void onDataChanged()
     {
         if (is_buttons_disabled) return;
-        if (ctl().getToken() < balance_) return hide();
+        if (hasAsked_ && ctl().getToken() < balance_) return hide();
         showBalance();
         limit_ = TokenMarket::calculateMaxPurchaseCount(item_);
         setCount(std::max(1, std::min(current_count, limit_.count)));
@@ -116,7 +116,7 @@ private:
 
     void onCollectBtnClicked()
     {
-        is_buttons_disabled = true;
+        is_buttons_disabled = hasAsked_ = true;
         ctl().sendCollectItem(item_, current_count, [self = Handle(*this)](const Prize& prize) {
             if (self) self->onRedeemAchievementMarket(prize);
         });
@@ -160,6 +160,7 @@ private:
     Handle<RewardCell> cell_;
     TokenMarket::Limit limit_;
     int current_count = 1, balance_ = 0;
+    bool hasAsked_ = false;
     bool is_buttons_disabled = false; // from the request until it is refused or lost
 };
 
