@@ -15,11 +15,13 @@ using Lines = std::vector<std::string>;
 struct Badges : BadgeThemes {
     using BadgeStatus::setBriefStatus;
     using BadgeStatus::setTaskStatus;
-    void merge(const char* record, bool spin = true)
+    /// Returns the tasks of new badges.
+    std::vector<int> merge(const char* record)
     {
-        setTaskStatus({{"0", json::parse(record).value}}, spin);
+        std::vector<int> tasks;
+        for (auto [theme, task] : setTaskStatus({{"0", json::parse(record).value}})) tasks.push_back(task);
+        return tasks;
     }
-    std::vector<int> completed() { return takeCompleted().tasks; }
     void bet(double bet) { curBet_ = bet; }
 };
 
@@ -30,21 +32,19 @@ TEST(Badges, areCountedByTier)
         json::parse(R"([{"tid": 7, "bin": 11}, {"tid": 8, "count": 5}, {"tid": 9, "bin": 0}])").value);
     EXPECT_EQ(badges.getTotalCompleteCount(), (std::array{4, 3, 1}));
     EXPECT_EQ(badges.getItemFromStatus(7)->count(), 3);
-    badges.setTaskStatus(json::parse(R"({"9": {"ts_list": [0, 0, 0, 0, 0, 1]}})").value, false);
+    badges.setTaskStatus(json::parse(R"({"9": {"ts_list": [0, 0, 0, 0, 0, 1]}})").value);
     EXPECT_EQ(badges.getItemFromStatus(9)->bin, 32u);
 }
 
-TEST(Badges, areAnnouncedOnceByTheReplyThatCompletesThem)
+TEST(Badges, areNewOnce)
 {
     Badges badges;
-    badges.merge(R"({"ts_list": [5, 0, 0]})");
-    EXPECT_TRUE(badges.completed().empty()) << "there was no record to compare with";
-    badges.merge(R"({"ts_list": [5, 0, 6]})");
-    badges.merge(R"({"current_list": [1, 1, 1]})");
-    EXPECT_TRUE(badges.completed().empty()) << "an earlier reply had completed the task";
-    badges.merge(R"({"ts_list": [5, 7, 6]})");
-    EXPECT_EQ(badges.completed(), std::vector{2});
-    EXPECT_TRUE(badges.completed().empty());
+    const std::vector<int> none;
+    EXPECT_EQ(badges.merge(R"({"ts_list": [5, 0, 0]})"), none) << "there was no record to compare with";
+    EXPECT_EQ(badges.merge(R"({"current_list": [1, 1, 1]})"), none);
+    EXPECT_EQ(badges.merge(R"({"ts_list": [5, 7, 0]})"), std::vector{2});
+    EXPECT_EQ(badges.merge(R"({"ts_list": [5, 0, 0]})"), none) << "an older reply";
+    EXPECT_EQ(badges.merge(R"({"ts_list": [5, 7, 6]})"), std::vector{3});
 }
 
 TEST(Badges, showTheTaskThatThePlayerCanAdvance)
@@ -64,7 +64,7 @@ TEST(Badges, showTheTaskThatThePlayerCanAdvance)
         Badges badges;
         EXPECT_EQ(badges.getCurThemeTaskId(), 0);
         badges.merge(R"({"min_bet_list": [10, 10, 30, 20, 40, 40]})");
-        badges.setTaskStatus({{"0", {{"ts_list", json::parse(row.times).value}}}}, false);
+        badges.setTaskStatus({{"0", {{"ts_list", json::parse(row.times).value}}}});
         badges.bet(row.bet);
         EXPECT_EQ(badges.getCurThemeTaskId(), row.task) << row.times << " at " << row.bet;
     }

@@ -59,7 +59,7 @@ void BadgeController::reset()
     clearStatus();
     hasStatus_ = false;
     curBet_.reset();
-    toShow_ = {};
+    toShow_.clear();
 }
 
 bool BadgeController::isWithinLevels(int levels)
@@ -90,35 +90,35 @@ void BadgeController::onGetBadgeBaseStatus(const Value& reply)
         setBriefStatus(block["all_brief_status"]);
         dealAllBriefStatusOrder();
     }
-    setTaskStatus(block["task_status"], false);
+    announce(setTaskStatus(block["task_status"]));
     EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE_BASE_STATUS);
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
 }
 
 void BadgeController::onEnterTheme(const Value& reply)
 {
-    hasEntered_ = false;
-    toShow_ = {};
-    setTaskStatus(reply["task_status"], false);
+    announce(setTaskStatus(reply["task_status"]));
 }
 
+/// What a spin completes is announced by the message that follows it.
 void BadgeController::onBatchSpin(const Value& reply)
 {
-    setTaskStatus(reply["task_status"], true);
+    setTaskStatus(reply["task_status"]);
     setGameStatus(reply["game_status"]);
 }
 
-/// The only replies whose completed tasks are announced.
 void BadgeController::onCollectCoins(const Value& reply)
 {
     if (!reply["task_status"]) return;
-    onBatchSpin(reply);
-    Completed completed = takeCompleted();
-    if (completed.tasks.empty()) return;
-    toShow_.tid = completed.tid;
-    toShow_.tasks.insert(toShow_.tasks.end(), completed.tasks.begin(), completed.tasks.end());
-    auto theme = RunningTheme::get();
-    if (!theme || !theme->isSpinOrFeatureState()) showBadgeGetDialog();
+    setGameStatus(reply["game_status"]);
+    announce(setTaskStatus(reply["task_status"]));
+}
+
+void BadgeController::announce(const std::vector<Badge>& earned)
+{
+    for (auto [theme, task] : earned) toShow_[theme].push_back(task);
+    auto running = enteredTheme();
+    if (running && !running->isSpinOrFeatureState()) showBadgeGetDialog();
 }
 
 void BadgeController::sendPickBadgeBonusGame(std::function<void()> failed)
@@ -183,15 +183,16 @@ void BadgeController::showBadgePickWinDialog(const Once<>& closed) const
                                                        [closed](const Value&) { closed(); });
 }
 
+/// Only of the theme that is played, since that brings the badges' names and pictures.
 void BadgeController::showBadgeGetDialog()
 {
-    Completed completed = std::exchange(toShow_, {});
-    if (completed.tasks.empty() || !canPlay()) return;
+    auto completed = toShow_.extract(getCurrentThemeId());
+    if (!completed || !canPlay()) return;
     EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);
     Value tasks = Value::table();
-    for (int task : completed.tasks) tasks.add(task);
+    for (int task : completed.mapped()) tasks.add(task);
     PopupController::getInstance().addDialogToPopupFront("badge_get",
-                                                         {{"tid", completed.tid}, {"taskIdList", tasks}});
+                                                         {{"tid", completed.key()}, {"taskIdList", tasks}});
 }
 
 void BadgeController::downloadThemeLoadingRes() const
@@ -225,15 +226,22 @@ std::shared_ptr<BaseTipItem> BadgeController::createActivityThemeBListNode()
     if (!CurrentScene::inTheme()) return std::make_shared<BadgeLobbyIcon>();
     auto icon = std::make_shared<Badge_Theme_Icon_Node>();
     themeIconNode_ = icon;
-    if (hasEntered_) icon->refreshUnlockNode(true);
+    if (enteredTheme()) icon->refreshUnlockNode(true);
     return icon;
+}
+
+std::shared_ptr<RunningTheme> BadgeController::enteredTheme() const
+{
+    auto theme = RunningTheme::get();
+    return theme == entered_.lock() ? theme : nullptr;
 }
 
 void BadgeController::actionOnEnterTheme(const Value&)
 {
-    hasEntered_ = true;
+    entered_ = RunningTheme::get();
     curBet_ = SlotDataManager::getInstance().getCurBet();
     if (themeIconNode_) themeIconNode_->refreshUnlockNode(true);
+    announce({});
 }
 
 void BadgeController::updateBet(double bet)

@@ -5,8 +5,11 @@
 #include "src/Systems/Badge/BadgeThemes.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
+#include <map>
+
 class Badge_Theme_Icon_Node;
 class BaseTipItem;
+class RunningTheme;
 
 /// The badges: a slot theme has six tasks, each of which earns picks in a pick game. The server counts the
 /// tasks.
@@ -65,14 +68,18 @@ private:
     void onCollectBadgeBonusGame(const Value& reply);
     void actionOnEnterTheme(const Value& theme) override;
     void updateBet(double bet);
+    /// The theme that is played, once its entrance is over.
+    std::shared_ptr<RunningTheme> enteredTheme() const;
+    /// Shows these badges, and those that wait, as soon as their theme is played and rests.
+    void announce(const std::vector<Badge>& earned);
     void showBadgeGetDialog();
 
     DownloadResource package_;
     Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); }};
     Claim collect_{*this, "collect_badge_bonus_game",
                    [this](const Value& reply) { onCollectBadgeBonusGame(reply); }};
-    Completed toShow_; // once the reels and features rest
+    std::map<int, std::vector<int>> toShow_; // the tasks of badges that are still to be announced, by theme
     Handle<Badge_Theme_Icon_Node> themeIconNode_;
-    bool hasStatus_ = false;  // the server has told it since the login
-    bool hasEntered_ = false; // the theme's entrance is over
+    bool hasStatus_ = false; // the server has told it since the login
+    std::weak_ptr<RunningTheme> entered_;
 };

@@ -48,19 +48,29 @@ void BadgeStatus::setBriefStatus(const Value& list)
         allBriefStatus_.push_back({static_cast<int>(item["tid"].integer()), doneTasks(item)});
 }
 
-void BadgeStatus::setTaskStatus(const Value& block, bool spin)
+std::vector<BadgeStatus::Badge> BadgeStatus::setTaskStatus(const Value& block)
 {
+    std::vector<Badge> earned;
     for (const auto& [key, update] : block.fields()) {
         std::string theme = key.toText();
         if (!taskStatus_[theme]) taskStatus_.set(theme, Value::table());
-        if (spin) {
-            changedTheme_ = Value(key.toNumber()).countUpTo(INT32_MAX);
-            timesBefore_ = taskStatus_[theme]["ts_list"].deepCopy();
-        }
         replaceFields(taskStatus_[theme], update,
-                      {"current_list", "target_list", "ts_list", "token_list", "min_bet_list"});
+                      {"current_list", "target_list", "token_list", "min_bet_list"});
+        if (!update["ts_list"].isTable()) continue;
+        if (!taskStatus_[theme]["ts_list"]) taskStatus_[theme].set("ts_list", Value::table());
+        Value times = taskStatus_[theme]["ts_list"];
+        for (int task = 1; task <= BadgeConfig::kTasks; ++task) {
+            Value time = update["ts_list"][task];
+            bool wasDone = times[task].number() > 0, isDone = time.number() > 0;
+            // The reply to a spin that was sent again is older than the message that completed its task.
+            if (!time.exists() || (wasDone && !isDone)) continue;
+            if (isDone && !wasDone && times.has(task))
+                earned.push_back({Value(key.toNumber()).countUpTo(INT32_MAX), task});
+            times.set(task, time);
+        }
     }
     refreshBriefStatus();
+    return earned;
 }
 
 void BadgeStatus::refreshBriefStatus()
@@ -82,15 +92,4 @@ void BadgeStatus::setPickInfo(const Value& reply)
 {
     if (reply["pick_info"]) pickInfo_ = reply["pick_info"].deepCopy();
     if (reply["multi_prize"]) pickMulInfo_ = reply["multi_prize"].deepCopy();
-}
-
-BadgeStatus::Completed BadgeStatus::takeCompleted()
-{
-    Completed completed{changedTheme_, {}};
-    Value now = record(changedTheme_)["ts_list"];
-    for (int task = 1; task <= static_cast<int>(now.length()); ++task)
-        if (timesBefore_.has(task) && (timesBefore_[task].number() > 0) != (now[task].number() > 0))
-            completed.tasks.push_back(task);
-    if (!completed.tasks.empty()) timesBefore_ = {};
-    return completed;
 }

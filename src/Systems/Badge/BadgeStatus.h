@@ -52,21 +52,17 @@ public:
     Value getPickInfo(bool multiplied, int index) const;
 
 protected:
-    /// The theme and the numbers of tasks that a reply has completed.
-    struct Completed {
-        int tid = 0;
-        std::vector<int> tasks;
+    struct Badge {
+        int tid, task;
     };
 
     void clearStatus() { *this = BadgeStatus(); }
     void setBriefStatus(const Value& list);
-    /// Records replace what they carry. A reply during play (`spin`) also sets what takeCompleted() compares
-    /// with.
-    void setTaskStatus(const Value& block, bool spin);
+    /// Records replace what they carry. Returns the badges that are new: their tasks were known before, and
+    /// not completed.
+    std::vector<Badge> setTaskStatus(const Value& block);
     void setGameStatus(const Value& record);
     void setPickInfo(const Value& reply);
-    /// The tasks whose state the latest reply during play has changed; each is told once.
-    Completed takeCompleted();
 
     std::vector<Brief> allBriefStatus_;
 
@@ -81,6 +77,4 @@ private:
 
     Value taskStatus_ = Value::table(), gameStatus_ = Value::table();
     Value pickInfo_, pickMulInfo_;
-    int changedTheme_ = 0; // in the latest reply during play, with its completion times before that
-    Value timesBefore_;
 };
