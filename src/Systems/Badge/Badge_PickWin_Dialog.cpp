@@ -1,6 +1,8 @@
 #include "engine/widgets/Button.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/Badge/BadgeArt.h"
 #include "src/Systems/Badge/BadgeController.h"
+#include "src/Systems/Badge/BadgeEvents.h"
 #include "src/UI/Popup/Popup.h"
 
 #include <algorithm>
@@ -18,6 +20,8 @@ public:
         BadgeArt::playSpine(root().need("spine_ribbon"), "ribbon", "animation", false);
         showPrize();
         onClick("root.btn_collect", [this] { collect(); });
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::BADGE::GET_BADGE_BASE_STATUS, [this](const Value&) { onStatus(); }, *this);
     }
 
 protected:
@@ -56,6 +60,13 @@ private:
             if (self) self->enableButtons(true);
         };
         badges_.sendCollectBadgeBonusGame({paid, failed});
+    }
+
+    /// The server may have paid although its answer was lost.
+    void onStatus()
+    {
+        bool isCollecting = !root().need<Button>("btn_collect").isTouchable();
+        if (!isCollecting && !badges_.hasPickPrize()) hide();
     }
 
     void onPaid(const Prize& prize)

@@ -64,7 +64,11 @@ void Badge_Pick_Dialog::onExit()
 void Badge_Pick_Dialog::arm()
 {
     enableButtons(!booster_.isBoosterPick());
-    if (booster_.isBoosterPick()) booster_.playMultiNodeSpine([this] { enableButtons(true); });
+    if (booster_.isBoosterPick())
+        booster_.playMultiNodeSpine([this] {
+            enableButtons(true);
+            onStatus(); // it may have changed meanwhile
+        });
 }
 
 void Badge_Pick_Dialog::enableButtons(bool enable)
@@ -80,8 +84,9 @@ void Badge_Pick_Dialog::onPick()
 {
     BadgeArt::playSound("pick");
     enableButtons(false);
+    state_ = State::Picked;
     badges_.sendPickBadgeBonusGame([self = Handle<Badge_Pick_Dialog>(*this)] {
-        if (self) self->enableButtons(true);
+        if (self && self->state_ == State::Picked) self->enableButtons(true);
     });
 }
 
@@ -103,6 +108,9 @@ void Badge_Pick_Dialog::onStatus()
 /// The steps end with the dialog.
 void Badge_Pick_Dialog::dealPickRes()
 {
+    if (state_ != State::Picked)
+        return onStatus(); // the pick was made before the game was closed and reopened
+    state_ = State::Busy;
     const bool isBooster = booster_.isBoosterPick();
     const double merge = isBooster ? 26 / 60.0 + 1 : 0;
     bag_.refresh();

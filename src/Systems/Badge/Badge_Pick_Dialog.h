@@ -21,7 +21,11 @@ protected:
     void onExit() override;
 
 private:
-    enum class State { Armed, Busy }; // whether the player may pick
+    enum class State {
+        Armed,  // the player may pick
+        Picked, // a box waits for the server's answer
+        Busy
+    };
 
     /// Lets the player pick, once the reel has drawn a multiplier where one is due.
     void arm();
