@@ -16,6 +16,7 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/SpineTools.h"
 
+#include <algorithm>
 #include <ctime>
 
 namespace {
@@ -102,6 +103,7 @@ private:
             BadgeArt::playSpine(coloured.need("spine_icon"), spine, tier == 3 ? "animation1" : "animation");
             if (tier == 3) BadgeArt::playSpine(coloured.need("spine_bg"), spine, "animation2");
         }
+        node.need("spine_lock").setVisible(false);
         auto& button = node.need<Button>("btn_choose");
         button.mark("sound", "click_btn");
         button.onClick([this, task] { choose(task); });
@@ -111,10 +113,12 @@ private:
     void refresh()
     {
         for (int task = 1; task <= BadgeConfig::kTasks; ++task) {
-            Node& node = item(task);
-            node.need("lock_node.icon").setVisible(!isLocked(task));
-            node.need("spine_lock").setVisible(isLocked(task));
-            if (isLocked(task)) playLock(task, "animation2");
+            Node &node = item(task), &lock = node.need("spine_lock");
+            bool wasLocked = lock.isVisible();
+            lock.setVisible(isLocked(task));
+            if (lock.isVisible() && !wasLocked) playLock(task, "animation2");
+            node.need("lock_node.icon").setVisible(!lock.isVisible());
+            node.need<Button>("btn_choose").setTouchable(task != chosen_);
             node.need("choose_node").setVisible(task == chosen_);
             node.need("normal_node").setVisible(task != chosen_);
         }
@@ -133,7 +137,6 @@ private:
 
     void choose(int task)
     {
-        if (task == chosen_) return;
         bool isLower = task < std::exchange(chosen_, task);
         Node& node = item(task);
         node.stopAll();
@@ -175,9 +178,11 @@ private:
         complete.setVisible(isDone);
         play.setVisible(!isDone);
         for (Node* part : {&complete, &play}) describe(*part, badges_.getTaskDes(theme_, task));
-        auto ended = static_cast<time_t>(badges_.getTaskCompleteTime(theme_, task)) + Clock::zone();
+        constexpr double kLatest = 1e11; // no calendar reaches much further
+        double ended = std::clamp(badges_.getTaskCompleteTime(theme_, task), 0.0, kLatest);
+        time_t local = static_cast<time_t>(ended) + Clock::zone();
         char date[32];
-        std::strftime(date, sizeof date, "%b %d %Y", std::gmtime(&ended));
+        std::strftime(date, sizeof date, "%b %d %Y", std::gmtime(&local));
         complete.need<Label>("label_time").setText(date);
         double picks = badges_.getTaskPickCount(theme_, task).number();
         play.need<Label>("label_pick").setText(format("x%.0f PICK%s", picks, picks > 1 ? "S" : ""));
