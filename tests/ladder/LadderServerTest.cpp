@@ -69,6 +69,8 @@ TEST_F(LadderServer, aNewPlayerClimbsTheStarGuideByHisLevelsAndThenGetsTheBombGu
     logIn(1);
     EXPECT_EQ(replies["login"]["challenge"]["is_first"], 1);
     EXPECT_EQ(ask("reset_challenge")["challenge"]["is_first"], 1) << "it is not over";
+    Value starsEnd = block()["next_round_ts"];
+    Clock::advance(5 * Days::kSeconds);
     std::vector<int> paidAt;
     while (player().level < 20)
         if (spin()["challenge_res"]["target_complete"]) paidAt.push_back(static_cast<int>(player().level));
@@ -76,11 +78,12 @@ TEST_F(LadderServer, aNewPlayerClimbsTheStarGuideByHisLevelsAndThenGetsTheBombGu
     EXPECT_EQ(block()["level"], 9);
 
     EXPECT_EQ(ask("reset_challenge")["challenge"]["is_first"], 2);
+    EXPECT_FALSE(block()["next_round_ts"] == starsEnd) << "a client tells ladders apart by their ends";
     EXPECT_TRUE(spin(10)["challenge_res"]["target_complete"]);
     EXPECT_EQ(ask("reset_challenge")["challenge"]["level"], 2) << "a reset never renews prizes";
     Clock::advance(2 * Days::kSeconds - 60);
     EXPECT_TRUE(spin(10)["challenge_res"]) << "the last minutes of a guide count";
-    Clock::advance(60);
+    Clock::advance(61);
     Value ended = ask("keepalive")["challenge"];
     EXPECT_TRUE(ended.isTable() && ended.empty());
 

@@ -73,7 +73,9 @@ Value LadderPlans::bombGuide(const Player& player, int64_t now)
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
                                 {{"cash", 2}}});
-    Value block = ladderFor(player, kBigWinMission, now, Days::next(now) + Days::kSeconds, prizes);
+    // Ladders are told apart by their ends, and all others end at midnight.
+    int64_t end = Days::next(now) + Days::kSeconds + 1;
+    Value block = ladderFor(player, kBigWinMission, now, end, prizes);
     block.set("is_first", 2);
     block.set("endless_prize", {{"cash", 0.2}});
     return block;

@@ -177,17 +177,18 @@ void ChallengeControl::onLogin(const Value&)
 {
     updateData(getData());
     noteRound();
-    bool hasOutgrownStars = User::getInstance().getLevel() >= ChallengeRules::kLastGuideLevel;
-    if (isGuideMode() == ChallengeGuideMode::Star && hasOutgrownStars) resetChallenge();
+    leaveFinishedGuide();
     if (Value variant = getData()["is_first"])
         guideMode = variant == 1 ? ChallengeGuideMode::Star : ChallengeGuideMode::Bomb;
     package_.checkForceDownloadResource();
     package_.checkForceDownloadResourceOnEnterTheme();
 }
 
+/// A star guide ends only when the client asks for the next ladder, so it asks until that has come.
 void ChallengeControl::onKeepAlive(const Value& reply)
 {
     keepBlock(reply["challenge"]);
+    leaveFinishedGuide();
     if (reply["day_flag"]) package_.checkForceDownloadResourceOnEnterTheme();
 }
 
@@ -229,6 +230,16 @@ void ChallengeControl::resetChallenge(const Once<>& callback)
         callback();
     };
     reset_.send("reset_challenge", Value::table(), whateverHappens(both));
+}
+
+void ChallengeControl::leaveFinishedGuide()
+{
+    bool isOver = isMaxLevel() || User::getInstance().getLevel() >= ChallengeRules::kLastGuideLevel ||
+                  ServerClock::getTsLeftTimeNew(getNextRoundTs()) <= 0;
+    bool isShown = isCollecting() ||
+                   PopupController::getInstance().checkPopupListHasAct(ChallengeConfig::kLastGuidePopup);
+    if (isGuideMode() == ChallengeGuideMode::Star && isOver && !isShown && !reset_.waiting())
+        resetChallenge();
 }
 
 void ChallengeControl::onReset(const Value& reply)

@@ -50,6 +50,8 @@ public:
     // --- Commands. Each callback runs once, also when nothing is sent or no reply comes ---
     /// In a guide mode, asks for the next ladder; the header is built anew before the callback.
     void resetChallenge(const Once<>& callback = {});
+    /// Does so for a star guide that is over, unless its end is still being shown.
+    void leaveFinishedGuide();
     /// Starts the countdown of the current level's extra prize, unless the ladder is endless.
     void setExtraPrizeBeginTs(const Once<>& callback = {});
 

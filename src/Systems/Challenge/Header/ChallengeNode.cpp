@@ -175,9 +175,8 @@ void ChallengeNode::onHeaderHide()
 void ChallengeNode::startCountdown()
 {
     constexpr double kLongestCollection = 100;
-    double end = roundEnd_ - (guide_mode == ChallengeGuideMode::Off ? ChallengeRules::kSettleSeconds : 0);
-    // A star guide that was completed out of sight is over too.
-    if (guide_mode == ChallengeGuideMode::Star && ctl.isMaxLevel()) end = 0;
+    const double end =
+        roundEnd_ - (guide_mode == ChallengeGuideMode::Off ? ChallengeRules::kSettleSeconds : 0);
     CountDownLabel::start(
         node_progress().need<Label>("node_clock.label_countdown"),
         [end] { return ServerClock::getTsLeftTimeNew(end); },
@@ -189,7 +188,7 @@ void ChallengeNode::startCountdown()
 
 void ChallengeNode::tryDisableCurrentChallenge()
 {
-    if (guide_mode == ChallengeGuideMode::Star) return ctl.resetChallenge();
+    if (guide_mode == ChallengeGuideMode::Star) return ctl.leaveFinishedGuide();
     if (ServerClock::getTsLeftTimeNew(roundEnd_) <= ChallengeRules::kSettleSeconds && !inCollectToken)
         disableCurrentChallenge();
 }
