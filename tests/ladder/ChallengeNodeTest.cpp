@@ -96,6 +96,19 @@ TEST_F(LadderHeader, theLastStarOpensTheLastGuideAndTheNextLadderTakesTheHeaders
           "expect data user.challenge.is_first 2", "until 10 crowns", "until 10 rest"});
 }
 
+TEST_F(LadderHeader, aStarGuideWhoseTimeRunsOutGivesWayAlsoWhenTheFirstReplyIsLost)
+{
+    enter("level 12", R"({"seconds":100})");
+    play({"silence reset_challenge", "until 130 data user.challenge.is_first 2", "until 10 crowns"});
+}
+
+TEST_F(LadderHeader, thePrizeGrowsWithThePlayersLevel)
+{
+    enter("level 79", R"({"type":102})");
+    play({R"(expect text node_prize.coins.num "3.03M")", "almost", spinThatWins(0), "tap spin_btn",
+          R"(until 20 text node_prize.coins.num "3.63M")"});
+}
+
 TEST_F(LadderHeader, aBlockThatIsRefreshedDuringACollectionShowsAfterIt)
 {
     enter(ChallengeRules::kSpinMission);

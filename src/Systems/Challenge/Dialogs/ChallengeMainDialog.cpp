@@ -141,6 +141,7 @@ void ChallengeMainDialog::createEndlessReward()
         prize_.setPosition(180, 5);
         progress_.setPosition(40, progress_.y());
     } else if (!prize.empty()) {
+        prize_.setPosition(225, prize_.y()); // beside the longer bar
         PrizePair::addTo(prize_, kLeftOfPlus, {55, kLeftOfPlus.scale}).showSplit(prize);
     }
 }

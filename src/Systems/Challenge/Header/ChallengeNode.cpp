@@ -96,9 +96,13 @@ void ChallengeNode::listenToTheme()
     on(THEME::SPIN_OR_FEATURE,
        [this](const Value& data) { onSpinOrFeature(data["spin_or_feature"].boolean()); });
     on(THEME::SPIN_START, [this](const Value&) { board_->showBoard(false); });
-    for (const char* event : {THEME::CHANGE_BET, THEME::POINT_BET, THEME::ENTER_LOADING_HIDE,
-                              THEME::REFRESH_THEME_BET, USER::LEVEL})
+    for (const char* event :
+         {THEME::CHANGE_BET, THEME::POINT_BET, THEME::ENTER_LOADING_HIDE, THEME::REFRESH_THEME_BET})
         on(event, [this](const Value&) { mask_->refresh(); });
+    on(USER::LEVEL, [this](const Value&) {
+        mask_->refresh();
+        refreshAll(); // prizes grow with the level
+    });
     on(LOBBY::REFRESH_DAY, [this](const Value&) { onRefreshDay(); });
 }
 

@@ -120,7 +120,7 @@ void ChallengeProgress::applyBarStyle(bool isEndless)
     label_progress.setOutline(outline, 4);
     if (!isEndless) return;
     for (Node* part : std::initializer_list<Node*>{&sprt_progress, &rim, &label_progress})
-        part->setPosition(0, part->y());
+        part->setPosition(hasExtraPrizeFlag ? -20 : 0, part->y()); // two prizes are wider
     btn_info.setVisible(hasExtraPrizeFlag);
 }
 
@@ -234,7 +234,8 @@ void ChallengeProgress::createCurReward(int level, const Value& extraPrize, doub
 
 void ChallengeProgress::createEndlessReward(const Value& prize)
 {
-    node_prize.setPosition(hasExtraPrizeFlag ? 250 : 286, 5); // also takes the info button's place
+    // Without extra prizes, the endless mode has no info button; a guide keeps it.
+    if (guide_mode == ChallengeGuideMode::Off) node_prize.setPosition(hasExtraPrizeFlag ? 250 : 286, 5);
     if (Rewards::described(prize).size() > 1)
         PrizePair::addTo(node_prize, {-65, 0.8f}, {55, 0.8f}, 1.5f).showSplit(prize);
     else
