@@ -77,6 +77,7 @@ TEST_F(RewardsTest, sumsOfAListHaveOneSizeAndStandBelowEachOther)
 TEST_F(RewardsTest, cardsFollowTheFlightWildOnesFirst)
 {
     Once<> closePopup;
+    Ports::Collection::isUnlock.provide(login(), [] { return true; }); // else the packs fly unopened
     Ports::Collection::popupCollectPackDialog.provide(
         login(), [&](int, const Value& params, const Once<>& closed) {
             for (const char* key : {"delta_wild_card", "new_card"})
