@@ -97,7 +97,7 @@ TEST_F(RewardsTest, cardsFollowTheFlightWildOnesFirst)
     EXPECT_EQ(DataCenter::get("user.card_system.season").number(), 3);
 
     prize.flyFrom(*Stage::shared().scene(), [this] { heard += "done "; });
-    step(1);
+    step(0.1);
     EXPECT_EQ(heard, "delta_wild_card ");
     Once<>(closePopup).operator()();
     EXPECT_EQ(heard, "delta_wild_card new_card ");
