@@ -56,7 +56,8 @@ void Balance::refresh()
     ask();
 }
 
-/// A request that is under way will do: none waits longer than those whose replies are missing.
+/// A request that is under way will do: it is given up sooner than others, and so went out after the one
+/// whose reply is missing.
 void Balance::whenKnown(Once<> known)
 {
     known_.push_back(std::move(known));
