@@ -85,11 +85,11 @@ private:
         auto& name = root().need<Label>("node_top.label_name");
         name.setText(ctl.getSetName(setIdx_));
         name.shrinkToWidth(400);
-        root().need("node_top.node_completed").setVisible(ctl.isSetCompleted(setIdx_));
-        root().need("node_top.node_coins").setVisible(!ctl.isSetCompleted(setIdx_));
-        auto& coins = root().need<Label>("node_top.node_coins.label_coins");
-        coins.setText(FONTS::formatByCount4(ctl.getSetCoins(), 15));
-        coins.shrinkToWidth(320);
+        completed_.setVisible(ctl.isSetCompleted(setIdx_));
+        coins_.setVisible(!ctl.isSetCompleted(setIdx_));
+        auto& amount = coins_.need<Label>("label_coins");
+        amount.setText(FONTS::formatByCount4(ctl.getSetCoins(), 15));
+        amount.shrinkToWidth(320);
 
         int owned = ctl.getSetCurProgress(setIdx_), all = ctl.getSetTarProgress(setIdx_);
         root()
@@ -201,6 +201,8 @@ private:
 
     int setIdx_;
     Handle<Node> area_; // of the album
+    // The album's tour lifts these out of the page.
+    Node &completed_ = root().need("node_top.node_completed"), &coins_ = root().need("node_top.node_coins");
     Node& cards_;
     CollectionScene& scene_;
     std::vector<int> unseen_; // cards whose pieces are still hidden
