@@ -102,6 +102,15 @@ TEST_F(LadderHeader, aStarGuideWhoseTimeRunsOutGivesWayAlsoWhenTheFirstReplyIsLo
     play({"silence reset_challenge", "until 130 data user.challenge.is_first 2", "until 10 crowns"});
 }
 
+TEST_F(LadderHeader, thePageOfACompletedStarGuideGivesWayToThatOfTheNextLadder)
+{
+    play({"level 19", R"(ladder {"level":9,"exp":0,"target":4})", "late reset_challenge 9.5", "start",
+          "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002", "tap events_node.events",
+          "step 1", "tap page_3.toggle_btn", "step 1", "tap tab_3.toggle_btn",
+          "until 1 shown first_star_challenge", "until 10 data user.challenge.is_first 2",
+          "until 2 shown challenge_main"});
+}
+
 TEST_F(LadderHeader, thePrizeGrowsWithThePlayersLevel)
 {
     enter("level 79", R"({"type":102})");
