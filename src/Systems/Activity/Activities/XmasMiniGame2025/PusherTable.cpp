@@ -44,12 +44,19 @@ PusherTable::~PusherTable() = default;
 
 // --- The coins ---
 
+/// The coins belong to one round of one run of the event.
+std::string PusherTable::currentRound() const
+{
+    return game_.state()["end_ts"].toText() + "/" + game_.state()["round"].toText();
+}
+
 /// As they lay when the player left, on this device or another.
 void PusherTable::fill()
 {
+    round_ = currentRound();
     for (const Value& saved :
          {game_.getCacheTableForKey(XmasActController::LOCAL_COIN_STATE), game_.savedBoard()})
-        if (saved["round"] == game_.state()["round"] && machine_.restore(saved["coins"])) return;
+        if (saved["round"] == round_ && machine_.restore(saved["coins"])) return;
     layOut();
 }
 
@@ -76,8 +83,19 @@ void PusherTable::layOut()
     }
 }
 
+/// The next round has a machine of its own.
+void PusherTable::startAnew()
+{
+    for (const auto& [id, coin] : machine_.coins()) machine_.remove(id);
+    ahead_.clear();
+    gone_.clear();
+    waiting_.clear();
+    fill();
+}
+
 void PusherTable::show()
 {
+    if (round_ != currentRound()) startAnew();
     Value board = game_.state()["board"];
     auto isListed = [&board](int64_t id) { return board.has(std::to_string(id)); };
     std::erase_if(ahead_, isListed);
@@ -209,7 +227,7 @@ Vec2 PusherTable::placeOf(const CoinMachine::Fall& fall) const
 Value PusherTable::keep()
 {
     sinceKept_ = 0;
-    Value saved{{"round", game_.state()["round"]}, {"coins", machine_.save()}};
+    Value saved{{"round", round_}, {"coins", machine_.save()}};
     game_.setCacheTableForKey(XmasActController::LOCAL_COIN_STATE, saved);
     return saved;
 }

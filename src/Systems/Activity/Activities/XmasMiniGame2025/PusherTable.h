@@ -41,7 +41,9 @@ public:
 
 private:
     void update(double seconds) override;
+    std::string currentRound() const;
     void fill();
+    void startAnew();
     void layOut();
     void dropNext();
     void dropExtra(int64_t id, int type);
@@ -55,6 +57,7 @@ private:
     Events events_;
     CoinMachine machine_;
     MachineView& view_;
+    std::string round_;                            // whose coins lie in the machine
     std::set<int64_t> ahead_, gone_;               // dropped, and fallen, before the server has told so
     std::vector<std::pair<int64_t, int>> waiting_; // coins that are to fall, one by one
     struct Burning {

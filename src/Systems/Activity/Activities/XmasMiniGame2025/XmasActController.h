@@ -32,7 +32,7 @@ public:
     double getPushCnt() const { return state()["act_wild_2"].number(); }
     /// The player has not paused them, and the server can count them.
     bool areItemsInUse() const;
-    /// What the client saved on any device: {round, coins}.
+    /// What the client saved on any device: {round, coins}, by PusherTable.
     Value savedBoard() const;
     void setCacheTableForKey(std::string_view key, const Value& table) const;
     Value getCacheTableForKey(std::string_view key) const;
