@@ -216,9 +216,13 @@ void XmasMainDialog::count(const std::vector<CoinMachine::Fall>& falls)
     }
 }
 
-/// What gets no answer is told again: the server counts each coin once.
+/// What gets no answer is told again: the server counts each coin once. After the round it counts none.
 void XmasMainDialog::tellFalls()
 {
+    if (game_.isNeedChooseMul()) {
+        collected_ = Value::table();
+        lost_ = Value::table();
+    }
     if ((collected_.empty() && lost_.empty()) || game_.isCollecting() || dropping_ > 0) return;
     Value request{{"collect_coin_list", std::exchange(collected_, Value::table())},
                   {"lost_coin_list", std::exchange(lost_, Value::table())},
@@ -285,6 +289,7 @@ void XmasMainDialog::offerSlot()
 
 void XmasMainDialog::collect(bool isAll)
 {
+    tellFalls(); // the last level ends the round
     if (!beginMove(0)) return;
     int type = isAll ? XmasActController::kCollectAll : XmasActController::kCollectOne;
     game_.requestCollectChallenge(type, game_.getCurLevel(), awaitMove([this](const Prize& prize) {
