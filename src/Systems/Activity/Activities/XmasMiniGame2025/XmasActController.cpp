@@ -225,7 +225,7 @@ void XmasActController::innerEnterGameScene()
     Value from;
     if (auto theme = CurrentScene::getThemeCtl<BaseSlotControl>()) {
         from = {{"themeid", theme->getThemeId()},
-                {"from", Ports::Theme::enterFrom()},
+                {"from", SlotDataManager::getInstance().isQuestTheme() ? "quest" : CurrentScene::kCoinPusher},
                 {"isLounge", Ports::Theme::isLounge()},
                 {"curThemeBet", theme->getCurBet()}};
         if (theme->isSpinOrFeatureState()) Balance::getInstance().refresh();
