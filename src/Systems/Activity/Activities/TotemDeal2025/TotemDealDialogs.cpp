@@ -56,13 +56,13 @@ class TotemDealRespinCollectDialog : public CreatorNode {
 public:
     explicit TotemDealRespinCollectDialog(const Value& data)
         : CreatorNode("activities/totem_deal_2025/ui/respin_collect_dialog"),
-          button_(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}))
+          button_(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }})),
+          coins_(LabelNumRoll::of(root().need<Label>("coins")))
     {
         root().need("rays").run(forever(rotateBy(12, 360)));
         root().need("fountain").add(std::make_shared<Particles>(TotemPictures::particles("coins")));
-        auto& roll = LabelNumRoll::of(root().need<Label>("coins"));
-        roll.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
-        roll.nrStartRoll(0, data["coins"].number(), 1.5);
+        coins_.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
+        coins_.nrStartRoll(0, data["coins"].number(), 1.5);
         TotemPictures::playSound("treasure");
     }
 
@@ -76,6 +76,8 @@ private:
         auto answered = [self](const Prize& prize) {
             if (!self) return;
             if (prize.isRefused()) return self->hide();
+            // When the event has ended meanwhile, all bought reveals are paid together.
+            self->coins_.nrSetCurValue(prize.rewards().amountOf(RewardKind::Coins));
             prize.flyFrom(self->root().need("coins"), [self] {
                 if (self) self->hide();
             });
@@ -87,6 +89,7 @@ private:
     }
 
     Button& button_;
+    LabelNumRoll& coins_;
 };
 
 constexpr const char* kPackage = TotemDealActController::kName;
