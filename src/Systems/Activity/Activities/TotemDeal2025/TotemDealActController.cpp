@@ -92,6 +92,12 @@ Value TotemDealActController::getMailData() const
     return DataCenter::get("user.inbox_expired_prize")[std::to_string(getActId())].deepCopy();
 }
 
+bool TotemDealActController::hasReveal() const
+{
+    Value state = getActData();
+    return state["chance"].number() > 0 || state["prize"];
+}
+
 bool TotemDealActController::checkCanPopupOnEnterLobby() const
 {
     return !getActData().empty() &&
@@ -145,8 +151,7 @@ Value TotemDealActController::getFeatureData(const Value& bonusId) const
 /// After the login, a player who has a reveal left is taken there.
 void TotemDealActController::resumeInLobby()
 {
-    if (hasResumed_ || !checkCanPopupOnEnterLobby() ||
-        PopupController::getInstance().checkPopupListHasAct(kMainDialog))
+    if (hasResumed_ || !hasReveal() || PopupController::getInstance().checkPopupListHasAct(kMainDialog))
         return;
     hasResumed_ = true;
     openMainDialog();

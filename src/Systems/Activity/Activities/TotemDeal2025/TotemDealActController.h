@@ -23,6 +23,9 @@ public:
     Value getActData() const;
     Value getMailData() const;
     bool checkHasResumeMailData() const { return !getMailData().empty(); }
+    /// The main dialog has a bought reveal to show. While a new run is on, that of an earlier one is only in
+    /// the inbox.
+    bool hasReveal() const;
     /// The player has bought a reveal that he has not collected.
     bool checkCanPopupOnEnterLobby() const override;
     /// Until updateSystemEndTs(), once in each run of the event.

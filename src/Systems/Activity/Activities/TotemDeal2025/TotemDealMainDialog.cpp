@@ -141,7 +141,7 @@ void TotemDealMainDialog::refresh()
     if (feature_ || state.empty()) return; // after the event's end it is about to close
     Node& button = root().need("offer.btn_main");
     button.removeAllChildren();
-    bool isBought = state["chance"].number() > 0 || state["prize"];
+    bool isBought = deal_.hasReveal();
     root()
         .need<Label>("offer.heading")
         .setText(isBought ? "The totems are waiting" : "The totems pay at least");
