@@ -22,6 +22,7 @@ public:
     /// What a reconnect tells the server of a theme with shared rooms: {theme_room_id, theme_seat_id}.
     virtual Value getReconnectExtraData() const { return {}; }
 
+    bool isPaused() const { return pauseFromOther || pauseFromTheme; }
     /// The sources of the current pause. Only ThemePause writes them.
     bool pauseFromOther = false, pauseFromTheme = false;
 };

@@ -39,7 +39,7 @@ bool letGo(RunningTheme& theme, std::initializer_list<int> ids)
         if (theme.pauseFromTheme) theme.resumeSocialFromPause();
         theme.delayJudgePlaySocial();
     }
-    return !theme.pauseFromOther && !theme.pauseFromTheme;
+    return !theme.isPaused();
 }
 
 } // namespace

@@ -52,6 +52,12 @@ Balance::Hold Balance::hold()
 
 void Balance::refresh()
 {
+    areBlocksDue_ = true;
+    correct();
+}
+
+void Balance::correct()
+{
     isDue_ = true;
     ask();
 }
@@ -61,6 +67,7 @@ void Balance::refresh()
 void Balance::whenKnown(Once<> known)
 {
     known_.push_back(std::move(known));
+    areBlocksDue_ = true;
     if (!request_.waiting()) refresh();
 }
 
@@ -70,19 +77,24 @@ void Balance::reset()
     known_.clear();
 }
 
-bool Balance::isAtRest() const
+/// A dialog may hold the theme in the middle of a spin for as long as the player likes. Only the coins of
+/// that spin are then still to be shown.
+Balance::Share Balance::settledShare() const
 {
-    if (isHeld() || !Socket::getInstance().hasLoginBefore()) return false;
-    if (!CurrentScene::inTheme()) return true;
+    if (isHeld() || !Socket::getInstance().hasLoginBefore()) return Share::Nothing;
+    if (!CurrentScene::inTheme()) return Share::All;
     auto theme = RunningTheme::get();
-    return theme && !theme->isSpinOrFeatureState() && !theme->isEnterThemePauseLocked();
+    if (!theme || theme->isEnterThemePauseLocked()) return Share::Nothing;
+    if (!theme->isSpinOrFeatureState()) return Share::All;
+    return theme->isPaused() ? Share::AllButCoins : Share::Nothing;
 }
 
 void Balance::ask()
 {
     constexpr double kTimeToAnswer = 3;
     if (!isDue_ || request_.waiting()) return;
-    if (!isAtRest()) return askLater();
+    Share settled = settledShare();
+    if (settled == Share::Nothing || (settled == Share::AllButCoins && !areBlocksDue_)) return askLater();
     isDue_ = false;
     owned_ = ownedNow();
     auto unanswered = [this] {
@@ -101,10 +113,19 @@ void Balance::askLater()
 /// A reply that may be out of date is passed over; the request then ends unanswered and is made again.
 void Balance::onReply(const Value& reply)
 {
+    Share settled = settledShare();
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
-    bool isCurrent = !isDue_ && isAtRest() && !differs(owned_) && !ReplyOrder::getInstance().isOvertaken();
+    bool isCurrent =
+        !isDue_ && settled != Share::Nothing && !differs(owned_) && !ReplyOrder::getInstance().isOvertaken();
     if (!isAwaited || !isCurrent || !reply["coins"].isNumber() || !reply["chips"].isNumber()) return;
-    take(reply);
+    areBlocksDue_ = false;
+    if (settled == Share::All) {
+        take(reply);
+    } else {
+        User::getInstance().setChips(reply, true);
+        isDue_ = true;
+        askLater();
+    }
     for (const auto& [name, block] : reply["blocks"].fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();

@@ -14,8 +14,10 @@ public:
     Balance();
 
     /// Asks the server as soon as no spin or prize is under way, in any scene, and again until it has
-    /// answered.
+    /// answered. Below a dialog, a spin delays only the coins.
     void refresh();
+    /// The same for a player who lacks only coins or chips: they always wait for the spin.
+    void correct();
     /// Refreshes too. `known` runs once the player has what the server says, and is dropped at a login, which
     /// brings all that.
     void whenKnown(Once<> known);
@@ -34,7 +36,9 @@ public:
     void reset() override;
 
 private:
-    bool isAtRest() const;
+    /// What has nothing under way that is still to be shown.
+    enum class Share { Nothing, AllButCoins, All };
+    Share settledShare() const;
     void ask();
     void askLater();
     void onReply(const Value& reply);
@@ -42,7 +46,7 @@ private:
     Pending<> request_;
     int requests_ = 0, holdCount_ = 0;
     Value owned_; // what the player had when the request went out
-    bool isDue_ = false;
+    bool isDue_ = false, areBlocksDue_ = false;
     Hold holds_ = std::make_shared<char>();
     std::vector<Once<>> known_;
 };

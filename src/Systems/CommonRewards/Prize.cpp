@@ -40,12 +40,12 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 {
     User& user = User::getInstance();
     // A balance that came since the request may hold the prize already. Only the server can tell.
-    if (user.balanceNumber() != balanceNumber) return Balance::getInstance().refresh();
+    if (user.balanceNumber() != balanceNumber) return Balance::getInstance().correct();
     Rewards rewards = Rewards::paid(reply);
     if (double coins = rewards.amountOf(RewardKind::Coins)) user.addCoins(coins, isFlying);
     if (double chips = rewards.amountOf(RewardKind::Chips)) user.creditChips(chips, isFlying);
     if (reply["coins"].isNumber()) user.serverCoins = reply["coins"].number(); // later than the spin's reply
-    if (Balance::differs(reply)) Balance::getInstance().refresh();
+    if (Balance::differs(reply)) Balance::getInstance().correct();
 }
 
 } // namespace

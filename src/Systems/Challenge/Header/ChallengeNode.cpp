@@ -141,8 +141,8 @@ void ChallengeNode::refreshAll()
 {
     if (ctl.getNextRoundTs() != roundEnd_) return; // the holder is about to replace this node
     board_->updateBoardNode();
-    isRefreshDue_ = inCollectToken;
-    if (!inCollectToken && !isCompleted()) currentProgress->showLadder(needPopExtraPrize ? extraTs : 0);
+    isRefreshDue_ = ctl.isCollecting();
+    if (!isRefreshDue_ && !isCompleted()) currentProgress->showLadder(needPopExtraPrize ? extraTs : 0);
     boost_->refresh();
 }
 
