@@ -9,6 +9,7 @@
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/Spending.h"
+#include "src/UI/Banner.h"
 
 MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
     : MiniGameMarks(std::move(descriptor)), spins_(getActivityName(), [this] { onCheckSpin(); })
@@ -47,9 +48,17 @@ bool MiniGameTokens::storeNewBlock(const Value& reply) const
 void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
 {
     _recordSelectMulti = chosen_multi;
+    auto known = [self = Handle<MiniGameTokens>(*this), this, chosen] {
+        if (!self || isNeedChooseMul()) return chosen.drop();
+        tellChoice();
+        chosen();
+    };
     // Without a reply, only the server knows whether the choice holds.
     choice_.send("b_system_choose_multi", {{"id", getActId()}, {"chosen_multi", chosen_multi}},
-                 {[chosen] { chosen(); }, [] { Balance::getInstance().refresh(); }});
+                 {[chosen] { chosen(); },
+                  [known] {
+                      Balance::getInstance().whenKnown({known, known});
+                  }});
 }
 
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
@@ -64,6 +73,14 @@ void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
     }
     if (isNeedChooseMul()) return;
     choice_.finish();
+    tellChoice();
+}
+
+/// An earlier choice, whose reply was lost, may be the one that holds.
+void MiniGameTokens::tellChoice() const
+{
+    if (getChoseMulti() != _recordSelectMulti)
+        Banner::show(format("You play at X%d this round.", getChoseMulti()));
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, {{"act_id", getActId()}});
 }
 

@@ -14,7 +14,7 @@ public:
     /// The name of an event of the game's group: "WOOL_SWIPE.ON_COLLECT_CONVERSE_TOKEN".
     std::string eventName(std::string_view name) const;
 
-    /// `chosen` runs once the server has agreed, and is dropped otherwise.
+    /// `chosen` runs once the server has agreed, and is dropped once it is known that it has not.
     void sendChooseMulti(int chosen_multi, Once<> chosen = {});
     /// The multiplier that was sent last.
     int getRecordSelectMulti() const { return _recordSelectMulti; }
@@ -44,6 +44,7 @@ private:
     bool storeNewBlock(const Value& reply) const;
     void onBatchSpin(const Value& reply);
     void onReceiveChooseMulti(const Value& reply);
+    void tellChoice() const;
     void onReceiveConverseToken(const Value& reply);
 
     SpinActivity spins_;
