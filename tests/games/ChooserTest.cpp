@@ -36,7 +36,7 @@ struct GameChooser : Events {
               "until 10 data user.activity_data.50061.act_id 5004802"});
         DataCenter::mergeInto(onServer(),
                               json::parse(R"({"50061": {"act_id": 5005502}, "5004802": {"token": 7},
-            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0, "round": 2}})")
+            "5005502": {"token": 1250, "booster": 4, "act_wild_2": 3, "act_wild": 0, "round": 2, "suggest_multi": 20}})")
                                   .value);
         onServer()["5005502"].set("catalog", json::parse("[[1, 1], [1, 0]]").value);
         Guest guest({});
@@ -73,6 +73,7 @@ TEST_F(GameChooser, switchesAfterTellingWhatItCosts)
     EXPECT_FALSE(hub().getActivityCenterData().has(5005502));
     EXPECT_TRUE(ChooseMiniGame::isLeftOut(*scenario.server().player(), 5005502));
     EXPECT_EQ(onServer()["5005502"]["token"], 0);
+    EXPECT_EQ(onServer()["5005502"]["suggest_multi"], onServer()["5005502"]["multi_list"][1]);
     EXPECT_TRUE(onServer()["5005502"]["catalog"].sameAs(json::parse("[[1, 1], [0, 0]]").value));
 }
 
@@ -89,7 +90,7 @@ TEST_F(GameChooser, learnsOfASwitchWhoseReplyWasLostAndEndsWithItsEvent)
     open();
     play({"tap game_5004802.root.btn_node.btn", "step 1", "silence transfer_game", "tap switch_node.btn",
           "until 15 data user.activity_data.5004802.token 7", "expect data user.activity_data.5005502 null",
-          "away 300", "until 10 popup none"});
+          "until 3 popup none", "away 300", "until 10 popup none"});
     EXPECT_FALSE(ChooseMiniGameActController::isGameLeftOut(5005502));
 }
 

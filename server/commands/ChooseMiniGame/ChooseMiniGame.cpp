@@ -5,6 +5,7 @@
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 
 #include "server/EventRules.h"
+#include "server/commands/MiniGame/GameTurn.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
@@ -47,8 +48,9 @@ void beginChooser(int chooser, Call& call, const Value& state)
 }
 
 /// The game keeps its level and its prizes. One that was never played keeps all.
-void leaveGame(const Value& game)
+void leaveGame(Call& call, const Value& id)
 {
+    Value game = storedState(call.player(), id.integer());
     if (game["confirm_flag"] == 1 && game["round"] == 1) return;
     for (const char* count : {"token", "booster", "act_wild", "act_wild_2"})
         if (game.has(count)) game.set(count, 0);
@@ -56,6 +58,8 @@ void leaveGame(const Value& game)
         if (set.placeOf(0) == 0) continue; // a complete set has paid, and must not pay again
         for (int piece = 1; set.has(piece); ++piece) set.set(piece, 0);
     }
+    if (const TokenGame* rules = TokenGame::find(id.integer()))
+        GameTurn(call, *rules, game).addTokens(0); // or the multiplier for the lost ones stays suggested
 }
 
 /// {id, new_act_id}. The reply has the states of chooser and game, by their ids; at Christmas as
@@ -70,7 +74,7 @@ Value transferGame(Call& call)
           chosen = storedState(call.player(), id.integer());
     if (chooser["act_id_list"].placeOf(id) == 0 || !left || !chosen) return call.refuse("not_offered");
 
-    if (own == kChooser && id != chooser["act_id"]) leaveGame(left);
+    if (own == kChooser && id != chooser["act_id"]) leaveGame(call, chooser["act_id"]);
     for (const Value& game : {left, chosen}) game.set("is_finish", 0);
     chooser.set("act_id", id);
     Value states{{std::to_string(own), chooser}, {std::to_string(id.integer()), chosen}};

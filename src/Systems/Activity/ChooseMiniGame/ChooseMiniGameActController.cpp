@@ -152,9 +152,20 @@ int ChooseMiniGameActController::getChooseGameId()
 void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> switched)
 {
     if (transToActId <= 0 || transfer_.waiting()) return;
-    auto unanswered = [] {
-        Banner::show("No answer yet. Your games are safe.");
-        Balance::getInstance().refresh(); // the server may have switched
+    auto known = [this, transToActId, switched] {
+        if (getCurChooseGameId() != transToActId || getIsAnyActFinish()) {
+            Banner::show("That did not work. Please try again.");
+            return switched.drop();
+        }
+        bool isAwaited =
+            PopupController::getInstance().getDialogByKey(ChooseMiniGameActConfig::MAIN_DIALOG) != nullptr;
+        tellSwitch({});
+        switched();
+        if (isAwaited) startChooseGameImmediately();
+    };
+    auto unanswered = [known] {
+        Banner::show("No answer yet.");
+        Balance::getInstance().whenKnown({known, known}); // the server may have switched
     };
     transfer_.send("transfer_game", {{"new_act_id", transToActId}, {"id", ACTIVITY_TYPE}},
                    {[switched] { switched(); }, unanswered});
@@ -174,11 +185,16 @@ void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
         if (ActivityQueries::idOf(id) > 0 && block.isTable())
             DataCenter::mergeUser({{"activity_data", {{id.toText(), block.deepCopy()}}}});
     getIsAnyActFinish();
-    for (const char* event : {EVENTNAMES::CHOOSE_MINI_GAME::ON_RECEIVE_REMOTE_DATA,
-                              EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON, EVENTNAMES::LOBBY::REFRESH_ADV})
-        EventCenter::pushEvent(event, data);
+    tellSwitch(data);
     transfer_.finish();
     startChooseGameImmediately();
+}
+
+void ChooseMiniGameActController::tellSwitch(const Value& reply)
+{
+    for (const char* event : {EVENTNAMES::CHOOSE_MINI_GAME::ON_RECEIVE_REMOTE_DATA,
+                              EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON, EVENTNAMES::LOBBY::REFRESH_ADV})
+        EventCenter::pushEvent(event, reply);
 }
 
 void ChooseMiniGameActController::startChooseGameImmediately()

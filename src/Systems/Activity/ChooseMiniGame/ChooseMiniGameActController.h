@@ -9,7 +9,7 @@
 #include <vector>
 
 namespace EVENTNAMES::CHOOSE_MINI_GAME {
-/// The server has switched the game; the data is its reply.
+/// The server has switched the game; the data is its reply, if that was not lost.
 inline constexpr const char* ON_RECEIVE_REMOTE_DATA = "CHOOSE_MINI_GAME.ON_RECEIVE_REMOTE_DATA";
 } // namespace EVENTNAMES::CHOOSE_MINI_GAME
 
@@ -41,7 +41,7 @@ public:
     /// The game that starts after a switch.
     int getChooseGameId();
     void setChooseGameId(int id) { FChooseGameId = id; }
-    /// `switched` runs before the game starts, and is dropped after a refusal and without a reply.
+    /// `switched` runs before the game starts, and is dropped once it is known that nothing was switched.
     void requestTransferGame(int transToActId, Once<> switched = {});
     void startChooseGameImmediately();
 
@@ -63,6 +63,7 @@ private:
     static int chosenIn(const Value& state);
     void leaveOutGames(const Value& activityData, const Value& state, bool ignoreDownload);
     void onReceiveTransferGameData(const Value& data);
+    static void tellSwitch(const Value& reply);
 
     std::optional<int> FChooseGameId;
     bool bAnyActFinish = false;
