@@ -10,7 +10,7 @@ bool Spending::begin()
     return false;
 }
 
-/// The balance may have to wait for a spin that pauses behind the shop. The screen then goes on without it,
+/// The balance may have to wait for a prize that pauses behind the shop. The screen then goes on without it,
 /// but sells nothing.
 void Spending::settle(const Purse& purse, double before, const Once<>& bought)
 {

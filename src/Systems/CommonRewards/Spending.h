@@ -12,16 +12,16 @@
 ///         [&](const Once<Value>& answered) { request_.send("consume_chips", fields, answered); });
 ///
 /// `bought` gets the reply, or an empty one when only the player's balance tells that the purchase was made.
-/// It is dropped when nothing was bought.
+/// It is dropped when nothing was bought. start() returns whether the request was sent.
 class Spending : public Single<Spending> {
 public:
     /// What is left to spend.
     using Purse = std::function<double()>;
 
     template <class... Reply, class Send>
-    void start(const Purse& purse, const Once<Reply...>& bought, const Send& send)
+    bool start(const Purse& purse, const Once<Reply...>& bought, const Send& send)
     {
-        if (!begin()) return;
+        if (!begin()) return false;
         auto answered = [this, bought](Reply... reply) {
             isUnderWay_ = false;
             bought(std::forward<Reply>(reply)...);
@@ -30,6 +30,7 @@ public:
             settle(purse, before, {[bought] { bought(Reply()...); }, [bought] { bought.drop(); }});
         };
         send(Once<Reply...>(answered, unanswered));
+        return true;
     }
 
 private:

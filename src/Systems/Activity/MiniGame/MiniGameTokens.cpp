@@ -101,10 +101,10 @@ void MiniGameTokens::requestConverseToken(int index, const Once<Value>& bought)
     requestConsumeChips({{"type", "b_system"}, {"id", getActId()}, {"index", index}}, bought);
 }
 
-void MiniGameTokens::requestConsumeChips(const Value& fields, const Once<Value>& bought)
+bool MiniGameTokens::requestConsumeChips(const Value& fields, const Once<Value>& bought)
 {
-    if (fields.empty()) return;
-    Spending::getInstance().start(
+    if (fields.empty()) return false;
+    return Spending::getInstance().start(
         [] { return User::getInstance().getChips(); }, bought,
         [&](const Once<Value>& answered) { conversion_.send("consume_chips", fields, answered); });
 }

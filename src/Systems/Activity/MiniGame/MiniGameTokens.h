@@ -23,7 +23,8 @@ public:
     /// ON_COLLECT_CONVERSE_TOKEN does, and ends as Spending says.
     void requestConverseToken(int index, const Once<Value>& bought = {});
     /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS, and `bought` ends as above.
-    void requestConsumeChips(const Value& fields, const Once<Value>& bought = {});
+    /// False when nothing was sent.
+    bool requestConsumeChips(const Value& fields, const Once<Value>& bought = {});
 
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
     virtual void onCheckSpin();

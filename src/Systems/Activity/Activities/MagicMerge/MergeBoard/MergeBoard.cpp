@@ -75,6 +75,14 @@ MergeBoard::Drop MergeBoard::drop(Place from, Place to)
     return isFree ? Drop::Moved : Drop::Swapped;
 }
 
+void MergeBoard::breakDownFood(Place place)
+{
+    auto free = findBreakDownFoodPos(place);
+    if (!free || !MergeMap::canSplit(cell(place).value)) return;
+    int half = --cell(place).value;
+    setCell(*free, {.id = ++lastId_, .value = half});
+}
+
 // --- Bubbles ---
 
 /// No two bubbles begin in the same second.

@@ -55,6 +55,7 @@ public:
     void removeFoodFromBoard(Place place) { setCell(place, {.value = MergeMap::kEmpty}); }
     /// Where the second half of a thing goes that is broken down.
     std::optional<Place> findBreakDownFoodPos(Place place) const { return getNewMap().nearestEmpty(place); }
+    void breakDownFood(Place place);
 
     // --- Bubbles. Times are in seconds ---
 

@@ -28,6 +28,7 @@ void MergeController::reset()
 {
     MiniGameController::reset();
     sales_.clear();
+    unanswered_.reset();
 }
 
 int64_t MergeController::now()
@@ -44,17 +45,25 @@ std::string MergeController::getFoodPicture(int value) const
 
 void MergeController::refreshBoard()
 {
-    if (!sales_.empty() || save_.waiting()) return;
-    MergeMap server(state()["map"]);
     if (!board.isSet())
         if (Value kept = getMapCache(); MergeMap::isSound(kept))
             board.setMapFoodList(kept, libMM::getTableForKey(deviceKey("bubble_list_cache")));
-    if (!board.isSet() || !server.leadsTo(board.getNewMap())) return takeBoard();
+    bool isAnswerDue = !sales_.empty() || save_.waiting(); // the state is then older than the board
+    MergeMap server(state()["map"]);
+    if (board.isSet() && !isAnswerDue && !server.leadsTo(board.getNewMap())) {
+        // The server may never have heard of what was sold or split. The merges before it then still count.
+        auto before = std::exchange(unanswered_, {});
+        if (!before || !server.leadsTo(*before)) return takeBoard();
+        board.setMapFoodList(before->toValue(), board.getBubbleList());
+        saveMapCache();
+    }
+    if (!board.isSet()) return takeBoard();
     orders.setMissions(state()["mission_info"]);
 }
 
 void MergeController::takeBoard()
 {
+    unanswered_.reset();
     board.setMapFoodList(state()["map"], state()["bubble_list"]);
     clearMapCache();
     orders.setMissions(state()["mission_info"]);
@@ -103,6 +112,7 @@ Value MergeController::withBoard(Value fields) const
 bool MergeController::storeBoardReply(const Value& reply)
 {
     bool isStored = storeReply(reply);
+    if (isStored) unanswered_.reset();
     if (isStored && state()["map"].sameAs(getMapCache())) clearMapCache();
     return isStored;
 }
@@ -137,16 +147,22 @@ bool MergeController::hasMerged() const
     return getCurLevel() > 1 || state()["round"].number() > 1 || libMM::getIntegerForKey(kMergesKey) > 0;
 }
 
+/// The board and the stored state have at once what was paid for. If the reply is lost, the next request
+/// would otherwise merge the halves again.
 void MergeController::sendConsumeChips(const char* way, Place pos, const Once<Value>& bought)
 {
-    requestConsumeChips(withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}}),
-                        bought);
+    Value fields = withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}});
+    if (!requestConsumeChips(fields, bought)) return;
+    if (!unanswered_) unanswered_ = board.getNewMap();
+    way == std::string_view("bubble") ? board.breakBubbleReleaseFood(pos) : board.breakDownFood(pos);
+    if (!isEmptyData()) state().set("map", board.getNewMap().toValue());
 }
 
 void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)
 {
     Value fields = withBoard({{"pos", pos.toValue()}}), number = static_cast<int>(way);
     if (way != Way::Collect) fields.set("way", number);
+    if (!unanswered_) unanswered_ = board.getNewMap();
     if (way != Way::Undo) board.removeFoodFromBoard(pos); // or the next request would bring it back
     sales_.send(fields, std::move(answered),
                 [way = fields["way"]](const Value& reply) { return reply["way"].sameAs(way); });

@@ -33,7 +33,7 @@ public:
     MergeBoard board;
     MergeOrders orders{board};
     /// The board of the device if the server's can lead to it, else the server's. While an answer is under
-    /// way, nothing changes.
+    /// way, it stays that of the device.
     void refreshBoard();
     /// The server's board, after a move during which the player could not merge.
     void takeBoard();
@@ -94,4 +94,6 @@ private:
     Claim add_, mission_;
     Pending<> save_;
     MoveQueue sales_;
+    /// As it was before the earliest sale or split that the server has not answered.
+    std::optional<MergeMap> unanswered_;
 };
