@@ -16,7 +16,7 @@ inline constexpr int kPotJoins = kPotSize / 2;
 ///     clover              the tokens
 ///     pot_1 to pot_3      coins for that pot
 ///     pots                coins for each of them
-///     booster             seconds in which coins for pots count double
+///     booster             seconds in which coins for pots and clovers from spins count double
 ///     wheel, card, album  a spin of the wheel, a chance card, a card for the album
 struct Find {
     std::string_view kind;

@@ -61,7 +61,7 @@ inline constexpr Look kLooks[] = {
     {"pot_2", "coin_2.png"},
     {"pot_3", "coin_3.png"},
     {"pots", "pots.png", "A coin for each of your pots!"},
-    {"booster", "booster.png", "For %.0f seconds, coins for your pots count double!"},
+    {"booster", "booster.png", "For %.0f seconds, pots and clovers from spins count double!"},
     {"wheel", "wheel.png"},
     {"card", "card.png"},
     {"album", "album.png"},
