@@ -56,6 +56,12 @@ void ValentineDayMiniGamesControl::onChooseMulti()
     PairsGameController::onChooseMulti();
 }
 
+void ValentineDayMiniGamesControl::clearCustomCacheData()
+{
+    PairsGameController::clearCustomCacheData();
+    setIsFirstSeeNewRound(1);
+}
+
 void ValentineDayMiniGamesControl::setIsFirstSeeNewRound(int value) const
 {
     libMM::setIntegerForKey(deviceKey("is_first_see_new_round"), value);

@@ -30,4 +30,5 @@ public:
 
 private:
     void onChooseMulti() override;
+    void clearCustomCacheData() override;
 };
