@@ -63,5 +63,8 @@ void HotelWishCounter::endFlight()
     need("Sprite_Have").setVisible(true);
     if (--flights_ > 0) return;
     setActWild(wishes_);
-    if (home_) changeParent(*home_, true, kWishesOnTop);
+    if (!home_) return;
+    changeParent(*home_, false, kWishesOnTop); // the window may have changed its shape since
+    setPosition({});
+    setScale(1);
 }

@@ -63,7 +63,7 @@ void WordsMainDialog::showTray()
     tray.setScale(scale);
     // Few rows get more air.
     float spread = std::clamp(kTraySide / scale / (top - bottom + 2 * kPlateSide), 1.f, 1.6f);
-    cookieScale_ = stage().need("bench").scale().x * tray.scale().x * map.char_base_scale;
+    cookieScale_ = tray.scale().x * map.char_base_scale;
 
     for (int number = 1; number <= count; ++number) {
         Value row = rows[number];
@@ -149,6 +149,7 @@ double WordsMainDialog::dealCookies(const Value& cookies, Vec2 from)
     constexpr double kSpread = 0.55, kStep = 0.11, kFlight = 0.32;
     constexpr float kRowY = -250, kPitch = 96, kShownScale = 0.7f;
     Vec2 jar = stage().fromWorld(stage().need("bench.jar.icon").worldCenter());
+    float plateScale = stage().need("bench").scale().x * cookieScale_;
     float x = stage().need("bench").x() + kPitch / 2;
     for (const Value& cookie : cookies.list()) x -= cookie.has("from_jar") ? 0 : kPitch / 2;
 
@@ -168,7 +169,7 @@ double WordsMainDialog::dealCookies(const Value& cookies, Vec2 from)
         Node* plate = plateAt(cookie["row"], cookie["col"]);
         Vec2 to = plate ? stage().fromWorld(plate->toWorld({})) : jar;
         sprite.run(sequence(
-            delay(wait), together(jumpTo(kFlight, to, 70, 1), scaleTo(kFlight, plate ? cookieScale_ : 0.25f)),
+            delay(wait), together(jumpTo(kFlight, to, 70, 1), scaleTo(kFlight, plate ? plateScale : 0.25f)),
             call([this, cookie] { land(cookie); }), removeSelf()));
         wait += kStep;
     }

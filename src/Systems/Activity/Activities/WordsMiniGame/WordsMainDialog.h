@@ -27,6 +27,6 @@ private:
     void land(const Value& cookie);
 
     WordsMiniGameController& game_;
-    float cookieScale_ = 1; // on the stage
+    float cookieScale_ = 1; // on the bench
     bool isBeside_ = false; // the packs stand beside the tray
 };
