@@ -116,7 +116,7 @@ int MiniGameState::getRedPointCnt() const
 {
     double cost = state()["pack_token_cost"][1].number(descriptor_.missing.cost);
     if (descriptor_.hasMultiplier) cost = state()["chosen_multi"].number(cost);
-    return getToken() < cost ? 0 : RedPointTools::kExclamation;
+    return getToken() < cost * descriptor_.tokensPerMove ? 0 : RedPointTools::kExclamation;
 }
 
 double MiniGameState::getCurToken(bool update)

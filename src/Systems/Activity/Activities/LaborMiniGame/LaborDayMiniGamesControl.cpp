@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayBoard.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/RedPointTools.h"
 
 namespace {
 
@@ -80,6 +81,13 @@ double LaborDayMiniGamesControl::getToken() const
     return std::max(0.0, MiniGameController::getToken() - cost);
 }
 
+/// The final level costs nothing.
+int LaborDayMiniGamesControl::getRedPointCnt() const
+{
+    bool isFree = !isEmptyData() && getPile().level == ToolPile::kLevels;
+    return isFree ? RedPointTools::kExclamation : MiniGameController::getRedPointCnt();
+}
+
 // --- Pairs ---
 
 ToolPile LaborDayMiniGamesControl::getPile() const
@@ -90,7 +98,7 @@ ToolPile LaborDayMiniGamesControl::getPile() const
     return pile;
 }
 
-void LaborDayMiniGamesControl::saveLocalSelect(const Value& pair)
+void LaborDayMiniGamesControl::saveLocalSelect(const Value& pair) const
 {
     if (!pair[1] || !pair[2]) return;
     Value pairs = getMatchedPairs();
@@ -98,9 +106,13 @@ void LaborDayMiniGamesControl::saveLocalSelect(const Value& pair)
     libMM::setTableForKey(kPairsKey, pairs);
 }
 
-Value LaborDayMiniGamesControl::getMatchedPairs()
+Value LaborDayMiniGamesControl::getMatchedPairs() const
 {
-    return libMM::getTableForKey(kPairsKey).deepCopy();
+    Value pairs = Value::table();
+    if (isEmptyData()) return pairs;
+    for (const Value& pair : libMM::getTableForKey(kPairsKey).list())
+        if (pair[1][1].integer() >= state()["deal"].integer()) pairs.add(pair.deepCopy());
+    return pairs;
 }
 
 bool LaborDayMiniGamesControl::canSend() const

@@ -13,6 +13,7 @@ public:
 
     /// What is left after the pairs that the server has not answered yet.
     double getToken() const override;
+    int getRedPointCnt() const override;
     /// The tokens at X1 that clear the level; 0 for the final one.
     int getCurLevelAllToken() const { return ToolPile::tokensOf(getPile().level); }
 
@@ -21,8 +22,10 @@ public:
     /// The server's pile, with all pairs since played on it.
     ToolPile getPile() const;
     /// Keeps a pair of tiles on the device until it is sent.
-    static void saveLocalSelect(const Value& pair);
-    static Value getMatchedPairs();
+    void saveLocalSelect(const Value& pair) const;
+    /// Without those from an ended run. While the other game of the console is played there are none, but
+    /// they stay on the device.
+    Value getMatchedPairs() const;
     /// The player is online, and no pairs are on their way.
     bool canSend() const;
     /// Sends the pairs, and says whether it did. Until it can they stay on the device.
