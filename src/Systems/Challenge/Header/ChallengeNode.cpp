@@ -181,12 +181,16 @@ void ChallengeNode::startCountdown()
     constexpr double kLongestCollection = 100;
     const double end =
         roundEnd_ - (guide_mode == ChallengeGuideMode::Off ? ChallengeRules::kSettleSeconds : 0);
+    // A server whose clock is behind answers with the same star guide. The new header must not ask again at
+    // once, but leaves that to the next keepalive.
+    const bool isAsked =
+        guide_mode == ChallengeGuideMode::Star && ServerClock::getTsLeftTimeNew(roundEnd_) <= 0;
     CountDownLabel::start(
         node_progress().need<Label>("node_clock.label_countdown"),
         [end] { return ServerClock::getTsLeftTimeNew(end); },
-        [this] {
+        [this, isAsked] {
             run(sequence(delay(kLongestCollection), call([this] { disableCurrentChallenge(); })));
-            tryDisableCurrentChallenge();
+            if (!isAsked) tryDisableCurrentChallenge();
         });
 }
 
