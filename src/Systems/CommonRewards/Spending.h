@@ -15,7 +15,7 @@
 /// It is dropped when nothing was bought. start() returns whether the request was sent.
 class Spending : public Single<Spending> {
 public:
-    /// What is left to spend.
+    /// What is left to spend, or to buy.
     using Purse = std::function<double()>;
 
     template <class... Reply, class Send>

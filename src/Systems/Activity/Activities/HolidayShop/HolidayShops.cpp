@@ -29,8 +29,9 @@ HolidayShopController& HolidayShops::of(std::string_view key) const
 
 void HolidayShops::buy(int id, int index, const Once<Prize>& answered)
 {
-    auto tokens = [id] { return activity(id)["token"].number(); };
-    Spending::getInstance().start(tokens, answered, [&](const Once<Prize>& bought) {
+    // Not the tokens: spins may win more of them before a lost reply is made good.
+    auto left = [id, index] { return activity(id)["goods"][index]["left"].number(); };
+    Spending::getInstance().start(left, answered, [&](const Once<Prize>& bought) {
         boughtId_ = id;
         boughtIndex_ = index;
         buy_.send({{"id", id}, {"index", index}}, bought);
