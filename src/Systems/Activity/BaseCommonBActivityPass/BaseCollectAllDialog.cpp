@@ -1,6 +1,8 @@
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/Sprite.h"
 #include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassCollectDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
@@ -28,6 +30,13 @@ public:
         initTrack(root().need("item3"), {ctl, PassOffer::Deluxe});
         initBuyAll(root().need("item4"), {ctl, PassOffer::Both});
         arrangeBlocks();
+        // After a lost reply, the refreshed pass tells that all has been paid.
+        auto leaveWhenPaid = [this](const Value&) {
+            if (isCollecting() || ctl.getCanCollectNum() > 0) return;
+            setResult(true);
+            hide();
+        };
+        EventCenter::registerObjectEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, leaveWhenPaid, *this);
     }
 
     void hide() override
