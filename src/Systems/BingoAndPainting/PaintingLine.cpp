@@ -16,7 +16,8 @@ PaintingLine::PaintingLine(int number, std::function<void()> tapped)
 void PaintingLine::show(const Rewards& prize, State state)
 {
     bool isReady = state == State::Ready;
-    CommonRewardLayout::fill(items(), prize, {.cell = {.size = 66, .num_scale = 1.3f}, .spacing = 2});
+    CommonRewardLayout::fill(items(), prize,
+                             {.cell = {.size = 66, .num_scale = 1.3f}, .spacing = 2, .maxWidth = 120});
     items().setPosition(0, isReady ? 14.f : 2.f);
     items().setOpacity(state == State::Collected ? 120 : 255);
     for (const char* part : {"glow", "collect"}) root_.need(part).setVisible(isReady);

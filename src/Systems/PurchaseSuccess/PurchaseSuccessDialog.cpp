@@ -40,6 +40,7 @@ private:
     void collect()
     {
         enableButtons(false);
+        root().need<Button>("collect_node.btn").setEnabled(false); // it is seen again after the cards
         prize_.flyFrom(root(), [this] { hide(); },
                        {.activityId = static_cast<int>(prize_.reply()["act_id"].integer())});
     }
