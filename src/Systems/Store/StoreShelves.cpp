@@ -93,7 +93,7 @@ void StoreShelves::showFreeCoins()
     bool isReady = store.secondsToFreeCoins() <= 0;
     card.need<Label>("amount").setText(isReady ? StorePack::formatCoins(store.getFreeCoins()) : "COLLECTED");
     card.need("btn_collect").setVisible(isReady);
-    card.need<Button>("btn_collect").setTouchable(true);
+    card.need<Button>("btn_collect").setEnabled(true);
     card.need("wait").setVisible(!isReady);
     if (isReady) return;
     card.need<CommonCountDownNode>("wait.time_node.countdown")
@@ -102,7 +102,7 @@ void StoreShelves::showFreeCoins()
 
 void StoreShelves::collectFreeCoins()
 {
-    need<Button>("free_coins.btn_collect").setTouchable(false);
+    need<Button>("free_coins.btn_collect").setEnabled(false);
     auto answered = [self = Handle(*this)](const Prize& prize) {
         if (!self) return;
         self->showFreeCoins();
