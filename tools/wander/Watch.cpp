@@ -24,7 +24,7 @@ namespace {
 
 constexpr double kPatience = 30;        // seconds without an answer
 constexpr double kPatienceOffline = 60; // until a dialog tells of the lost line
-constexpr int kTries = 10;              // touches within them
+constexpr int kTries = 20;              // touches within them, of which many are the back key
 constexpr double kSettling = 60; // seconds until a client that has just started holds all that it needs
 constexpr double kLongestSpin = 120, kLongestCount = 20, kLongestFlight = 8;
 /// A lost reply's time limit, and then half a minute in which only the balance credits what is won.

@@ -175,12 +175,13 @@ void DialogControl::community_pop()
                whenClosed([this](const Value&) { goOnWhenPaid(continuation()); }));
 }
 
-/// A card may lead to a dialog that pays, or its prize is still on the way. The next steps look at the coins.
+/// A card may lead to a dialog that pays, its prize may be on the way, or the reply that paid it is lost. The
+/// next steps look at the coins.
 void DialogControl::goOnWhenPaid(const Once<Value>& next)
 {
     constexpr double kBetweenLooks = 0.3;
     bool isOver = PopupController::getInstance().getDialogCount() == 0 && !Balance::getInstance().isHeld();
-    if (isOver) return next({});
+    if (isOver) return Balance::getInstance().whenKnown([next] { next({}); });
     TimerCallFunc::addCallFunc([this, next] { goOnWhenPaid(next); }, kBetweenLooks); // ends with the theme
 }
 
