@@ -22,6 +22,7 @@ TimeBonusNode::TimeBonusNode(std::string_view layout)
             button->onClick([this] {
                 auto& control = TimeBonusControl::getInstance();
                 control.secondsLeft() > 0 ? showWait() : control.collect();
+                refresh();
             });
         }
     root.need("sprt_vboost").setVisible(false); // in grey it says nothing to a player without the boost
@@ -58,4 +59,5 @@ void TimeBonusNode::refresh()
     root.need<Gauge>("progress_node.progress_bar").setPercentage(control.share() * 100);
     root.need("progress_node.progress_green_bar").setVisible(isReady);
     root.need("sprt_collect").setVisible(isReady);
+    root.need("sprt_collect").setOpacity(control.isClaiming() ? 90 : 255); // until the answer is there
 }
