@@ -165,6 +165,7 @@ void SlotBehaviorManager::MsgProcessor_AutoSpin(const Value& params)
 void SlotBehaviorManager::MsgProcessor_MainFinish(const Value& params)
 {
     slotDataManager.onMainFinish();
+    dispatchEvent(SlotCommonEvents::REFRESH_BET_LIST); // a dialog after the spin may have brought new bets
     ask(Steps::MAIN_FINISH, params);
 }
 
