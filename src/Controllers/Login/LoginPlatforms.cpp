@@ -72,6 +72,7 @@ void LoginPlatforms::connectPlatform(const std::string& name)
 {
     const Platform* platform = find(name);
     if (!platform || connect_.waiting()) return;
+    connectCommand_ = platform->loginCommand;
     connect_.send(platform->loginCommand, {{"platform_data", getPlatformConnectData(name)}},
                   {[name](const char* outcome) { EventCenter::pushEvent(outcome, name); },
                    [name] { EventCenter::pushEvent(EVENTNAMES::ACCOUNT_PLATFORM::LOGIN_FAILED, name); }});
@@ -82,12 +83,14 @@ void LoginPlatforms::connectPlatform(const std::string& name)
 void LoginPlatforms::onConnectReply(const std::string& command, const Value& reply)
 {
     using namespace EVENTNAMES::ACCOUNT_PLATFORM;
-    // Too late: the player was told that it failed, and plays on as before.
-    if (!connect_.waiting() && reply["credential"]) return;
+    // Too late: the player was told that it failed, and plays on as before or tries another platform.
+    bool isAwaited = connect_.waiting() && command == connectCommand_;
+    if (!isAwaited && reply["credential"]) return;
     bool isOther = LoginCredential::takeFrom(reply);
     for (const Platform& platform : kPlatforms)
         if (Value id = reply[platform.idField]) DataCenter::updateUserData(platform.idField, id);
     SystemController::getInstance().oncmd(command, reply);
+    if (!isAwaited) return;
     if (reply["error"])
         connect_.finish(LOGIN_FAILED);
     else

@@ -58,4 +58,5 @@ protected:
 private:
     std::map<std::string, bool> mustFetchIcon_;
     Pending<const char*> connect_; // ends with the event that tells the outcome
+    std::string connectCommand_;   // of the latest such request
 };
