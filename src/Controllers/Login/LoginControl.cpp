@@ -335,6 +335,7 @@ void LoginControl::showLoginScene()
     PopupController::getInstance().setPopupState(false);
     DownloadController::getInstance().reset();
     Jukebox::stopMusic();
+    User::getInstance().setIsReady(false); // what a purchase still has to tell waits for the lobby
     User::getInstance().setHeader({});
     ConnectLost::getInstance().clearDialog();
 }
