@@ -1,29 +1,74 @@
 #include "engine/io/KeyFile.h"
 
 #include "engine/core/Log.h"
+#include "engine/io/DamagedKeyFile.h"
 
 #include <sqlite3.h>
 
 #include <filesystem>
+#include <stdexcept>
 
 #include <sys/stat.h>
 
 namespace fs = std::filesystem;
 
+namespace {
+
+bool isDamaged(sqlite3* base)
+{
+    std::string found = "ok";
+    auto hear = [](void* text, int, char** row, char**) {
+        *static_cast<std::string*>(text) = row[0] ? row[0] : "";
+        return 0;
+    };
+    int result = sqlite3_exec(base, "pragma quick_check(1)", hear, &found, nullptr);
+    return result == SQLITE_NOTADB || result == SQLITE_CORRUPT || (result == SQLITE_OK && found != "ok");
+}
+
+/// Of a damaged file: a copy stays beside it for good.
+std::string copyAside(const std::string& path)
+{
+    std::string copy = path + ".damaged";
+    for (int i = 2; fs::exists(copy); ++i) copy = path + ".damaged" + std::to_string(i);
+    fs::copy_file(path, copy);
+    fs::permissions(copy, fs::perms::owner_read | fs::perms::owner_write);
+    return copy;
+}
+
+/// A new file with what can be read takes the place of the damaged one at once, so that a program killed
+/// meanwhile finds one of them.
+void replaceDamaged(const std::string& path)
+try {
+    std::string copy = copyAside(path), fresh = path + ".new";
+    auto entries = readDamagedKeyFile(path);
+    fs::remove(fresh);
+    {
+        KeyFile file(fresh);
+        for (const auto& [key, text] : entries) file.set(key, text);
+    }
+    if (readDamagedKeyFile(fresh).size() != entries.size()) throw std::runtime_error("the disk may be full");
+    for (const char* part : {"-wal", "-shm"}) fs::remove(path + part);
+    fs::rename(fresh, path);
+    logs::error(path + " is damaged; " + std::to_string(entries.size()) +
+                " entries of it could be read and are kept. The damaged file is now " + copy);
+} catch (const std::exception& error) {
+    logs::error(path + " is damaged and cannot be replaced: " + error.what());
+}
+
+} // namespace
+
 KeyFile::KeyFile(const std::string& path) : path_(path)
 {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);
-    if (open()) return;
-    int reason = sqlite3_errcode(base_);
-    close();
-    if (reason == SQLITE_NOTADB || reason == SQLITE_CORRUPT) {
-        logs::error(path + " is damaged; it was put aside and begins anew");
-        fs::rename(path, path + ".damaged", ignored);
-        for (const char* part : {"-wal", "-shm"}) fs::remove(path + part, ignored);
-        if (open()) return;
+    bool isOpen = open();
+    if (isDamaged(base_)) {
         close();
+        replaceDamaged(path);
+        isOpen = open(); // if it could not be replaced, parts of it may still serve
     }
+    if (isOpen) return;
+    close();
     logs::error("cannot open " + path);
 }
 

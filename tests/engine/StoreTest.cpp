@@ -79,13 +79,74 @@ TEST_F(StoreTest, hasWhatWasSetBeforeAKill)
     EXPECT_EQ(Store::shared().integer("key299"), 299);
 }
 
-TEST_F(StoreTest, beginsAnewWhenItsFileIsDamaged)
+/// As many entries as a player has after some months, among them long ones.
+void fill(Store& store)
 {
-    Files::writePath(Files::inHome("store.db"), std::string(5000, 'x'));
-    Store::shared().set("music", 0);
-    restart(Files::home());
-    EXPECT_EQ(Store::shared().integer("music", 1), 0);
-    EXPECT_TRUE(Files::readPath(Files::inHome("store.db.damaged")));
+    for (int i = 0; i < 900; ++i)
+        store.set("key" + std::to_string(i),
+                  std::string(i % 50 == 0 ? 9000 : 60, static_cast<char>('a' + i % 26)));
+}
+
+int countKept(Store& store)
+{
+    int kept = 0;
+    for (int i = 0; i < 900; ++i) {
+        std::string text = store.text("key" + std::to_string(i));
+        kept += text == std::string(i % 50 == 0 ? 9000 : 60, static_cast<char>('a' + i % 26));
+    }
+    return kept;
+}
+
+TEST_F(StoreTest, keepsWhatCanBeReadOfADamagedFile)
+{
+    constexpr size_t kPage = 4096;
+    struct Case {
+        const char* what;
+        size_t from, size; // bytes that are overwritten
+        int least;         // entries that must be kept
+    } cases[] = {
+        {"its first page", 0, kPage, 900},
+        {"the page that leads to all others", kPage, kPage, 880},
+        {"some pages in the middle", 20 * kPage, 3 * kPage, 780},
+        {"half a page", 30 * kPage, kPage / 2, 860},
+    };
+    for (const Case& c : cases) {
+        restart(Files::temporaryFolder("damaged store"));
+        fill(Store::shared());
+        for (int i = 0; i < 900; i += 3)
+            Store::shared().set("old" + std::to_string(i), std::string(500, 'o'));
+        for (int i = 0; i < 900; i += 3) Store::shared().set("old" + std::to_string(i), nullptr);
+        restart(Files::home());
+        Store::shared();
+        std::string path = Files::inHome("store.db");
+        Singles::endAll();
+        std::string whole = Files::readPath(path).value(), damaged = whole;
+        ASSERT_GT(whole.size(), 40 * kPage);
+        damaged.replace(c.from, c.size, std::string(c.size, '\x5a'));
+        Files::writePath(path, damaged);
+
+        EXPECT_GE(countKept(Store::shared()), c.least) << c.what;
+        EXPECT_EQ(Store::shared().text("old3"), "") << c.what << ": a removed entry came back";
+        std::string aside = Files::readPath(path + ".damaged").value_or("");
+        EXPECT_TRUE(aside.ends_with(damaged.substr(kPage))) << c.what << ": the damaged file is not kept";
+        Store::shared().set("key7", "new");
+        restart(Files::home());
+        EXPECT_EQ(Store::shared().text("key7"), "new") << c.what;
+        EXPECT_FALSE(Files::readPath(path + ".damaged2")) << c.what << ": it was replaced twice";
+    }
+}
+
+TEST_F(StoreTest, beginsAnewWhenNothingOfItsFileCanBeRead)
+{
+    for (const std::string& content :
+         {std::string(5000, 'x'), std::string("SQLite format 3\0", 16) + std::string(9000, '\xff')}) {
+        restart(Files::temporaryFolder("lost store"));
+        Files::writePath(Files::inHome("store.db"), content);
+        Store::shared().set("music", 0);
+        restart(Files::home());
+        EXPECT_EQ(Store::shared().integer("music", 1), 0);
+        EXPECT_TRUE(Files::readPath(Files::inHome("store.db.damaged")) == content);
+    }
 }
 
 } // namespace
