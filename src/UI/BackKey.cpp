@@ -54,17 +54,21 @@ BackKey* BackKey::topmost(Node& node, const std::string& key_code)
 
 bool BackKey::press(const std::string& key_code)
 {
-    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()}) {
-        BackKey* key = root ? topmost(*root, key_code) : nullptr;
-        if (!key) continue;
-        auto [pressed, options] = key->listeners_.at(key_code);
-        double& last = Singles::get<Heard>().last;
-        if (last >= 0 && Clock::now() - last <= options.min_colddown_interval) return false;
-        last = Clock::now();
-        if (!pressed) return true;
-        if (options.onetimeonly) key->listeners_.erase(key_code);
-        errors::guard("back key", pressed);
-        return true;
-    }
+    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
+        if (root && topmost(*root, key_code)) return pressIn(*root, key_code);
     return false;
+}
+
+bool BackKey::pressIn(Node& node, const std::string& key_code)
+{
+    BackKey* key = topmost(node, key_code);
+    if (!key) return false;
+    auto [pressed, options] = key->listeners_.at(key_code);
+    double& last = Singles::get<Heard>().last;
+    if (last >= 0 && Clock::now() - last <= options.min_colddown_interval) return false;
+    last = Clock::now();
+    if (!pressed) return true;
+    if (options.onetimeonly) key->listeners_.erase(key_code);
+    errors::guard("back key", pressed);
+    return true;
 }

@@ -28,6 +28,8 @@ public:
 
     /// Handles a key press. False when there is no listener, or the press follows the last one too closely.
     static bool press(const std::string& key_code = "");
+    /// The same for the listeners in this node alone.
+    static bool pressIn(Node& node, const std::string& key_code = "");
 
 private:
     struct Listener {

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace {
 
@@ -53,5 +54,7 @@ void UICommonButton::addBar(double seconds)
     bar_ = &track.add(std::make_shared<SpriteBar>(kImages + "common_bar.png"));
     bar_->setPosition(track.width() / 2, track.height() / 2);
     bar_->setPercentage(100);
-    bar_->progressTo(seconds, 0, [this] { click(); });
+    // Its window is known once the bar is on the screen.
+    bar_->run(call(
+        [this, seconds] { bar_->progressTo(HandsFree::patience(*this, seconds), 0, [this] { click(); }); }));
 }

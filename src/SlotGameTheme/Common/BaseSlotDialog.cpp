@@ -8,6 +8,7 @@
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace {
 
@@ -96,7 +97,7 @@ void BaseSlotDialog::playOpenAnimation()
 void BaseSlotDialog::checkAutoClose()
 {
     double seconds = dialogConfig_["auto_close_time"].number();
-    if (seconds > 0) addAutoCloseDelay(seconds, [this] { onMainButtonClick(); });
+    if (seconds > 0) addAutoCloseDelay(HandsFree::patience(*this, seconds), [this] { onMainButtonClick(); });
 }
 
 void BaseSlotDialog::addAutoCloseDelay(double seconds, std::function<void()> callback)

@@ -5,12 +5,14 @@
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace {
 
 /// From the back to the front.
 constexpr const char* LAYERS[] = {"content", "theme_top",         "header",
                                   "footer",  "footer_header_top", "loadding"};
+constexpr int kAboveDialogs = 1000;
 
 } // namespace
 
@@ -18,6 +20,7 @@ PlayScene::PlayScene(int themeid, std::string from) : CoverableScene("PlayScene"
 {
     mark("themeid", themeid);
     for (const char* name : LAYERS) add(std::make_shared<Node>()).setName(name);
+    add(std::make_shared<HandsFree>(), kAboveDialogs);
     fitScreen();
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fitScreen(); }, *this);

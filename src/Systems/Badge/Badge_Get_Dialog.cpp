@@ -4,6 +4,7 @@
 #include "src/Systems/Badge/BadgeArt.h"
 #include "src/Systems/Badge/BadgeController.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 
@@ -30,6 +31,7 @@ public:
         prize_.need<Label>("panel.right_node.label_count").setText(std::to_string(badges_.getPickLeft()));
         collect_.setVisible(false);
         collect_.onClick([this] { showPicks(); });
+        BackKey::taps(collect_);
         onClick("root.prize_node.btn_play", [this] {
             badges_.showBadgePickDialog();
             hide();
@@ -86,7 +88,7 @@ private:
     {
         collect_.setTouchable(false);
         BadgeArt::playSound("badge_get_btn");
-        get_.run(sequence(scaleTo(15 * kSixtieth, 1.3f), scaleTo(10 * kSixtieth, 0),
+        get_.run(sequence(scaleTo(15 * kSixtieth, 1.3f), scaleTo(10 * kSixtieth, 0), ::hide(),
                           call([this] { enter(prize_, {}); })));
     }
 

@@ -3,6 +3,7 @@
 #include "src/Systems/Badge/BadgeArt.h"
 #include "src/Systems/Badge/BadgeController.h"
 #include "src/Systems/Badge/BadgeEvents.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Popup/Popup.h"
 
 #include <algorithm>
@@ -19,7 +20,7 @@ public:
     {
         BadgeArt::playSpine(root().need("spine_ribbon"), "ribbon", "animation", false);
         showPrize();
-        onClick("root.btn_collect", [this] { collect(); });
+        BackKey::taps(onClick("root.btn_collect", [this] { collect(); }));
         EventCenter::registerObjectEvent(
             EVENTNAMES::BADGE::GET_BADGE_BASE_STATUS, [this](const Value&) { onStatus(); }, *this);
     }

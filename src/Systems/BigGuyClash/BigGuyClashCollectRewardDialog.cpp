@@ -10,6 +10,7 @@
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
@@ -28,7 +29,8 @@ public:
                   hasWon ? kWinnerHead : kLoserHead, hasWon ? kLoserHead : kWinnerHead);
         showJar();
         showReward(crowns);
-        UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { onCollect(); }, 2});
+        HandsFree::taps(
+            UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { onCollect(); }, 2}));
     }
 
 protected:

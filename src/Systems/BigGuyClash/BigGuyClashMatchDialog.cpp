@@ -15,6 +15,7 @@
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/LiftedNodes.h"
 #include "src/UI/NodeTools.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/SpineTools.h"
@@ -35,7 +36,8 @@ public:
         btn_in_.need("lbl").setZ(50); // above the fill
         btn_in_.onClick([this] { onBtnInClicked(); });
         btn_out_.onClick([this] { hide(); });
-        clash_.hasClashParticipated() ? startAutoImInFill() : btn_in_.setPictures(kBrightButton);
+        clash_.hasClashParticipated() && !HandsFree::isOn() ? startAutoImInFill()
+                                                            : btn_in_.setPictures(kBrightButton);
         EventCenter::registerObjectEvent(
             EVENTNAMES::BIG_GUY_CLASH::MATCH_FAILED, [this](const Value&) { onMatchFailed(); }, *this);
     }
@@ -128,7 +130,8 @@ private:
         slot.add(PopupAnimation::touchShield(), 99);
     }
 
-    /// A player who has played a clash before takes part unless he declines in time.
+    /// A player who has played a clash before takes part unless he declines in time; not during auto spin,
+    /// which declines what nobody answers.
     void startAutoImInFill()
     {
         fill_ = Handle<ProgressBar>(btn_in_.add(std::make_shared<ProgressBar>(kBrightButton), 1));

@@ -1,6 +1,7 @@
 #include "src/Systems/CommonUI/CountDownLine.h"
 
 #include "engine/draw/ColorLayer.h"
+#include "src/UI/Popup/HandsFree.h"
 
 CountDownLine::CountDownLine(const Options& options)
 {
@@ -13,9 +14,12 @@ CountDownLine::CountDownLine(const Options& options)
 
     Node& line = add(std::make_shared<ColorLayer>(Color{255, 224, 138}, options.size));
     line.setPosition(0, -4);
-    run(sequence(
-        progress(options.runTime, 1, 0, [&line](double left) { line.setScale(static_cast<float>(left), 1); }),
-        call([timeIsOver = options.touchFunc] {
-            if (timeIsOver) timeIsOver();
-        })));
+    // Its window is known once the line is on the screen.
+    run(call([this, &line, seconds = options.runTime, timeIsOver = options.touchFunc] {
+        run(sequence(progress(HandsFree::patience(*this, seconds), 1, 0,
+                              [&line](double left) { line.setScale(static_cast<float>(left), 1); }),
+                     call([timeIsOver] {
+                         if (timeIsOver) timeIsOver();
+                     })));
+    }));
 }

@@ -5,6 +5,7 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
 #include "src/Systems/VIP/VIPController.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -30,8 +31,8 @@ public:
             {.cell = {.size = 200, .decorate = addFrame}, .spacing = 28, .maxWidth = 560});
         if (auto* badge = root().find<Sprite>("vip_tier")) showTier(*badge);
         Node* place = root().find("btn_node");
-        UICommonButton::create(place ? *place : root().need("btn_collect"),
-                               {"COLLECT", [this] { collect(); }});
+        BackKey::taps(UICommonButton::create(place ? *place : root().need("btn_collect"),
+                                             {"COLLECT", [this] { collect(); }}));
     }
 
 protected:

@@ -9,8 +9,10 @@
 #include "src/Systems/FortuneChest/ChestWheel.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/Popup.h"
 
 #include <algorithm>
@@ -42,10 +44,10 @@ public:
         CommonRewardLayout::fill(cells, prize.rewards(),
                                  {.cell = {.decorate = addChestFrame}, .spacing = 40, .maxWidth = 470});
         showPowerUp(prize);
-        onClick("root.btn_collect", [this, &cells, prize] {
+        BackKey::taps(onClick("root.btn_collect", [this, &cells, prize] {
             enableButtons(false);
             prize.flyFrom(cells, [this] { hide(); });
-        });
+        }));
     }
 
 private:
@@ -71,7 +73,7 @@ public:
     explicit ChestDialog(const Value& chest) : CreatorNode("fortune_chest/ui/get_chest_dialog"), chest_(chest)
     {
         root().need<Sprite>("effect_node.chest_node.chest").setPicture(chestPicture(chest));
-        onClick("root.effect_node.footer_node.left_node.open_btn", [this] { open(); });
+        HandsFree::taps(onClick("root.effect_node.footer_node.left_node.open_btn", [this] { open(); }));
         onClick("root.effect_node.footer_node.right_node.btn",
                 [] { PopupController::getInstance().popupDialogDirectly("fortune_chest_rules"); });
         onClick("root.effect_node.footer_node.keep_btn", [this] { hide(); });

@@ -15,6 +15,7 @@
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/UICommonButton.h"
 
 #include <cmath>
@@ -51,7 +52,8 @@ public:
         if (boost_ratio <= 0) addTickets();
         for (const char* part : {"ticket_bg", "ticket_node"}) content_.need(part).setVisible(!cells_.empty());
         content_.need("heap").setVisible(cells_.empty());
-        UICommonButton::create(content_.need("btn_collect"), {"COLLECT", [this] { onClickCollect(); }});
+        HandsFree::taps(
+            UICommonButton::create(content_.need("btn_collect"), {"COLLECT", [this] { onClickCollect(); }}));
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -15,7 +16,8 @@ public:
     {
         root().need<Label>("tip").setText(data["tip"].text("Your purchase is complete."));
         showRewards();
-        UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
+        BackKey::taps(
+            UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
     }
 
 private:

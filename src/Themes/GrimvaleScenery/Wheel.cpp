@@ -2,6 +2,7 @@
 
 #include "src/Ports/Sidebar.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace grimvale {
 
@@ -121,12 +122,15 @@ void Wheel::showWheelScene(const WheelBonusData& result)
 void Wheel::invite()
 {
     host_.playLoop("wheel_click_idle", "idle", hint_);
-    hint_.run(sequence(fadeTo(0.3, 255), call([this] { setSpinButton(true); })));
+    double patience = HandsFree::patience(hint_, HandsFree::kForever);
+    hint_.run(sequence(fadeTo(0.3, 255), call([this] { setSpinButton(true); }), delay(patience),
+                       call([this] { spin(); })));
 }
 
 void Wheel::spin()
 {
     setSpinButton(false);
+    hint_.stopAll();
     hint_.run(sequence(fadeTo(0.2, 0), call([this] { hint_.removeAllChildren(); })));
     showSpinGlow(true);
     playFeather("rotate");

@@ -5,6 +5,7 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/UICommonButton.h"
 
 HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data)
@@ -32,8 +33,8 @@ HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data
         });
         if (tier == 5) setText("title", "WISH GRANTED!");
     }
-    UICommonButton::create(root().need("collect_node"),
-                           {data.has("prize") ? "COLLECT" : "NEXT", [this] { collect(); }});
+    BackKey::taps(UICommonButton::create(root().need("collect_node"),
+                                         {data.has("prize") ? "COLLECT" : "NEXT", [this] { collect(); }}));
 }
 
 void HotelResultDialog::collect()

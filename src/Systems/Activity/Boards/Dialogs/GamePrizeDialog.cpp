@@ -4,6 +4,7 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/UICommonButton.h"
 
 GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
@@ -16,7 +17,7 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
                                                                 : "LEVEL " + level.toText() + " DONE!"));
     CommonRewardLayout::fill(root().need("items"), prize_.rewards(),
                              {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
-    UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }});
+    BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
     root().need("rays").run(forever(rotateBy(12, 360)));
 }
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class Button;
+
+/// Keeps auto spin going when nobody is at the screen: a window that opened by itself goes on by itself after
+/// seven seconds, and what follows it after four. It does then what its back key does, which closes it and so
+/// declines what it asks. A window with something to collect has its button tapped by that key:
+///
+///     BackKey::taps(onClick("root.btn_collect", [this] { collect(); }));
+///
+/// A window that the player has opened stays until he closes it, with all that he opens from there. One that
+/// opened by itself waits for half a minute once he has touched it.
+///
+/// The scene of a slot theme has one.
+class HandsFree : public Node {
+public:
+    HandsFree();
+
+    /// For a window whose back key leaves something behind that the player has won: it goes on by this
+    /// button.
+    static void taps(Button& button);
+    /// Whether what opens now goes on by itself.
+    static bool isOn();
+    /// For what has a countdown of its own, the node: the seconds until it goes on by itself, at most as many
+    /// as given, which hold without auto spin.
+    static double patience(const Node& countdown, double seconds);
+    static constexpr double kForever = 1e9;
+
+protected:
+    void update(double seconds) override;
+
+private:
+    static HandsFree* current();
+    /// Whether the topmost window waits to go on by itself.
+    bool waits();
+    void onTouch();
+    void goOn(Node& window);
+
+    Node& line_;            // runs out while a window waits
+    double touchedAt_ = -1; // on the clock; the last touch while no window was open
+    bool isCovered_ = false, isPlayers_ = false, isGoingOn_ = false;
+    double nextPatience_ = 0; // for what opens while the reels are covered
+    // Of the topmost window:
+    Handle<Node> window_;
+    double patience_ = 0, waited_ = 0; // since it opened, or was touched
+    int tries_ = 0;
+};
