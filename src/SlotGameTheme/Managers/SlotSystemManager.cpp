@@ -199,7 +199,6 @@ int SlotSystemManager::getActivitySideBarState()
 
 void SlotSystemManager::onStartSpin()
 {
-    spinChecks_.onStartSpin();
     if (!slotDataManager.isAutoSpin() && !slotDataManager.getFreeGameState())
         EventCenter::pushEvent(App::ACTIVITY_THEME::C_SHOW_TIP, {{"show", false}, {"quiet", false}});
     reportFirstSpin();

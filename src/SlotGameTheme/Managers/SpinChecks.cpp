@@ -146,11 +146,6 @@ void SpinChecks::popupNow(const char* key, const Value& data, const Next& next)
 
 // --- What the replies say is due ---
 
-void SpinChecks::onStartSpin()
-{
-    needShowRateUs_ = false;
-}
-
 void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 {
     if (win_ads_coins.toNumber() > 0) needShowAdBigwin_ = true;
@@ -184,7 +179,7 @@ void SpinChecks::check_ad_coin_restore(const Next& next)
 
 void SpinChecks::check_rateus(const Next& next)
 {
-    if (!isRatingDue()) return next();
+    if (!isRatingDue() || data_.isAutoSpin()) return next(); // nobody may be there to answer
     needShowRateUs_ = false;
     if (Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
     if (Ports::RateUs::popup_rate_us({{"from", "collect_coins"}, {"isPlayMusic", true}}, next))

@@ -14,7 +14,6 @@ class SpinChecks : public Object {
 public:
     explicit SpinChecks(SlotSystemManager& owner) : owner_(owner) {}
 
-    void onStartSpin();
     /// Notes what a spin's reply offers: a rating prompt (`rate_us` is 1), and coins for an advert.
     void onReply(const Value& rate_us, const Value& win_ads_coins);
 
@@ -71,8 +70,7 @@ private:
 
     SlotSystemManager& owner_;
     SlotDataManager& data_ = SlotDataManager::getInstance();
-    bool needShowRateUs_ = false;                                // due after this spin
-    bool needShowAdBigwin_ = false, needShowCoinsSwell_ = false; // until their turn
+    bool needShowRateUs_ = false, needShowAdBigwin_ = false, needShowCoinsSwell_ = false; // until their turn
     // Of the chain that runs:
     bool isLevelUp_ = false, isPromptDue_ = false, skipAchievement_ = false, checkQuestFlag_ = false;
     int currentLevel_ = 0, shown_ = 0;
