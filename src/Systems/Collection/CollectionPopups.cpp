@@ -2,10 +2,15 @@
 
 #include "engine/scene/Stage.h"
 #include "src/Event/EventCenter.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/Collection/Cards/WonCard.h"
 #include "src/Systems/Collection/CollectionBlock.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/PopupController.h"
+
+#include <set>
 
 namespace {
 
@@ -29,6 +34,26 @@ void openIfAvailable(OpenStyle style, const char* key, const Value& params, Once
 {
     if (!CollectionControl::getInstance().isAvailable()) return closed({});
     openInStyle(style, key, params, std::move(closed));
+}
+
+/// Packs that hold nothing new fly into the album's icon. False when they have to be opened.
+bool flyDoubles(const Value& reply)
+{
+    std::vector<Value> packs;
+    for (const Value& pack : reply["card_list_res"].list()) packs.push_back(pack);
+    if (packs.empty()) packs.push_back(reply);
+    std::set<PackKind> kinds;
+    for (const Value& pack : packs) {
+        auto won = WonCard::ofReward(pack);
+        if (!won || !won->hasPoints() || !pack["card_set_win"].empty()) return false;
+        kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
+    }
+    double seconds = 0;
+    for (PackKind kind : kinds)
+        seconds = CollectionFlights::flyPack(*Stage::shared().scene(), kind,
+                                             ActivitySidebarController::getFlyLayer(), {});
+    if (seconds > 0) EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
+    return seconds > 0;
 }
 
 /// Shows the task's prize: it leaves the block, and its frame leaves the task.
@@ -125,9 +150,10 @@ void CollectionPopups::checkCollectStoredCardForce(Once<bool> taken)
 
 void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& params, const Once<>& closed)
 {
+    Value data = params["data"];
+    if (HandsFree::isOn() && flyDoubles(data)) return thenSeasonPrize(data, closed)({});
     Once<bool> open([=, this](bool hasPackage) {
         if (!hasPackage) return closed();
-        Value data = params["data"];
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
         openInStyle(style, isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup",
                     params, thenSeasonPrize(data, closed));
