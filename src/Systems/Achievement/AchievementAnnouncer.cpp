@@ -8,6 +8,7 @@
 #include "src/Systems/Achievement/AchievementBanner.h"
 #include "src/Systems/Achievement/AchievementConfig.h"
 #include "src/Systems/Achievement/AchievementController.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace {
 
@@ -96,7 +97,8 @@ void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& cal
     }
     Value shown = data.isTable() ? data.deepCopy() : Value::table();
     shown.set("collectToHeader", collectToHeader);
-    if (Store::shared().integer(kSmallSetting) != 0 && CurrentScene::inTheme()) {
+    // The banner covers no reels, so auto spin always has it.
+    if ((Store::shared().integer(kSmallSetting) != 0 && CurrentScene::inTheme()) || HandsFree::isOn()) {
         showBanner(shown);
         return callback();
     }
