@@ -12,16 +12,36 @@ namespace {
 /// Wild, wolf, red hood, owl, lantern, feather, A, K, Q, J and 10 are 1 to 11.
 enum Key { Wild = 1, FirstCounterMoon = 12, LastCounterMoon = 15, Wheel, BlueMoon, WildMoon };
 
-const Columns kBaseStrips = {{10, 10, 8, 7, 7, 7, 4,  4, 6,  2,  5, 3, 3, 4, 9, 7,  11, 10, 11, 6,  6,  8, 4,
-                              2,  2,  3, 9, 6, 8, 10, 7, 10, 11, 5, 9, 9, 8, 8, 10, 5,  5,  11, 11, 11, 9},
-                             {10, 8,  8, 9, 10, 9, 4, 7, 3, 11, 11, 6, 6,  4, 4,  10, 10, 11, 7, 6,  2, 2, 9,
-                              1,  11, 8, 8, 5,  5, 5, 3, 3, 7,  7,  5, 11, 8, 10, 9,  9,  9,  3, 11, 6, 7, 2},
-                             {11, 5,  5,  8,  9, 9, 9, 6, 11, 8,  7, 10, 10, 10, 9, 8, 4, 7, 2, 2, 5, 5, 4,
-                              4,  10, 10, 10, 3, 6, 6, 6, 11, 11, 7, 1,  4,  8,  8, 8, 3, 3, 9, 7, 7, 2, 11},
-                             {8,  9, 4, 4, 7, 7,  2, 2, 10, 11, 6, 6, 9, 9, 9, 7, 11, 3,  3,  10, 8,  2, 1,
-                              11, 4, 6, 7, 7, 11, 5, 5, 8,  8,  8, 9, 6, 4, 3, 5, 10, 10, 10, 11, 11, 7, 3},
-                             {4, 2, 2, 11, 7,  7, 4, 4, 5, 9, 9, 10, 10, 10, 6, 11, 4, 11, 5, 5, 5, 2, 8,
-                              2, 9, 3, 10, 10, 6, 6, 9, 8, 9, 7, 10, 11, 11, 1, 8,  9, 3,  3, 7, 7, 8, 8}};
+constexpr int kRows = 4, kBelow = 6; // the client's reels run through the keys below before they stop
+
+/// Eight turns of each strip, then one backwards whose wild is a stack that can fill the reel.
+Columns withStacks(const Columns& strips)
+{
+    constexpr int kTurns = 8;
+    Columns all;
+    for (const auto& strip : strips) {
+        auto& reel = all.emplace_back();
+        for (int i = 0; i < kTurns; ++i) reel.insert(reel.end(), strip.begin(), strip.end());
+        for (size_t i = strip.size(); i-- > 0;)
+            reel.insert(reel.end(), strip[i] == Wild ? kRows : 1, strip[i]);
+    }
+    return all;
+}
+
+/// Whoever changes strips or chances also changes what the client's reels roll (ReelConfig.json), so that
+/// nothing rushes past that can't land; bench_slots tells what players get.
+const Columns kBaseStrips =
+    withStacks({{10, 10, 8, 7, 7, 7, 4,  4, 6,  2,  5, 3, 3, 4, 9, 7,  11, 10, 11, 6,  6,  8, 4,
+                 2,  2,  3, 9, 6, 8, 10, 7, 10, 11, 5, 9, 9, 8, 8, 10, 5,  5,  11, 11, 11, 9},
+                {10, 8,  8, 9, 10, 9, 4, 7, 3, 11, 11, 6, 6,  4, 4,  10, 10, 11, 7, 6,  2, 2, 9,
+                 1,  11, 8, 8, 5,  5, 5, 3, 3, 7,  7,  5, 11, 8, 10, 9,  9,  9,  3, 11, 6, 7, 2},
+                {11, 5,  5,  8,  9, 9, 9, 6, 11, 8,  7, 10, 10, 10, 9, 8, 4, 7, 2, 2, 5, 5, 4,
+                 4,  10, 10, 10, 3, 6, 6, 6, 11, 11, 7, 1,  4,  8,  8, 8, 3, 3, 9, 7, 7, 2, 11},
+                {8,  9, 4, 4, 7, 7,  2, 2, 10, 11, 6, 6, 9, 9, 9, 7, 11, 3,  3,  10, 8,  2, 1,
+                 11, 4, 6, 7, 7, 11, 5, 5, 8,  8,  8, 9, 6, 4, 3, 5, 10, 10, 10, 11, 11, 7, 3},
+                {4, 2, 2, 11, 7,  7, 4, 4, 5, 9, 9, 10, 10, 10, 6, 11, 4, 11, 5, 5, 5, 2, 8,
+                 2, 9, 3, 10, 10, 6, 6, 9, 8, 9, 7, 10, 11, 11, 1, 8,  9, 3,  3, 7, 7, 8, 8}});
+/// Stacks are on the wild reels here.
 const Columns kFreeStrips = {{9, 9,  9, 5, 11, 11, 10, 7,  4,  6, 3, 8, 2, 8, 11, 7, 6, 6,  6,  3, 3, 11, 10,
                               5, 10, 7, 7, 4,  4,  9,  10, 10, 5, 5, 8, 8, 2, 2,  9, 7, 11, 11, 8, 4, 10},
                              {11, 7, 3,  9, 9, 2, 2,  6, 11, 1, 5, 3, 3, 9,  10, 11, 11, 8, 6,  6, 7, 7, 9,
@@ -34,7 +54,6 @@ const Columns kFreeStrips = {{9, 9,  9, 5, 11, 11, 10, 7,  4,  6, 3, 8, 2, 8, 11
                               9, 8, 8, 8, 7, 10, 2,  2, 3, 11, 11, 9, 4, 4,  6,  2, 8, 5, 5,  10, 10, 11, 9}};
 /// What a wild reel rolls.
 const std::vector<int> kWildStrip = {Wild, Wild, Wild, Wild, 7, 10, 8, 11, 9};
-constexpr int kRows = 4, kBelow = 6; // the client's reels run through the keys below before they stop
 
 const Pays kPays = {{2, {0.6, 2, 6}},        {3, {0.5, 1.5, 5}},      {4, {0.4, 1, 3}},
                     {5, {0.3, 0.8, 2.5}},    {6, {0.25, 0.6, 2}},     {7, {0.11, 0.32, 1.1}},
@@ -47,11 +66,11 @@ struct Chance {
     int key;
     double chance;
 };
-constexpr Chance kFourthReel[] = {{12, 0.024},    {13, 0.02},       {14, 0.016},      {15, 0.012},
-                                  {Wheel, 0.016}, {BlueMoon, 0.02}, {WildMoon, 0.008}};
+constexpr Chance kFourthReel[] = {{12, 0.010},    {13, 0.02},        {14, 0.016},      {15, 0.006},
+                                  {Wheel, 0.006}, {BlueMoon, 0.024}, {WildMoon, 0.008}};
 constexpr int kBlueMoonGames = 8, kMoreGames = 5;
-constexpr double kGrandChance = 0.03;
-constexpr double kBoostedReelChance = 0.1; // raises what is paid back from 95.5 % to about 108 %
+constexpr double kGrandChance = 0.1;
+constexpr double kBoostedReelChance = 0.1; // raises what is paid back from 96 % to about 105 %
 /// The type of the free games in each sector of the wheel but the first, the grand jackpot.
 constexpr int kSectors[] = {5, 4, 1, 2, 3, 5, 4, 2, 3};
 

@@ -1,60 +1,83 @@
+#include "bench/GrimvaleSession.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "server/GameServer.h"
-#include "server/slots/Grimvale.h"
+#include "src/Common/DataFile.h"
 
 #include <cstdlib>
 #include <gtest/gtest.h>
 
 namespace {
 
-/// What a player gets back and meets in so many paid spins, each in bets. He may go on to a bet that he has
-/// not played yet after some of them.
-struct Session {
-    explicit Session(int spins, int spinsPerBet = 0) : count(spins)
-    {
-        for (int i = 0; i < spins; ++i) {
-            if (spinsPerBet && i % spinsPerBet == 0) counters = Grimvale::kFirstMoons;
-            Grimvale::Round round = Grimvale::play(random, counters, {});
-            wins += round.bets > 0;
-            back += round.bets;
-            wheels += round.sector.has_value();
-            if (round.sector == 1) ++grands, back += Grimvale::kGrandBets;
-            if (round.freeGames) playFree(*round.freeGames);
-        }
-    }
-    void playFree(const Grimvale::FreeGames& games)
-    {
-        ++types[games.type];
-        for (int left = games.count; left > 0; --left) {
-            Grimvale::Round round = Grimvale::play(random, counters, games);
-            back += round.bets;
-            wildReels += !round.wildReels.empty();
-            if (round.freeGames) ++retriggers, left += round.freeGames->count;
-        }
-    }
-
-    Random random{7};
-    Grimvale::Counters counters = Grimvale::kFullMoons;
-    int count, wins = 0, wheels = 0, grands = 0, wildReels = 0, retriggers = 0;
-    double back = 0;
-    std::map<int, int> types;
-};
-
 TEST(GrimvaleRulesTest, paysBackAndBringsEveryFeature)
 {
     bool isLong = getenv("VEXA_LONG");
-    Session session(isLong ? 5'000'000 : 40'000);
-    EXPECT_NEAR(session.wins / static_cast<double>(session.count), 0.32, 0.015);
-    EXPECT_NEAR(session.back / session.count, 0.955, isLong ? 0.015 : 0.3);
-    EXPECT_EQ(session.types.size(), 5u);
+    int spins = isLong ? 5'000'000 : 40'000;
+    GrimvaleSession session(7), rising(7);
+    for (int i = 0; i < spins; ++i) {
+        session.spin();
+        if (i % 100 == 0) rising.changeBet();
+        rising.spin();
+    }
+    EXPECT_NEAR(static_cast<double>(session.hits) / spins, 0.32, 0.015);
+    EXPECT_NEAR(session.paid() / spins, 0.96, isLong ? 0.015 : 0.3);
+    EXPECT_NEAR(rising.paid() / spins, 0.96, isLong ? 0.015 : 0.3);
+    EXPECT_EQ(session.freeGames.size(), 5u);
     EXPECT_GT(session.wheels, 0);
     EXPECT_GT(session.wildReels, 0);
     EXPECT_GT(session.retriggers, 0);
-    EXPECT_GE(session.grands, isLong ? 100 : 0);
+    if (!isLong) return;
+    EXPECT_NEAR(static_cast<double>(session.grands) / static_cast<double>(session.wheels), 0.1, 0.025)
+        << "the wheel shows it on one sector of ten";
+}
 
-    Session rising(session.count, 100);
-    EXPECT_NEAR(rising.back / rising.count, 0.955, isLong ? 0.015 : 0.3);
+/// How often each key shows on a reel, and how many wilds in a row at most.
+struct ReelContents {
+    void add(const std::vector<int>& keys)
+    {
+        int run = 0;
+        for (int key : keys) {
+            ++counts[key];
+            ++all;
+            longestStack = std::max(longestStack, run = key == 1 ? run + 1 : 0);
+        }
+    }
+    double share(int key) { return counts[key] / static_cast<double>(all); }
+
+    std::map<int, int> counts;
+    int all = 0, longestStack = 0;
+};
+
+TEST(GrimvaleRulesTest, whatRollsPastIsWhatLands)
+{
+    Files::setSearchPaths({"res"});
+    Value boards = dataFile::read("theme table", "theme_loading/theme12002/Config/ReelConfig")["board_list"];
+    constexpr int kSpins = 40'000, kLastKey = 18, kWithoutWildReels = 5;
+    Random random(7);
+    Grimvale::Counters counters = Grimvale::kFullMoons;
+    for (bool isFree : {false, true}) {
+        std::array<ReelContents, 5> landing;
+        std::optional<Grimvale::FreeGames> games;
+        if (isFree) games = {kWithoutWildReels, 1};
+        for (int i = 0; i < kSpins; ++i) {
+            Grimvale::Round round = Grimvale::play(random, counters, games);
+            for (size_t column = 0; column < landing.size(); ++column)
+                landing[column].add(round.board[column]);
+        }
+        for (int column = 1; column <= 5; ++column) {
+            std::vector<int> strip;
+            for (const Value& key : boards[isFree ? "free" : "base"]["theme_reels"][column].list())
+                strip.push_back(static_cast<int>(key.integer()));
+            ReelContents rolling, &landed = landing[static_cast<size_t>(column) - 1];
+            rolling.add(strip);
+            SCOPED_TRACE((isFree ? "free games, reel " : "base game, reel ") + std::to_string(column));
+            EXPECT_EQ(rolling.longestStack, landed.longestStack);
+            for (int key = 1; key <= kLastKey; ++key) {
+                EXPECT_EQ(rolling.counts[key] > 0, landed.counts[key] > 0) << "key " << key;
+                EXPECT_NEAR(rolling.share(key), landed.share(key), 0.01) << "key " << key;
+            }
+        }
+    }
 }
 
 TEST(GrimvaleRulesTest, olderAccountsKeepTheCountersOfTheBetsTheyPlayed)

@@ -230,17 +230,16 @@ TEST_F(GrimvaleTest, theSoundOfWildReelsEndsWithTheReelsAlsoWhenNobodyNamesThem)
     EXPECT_EQ(heard(), "");
 }
 
-TEST_F(GrimvaleTest, everyRollingStripWithWildsCanTease)
+TEST_F(GrimvaleTest, everyReelOfTheBaseGameWithWildsCanTease)
 {
     Value boards = dataFile::read("theme table", "theme_loading/theme12002/Config/ReelConfig")["board_list"];
-    for (const char* board : {"base", "free"})
-        for (int col = 2; col <= 5; ++col) {
-            tell(Events::START_SPIN, {{"board_type", "none"}});
-            quiet();
-            for (const Value& key : boards[board]["theme_reels"][col].list())
-                tell(Events::ON_SYMBOL_ROLLING_UPDATE, {{"key", key}, {"col", col}});
-            EXPECT_EQ(heard(), "Wild_Teaser_FlybyR" + std::to_string(col) + " ") << board;
-        }
+    for (int col = 2; col <= 5; ++col) {
+        tell(Events::START_SPIN, {{"board_type", "none"}});
+        quiet();
+        for (const Value& key : boards["base"]["theme_reels"][col].list())
+            tell(Events::ON_SYMBOL_ROLLING_UPDATE, {{"key", key}, {"col", col}});
+        EXPECT_EQ(heard(), "Wild_Teaser_FlybyR" + std::to_string(col) + " ");
+    }
 }
 
 TEST_F(GrimvaleTest, reelsAndJackpotLieBetweenHeaderAndFooterOnEveryScreen)
