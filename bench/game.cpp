@@ -3,19 +3,15 @@
 #include "bench/Lobby.h"
 #include "bench/Measure.h"
 #include "engine/core/Random.h"
-#include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
-#include "engine/io/Http.h"
-#include "engine/io/ProgramFolder.h"
 #include "engine/scene/Stage.h"
+#include "platform/SocketBridge.h"
+#include "server/HomeServers.h"
 #include "src/Model/DataCenter.h"
-#include "src/Network/ServerConfig.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
 #include "tools/Client.h"
 
 #include <chrono>
-#include <csignal>
-#include <cstdlib>
 #include <thread>
 
 namespace {
@@ -23,22 +19,12 @@ namespace {
 /// From the start of the application to the reply of a game server beside it, at 60 frames a second.
 void measureLogin()
 {
-    constexpr int kPort = 7463;
-    std::string folder = Files::temporaryFolder("bench_server");
-    std::string command =
-        programFolder() + "game_server " + folder + " " + std::to_string(kPort) + " & echo $!";
-    FILE* run = popen(command.c_str(), "r");
-    int server = 0;
-    char line[200];
-    for (int i = 0; i < 2 && run && fgets(line, sizeof line, run); ++i) // its number, and that it listens
-        server = std::max(server, atoi(line));
-    Authorities::trust(folder + "/certificates/authority.pem");
-
+    HomeServers servers(Files::temporaryFolder("bench_server"), Client::packageFolder());
     double shortest = 1e9;
     for (int i = 0; i < 5; ++i) {
         double start = Clock::real(), next = start;
         Client client({Files::temporaryFolder("bench_login"), 720, 1470, true, false});
-        ServerConfig::getInstance().activePort = kPort;
+        SocketBridge::getInstance().setLines(servers.lines());
         client.play();
         while (!DataCenter::get("user.user_id").exists() && next < start + 10) {
             client.frame(1 / 60.0);
@@ -48,8 +34,6 @@ void measureLogin()
         shortest = std::min(shortest, Clock::real() - start);
     }
     row("start to the login reply", shortest * 1e3, "ms");
-    if (server > 0) kill(server, SIGTERM);
-    if (run) pclose(run);
 }
 
 /// Grimvale with all its scenery, while its reels roll. Without the drawing.

@@ -106,7 +106,8 @@ int serve(const std::string& folder, const Certificates& certificates)
     ResourceShelf shelf(folder + "/published/served");
     ResourceServer server(shelf, certificates, 0);
     port = server.port();
-    if (write(ends[1], &port, sizeof port) == sizeof port) server.run();
+    if (write(ends[1], &port, sizeof port) == sizeof port)
+        while (true) server.serve(1);
     _exit(1);
 }
 

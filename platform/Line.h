@@ -15,6 +15,8 @@ public:
     virtual void write(const std::string& bytes) = 0;
     /// The reason why the connection closed.
     virtual std::string fault() const = 0;
+    /// A sentence for the player when there is no connection until he does something; else empty.
+    virtual std::string advice() const { return {}; }
 
     using Maker = std::function<std::unique_ptr<Line>(const std::string& host, int port)>;
 };

@@ -92,7 +92,7 @@ void SocketBridge::poll()
     if (isOpen_ && line == line_.get()) read(bytes);
     if (line != line_.get()) return; // whoever was told has ended it
     if (state == Line::State::Closed)
-        lose(isOpen_ ? MessageType::socket_close : MessageType::socket_error, line->fault());
+        lose(isOpen_ ? MessageType::socket_close : MessageType::socket_error, line->fault(), line->advice());
     else if (state == Line::State::Opening && Clock::now() - next_ > kPatience)
         lose(MessageType::socket_error, "no answer");
 }
@@ -120,13 +120,13 @@ void SocketBridge::read(const std::string& bytes)
     if (line == line_.get()) lose(MessageType::socket_close, fault);
 }
 
-void SocketBridge::lose(MessageType type, const std::string& fault)
+void SocketBridge::lose(MessageType type, const std::string& fault, const std::string& advice)
 {
     line_.reset();
     isOpen_ = false;
     pause_ = std::clamp(pause_ * 2, kFirstPause, kLongestPause);
     next_ = Clock::now() + pause_;
-    tell(type, {{"error", fault}});
+    tell(type, {{"error", fault}, {"advice", advice}});
 }
 
 void SocketBridge::tell(MessageType type, const Value& data)

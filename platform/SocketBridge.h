@@ -48,7 +48,7 @@ private:
     void leave(double moment);
     void openLine();
     void read(const std::string& bytes);
-    void lose(MessageType type, const std::string& fault);
+    void lose(MessageType type, const std::string& fault, const std::string& advice = {});
     void tell(MessageType type, const Value& data = {});
 
     Callback callback_;

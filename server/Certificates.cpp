@@ -1,5 +1,6 @@
 #include "server/Certificates.h"
 
+#include "engine/io/FileFault.h"
 #include "engine/io/Files.h"
 #include "engine/io/PrivateFolder.h"
 
@@ -16,7 +17,9 @@
 
 namespace {
 
-constexpr long kDay = 24 * 3600, kLife = 3650 * kDay;
+// They hold whatever the machine's clock says, and however it is set later.
+constexpr time_t kBegin = 0;
+constexpr const char* kEnd = "99991231235959Z";
 
 template <auto free>
 struct Free {
@@ -52,8 +55,8 @@ Certificate make(const char* name, EVP_PKEY* key, X509* issuer, EVP_PKEY* issuer
     check(certificate && RAND_bytes(reinterpret_cast<unsigned char*>(&number), sizeof number) == 1);
     X509_set_version(certificate.get(), 2);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), number >> 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -kDay);
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), kLife);
+    ASN1_TIME_set(X509_getm_notBefore(certificate.get()), kBegin);
+    ASN1_TIME_set_string(X509_getm_notAfter(certificate.get()), kEnd);
     X509_set_pubkey(certificate.get(), key);
     X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate.get()), "CN", MBSTRING_UTF8,
                                reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
@@ -62,9 +65,11 @@ Certificate make(const char* name, EVP_PKEY* key, X509* issuer, EVP_PKEY* issuer
     if (issuer) {
         extend(certificate.get(), signer, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1,IP:::1");
         extend(certificate.get(), signer, NID_ext_key_usage, "serverAuth");
+        extend(certificate.get(), signer, NID_authority_key_identifier, "keyid:always");
     } else {
         extend(certificate.get(), signer, NID_basic_constraints, "critical,CA:TRUE");
         extend(certificate.get(), signer, NID_key_usage, "critical,keyCertSign,cRLSign");
+        extend(certificate.get(), signer, NID_subject_key_identifier, "hash"); // others have its name
     }
     check(X509_sign(certificate.get(), issuer ? issuerKey : key, EVP_sha256()) > 0);
     return certificate;
@@ -85,13 +90,32 @@ std::string textOf(X509* certificate)
     return textOf([certificate](BIO* memory) { return PEM_write_bio_X509(memory, certificate); });
 }
 
-bool isFresh(const std::string& file)
+Memory readable(const std::string& text)
+{
+    return Memory(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
+}
+
+Certificate readCertificate(const std::string& file)
 {
     std::string text = Files::readPath(file).value_or("");
-    Memory memory(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
-    Certificate certificate(PEM_read_bio_X509(memory.get(), nullptr, nullptr, nullptr));
-    time_t soon = time(nullptr) + 30 * kDay;
-    return certificate && X509_cmp_time(X509_get0_notAfter(certificate.get()), &soon) > 0;
+    return Certificate(PEM_read_bio_X509(readable(text).get(), nullptr, nullptr, nullptr));
+}
+
+/// An earlier version made some that end, or have not begun when the clock is set back.
+bool isTimeless(const X509* certificate)
+{
+    return ASN1_TIME_cmp_time_t(X509_get0_notBefore(certificate), kBegin) == 0;
+}
+
+/// Whether all are there and belong together.
+bool areWhole(const Certificates& files)
+{
+    Certificate authority = readCertificate(files.authority), server = readCertificate(files.chain);
+    std::string secret = Files::readPath(files.key).value_or("");
+    Key key(PEM_read_bio_PrivateKey(readable(secret).get(), nullptr, nullptr, nullptr));
+    return authority && server && key && isTimeless(authority.get()) && isTimeless(server.get()) &&
+           X509_check_private_key(server.get(), key.get()) == 1 &&
+           X509_verify(server.get(), X509_get0_pubkey(authority.get())) == 1;
 }
 
 void keepPrivate(const std::string& file)
@@ -105,7 +129,7 @@ void keepPrivate(const std::string& file)
 Certificates::Certificates(const std::string& folder)
     : authority(folder + "/authority.pem"), chain(folder + "/server.pem"), key(folder + "/server.key")
 {
-    if (isFresh(authority) && isFresh(chain) && Files::readPath(key)) {
+    if (areWhole(*this)) {
         keepPrivate(key);
         return;
     }
@@ -120,6 +144,6 @@ Certificates::Certificates(const std::string& folder)
     makePrivateFolder(folder);
     if (!Files::writePath(key, secret) || !Files::writePath(chain, textOf(server.get())) ||
         !Files::writePath(authority, textOf(root.get())))
-        throw std::runtime_error("cannot write certificates to " + folder);
+        throw fileFault(folder);
     keepPrivate(key);
 }

@@ -3,7 +3,8 @@
 #include <string>
 
 /// Certificates of the local servers: their own authority, and a certificate for this machine signed by it.
-/// They are created when missing or too old, in a folder that only its owner can read.
+/// They never expire. They are created when one is missing or doesn't fit the others, in a folder that only
+/// its owner can read.
 struct Certificates {
     /// Throws when the folder can't be written.
     explicit Certificates(const std::string& folder);

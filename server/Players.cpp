@@ -2,6 +2,8 @@
 
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/io/FileFault.h"
+#include "engine/io/Files.h"
 #include "engine/io/PrivateFolder.h"
 
 #include <openssl/rand.h>
@@ -11,6 +13,8 @@
 #include <stdexcept>
 
 #include <sys/stat.h>
+
+namespace fs = std::filesystem;
 
 /// One statement with its values, run and freed.
 struct Players::Query {
@@ -90,25 +94,54 @@ void unpack(const Value& packed, Player& player)
     player.data = packed["data"].isTable() ? packed["data"] : Value::table();
 }
 
-} // namespace
-
-Players::Players(const std::string& path)
+/// What is damaged stays as it is.
+sqlite3* openBase(const std::string& path)
 {
-    makePrivateFolder(std::filesystem::path(path).parent_path());
     const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
                         "create table if not exists players (id integer primary key, device text not null,"
                         " login integer not null, data text not null);"
                         "create index if not exists devices on players (device);"
                         "create table if not exists credentials"
-                        " (digest text primary key, player integer not null) without rowid;";
-    if (sqlite3_open(path.c_str(), &base_) == SQLITE_OK &&
-        sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) == SQLITE_OK) {
-        for (const char* ending : {"", "-wal", "-shm"}) chmod((path + ending).c_str(), S_IRUSR | S_IWUSR);
-        return;
+                        " (digest text primary key, player integer not null) without rowid;"
+                        "pragma user_version = 1;"; // written each time, which shows that it can be
+    auto isOk = [](void*, int, char** words, char**) { return words[0] == std::string_view("ok") ? 0 : 1; };
+    sqlite3* base = nullptr;
+    auto keepLog = [&base](int keeps) { // when it closes, else the log is folded into the file
+        sqlite3_db_config(base, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, keeps, nullptr);
+    };
+    std::error_code none;
+    int result = fs::file_size(path, none) == 0 ? SQLITE_NOTADB : sqlite3_open(path.c_str(), &base);
+    if (result == SQLITE_OK) {
+        sqlite3_busy_timeout(base, 2000);
+        keepLog(true);
+        result = sqlite3_exec(base, "pragma quick_check(1)", isOk, nullptr, nullptr);
     }
-    std::string reason = sqlite3_errmsg(base_);
-    sqlite3_close(base_);
-    throw std::runtime_error(path + ": " + reason);
+    if (result == SQLITE_OK) result = sqlite3_exec(base, setup, nullptr, nullptr, nullptr);
+    if (result == SQLITE_OK) {
+        keepLog(false);
+        return base;
+    }
+    sqlite3_close(base);
+    bool isDamaged = result == SQLITE_ABORT || result == SQLITE_NOTADB || result == SQLITE_CORRUPT;
+    if (!isDamaged) throw fileFault(path);
+    throw std::runtime_error(
+        familiarPath(path) +
+        ", which holds your game, is damaged: put a copy in its place, or move it away to begin anew.");
+}
+
+} // namespace
+
+Players::Players(const std::string& path)
+{
+    makePrivateFolder(fs::path(path).parent_path());
+    if (!fs::exists(path)) { // it appears complete, so that an empty file is a damaged one
+        std::string fresh = path + ".new";
+        Files::removePath(fresh);
+        sqlite3_close(openBase(fresh));
+        fs::rename(fresh, path);
+    }
+    base_ = openBase(path);
+    for (const char* ending : {"", "-wal", "-shm"}) chmod((path + ending).c_str(), S_IRUSR | S_IWUSR);
 }
 
 Players::~Players()

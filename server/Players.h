@@ -14,7 +14,7 @@ struct sqlite3;
 /// its record is unreadable, which then stays as it is.
 class Players {
 public:
-    /// Throws when the file can't be used.
+    /// Throws when the file can't be used; what it throws is a sentence for the player.
     explicit Players(const std::string& path);
     ~Players();
     Players(const Players&) = delete;

@@ -2,6 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/io/Files.h"
 #include "platform/Messages.h"
 #include "server/Identity.h"
 #include "server/Lines.h"
@@ -13,6 +15,8 @@
 #include <list>
 #include <utility>
 
+#include <unistd.h>
+
 namespace {
 
 using asio::ip::tcp;
@@ -22,6 +26,23 @@ constexpr size_t kLongestMessage = 64 << 10;        // bytes, from a client
 constexpr size_t kMostUnsent = 2 * Messages::kMost; // bytes that wait for a client to read them
 constexpr double kLongestHandshake = 10;            // seconds
 constexpr int kMostInTurn = 4;                      // messages of a client, before others get their turn
+
+/// Whether the client belongs to the user whose accounts these are. Others reach the port too, and the names
+/// of accounts are no secrets. Only the system's table of sockets tells.
+bool isOwn(const tcp::socket& socket)
+{
+    Error gone;
+    auto word = [](const tcp::endpoint& end) {
+        return format("%08X:%04X", htonl(end.address().to_v4().to_uint()), end.port());
+    };
+    std::string ends = word(socket.remote_endpoint(gone)) + " " + word(socket.local_endpoint(gone));
+    std::string table = Files::readPath("/proc/net/tcp").value_or("");
+    if (table.empty()) return true;
+    size_t row = table.find(ends);
+    unsigned user = 0;
+    return row != table.npos &&
+           sscanf(table.c_str() + row + ends.size(), " %*s %*s %*s %*s %u", &user) == 1 && user == getuid();
+}
 
 /// One client. It lives as long as something is under way for it.
 class Visitor : public std::enable_shared_from_this<Visitor> {
@@ -153,9 +174,11 @@ struct TlsServer::Door {
                 pause.expires_after(std::chrono::milliseconds(100));
                 return pause.async_wait([this](const Error&) { accept(); });
             }
-            auto visitor = std::make_shared<Visitor>(std::move(socket), identity, server);
-            visitors.add(visitor);
-            visitor->welcome();
+            if (isOwn(socket)) {
+                auto visitor = std::make_shared<Visitor>(std::move(socket), identity, server);
+                visitors.add(visitor);
+                visitor->welcome();
+            }
             accept();
         });
     }

@@ -1,9 +1,10 @@
 #include "engine/core/Clock.h"
-#include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
+#include "platform/SocketBridge.h"
 #include "platform/sdk/SdkSimulator.h"
+#include "server/HomeServers.h"
 #include "src/Config/Config.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "tools/Client.h"
@@ -27,7 +28,7 @@
 namespace {
 
 struct Arguments {
-    std::string scenario, home, trust;
+    std::string scenario, home;
     std::vector<std::string> wander; // seed and seconds
     int theme = 0, days = 0;
     uint64_t spoils = 0; // the seed
@@ -38,8 +39,7 @@ struct Arguments {
 
 const char* const usage = R"(vexa_lumo [OPTIONS]
   without options: the game
-  --home FOLDER             where the device keeps its data
-  --trust FILE              further authorities whose certificates count, as that of the server at home
+  --home FOLDER             where the device keeps its data; beside it, in FOLDER_server, lie the accounts
   --link TEXT               the game starts as if opened by this link, as "gift_welcome" or "gift_daily"
   --level N                 a throw-away player of this level, on a server in the same process
   --event NAME              the same, with this event (name or id) instead of the calendar; several may be given
@@ -104,8 +104,6 @@ bool read(int count, char** words, Arguments& out)
             out.scenario = value;
         else if (word == "--home")
             out.home = value;
-        else if (word == "--trust")
-            out.trust = value;
         else if (word == "--link")
             SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", value);
         else if (word == "--level")
@@ -176,15 +174,18 @@ int runWindow(const Arguments& arguments)
     Device::shared().useSystemLocale();
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
     std::optional<ScenarioServer> ownServer;
+    std::optional<HomeServers> servers;
     if (arguments.trial.isWanted()) {
         options.home = Files::temporaryFolder("trial");
         arguments.trial.prepare(ownServer.emplace(Files::temporaryFolder("trial_server")));
     } else if (arguments.show.layout.empty()) {
         options.program = Client::packageFolder() + "/program";
+        servers.emplace(arguments.home + "_server", Client::packageFolder());
     }
     Client client(options);
     if (!client.window()) return 1;
     if (ownServer) ownServer->welcome();
+    if (servers) SocketBridge::getInstance().setLines(servers->lines());
     if (arguments.show.layout.empty())
         client.play();
     else
@@ -229,7 +230,6 @@ int run(const Arguments& arguments)
 {
     if (arguments.help) return printf("%s%s", usage, Scenario::help().c_str()) < 0;
     if (arguments.listsEvents) return printf("%s", Trial::list().c_str()) < 0;
-    if (!arguments.trust.empty()) Authorities::trust(arguments.trust);
     if (!arguments.scenario.empty()) return runScenario(arguments);
     if (!arguments.wander.empty()) return wander(arguments);
     if (!arguments.show.picture.empty()) return Show::savePicture(arguments.show) ? 0 : 1;

@@ -5,6 +5,7 @@
 #include <curl/curl.h>
 #include <openssl/ssl.h>
 
+#include <algorithm>
 #include <future>
 #include <memory>
 #include <vector>
@@ -55,7 +56,8 @@ std::shared_future<TrustStore>& reading()
 
 void Authorities::trust(const std::string& file)
 {
-    state().files.push_back(file);
+    auto& files = state().files;
+    if (std::ranges::count(files, file) == 0) files.push_back(file);
     state().reading = {};
 }
 

@@ -8,7 +8,7 @@ struct x509_store_st;
 /// frame, so it runs in its own thread.
 namespace Authorities {
 
-/// Also trusts the authorities in this PEM file.
+/// Also trusts the authorities in this PEM file. Call it again when the file has changed.
 void trust(const std::string& file);
 /// False while they are loading; the first call starts the loading.
 bool areRead();

@@ -5,10 +5,12 @@
 #include "engine/core/Text.h"
 #include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
+#include "engine/io/LocalPorts.h"
 
 #include <curl/curl.h>
 #include <openssl/ssl.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <set>
@@ -26,11 +28,23 @@ bool isSecure(std::string_view url)
     return toLower(std::string(url.substr(0, 6))) == "https:";
 }
 
-bool isLocal(std::string_view url)
+std::string_view withoutScheme(std::string_view url)
 {
     size_t host = url.find("://");
-    url.remove_prefix(host == url.npos ? 0 : host + 3);
+    return url.substr(host == url.npos ? 0 : host + 3);
+}
+
+bool isLocal(std::string_view url)
+{
+    url = withoutScheme(url);
     return url.starts_with("127.0.0.1") || url.starts_with("localhost") || url.starts_with("[::1]");
+}
+
+bool isAwaited(std::string_view url)
+{
+    return std::ranges::any_of(LocalPorts::all(), [server = withoutScheme(url)](const auto& entry) {
+        return entry.second == 0 && server.starts_with(entry.first);
+    });
 }
 
 } // namespace
@@ -71,7 +85,7 @@ struct Http::Transfer {
 
     CURLM* multi = nullptr;
     CURL* easy = nullptr;
-    curl_slist* lines = nullptr;
+    curl_slist *lines = nullptr, *places = nullptr;
     FILE* file = nullptr;
     char reason[CURL_ERROR_SIZE] = "";
 
@@ -133,8 +147,9 @@ struct Http::Transfer {
             curl_multi_remove_handle(multi, easy);
             curl_easy_cleanup(easy);
             curl_slist_free_all(lines);
+            curl_slist_free_all(places);
             easy = nullptr;
-            lines = nullptr;
+            lines = places = nullptr;
         }
         if (file) {
             fclose(file);
@@ -196,6 +211,9 @@ void Http::Transfer::open(CURLM* owner)
         if (line.find_first_of("\r\n") == line.npos) lines = curl_slist_append(lines, line.c_str());
     }
     set(CURLOPT_HTTPHEADER, lines);
+    for (const auto& [place, port] : LocalPorts::all())
+        places = curl_slist_append(places, (place + ":127.0.0.1:" + std::to_string(port)).c_str());
+    set(CURLOPT_CONNECT_TO, places);
 
     curl_write_callback receive = [](char* bytes, size_t, size_t size, void* transfer) -> size_t {
         return static_cast<Transfer*>(transfer)->write(bytes, size) ? size : 0;
@@ -334,6 +352,7 @@ void Http::beginWaiting()
         if (transfer->state != State::Waiting) continue;
         if (isSecure(transfer->request.url) && !source_ && !Authorities::areRead() && !Clock::isVirtual())
             continue;
+        if (!source_ && isAwaited(transfer->request.url)) continue;
         if (!transfer->path.empty() && !paths.insert(transfer->path).second) continue;
         if (running >= library_->connections && !mayConnect()) return;
         begin(*transfer);

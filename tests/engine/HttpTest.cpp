@@ -3,6 +3,7 @@
 #include "engine/core/Digest.h"
 #include "engine/io/Authorities.h"
 #include "engine/io/Files.h"
+#include "engine/io/LocalPorts.h"
 #include "engine/scene/Stage.h"
 #include "tests/engine/TestServer.h"
 
@@ -213,6 +214,19 @@ TEST_F(HttpTest, talksOnlyToServersWhoseCertificateItTrusts)
     frames(1);
     EXPECT_FALSE(last.good()) << "a secure address leads to an open one";
     EXPECT_NE(last.error.find("rotocol"), std::string::npos) << last.error;
+}
+
+TEST_F(HttpTest, waitsUntilAServerOfThisMachineHasAPort)
+{
+    TestServer server;
+    std::string port = server.address().substr(server.address().rfind(':') + 1);
+    LocalPorts::set("localhost:1", 0);
+    http.get("http://localhost:1/text/late", note());
+    frames(1);
+    EXPECT_EQ(ends, 0);
+    LocalPorts::set("localhost:1", std::stoi(port));
+    frames(1);
+    EXPECT_EQ(last.body, "/text/late") << last.error;
 }
 
 } // namespace

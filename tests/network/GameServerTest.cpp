@@ -167,6 +167,36 @@ TEST_F(GameServerTest, anUnreadableRecordIsLeftForRepair)
     EXPECT_EQ(login["coins"].number(), 10'000'000);
 }
 
+TEST_F(GameServerTest, aDamagedFileIsNamedAndStaysAsItIs)
+{
+    for (int i = 0; i < 30; ++i) Client{server, ("phone" + std::to_string(i)).c_str()}.ask("login");
+    changeDatabase("pragma wal_checkpoint(truncate)");
+    const std::string whole = Files::readPath(folder + "/players.db").value();
+    const std::string path = Files::temporaryFolder("damaged") + "/players.db";
+    struct Case {
+        const char* what;
+        std::string content;
+    };
+    const Case cases[] = {
+        {"header", "x" + whole.substr(1)},
+        {"behind the first page", whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x')},
+        {"half", whole.substr(0, whole.size() / 2)},
+        {"empty", ""}};
+    for (const auto& [what, content] : cases) {
+        Files::writePath(path, content);
+        std::string fault;
+        try {
+            Players players(path);
+        } catch (const std::exception& error) {
+            fault = error.what();
+        }
+        EXPECT_NE(fault.find(path), fault.npos) << what << ": " << fault;
+        EXPECT_EQ(Files::readPath(path), content) << what;
+    }
+    Files::writePath(path, whole);
+    EXPECT_EQ(Players(path).ofDevice("phone7").size(), 1u);
+}
+
 TEST_F(GameServerTest, noAccountIsOpenToStrangers)
 {
     Client nameless{server, ""};

@@ -51,6 +51,32 @@ TEST_F(LoginTest, comesBackAfterAKickOnlyWhenThePlayerWants)
     EXPECT_EQ(lobbies, 2);
 }
 
+/// To a server that can't start.
+struct DeadLine : Line {
+    State poll(std::string&) override { return State::Closed; }
+    void write(const std::string&) override {}
+    std::string fault() const override { return advice(); }
+    std::string advice() const override { return "Free some space."; }
+};
+
+TEST_F(LoginTest, showsAtOnceWhatOnlyThePlayerCanMend)
+{
+    auto retry = [] { return dynamic_cast<Button*>(Stage::shared().scene()->findDeep("retry_btn")); };
+    Stage::shared().runScene(std::make_shared<Scene>("start"));
+    SocketBridge::getInstance().setLines([](auto&, int) { return std::make_unique<DeadLine>(); });
+    connect();
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(retry());
+        retry()->click();
+        step(2);
+    }
+    EXPECT_TRUE(retry());
+    SocketBridge::getInstance().setLines(network.lines());
+    step(10);
+    EXPECT_FALSE(retry());
+    EXPECT_EQ(lobbies, 1);
+}
+
 TEST_F(LoginTest, isSentAgainWhenTheLineDropsBeforeItsReply)
 {
     connect();

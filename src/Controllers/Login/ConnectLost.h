@@ -26,6 +26,10 @@ public:
 
 private:
     const char* wantedDialog() const;
+    void takeAdvice(const std::string& advice);
+    void showAdvice();
 
     Handle<SessionDialog> dialog_;
+    std::string advice_;             // what the player must do before there can be a connection
+    Handle<CreatorNode> adviceNote_; // in place of the dialog
 };
