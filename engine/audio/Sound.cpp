@@ -206,6 +206,8 @@ bool Sound::record(const std::string& path)
 
 void Sound::update(double seconds)
 {
+    if (speaker_.recover())
+        for (const Voice& voice : voices_) sendToSpeaker(voice);
     speaker_.pass(seconds);
     std::vector<std::function<void()>> calls;
     std::erase_if(voices_, [&](Voice& voice) {

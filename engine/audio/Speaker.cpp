@@ -48,6 +48,16 @@ bool Speaker::open()
 {
     if (Clock::isVirtual()) return recording_ != nullptr;
     if (std::exchange(tried_, true)) return device_ != 0;
+    openDevice();
+    if (!device_) logs::info(std::string("no sound device: ") + SDL_GetError());
+    return device_ != 0;
+}
+
+/// A device that was lost comes back with the driver that it had: another would take the sound card from the
+/// server that is about to start.
+void Speaker::openDevice()
+{
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, "Music and effects");
     SDL_AudioSpec wanted{}, got;
     wanted.freq = SoundFile::kRate;
     wanted.format = AUDIO_F32SYS;
@@ -58,11 +68,23 @@ bool Speaker::open()
         static_cast<Mixer*>(mixer)->mix(reinterpret_cast<float*>(samples),
                                         static_cast<size_t>(bytes) / (2 * sizeof(float)));
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
-    if (device_)
-        SDL_PauseAudioDevice(device_, 0);
-    else
-        logs::info(std::string("no sound device: ") + SDL_GetError());
+    device_ = 0;
+    if (SDL_AudioInit(driver_.empty() ? nullptr : driver_.c_str()) == 0) // closes the one that was open
+        device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
+    if (!device_) return;
+    driver_ = SDL_GetCurrentAudioDriver();
+    SDL_PauseAudioDevice(device_, 0);
+}
+
+bool Speaker::recover()
+{
+    constexpr double kPause = 2; // seconds between two tries
+    const bool isLost =
+        !driver_.empty() && (!device_ || SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED);
+    if (!isLost || Clock::real() - lastTry_ < kPause) return false;
+    lastTry_ = Clock::real();
+    mixer_.clear();
+    openDevice();
     return device_ != 0;
 }
 

@@ -33,6 +33,10 @@ public:
     /// Unloads all that do not play.
     void purge();
 
+    /// Opens the device again when it was lost, as when the sound server was restarted. True when it has just
+    /// come back, with nothing playing.
+    bool recover();
+
     /// Begins a WAV file, with nothing playing. False when it cannot be written.
     bool record(const std::string& path);
     /// Records so many seconds.
@@ -42,12 +46,15 @@ private:
     using Effect = std::shared_ptr<const std::vector<int16_t>>; // stereo samples
 
     bool open();
+    void openDevice();
     static Effect decode(const std::string& path);
     static Mixer::Source play(Effect effect, const How& how);
 
     Mixer mixer_;
     unsigned device_ = 0;
     bool tried_ = false;
+    double lastTry_ = 0;
+    std::string driver_; // of the device, once there was one
     std::unordered_map<std::string, Effect> effects_;
     std::shared_ptr<void> motor_;
     std::shared_ptr<sf_private_tag> recording_;
