@@ -13,6 +13,11 @@ void tell(std::function<void()> listener)
     if (listener) errors::guard("keyboard", listener);
 }
 
+bool hasWindows()
+{
+    return SDL_WasInit(SDL_INIT_VIDEO);
+}
+
 } // namespace
 
 Keyboard& Keyboard::shared()
@@ -26,14 +31,14 @@ void Keyboard::open(Listener listener)
     close();
     listener_ = std::move(listener);
     isOpen_ = true;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
+    if (hasWindows()) SDL_StartTextInput();
 }
 
 void Keyboard::close()
 {
     if (!isOpen_) return;
     isOpen_ = false;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+    if (hasWindows()) SDL_StopTextInput();
     tell(std::exchange(listener_, {}).lost);
 }
 
@@ -42,14 +47,15 @@ void Keyboard::type(const std::string& text)
     if (auto typed = listener_.typed) tell([&] { typed(text); });
 }
 
-void Keyboard::erase()
+void Keyboard::press(const Key& key, bool isRepeat)
 {
-    tell(listener_.erased);
-}
-
-void Keyboard::enter()
-{
-    tell(listener_.entered);
+    if (isOpen_) {
+        if (auto pressed = listener_.pressed) tell([&] { pressed(key); });
+        return;
+    }
+    if (isRepeat) return;
+    if (onKey) tell([&] { onKey(key.name); });
+    if (key.name == "Space" || key.name == "Return") confirm();
 }
 
 void Keyboard::confirm()
@@ -57,7 +63,17 @@ void Keyboard::confirm()
     if (!isOpen_) tell(onConfirm);
 }
 
-void Keyboard::press(const std::string& key)
+void Keyboard::copy(const std::string& text)
 {
-    if (!isOpen_ && onKey) tell([&] { onKey(key); });
+    if (hasWindows())
+        SDL_SetClipboardText(text.c_str());
+    else
+        copied_ = text;
+}
+
+std::string Keyboard::copied() const
+{
+    if (!hasWindows()) return copied_;
+    std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
 }

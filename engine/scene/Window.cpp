@@ -175,19 +175,16 @@ bool Window::poll()
         case SDL_TEXTINPUT:
             Keyboard::shared().type(event.text.text);
             break;
-        case SDL_KEYDOWN:
-            if (!event.key.repeat) Keyboard::shared().press(SDL_GetKeyName(event.key.keysym.sym));
-            if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
-                if (!event.key.repeat && Stage::shared().onBack)
-                    errors::guard("back key", Stage::shared().onBack);
-            } else if (event.key.keysym.sym == SDLK_BACKSPACE) {
-                Keyboard::shared().erase();
-            } else if (event.key.keysym.sym == SDLK_RETURN && Keyboard::shared().isOpen()) {
-                Keyboard::shared().enter();
-            } else if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_SPACE) {
-                if (!event.key.repeat) Keyboard::shared().confirm();
-            }
+        case SDL_KEYDOWN: {
+            const SDL_Keysym& key = event.key.keysym;
+            const bool isRepeat = event.key.repeat;
+            Keyboard::shared().press({SDL_GetKeyName(key.sym == SDLK_KP_ENTER ? SDLK_RETURN : key.sym),
+                                      (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0},
+                                     isRepeat);
+            if ((key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) && !isRepeat && Stage::shared().onBack)
+                errors::guard("back key", Stage::shared().onBack);
             break;
+        }
         case SDL_WINDOWEVENT:
             onWindowEvent(event.window.event);
             break;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <ranges>
 
 namespace {
 
@@ -140,9 +141,11 @@ void Label::breakLines()
         lines_.push_back(done);
         line = atBreak = {done.end, done.end, 0, {}};
     };
+    auto add = [&](char32_t shown, bool foreign = false) { letters_.push_back({shown, foreign, {pen, 0}}); };
     for (char32_t c : decodeUtf8(text_)) {
-        if (c < ' ' && c != '\n') continue;
-        if (c == '\n') {
+        if (c < ' ') {
+            add(0);
+            if (c != '\n') continue;
             finish({line.first, letters_.size(), std::max(line.width, std::min(pen, limit)), {}});
             pen = 0;
             previous = 0;
@@ -156,7 +159,10 @@ void Label::breakLines()
             if (fallback_->advance(c) < 0 && !isInvisible(c))
                 c = fallback_->advance(kReplacementMark) < 0 ? U'?' : kReplacementMark;
             advance = fallback_->advance(c);
-            if (advance < 0) continue;
+            if (advance < 0) {
+                add(0);
+                continue;
+            }
         } else if (previous) {
             pen += font->kerning(previous, c) * size_;
         }
@@ -175,7 +181,7 @@ void Label::breakLines()
             pen -= start;
             line.width = pen;
         }
-        letters_.push_back({c, foreign, {pen, 0}});
+        add(c, foreign);
         pen += advance * size_;
         if (!blank) line.width = pen;
         previous = foreign ? 0 : c;
@@ -212,6 +218,21 @@ void Label::placeLines()
     end_ = lines_.back().start + Vec2{end_.x * shrink_, 0};
 }
 
+Vec2 Label::place(size_t character) const
+{
+    return character < letters_.size() ? letters_[character].pen : end_;
+}
+
+size_t Label::characterAt(Vec2 point) const
+{
+    const float middle = (font_->ascent() - font_->descent()) / 2 * size_ * shrink_; // above a line's foot
+    auto line = std::ranges::min_element(
+        lines_, {}, [&](const Line& each) { return std::abs(each.start.y + middle - point.y); });
+    size_t end = line->end + (line + 1 == lines_.end()); // after the text's last letter, too
+    auto places = std::views::iota(line->first, end);
+    return *std::ranges::min_element(places, {}, [&](size_t i) { return std::abs(place(i).x - point.x); });
+}
+
 void Label::draw(Canvas& canvas, const Transform& world, const Paint& paint)
 {
     Vec2 corner{(width() - extent_.width) * static_cast<float>(horizontal_) / 2,
@@ -242,6 +263,7 @@ void Label::drawLetters(Canvas& canvas, const Transform& world, const Paint& pai
     Texture* texture = nullptr;
     patches.clear();
     for (const Letter& letter : letters_) {
+        if (!letter.character) continue;
         Glyph glyph = letter.foreign ? fallback_->glyph(letter.character, fallback_->look(pixels, outline))
                                      : font_->glyph(letter.character, look);
         if (!glyph.texture) continue;

@@ -46,16 +46,19 @@ public:
     /// What the text takes as it is drawn, with its outline, before the node's own scale.
     Size textSize() const { return extent_; }
     int lineCount() const { return static_cast<int>(lines_.size()); }
-    /// Where the next letter would stand on its line, in the node's space.
-    Vec2 end() const { return end_; }
+    /// Where this character of the text begins on its line, in the node's space; past the last one, where the
+    /// next would.
+    Vec2 place(size_t character) const;
+    /// The character whose beginning is nearest to a point in the node's space: 0 to the number of them.
+    size_t characterAt(Vec2 point) const;
 
 protected:
     void draw(Canvas& canvas, const Transform& world, const Paint& paint) override;
 
 private:
-    struct Letter {
-        char32_t character;
-        bool foreign; // drawn in the fallback font
+    struct Letter {         // one for each character of the text
+        char32_t character; // 0 when it shows nothing, as the end of a line
+        bool foreign;       // drawn in the fallback font
         Vec2 pen;
     };
     struct Line {

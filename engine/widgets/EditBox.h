@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/scene/Keyboard.h"
+#include "engine/text/EditedText.h"
 #include "engine/text/Label.h"
 
 class ColorLayer;
 
 /// A box that the player types a text into. A tap opens the keyboard; a touch elsewhere ends the typing.
+/// While it is open, the keys, the clipboard and the mouse do what they do in the desktop's own text fields.
 /// Its background is a child that others add; the text lies above it, and nothing shows outside the box.
 class EditBox : public Node {
 public:
@@ -12,7 +15,7 @@ public:
 
     /// Sets the text, cut to the maximum length, without calling `changed`.
     void setText(std::string_view text);
-    const std::string& text() const { return text_; }
+    const std::string& text() const { return text_.text(); }
     void setPlaceholder(std::string_view text) { placeholder_->setText(text); }
     /// What the typed text and the placeholder look like: font, size and colour are theirs.
     Label& label() { return *label_; }
@@ -40,17 +43,23 @@ protected:
 
 private:
     void type(std::string_view text);
-    void erase();
+    void press(const Keyboard::Key& key);
+    void edit(const std::function<void()>& change);
     void enter();
     void onLost();
+    size_t placeUnder(const Touch& touch) const;
+    void moveCursor(size_t place, bool selects);
     void refresh();
+    void showSelection();
 
-    std::string text_;
+    EditedText text_;
     // Children of this node.
     Label* label_;
     Label* placeholder_;
+    // Children of the text.
+    Node* selection_;
     ColorLayer* caret_;
-    size_t most_ = 1000;
+    float scrolled_ = 0; // how much of the text's beginning has moved out of sight
     bool manyLines_ = false, isOpen_ = false;
     Handle<Node> touched_; // what took the last touch when the typing began
 };

@@ -2,6 +2,7 @@
 
 #include "engine/draw/ColorLayer.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "tests/engine/Fingers.h"
 
@@ -64,14 +65,17 @@ TEST_F(WideWindow, takesClicksInThePictureOnly)
     EXPECT_NEAR(touched[0].y, 720, 0.1);
 }
 
-TEST_F(WideWindow, aHeldBackKeyIsOnePress)
+TEST_F(WideWindow, aHeldKeyIsOnePress)
 {
-    int presses = 0;
-    Stage::shared().onBack = [&presses] { ++presses; };
-    for (bool isRepeat : {false, true, true})
-        post({.key = {.type = SDL_KEYDOWN, .repeat = isRepeat, .keysym = {.sym = SDLK_ESCAPE}}});
+    std::string presses;
+    Stage::shared().onBack = [&presses] { presses += "back "; };
+    Keyboard::shared().onConfirm = [&presses] { presses += "confirm "; };
+    for (SDL_Keycode key : {SDLK_ESCAPE, SDLK_SPACE, SDLK_KP_ENTER, SDLK_a})
+        for (bool isRepeat : {false, true, true})
+            post({.key = {.type = SDL_KEYDOWN, .repeat = isRepeat, .keysym = {.sym = key}}});
     Stage::shared().onBack = {};
-    EXPECT_EQ(presses, 1);
+    Keyboard::shared().onConfirm = {};
+    EXPECT_EQ(presses, "back confirm confirm ");
 }
 
 TEST_F(WideWindow, isLeftOnlyWhileMinimised)

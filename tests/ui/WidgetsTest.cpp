@@ -264,8 +264,8 @@ TEST_F(Widgets, keyListenersHaveTheirOwnKeyCoolDownAndLife)
     BackKey::listen(below, [&] { heard += "below "; }, {.min_colddown_interval = 2});
     BackKey::listen(below, [&] { heard += "help "; }, {.key_code = "F1"});
     BackKey::listen(above, [&] { heard += "above "; }, {.onetimeonly = true});
-    Keyboard::shared().press("F2");
-    Keyboard::shared().press("F1");
+    Keyboard::shared().press({"F2"});
+    Keyboard::shared().press({"F1"});
     for (double wait : {0.5, 1.5, 1.0}) { // the second press is within the cool-down of `below`
         pass(wait);
         BackKey::press();

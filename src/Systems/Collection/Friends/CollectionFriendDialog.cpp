@@ -54,6 +54,7 @@ void CollectionFriendDialog::initSearchBar()
     input_.changed = [this, &clear] {
         clear.setVisible(!input_.text().empty() || search_.need("node_result").isVisible());
     };
+    input_.returned = [this] { onClickSearch(); };
     input_.ended = [this, &placeholder] {
         placeholder.setVisible(input_.text().empty());
         if (input_.text().empty()) lastText_.clear();
