@@ -1,9 +1,11 @@
 #include "tools/Client.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Scheduler.h"
 #include "engine/core/Singles.h"
 #include "engine/io/Files.h"
 #include "engine/io/ProgramFolder.h"
+#include "engine/io/Store.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -24,6 +26,7 @@
 namespace {
 
 constexpr float kTabletHeight = 960; // 3:4, the widest shape that the screens are laid out for
+constexpr const char* kPlaceKey = "window_place";
 
 } // namespace
 
@@ -66,19 +69,30 @@ Client::Client(Options options) : options_(std::move(options))
 
 Client::~Client()
 {
+    keepPlace();
     Stage::shared().clear();
     Singles::endAll();
 }
 
 void Client::openWindow()
 {
-    window_ = Window::open({.width = options_.width,
+    Window::Options options{.width = options_.width,
                             .height = options_.height,
                             .offscreen = options_.offscreen,
-                            .icon = "loading/nopack/app_icon.png"});
+                            .icon = "loading/nopack/app_icon.png",
+                            .widestShape = Screen::kDesignWidth / kTabletHeight};
+    if (options_.keepsPlace) options.lastPlace = Store::shared().text(kPlaceKey);
+    window_ = Window::open(options);
     if (!window_) return;
     window_->left = [] { SocketBridge::getInstance().enterBackground(); };
     window_->returned = [] { SocketBridge::getInstance().enterForeground(); };
+    if (options_.keepsPlace) // also for a program that is killed with the whole desktop
+        Scheduler::shared().every(1, [this] { keepPlace(); });
+}
+
+void Client::keepPlace()
+{
+    if (window_ && options_.keepsPlace) Store::shared().set(kPlaceKey, window_->place());
 }
 
 void Client::play()

@@ -18,6 +18,8 @@ public:
         /// those that a store ships. The game downloads the others.
         std::string program = packageFolder() + "/whole";
         bool findsAll = true; // also finds files of packages that are not downloaded yet
+        /// The window stands where the last one did, whatever its size here.
+        bool keepsPlace = false;
     };
 
     explicit Client(Options options);
@@ -41,6 +43,7 @@ public:
 
 private:
     void openWindow();
+    void keepPlace();
 
     Options options_;
     std::unique_ptr<Window> window_;

@@ -34,7 +34,7 @@ struct Arguments {
     uint64_t spoils = 0; // the seed
     Show::Options show;
     Trial trial;
-    bool help = false, listsEvents = false;
+    bool help = false, listsEvents = false, hasSize = false;
 };
 
 const char* const usage = R"(vexa_lumo [OPTIONS]
@@ -128,7 +128,9 @@ bool read(int count, char** words, Arguments& out)
             out.show.at = atof(value.c_str());
         else if (word == "--picture")
             out.show.picture = value;
-        else if (word != "--size" || sscanf(value.c_str(), "%dx%d", &out.show.width, &out.show.height) != 2) {
+        else if (word == "--size" && sscanf(value.c_str(), "%dx%d", &out.show.width, &out.show.height) == 2)
+            out.hasSize = true;
+        else {
             fprintf(stderr, "%s is unknown; see --help\n", word.c_str());
             return false;
         }
@@ -173,6 +175,7 @@ int runWindow(const Arguments& arguments)
     umask(S_IRWXG | S_IRWXO); // what the device keeps is the player's alone
     Device::shared().useSystemLocale();
     Client::Options options{arguments.home, arguments.show.width, arguments.show.height};
+    options.keepsPlace = arguments.show.layout.empty() && !arguments.hasSize;
     std::optional<ScenarioServer> ownServer;
     std::optional<HomeServers> servers;
     if (arguments.trial.isWanted()) {

@@ -17,14 +17,33 @@ namespace {
 Window* current = nullptr;
 int opened = 0;
 
-/// The part of the wanted size that the display has room for, in the same shape.
-float roomFor(const Window::Options& options)
+Rect rect(int x, int y, int width, int height)
 {
-    constexpr float kTitleBar = 40;
+    return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+            static_cast<float>(height)};
+}
+
+/// What each display has room for, beside the desktop's own bars.
+std::vector<Rect> displays()
+{
+    constexpr int kBar = 40; // Wayland tells of none
+    const bool isWayland = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+    std::vector<Rect> rooms;
     SDL_Rect room;
-    if (options.offscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
-                     (static_cast<float>(room.h) - kTitleBar) / static_cast<float>(options.height)});
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+        if (SDL_GetDisplayUsableBounds(i, &room) == 0)
+            rooms.push_back(rect(room.x, room.y, room.w, room.h - (isWayland ? kBar : 0)));
+    return rooms;
+}
+
+WindowPlace choosePlace(const Window::Options& options)
+{
+    const Rect wanted = rect(0, 0, options.width, options.height);
+    const std::vector<Rect> rooms = options.offscreen ? std::vector<Rect>() : displays();
+    if (rooms.empty()) return {wanted};
+    if (!options.lastPlace) return WindowPlace::inMiddle(rooms.front(), {wanted.width, wanted.height});
+    auto last = WindowPlace::read(*options.lastPlace);
+    return last ? last->within(rooms) : WindowPlace::first(rooms.front(), options.widestShape);
 }
 
 void dress(SDL_Window* window, const Window::Options& options)
@@ -61,12 +80,13 @@ std::unique_ptr<Window> Window::open(const Options& options)
         SDL_GL_LoadLibrary(nullptr); // stays for the next window: the driver leaks when it is unloaded
 #endif
     if (started) {
-        float room = roomFor(options);
-        int wide = static_cast<int>(static_cast<float>(options.width) * room);
-        int high = static_cast<int>(static_cast<float>(options.height) * room);
-        window->window_ =
-            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide,
-                             high, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        window->place_ = choosePlace(options);
+        const Rect& area = window->place_.area;
+        window->window_ = SDL_CreateWindow(
+            options.title.c_str(), static_cast<int>(area.x), static_cast<int>(area.y),
+            static_cast<int>(area.width), static_cast<int>(area.height),
+            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                (window->place_.isMaximised ? static_cast<unsigned>(SDL_WINDOW_MAXIMIZED) : 0u));
     }
     if (window->window_)
         window->renderer_ = SDL_CreateRenderer(
@@ -228,6 +248,21 @@ double Window::refreshTime() const
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
     return 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+}
+
+std::string Window::place()
+{
+    Uint32 flags = SDL_GetWindowFlags(window_);
+    if (flags & SDL_WINDOW_MINIMIZED) return place_.text();
+    place_.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
+    if (!place_.isMaximised) {
+        int x, y, width, height, above = 0, beside = 0;
+        SDL_GetWindowPosition(window_, &x, &y);
+        SDL_GetWindowBordersSize(window_, &above, &beside, nullptr, nullptr);
+        SDL_GetWindowSize(window_, &width, &height);
+        place_.area = rect(x - beside, y - above, width, height);
+    }
+    return place_.text();
 }
 
 void Window::resize(int width, int height)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/WindowPlace.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,6 +19,9 @@ public:
         bool offscreen = false;
         std::string title = "Vexa Lumo";
         std::string icon; // a picture's name
+        /// Where the last window stood, when this one may choose its size itself.
+        std::optional<std::string> lastPlace;
+        float widestShape = 1; // width by height; a wider window shows nothing more
     };
 
     /// Null, with a log line, when this machine cannot draw.
@@ -37,6 +42,8 @@ public:
     void present();
     /// Seconds between two pictures of the window's display.
     double refreshTime() const;
+    /// Where it stands, for the next window's `lastPlace`.
+    std::string place();
     void resize(int width, int height);
     /// Draws the stage and saves it as PNG.
     bool savePicture(const std::string& path);
@@ -62,4 +69,5 @@ private:
     std::unique_ptr<Canvas> canvas_;
     std::unique_ptr<Surround> surround_;
     bool isMinimised_ = false;
+    WindowPlace place_; // before it was maximised
 };

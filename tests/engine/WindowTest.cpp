@@ -78,6 +78,40 @@ TEST_F(WideWindow, aHeldKeyIsOnePress)
     EXPECT_EQ(presses, "back confirm confirm ");
 }
 
+TEST(WindowPlace_, beginsAsHighAsTheDisplayAndAsWideAsIsReadable)
+{
+    const struct {
+        Rect display;
+        Size size;
+    } cases[] = {
+        {{0, 0, 3840, 2160}, {1038, 2120}},
+        {{0, 0, 1920, 1080}, {720, 1040}},
+        {{0, 32, 1366, 736}, {522, 696}}, // below the desktop's bar
+        {{0, 0, 600, 1200}, {600, 967}},  // a display that stands upright
+    };
+    for (const auto& c : cases) {
+        Rect area = WindowPlace::first(c.display, 0.75f).area;
+        EXPECT_NEAR(area.width, c.size.width, 1) << c.display.width;
+        EXPECT_NEAR(area.height, c.size.height, 1) << c.display.width;
+        EXPECT_NEAR(area.center().x, c.display.center().x, 1);
+        EXPECT_GE(area.y, c.display.y);
+    }
+}
+
+TEST(WindowPlace_, isKeptAsFarAsTheDisplaysStillShowIt)
+{
+    const std::vector<Rect> two{{0, 0, 1920, 1080}, {1920, 0, 1280, 1024}}, one{two[0]};
+    auto kept = [](const char* text, const std::vector<Rect>& displays) {
+        return WindowPlace::read(text).value().within(displays).text();
+    };
+    EXPECT_EQ(kept("2000 100 700 800 0", two), "2000 100 700 800 0");
+    EXPECT_EQ(kept("0 10 700 1060 1", two), "0 10 700 1060 1");
+    EXPECT_EQ(kept("2000 100 700 800 1", one), "610 120 700 800 1");
+    EXPECT_EQ(kept("-300 500 700 800 0", two), "0 240 700 800 0");
+    EXPECT_EQ(kept("100 -900 3000 2000 0", one), "0 0 1920 1040 0");
+    EXPECT_FALSE(WindowPlace::read(""));
+}
+
 TEST_F(WideWindow, isLeftOnlyWhileMinimised)
 {
     std::string told;
