@@ -156,8 +156,8 @@ int runScenario(const Arguments& arguments)
 
 /// Of each frame, in seconds; the rest is left for drawing.
 constexpr double kWorkTime = 0.008;
-/// Without vsync, a frame sleeps until this share of the display's refresh time is over. It is below 1, so
-/// that a working vsync sets the pace.
+/// Without vsync, a frame sleeps until this share of its time is over. It is below 1, so that a working vsync
+/// sets the pace.
 constexpr double kShortestFrame = 0.95;
 
 int wander(const Arguments& arguments)
@@ -210,7 +210,7 @@ int runWindow(const Arguments& arguments)
         client.frame(std::min(now - last, 0.25));
         Stage::shared().idle(now + kWorkTime - Clock::now());
         window.present();
-        double rest = now + kShortestFrame * window.refreshTime() - Clock::now();
+        double rest = now + kShortestFrame * window.frameTime() - Clock::now();
         std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 #ifdef VEXA_DEBUG
         static DebugConsole console;

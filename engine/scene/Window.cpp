@@ -1,6 +1,7 @@
 #include "engine/scene/Window.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Keyboard.h"
@@ -12,6 +13,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <SDL_opengl.h>
+
+#include <array>
 
 namespace {
 Window* current = nullptr;
@@ -44,6 +48,16 @@ WindowPlace choosePlace(const Window::Options& options)
     if (!options.lastPlace) return WindowPlace::inMiddle(rooms.front(), {wanted.width, wanted.height});
     auto last = WindowPlace::read(*options.lastPlace);
     return last ? last->within(rooms) : WindowPlace::first(rooms.front(), options.widestShape);
+}
+
+/// Whether the processor draws, for want of a graphics card.
+bool drawsInSoftware()
+{
+    auto ask = reinterpret_cast<const GLubyte* (*)(GLenum)>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* name = ask ? reinterpret_cast<const char*>(ask(GL_RENDERER)) : nullptr;
+    std::string renderer = toLower(name ? name : "");
+    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "software"},
+                               [&](const char* known) { return renderer.find(known) != std::string::npos; });
 }
 
 void dress(SDL_Window* window, const Window::Options& options)
@@ -99,6 +113,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
     }
     current = window.get();
     ++opened;
+    window->isSoftware_ = drawsInSoftware();
     if (!options.offscreen) dress(window->window_, options);
     window->canvas_ = std::make_unique<Canvas>(window->renderer_);
     window->surround_ = std::make_unique<Surround>(*window->canvas_);
@@ -243,11 +258,15 @@ void Window::present()
     SDL_RenderPresent(renderer_);
 }
 
-double Window::refreshTime() const
+double Window::frameTime() const
 {
+    constexpr double kSoftware = 1.0 / 30, kUnfocused = 1.0 / 15;
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
-    return 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+    double refresh = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+    if (!isSoftware_) return refresh;
+    bool hasFocus = SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS;
+    return std::max(refresh, hasFocus ? kSoftware : kUnfocused);
 }
 
 std::string Window::place()

@@ -40,8 +40,9 @@ public:
     /// Sleeps until there is something to poll, or for a second at most.
     void waitForInput();
     void present();
-    /// Seconds between two pictures of the window's display.
-    double refreshTime() const;
+    /// Seconds from one picture to the next. Without a graphics card they are fewer, and fewer still while
+    /// the player uses another program.
+    double frameTime() const;
     /// Where it stands, for the next window's `lastPlace`.
     std::string place();
     void resize(int width, int height);
@@ -68,6 +69,6 @@ private:
     SDL_Renderer* renderer_ = nullptr;
     std::unique_ptr<Canvas> canvas_;
     std::unique_ptr<Surround> surround_;
-    bool isMinimised_ = false;
+    bool isMinimised_ = false, isSoftware_ = false;
     WindowPlace place_; // before it was maximised
 };
