@@ -18,6 +18,7 @@
 #include "platform/sdk/BrowserSimulator.h"
 #include "src/Controllers/Login/GameEntry.h"
 #include "src/Controllers/Login/LoadingView.h"
+#include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/StartList.h"
 #include "tools/AdvertPlaceholder.h"
 #include "tools/PageNotice.h"
@@ -107,6 +108,8 @@ void Client::frame(double seconds)
 {
     if (Clock::isVirtual()) Clock::advance(seconds);
     Stage::shared().frame(seconds);
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    if (window_) window_->keepAwake(theme && theme->isWatched());
 }
 
 void Client::resize(int width, int height)

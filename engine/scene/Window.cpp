@@ -82,6 +82,8 @@ extern "C" const char* __lsan_default_suppressions()
 std::unique_ptr<Window> Window::open(const Options& options)
 {
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str()); // in the desktop's menus of power and sound
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 #ifdef __linux__
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
@@ -244,6 +246,7 @@ void Window::setMinimised(bool isMinimised)
 {
     if (std::exchange(isMinimised_, isMinimised) == isMinimised) return;
     Stage::shared().touches().cancelAll();
+    keepAwake(false);
     if (const auto& callback = isMinimised ? left : returned) errors::guard("minimise", callback);
 }
 
@@ -267,6 +270,11 @@ double Window::frameTime() const
     if (!isSoftware_) return refresh;
     bool hasFocus = SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS;
     return std::max(refresh, hasFocus ? kSoftware : kUnfocused);
+}
+
+void Window::keepAwake(bool isWatched)
+{
+    isWatched ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 std::string Window::place()

@@ -43,6 +43,8 @@ public:
     /// Seconds from one picture to the next. Without a graphics card they are fewer, and fewer still while
     /// the player uses another program.
     double frameTime() const;
+    /// Keeps the desktop from switching the display off, until the next call or the window is minimised.
+    void keepAwake(bool isWatched);
     /// Where it stands, for the next window's `lastPlace`.
     std::string place();
     void resize(int width, int height);

@@ -143,6 +143,22 @@ TEST_F(DataModelTest, keepsAutoSpinLockedBetweenSpins)
     EXPECT_FALSE(data().isSpinOrFeatureState());
 }
 
+TEST_F(DataModelTest, isWatchedWhileTheReelsRollByThemselves)
+{
+    Clock::advance(1000);
+    const BaseSlotControl& control = open();
+    data().packageBatchSpinData();
+    EXPECT_FALSE(control.isWatched());
+    data().setAutoSpin(true);
+    EXPECT_TRUE(control.isWatched());
+    Clock::advance(600);
+    EXPECT_FALSE(control.isWatched()) << "something waits for the player";
+    data().setAutoSpin(false);
+    data().setFreeGameState(true);
+    data().packageBatchSpinData();
+    EXPECT_TRUE(control.isWatched());
+}
+
 TEST_F(DataModelTest, leavingEndsARunningSpin)
 {
     data().onSpinStart();

@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Scheduler.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/ClientRecord.h"
@@ -273,6 +274,13 @@ bool BaseSlotControl::touchSpinCheckDealAutoSpin()
     bool wasOn = isAutoSpin();
     tell(Events::TOUCH_SPIN_CHECK_DEAL_AUTO_SPIN, {{"auto_spin", wasOn}});
     return wasOn;
+}
+
+bool BaseSlotControl::isWatched() const
+{
+    constexpr double kLongestFeature = 120; // after that, something waits for the player
+    bool rolls = isAutoSpin() || isInFG();
+    return rolls && Clock::now() - data_.getSpinRequestTime() < kLongestFeature;
 }
 
 void BaseSlotControl::enableAuto(bool enable, bool recover)

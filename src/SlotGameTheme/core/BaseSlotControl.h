@@ -58,6 +58,8 @@ public:
     const SlotBets::List& getBetList() const { return data_.getNowBetList(); }
     double getMaxBet() const { return data_.getMaxBet(); }
     bool isAutoSpin() const override { return data_.isAutoSpin(); }
+    /// The reels roll by themselves, so that somebody may watch for long without touching anything.
+    bool isWatched() const;
     bool isSpinOrFeatureState() const override { return data_.isSpinOrFeatureState(); }
     bool isInFG() const { return data_.getFreeGameState(); }
     bool noFeatureLeft() const { return data_.noFeatureLeft(); }
