@@ -260,6 +260,32 @@ TEST_F(Popups, shrinkNoMoreThanALowScreenAsks)
     Screen::setWindow(720, 1470);
 }
 
+TEST_F(Popups, shrinkForWhatComesLater)
+{
+    Screen::setWindow(720, 960);
+    auto dialog = std::make_shared<CreatorNode>();
+    auto part = [&dialog](std::shared_ptr<Node> node, Size size, float y) -> Node& {
+        dialog->node().add(node).setSize(size);
+        node->setPosition(0, y);
+        return *node;
+    };
+    part(std::make_shared<Node>(), {600, 900}, 0);
+    part(std::make_shared<Node>(), {600, 100}, 450).setScale(0); // pops in
+    dialog->show();
+    EXPECT_FLOAT_EQ(dialog->scale().y, 0.96f);
+    part(std::make_shared<Node>(), {80, 80}, -900); // a coin on its way
+    pass(1);
+    EXPECT_FLOAT_EQ(dialog->scale().y, 0.96f);
+    Node& button = part(std::make_shared<Button>(), {300, 100}, -520);
+    float before = dialog->scale().y;
+    for (int frame = 0; frame < 60; ++frame, before = dialog->scale().y) {
+        pass(1 / 60.0);
+        EXPECT_GT(dialog->scale().y, before - 0.03f) << "it jumps";
+    }
+    EXPECT_GT(button.worldCenter().y, 50 * dialog->scale().y);
+    Screen::setWindow(720, 1470);
+}
+
 TEST_F(Popups, theTopmostHearsTheBackKey)
 {
     queue.popupDialogDirectly("a", {}, note("a"));

@@ -6,8 +6,6 @@
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
-#include "engine/skeleton/Skeleton.h"
-#include "src/Common/ScreenControl.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -16,9 +14,8 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/ScreenFit.h"
 
-#include <algorithm>
-#include <cmath>
 #include <optional>
 
 namespace {
@@ -30,37 +27,6 @@ void eachButton(Node& node, const std::function<void(Button&)>& visit)
 {
     if (auto* button = dynamic_cast<Button*>(&node)) visit(*button);
     for (const auto& child : node.children()) eachButton(*child, visit);
-}
-
-/// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead, with
-/// room to hop and without confetti.
-std::vector<Rect> boxesOf(const Node& node)
-{
-    constexpr float kConfetti = 50, kHop = 16;
-    auto* skeleton = dynamic_cast<const Skeleton*>(&node);
-    if (!skeleton) return {{0, 0, node.width(), node.height()}};
-    std::vector<Rect> pictures = skeleton->pictureBoxes();
-    std::erase_if(pictures, [](const Rect& box) { return std::max(box.width, box.height) < kConfetti; });
-    for (Rect& picture : pictures)
-        picture = {picture.x, picture.y - kHop, picture.width, picture.height + 2 * kHop};
-    return pictures;
-}
-
-/// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
-/// is background or light, and may be cut off.
-float reachOf(const Node& node, const Transform& place = {})
-{
-    float reach = 0;
-    for (const auto& child : node.children()) {
-        Transform within = place * child->local();
-        for (const Rect& part : boxesOf(*child)) {
-            Rect box = within.bounds(part);
-            if (box.width > 0 && box.width < Screen::kDesignWidth)
-                reach = std::max(reach, std::abs(box.y + box.height / 2) + box.height / 2);
-        }
-        if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
-    }
-    return reach;
 }
 
 } // namespace
@@ -149,9 +115,9 @@ void CreatorNode::fitScreen()
 {
     setPosition(Screen::center());
     if (!useCommonResolution) return;
-    if (!marks()["reach"]) mark("reach", reachOf(*node_)); // later, the dialog may hold parts of the scene
-    float fitting = Screen::height() / 2 / static_cast<float>(marks()["reach"].number());
-    setScale(std::min(1.f, std::max(fitting, ScreenControl::SHRINKSCALE_H())));
+    auto* fitting = component<ScreenFit>();
+    if (!fitting) fitting = &attach(std::make_shared<ScreenFit>(*node_));
+    fitting->fit();
 }
 
 // --- Closing ---

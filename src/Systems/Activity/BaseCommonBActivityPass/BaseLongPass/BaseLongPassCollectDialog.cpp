@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/NineSlice.h"
+#include "engine/scene/Screen.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
@@ -9,6 +10,8 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/Popup/PopupAnimation.h"
+
+#include <algorithm>
 
 namespace LongPass {
 
@@ -54,9 +57,12 @@ void BaseCollectAllDialog::updateTokenCountLabel()
 
 void BaseCollectAllDialog::playShow()
 {
-    // The panel hangs below the counter, which lies lower in the events center.
+    // The panel hangs below the counter, as far as the window has room.
+    constexpr float kReachBelow = 450;
+    float lowest = std::min(0.f, kReachBelow - Screen::height() / 2);
     if (auto target = tokenAlignNode_.object<Node>())
-        root().setPosition(0, node().fromWorld(target->toWorld({})).y - root().need("Node_TokenCnt").y());
+        root().setPosition(
+            0, std::max(lowest, node().fromWorld(target->toWorld({})).y - root().need("Node_TokenCnt").y()));
     PopupAnimation::popWin_4(node(), {.delay = 0, .callback = [this] { alignTokenCntNode(); }});
 }
 

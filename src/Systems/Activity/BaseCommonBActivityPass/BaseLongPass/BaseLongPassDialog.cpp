@@ -270,8 +270,9 @@ void BaseLongPassDialog::onClickCollectAll()
         self->showCollectPointView(nullptr, points.number());
         self->refreshMainView();
     };
-    longPassCtl.openLongPassCollectAllDialog(
-        {{"token_align_node", root().need("token_node").shared_from_this()}}, closed);
+    // In the events center the counter lies too low for a panel below it.
+    Value counter = isFromActivityCenter() ? Value() : Value(root().need("token_node").shared_from_this());
+    longPassCtl.openLongPassCollectAllDialog({{"token_align_node", counter}}, closed);
 }
 
 void BaseLongPassDialog::onClickCollectProgressReward(int index)

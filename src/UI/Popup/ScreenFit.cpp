@@ -1,0 +1,95 @@
+#include "src/UI/Popup/ScreenFit.h"
+
+#include "engine/scene/Screen.h"
+#include "engine/skeleton/Skeleton.h"
+#include "src/Common/ScreenControl.h"
+#include "src/UI/UsedParts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double kBetweenLooks = 0.25, kShrinking = 0.25;
+constexpr int kScaling = 7301;
+
+/// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead, with
+/// room to hop and without confetti.
+std::vector<Rect> boxesOf(const Node& node)
+{
+    constexpr float kConfetti = 50, kHop = 16;
+    auto* skeleton = dynamic_cast<const Skeleton*>(&node);
+    if (!skeleton) return {{0, 0, node.width(), node.height()}};
+    std::vector<Rect> pictures = skeleton->pictureBoxes();
+    std::erase_if(pictures, [](const Rect& box) { return std::max(box.width, box.height) < kConfetti; });
+    for (Rect& picture : pictures)
+        picture = {picture.x, picture.y - kHop, picture.width, picture.height + 2 * kHop};
+    return pictures;
+}
+
+/// The node's space within its parent's. What will pop in has its full size.
+Transform fullSizeOf(Node& node)
+{
+    Vec2 scale = node.scale();
+    if (scale.x == 0 || scale.y == 0) node.setScale(1);
+    Transform local = node.local();
+    node.setScale(scale.x, scale.y);
+    return local;
+}
+
+/// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
+/// is background or light, and may be cut off.
+float reachOf(const Node& node, const Transform& place = {})
+{
+    float reach = 0;
+    for (const auto& child : node.children()) {
+        Transform within = place * fullSizeOf(*child);
+        for (const Rect& part : boxesOf(*child)) {
+            Rect box = within.bounds(part);
+            if (box.width > 0 && box.width < Screen::kDesignWidth)
+                reach = std::max({reach, -box.y, box.top()});
+        }
+        if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
+    }
+    return reach;
+}
+
+/// The same of what is used. Coins, light and confetti may fly anywhere.
+float reachOfUsed(const Node& node)
+{
+    float reach = 0;
+    eachUsedPart(node, [&reach](const Node&, const Rect& box) {
+        reach = std::max({reach, -box.y, box.top()});
+    });
+    return reach;
+}
+
+} // namespace
+
+void ScreenFit::fit()
+{
+    if (reach_ == 0) reach_ = reachOf(content_); // later, the dialog may hold parts of the scene
+    node().stop(kScaling);
+    node().setScale(scale());
+}
+
+float ScreenFit::scale() const
+{
+    return std::min(1.f, std::max(Screen::height() / 2 / reach_, ScreenControl::SHRINKSCALE_H()));
+}
+
+void ScreenFit::update(double seconds)
+{
+    constexpr float kStill = 8, kMargin = 12;
+    constexpr float kEmpty = 4; // above and below the letters of a text
+    untilLook_ -= seconds;
+    if (untilLook_ > 0 || node().marks()["isHiding"]) return;
+    untilLook_ = kBetweenLooks;
+    float reach = reachOfUsed(content_), before = std::exchange(lastReach_, reach);
+    bool isStill = std::abs(reach - before) < kStill; // it neither flies past nor is popping in
+    if (!isStill || reach * node().scale().y <= Screen::height() / 2 + kEmpty) return;
+    reach_ = std::max(reach_, reach + kMargin);
+    if (scale() >= node().scale().y) return;
+    node().stop(kScaling);
+    node().run(eased(ease::out(2), scaleTo(kShrinking, scale())), kScaling);
+}
