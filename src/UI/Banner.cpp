@@ -3,10 +3,15 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/UsedParts.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace {
 
@@ -14,11 +19,38 @@ constexpr float kWidest = 640, kHalfHeight = 56;
 constexpr float kBelowTop = 116; // leaves the coins above it and the game below it in sight
 constexpr double kStay = 2.6, kMove = 0.25;
 
+/// The highest place in a dialog at which as little as possible is covered, and above all no button.
+float freePlaceIn(const CreatorNode& dialog)
+{
+    constexpr float kStep = 20;
+    std::vector<std::pair<Rect, int>> parts;
+    eachUsedPart(dialog, [&](const Node& part, const Rect& box) {
+        int weight = dynamic_cast<const Button*>(&part) ? 9 : part.clipsTouches() ? 1 : 3;
+        parts.emplace_back(dialog.world().bounds(box), weight);
+    });
+    float best = kBelowTop;
+    int least = INT_MAX;
+    for (float place = kBelowTop; place <= Screen::height() - kHalfHeight; place += kStep) {
+        int covered = 0;
+        for (const auto& [box, weight] : parts) {
+            float below = Screen::height() - place;
+            if (box.y < below + kHalfHeight && box.top() > below - kHalfHeight) covered += weight;
+        }
+        if (covered >= least) continue;
+        least = covered;
+        best = place;
+    }
+    return best;
+}
+
+/// From the upper edge.
 float placeBelowTop()
 {
     auto dialogs = PopupController::getInstance().openDialogs();
     if (dialogs.empty()) return kBelowTop;
-    auto header = static_cast<float>(dialogs.back()->marks()[Banner::kHeaderHeight].number());
+    const CreatorNode& dialog = *dialogs.back();
+    if (!dialog.marks().has(Banner::kHeaderHeight)) return freePlaceIn(dialog);
+    auto header = static_cast<float>(dialog.marks()[Banner::kHeaderHeight].number());
     return std::max(kBelowTop, header + kHalfHeight);
 }
 
@@ -38,7 +70,11 @@ Banner::Banner(std::string_view message)
     auto& desc = need<Label>("desc");
     desc.shrinkToWidth(kWidest);
     desc.setText(message);
-    setPosition(Screen::width() / 2, Screen::height() - placeBelowTop());
+    auto place = [this](const Value&) {
+        setPosition(Screen::width() / 2, Screen::height() - placeBelowTop());
+    };
+    place({});
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, place, *this);
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
