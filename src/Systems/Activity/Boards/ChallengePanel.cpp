@@ -3,6 +3,8 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
@@ -31,6 +33,8 @@ ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challen
     BackKey::taps(UICommonButton::create(
         need("back_node"), {"BACK", [this] { setVisible(false); }, 2, "violet", {}, false, false}));
     UICommonButton::create(need("all_node"), {"COLLECT ALL", [this] { challenge_.collect(true); }, 2});
+    auto refit = [this](const Value&) { run(call([this] { show(); })); }; // when the board has a new stage
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, refit, *this);
 }
 
 void ChallengePanel::open()
