@@ -1,6 +1,6 @@
 #include "src/SlotGameTheme/Common/BaseSlotLoadingView.h"
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Button.h"
@@ -57,6 +57,25 @@ std::string themePicture(const std::string& base)
     return picture + (Files::exists(picture + ".jpg") ? ".jpg" : ".png");
 }
 
+std::shared_ptr<Sprite> scaledCopy(const std::shared_ptr<Sprite>& picture, float share)
+{
+    auto copy = std::make_shared<RenderTarget>(Size{picture->width() * share, picture->height() * share});
+    copy->onNew = [target = copy.get(), picture, share] {
+        picture->setScale(share);
+        picture->setPosition(target->width() / 2, target->height() / 2);
+        target->render(*picture);
+    };
+    return copy;
+}
+
+/// The picture's colours without its lines. Each step averages or smooths the pixels of the one before.
+std::shared_ptr<Sprite> blurredCopy(const std::string& file)
+{
+    auto copy = std::make_shared<Sprite>(file);
+    for (float share : {0.25f, 0.25f, 0.25f, 2.f, 2.f, 2.f}) copy = scaledCopy(copy, share);
+    return copy;
+}
+
 void record(const Value& fields)
 {
     fields.set("pid", PID::enter_theme);
@@ -110,7 +129,9 @@ void BaseSlotLoadingView::initLoadingBg()
         std::string icon = "theme_icon/theme" + themeBaseid_ + "/icon.png";
         if (Files::exists(icon)) root_.add(std::make_shared<Sprite>(icon)).setScale(1.5f);
     }
-    if (Files::exists(picture)) picture_ = add(std::make_shared<Sprite>(picture));
+    if (!Files::exists(picture)) return;
+    picture_ = add(std::make_shared<Sprite>(picture));
+    for (Handle<Node>* side : {&leftSide_, &rightSide_}) *side = add(blurredCopy(picture));
 }
 
 void BaseSlotLoadingView::initProgressBar()
@@ -175,7 +196,16 @@ void BaseSlotLoadingView::fit()
     if (isDestroying_) return;
     float scale = loadingScale(), shrink = ScreenControl::SHRINKSCALE_H();
     root_.setScale(scale);
-    if (picture_) picture_->setScale(scale);
+    if (picture_) {
+        picture_->setScale(scale);
+        // In a low window it leaves room at both sides, which get its colours, mirrored at its edges.
+        float width = picture_->width() * scale;
+        for (auto [side, x] : {std::pair{leftSide_, -width}, {rightSide_, width}}) {
+            side->setVisible(width < Screen::width());
+            side->setPosition(x, 0);
+            side->setScale(-width / side->width(), width / side->width());
+        }
+    }
     for (const Corner& corner : corners_) {
         float edge = corner.x < 0 ? Screen::width() / 2 : -Screen::width() / 2;
         corner.node->setScale(shrink);
