@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Keyboard.h"
+#include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
 #include "engine/text/Label.h"
@@ -248,6 +249,7 @@ void Scenario::touch(const std::string& path, double seconds, Vec2 way,
     if (!node.isShown()) fail("the node is not to be seen");
     Touches& touches = Stage::shared().touches();
     Vec2 place = node.worldCenter();
+    if (!Screen::bounds().contains(place)) fail("its middle lies outside the window");
     touches.begin(1, place);
     Node* taker = touches.lastTaker();
     bool isOurs = false;

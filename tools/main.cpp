@@ -50,7 +50,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --spin BOARD            spins this board of a theme ("base") by itself
     --at SECONDS            the moment that --picture takes
     --picture FILE          saves a PNG and ends
-    --size WIDTHxHEIGHT     the window's shape
+    --size WIDTHxHEIGHT     the window's shape; also for --scenario, whose steps may change it
   --scenario FILE           plays a scenario off screen; exits 1 at the first step that fails
   --wander SEED SECONDS     plays anything, so long in virtual time; exits 1 when something goes wrong
     --theme ID              lives in this theme
@@ -148,6 +148,8 @@ std::string defaultHome()
 int runScenario(const Arguments& arguments)
 {
     Scenario scenario(Files::temporaryFolder("scenario"));
+    scenario.options.width = arguments.show.width;
+    scenario.options.height = arguments.show.height;
     if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
     bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
                                    : scenario.play(arguments.scenario);
