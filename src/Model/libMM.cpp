@@ -1,7 +1,9 @@
 #include "src/Model/libMM.h"
 
 #include "engine/core/Json.h"
+#include "engine/core/StoredTime.h"
 #include "engine/io/Store.h"
+#include "src/Common/ServerClock.h"
 #include "src/Model/User.h"
 
 namespace {
@@ -21,6 +23,18 @@ int64_t libMM::getIntegerForKey(std::string_view key, int64_t otherwise)
 void libMM::setIntegerForKey(std::string_view key, double value)
 {
     Store::shared().set(accountKey(key), Value(value).integer());
+}
+
+double libMM::getTimeForKey(std::string_view key, int64_t longest)
+{
+    auto now = static_cast<int64_t>(ServerClock::getNewServerTime() / 1000);
+    return static_cast<double>(storedTime(getIntegerForKey(key), now, longest));
+}
+
+bool libMM::isOtherRun(std::string_view key, double end)
+{
+    auto known = static_cast<double>(getIntegerForKey(key));
+    return end > known || (end > 0 && known > end + kDay); // then the clock was ahead
 }
 
 double libMM::getFloatForKey(std::string_view key, double otherwise)

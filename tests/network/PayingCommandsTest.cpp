@@ -588,4 +588,33 @@ TEST(PayingCommands, keepWhatIsGrantedForTheNextLogin)
     EXPECT_TRUE(login["avatar_list"].sameAs(Value::list({7})));
 }
 
+TEST(PayingCommands, afterAVisitWithTheClockAYearAheadNothingIsClosedAndNothingBoughtIsLost)
+{
+    Payer payer;
+    payer.player().level = 100;
+    payer.ask("test_grant", {{"vboost", 1}});
+    double today = Clock::wall();
+    payer.player().data.set("double_ad_rewards", {{"bought", today + 3600}, {"end", today + 3600}});
+    const std::pair<const char*, Value> daily[] = {
+        {"collect_cash_bonus", Value::table()},
+        {"collect_store_free_coins", Value::table()},
+        {"collect_gift_link", {{"link", "gift_daily"}}},
+        {"request_friend_card", {{"uid", -1}, {"set_id", "101"}, {"index", 4}}},
+    };
+    for (double days : {365.0, 0.0, -365.0, 0.01}) {
+        Clock::setWall(today + days * Days::kSeconds);
+        Value login = payer.ask("login", {{"uuid", "phone"}});
+        for (bool isPaid : {false, true})
+            for (const auto& [command, fields] : daily)
+                EXPECT_EQ(payer.ask(command, fields)["error"].exists(), isPaid) << command << " " << days;
+        EXPECT_LE(login["challenge"]["next_round_ts"].number(), Clock::wall() + 2 * Days::kSeconds) << days;
+        EXPECT_LE(login["card_system"]["next_season_ts"].number(), Clock::wall() + 90 * Days::kSeconds)
+            << days;
+    }
+    Value login = payer.ask("login", {{"uuid", "phone"}});
+    EXPECT_EQ(login["vip"]["vboost_end"].number(), today + Days::kSeconds);
+    EXPECT_EQ(login["advertisement"]["purchase_flag"].number(), 1);
+    EXPECT_EQ(login["advertisement"]["double_reward_buff"].number(), today + 3600);
+}
+
 } // namespace

@@ -26,7 +26,7 @@ void countDay(Call& call)
     Value notes = AchievementLedger(player).notes();
     int64_t today = Days::of(call.now()), before = notes["day"].integer(today - 1);
     Achievements::reach(player, "level", static_cast<double>(player.level));
-    if (today <= before) return;
+    if (today == before) return;
     notes.set("day", today);
     notes.set("spins_in_a_day", 0);
     Achievements::count(player, "days");

@@ -1,5 +1,6 @@
 #include "server/commands/Advantisement/Adverts.h"
 
+#include "engine/core/StoredTime.h"
 #include "server/Days.h"
 #include "server/Product.h"
 
@@ -10,8 +11,6 @@ namespace {
 constexpr int kObservedBelowLevel = 3;
 // Seconds until free coins are offered again.
 constexpr int64_t kPauseAfterLobbyOffer = 3 * 3600, kPauseAfterOutOfCoins = 60;
-// Seconds without an offer after a spin, once the player has declined one.
-constexpr int64_t kQuietAfterDecline = 15 * 60;
 constexpr const char* kDailyCounts[] = {"today_ads",      "marquee_ads",       "accumulate_count",
                                         "time_bonus_ads", "daily_mission_ads", "card_ads",
                                         "stamp_ads",      "spin_buff_ads",     "late_draws"};
@@ -150,7 +149,7 @@ Value declineOffer(Call& call, const std::string& type)
     if (type == "big_win" || type == "coin_restore" || type == "enter_lobby") takeOffer(call, type);
     if (type == "enter_lobby") Adverts::state(call).set("is_untold", true);
     if (type == "big_win" || type == "coin_restore")
-        Adverts::state(call).set("quiet_until", call.now() + kQuietAfterDecline);
+        Adverts::state(call).set("quiet_until", call.now() + Adverts::kQuietAfterDecline);
     return {};
 }
 
@@ -253,10 +252,11 @@ Value Adverts::state(const Call& call)
 void Adverts::tell(Call& call, const Value& reply)
 {
     Value own = state(call);
-    Value block{{"marquee_prize", marqueePrizes()},
-                {"accumulate_prize", accumulatePrizes()},
-                {"normal_prize", {{"cash", kFreeCoinsCash}}},
-                {"enter_lobby_ts", own["enter_lobby_ts"].integer()}};
+    Value block{
+        {"marquee_prize", marqueePrizes()},
+        {"accumulate_prize", accumulatePrizes()},
+        {"normal_prize", {{"cash", kFreeCoinsCash}}},
+        {"enter_lobby_ts", storedTime(own["enter_lobby_ts"].integer(), call.now(), kPauseAfterLobbyOffer)}};
     for (const char* counter : kDailyCounts) block.set(counter, own[counter]);
     describeBooster(call, block);
     reply.set("advertisement", block);

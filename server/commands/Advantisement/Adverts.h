@@ -7,6 +7,9 @@
 /// see an advert being watched, so the day's limits are all that bounds a client's claims.
 namespace Adverts {
 
+/// Seconds without an offer after a spin, once the player has declined one.
+inline constexpr int64_t kQuietAfterDecline = 15 * 60;
+
 /// The campaign that brought a player: aimed at paying players, at non-paying ones, or any other way.
 enum class Acquisition { Unknown, HH, LL, OO };
 Acquisition acquisitionOf(const Player& player);

@@ -1,3 +1,4 @@
+#include "engine/core/StoredTime.h"
 #include "server/commands/Advantisement/Adverts.h"
 
 #include <algorithm>
@@ -15,7 +16,9 @@ bool makeSpinOffer(Call& call, const std::string& type, double coins, int64_t pa
 {
     Value state = Adverts::state(call);
     bool hasAdvertsLeft = state["today_ads"].integer() < AdvertRules::WATCH_UPPER_LIMIT;
-    int64_t earliest = std::max(state["next_" + type].integer(), state["quiet_until"].integer());
+    int64_t earliest =
+        std::max(storedTime(state["next_" + type].integer(), call.now(), pause),
+                 storedTime(state["quiet_until"].integer(), call.now(), Adverts::kQuietAfterDecline));
     if (!hasAdvertsLeft || call.now() < earliest) return false;
     state.set("next_" + type, call.now() + pause);
     state["offers"].set(type, coins);

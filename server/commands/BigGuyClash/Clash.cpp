@@ -1,5 +1,6 @@
 #include "server/commands/BigGuyClash/Clash.h"
 
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -88,7 +89,7 @@ void offerClash(Call& call, const Value& result)
     Player& player = call.player();
     auto run = clashRun(call);
     if (!run || call.stake.isFree || call.stake.win <= 0 || result["free_game"]) return;
-    if (call.now() < player.of(kClashOffer)["next"].integer()) return;
+    if (call.now() < storedTime(player.of(kClashOffer)["next"].integer(), call.now(), kOfferPause)) return;
     if (!Ladder(player, call.now()).takesCrowns()) return;
     if (!run->isTrial && !call.random().chance(kOfferChance)) return;
     player.of(kClashOffer).set("is_open", true);
@@ -102,7 +103,10 @@ bool holdLadderDuringRound(Call& call)
 {
     Ladder ladder(call.player(), call.now());
     bool wasFrozen = ladder.isFrozen();
-    call.player().of(kClashRound).empty() ? ladder.thaw() : ladder.freeze();
+    Value round = call.player().of(kClashRound), end = round["pk_end"];
+    if (end && storedTime(end.integer(), call.now(), ClashRules::kRoundTime) == 0)
+        round.set("pk_end", call.now());
+    round.empty() ? ladder.thaw() : ladder.freeze();
     return wasFrozen && !ladder.isFrozen();
 }
 

@@ -30,7 +30,7 @@ Value cashbackOfToday(Call& call)
 {
     Value state = call.player().of("buckback");
     int64_t today = Days::of(call.now());
-    if (state["day"].integer() >= today) return state;
+    if (state["day"].integer() == today) return state;
     if (double bucks = bucksBack(state["max_web_pay"].number()); bucks > 0)
         Gifts::give(call, "Buckback Bonanza", {{"bucks", bucks}});
     state.set("day", today);
@@ -67,7 +67,7 @@ void showCashback(Call& call, const Value& reply)
 void showCashbackChange(Call& call, const Value& reply)
 {
     Value state = call.player().of("buckback");
-    bool hasChanged = state["day"].integer() < Days::of(call.now()) || state["was_on"] != isCashbackOn(call);
+    bool hasChanged = state["day"].integer() != Days::of(call.now()) || state["was_on"] != isCashbackOn(call);
     if (hasChanged && !call.guest.isKicked) showCashback(call, reply);
 }
 

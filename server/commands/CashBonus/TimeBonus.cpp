@@ -1,3 +1,4 @@
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Levels.h"
@@ -15,7 +16,8 @@ Value cashBonus(const Call& call)
     const Player& player = call.player();
     Value vip = player.data["vip"];
     bool isBoosted = vip["vboost_end"].integer() > call.now();
-    return {{"next_ts", player.data["time_bonus"]["next_ts"].integer(call.now())},
+    return {{"next_ts", storedTime(player.data["time_bonus"]["next_ts"].integer(call.now()), call.now(),
+                                   kBonusInterval)},
             {"interval", kBonusInterval},
             {"base_coins", std::round(kBonusInBets * Levels::defaultBet(player))},
             {"vip_tb_mul",

@@ -1,5 +1,6 @@
 #include "server/commands/Challenge/Ladder.h"
 
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -48,6 +49,10 @@ void placeGameTokens(const Value& prizes, const Player& player, int64_t now)
 
 Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
 {
+    // One that began while the clock was ahead is over.
+    Value end = block()["next_round_ts"];
+    if (end && storedTime(end.integer(), now, LadderPlans::longestOf(block())) == 0)
+        block().set("next_round_ts", now);
     notes()["is_off"] ? block().removeAll() : bringUpToDate();
     placeGameTokens(block()["prize_list"], player_, now_);
 }
@@ -180,7 +185,8 @@ void Ladder::beginExtraPrize()
 {
     constexpr int64_t kLongestShow = 60; // seconds from a spin until the header has played its levels
     if (!block()["extra_prize"] || isEndless()) return;
-    if (block()["extra_prize_ts"] == 0 || now_ <= notes()["level_ts"].integer() + kLongestShow)
+    if (block()["extra_prize_ts"] == 0 ||
+        now_ <= storedTime(notes()["level_ts"].integer(), now_) + kLongestShow)
         startCountdown();
 }
 

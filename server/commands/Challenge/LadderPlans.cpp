@@ -8,7 +8,7 @@ namespace {
 
 using namespace ChallengeRules;
 
-constexpr int64_t kLadderLevels = 30, kRoundSeconds = 2 * Days::kSeconds;
+constexpr int64_t kLadderLevels = 30, kRoundSeconds = 2 * Days::kSeconds, kStarGuideDays = 7;
 
 Value packsOf(int tier, int64_t count)
 {
@@ -58,7 +58,8 @@ Value LadderPlans::starGuide(const Player& player, int64_t now)
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
                                 {{"coins", 3'000'000}}});
-    Value block = ladderFor(player, kLevelUpMission, now, Days::next(now) + 6 * Days::kSeconds, prizes);
+    Value block = ladderFor(player, kLevelUpMission, now,
+                            Days::next(now) + (kStarGuideDays - 1) * Days::kSeconds, prizes);
     block.set("is_first", 1);
     return block;
 }
@@ -79,6 +80,11 @@ Value LadderPlans::bombGuide(const Player& player, int64_t now)
     block.set("is_first", 2);
     block.set("endless_prize", {{"cash", 0.2}});
     return block;
+}
+
+int64_t LadderPlans::longestOf(const Value& block)
+{
+    return block["is_first"] == 1 ? kStarGuideDays * Days::kSeconds : kRoundSeconds;
 }
 
 LadderPlans::Round LadderPlans::roundAt(int64_t time)

@@ -19,6 +19,9 @@ struct Round {
 Round roundAt(int64_t time);
 Value ordinary(const Player& player, const Round& round);
 
+/// The seconds that a ladder lasts at most.
+int64_t longestOf(const Value& block);
+
 /// Sets the bets that count. The player's usual one earns 500 crowns a time, or 1,000 for a big win, and
 /// lower ones fewer, down to about a quarter of it.
 void setBets(const Player& player, const Value& block);

@@ -1,5 +1,6 @@
 #include "server/commands/Collection/Album.h"
 
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Levels.h"
@@ -26,7 +27,7 @@ Value albumRecordOf(Player& player, int64_t now)
     for (const char* table : {"album", "wild_stock", "task"})
         if (!record[table].isTable()) record.set(table, Value::table());
     if (!record["exc_target"]) record.set("exc_target", CollectionConfig::exchangeTarget.front());
-    record.set("latest_time", std::max(now, record["latest_time"].integer()));
+    record.set("latest_time", std::max(now, storedTime(record["latest_time"].integer(), now)));
     return record;
 }
 

@@ -14,7 +14,7 @@ public:
     CardTask(Value record, const CardSeason& season, int64_t now);
 
     /// True until begin() is called in this period.
-    bool isOutdated() const { return record_["period"].integer() < season_.period(); }
+    bool isOutdated() const { return record_["period"].integer() != season_.period(); }
     void begin(Missing missing);
     /// Counts a new card; `missing` is without it. Returns the prize in dollars when it ends a round, else 0.
     double count(bool isGolden, Missing missing);

@@ -1,3 +1,4 @@
+#include "engine/core/StoredTime.h"
 #include "server/Command.h"
 #include "server/Days.h"
 
@@ -34,7 +35,7 @@ std::optional<int64_t> waitFor(const Gift& gift, const Call& call)
     Value collected = call.player().data["gift_links"][gift.link];
     if (!collected.exists()) return 0;
     if (!gift.isDaily) return {};
-    return std::max<int64_t>(0, Days::next(collected.integer()) - call.now());
+    return std::max<int64_t>(0, Days::next(storedTime(collected.integer(), call.now())) - call.now());
 }
 
 Value checkGift(Call& call)

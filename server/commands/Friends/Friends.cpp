@@ -1,3 +1,4 @@
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Gifts.h"
@@ -32,7 +33,7 @@ Value friendRecordOf(Call& call)
 {
     Value record = call.player().of(kFriendSystem);
     if (!record["answers"].isTable()) record.set("answers", Value::table());
-    if (record["day"].integer() < Days::of(call.now())) {
+    if (record["day"].integer() != Days::of(call.now())) {
         record.set("day", Days::of(call.now()));
         for (const char* count : {"today_ask_card", "today_send_card"}) record.set(count, 0);
     }
@@ -66,7 +67,8 @@ void deliverAnswers(Call& call, const Value& reply)
 {
     Value answers = friendRecordOf(call)["answers"];
     bool hasNews = call.command != "keepalive" || reply["day_flag"];
-    while (answers.length() > 0 && answers[1]["due"].integer() <= call.now()) {
+    while (answers.length() > 0 &&
+           storedTime(answers[1]["due"].integer(), call.now(), kSecondsToAnswer) <= call.now()) {
         Gifts::give(call, answers[1]["name"].text(), answers[1]["prize"]);
         answers.removeItem(1);
         hasNews = true;

@@ -83,7 +83,7 @@ Value login(Call& call)
     bool isFirstOfDay = Days::of(player->lastLogin) != Days::of(call.now());
     player->device = device;
     player->lastLogin = call.now();
-    if (isNew) player->registered = call.now();
+    if (isNew || player->registered > call.now()) player->registered = call.now();
     if (isNew && call.server.onNewPlayer) call.server.onNewPlayer(*player);
     ++player->loginCount;
     player->data.set("day", Days::of(call.now()));

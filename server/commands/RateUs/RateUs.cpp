@@ -1,3 +1,4 @@
+#include "engine/core/StoredTime.h"
 #include "engine/core/Text.h"
 #include "server/Command.h"
 #include "server/Days.h"
@@ -20,7 +21,9 @@ void askForRating(Call& call, const Value& reply)
 
     Value rating = player.of(kRating);
     int64_t asks = rating["asks"].integer();
-    if (rating["star"] || asks >= kMostAsks || call.now() < rating["next_ask"].integer()) return;
+    if (rating["star"] || asks >= kMostAsks ||
+        call.now() < storedTime(rating["next_ask"].integer(), call.now(), kPause))
+        return;
     rating.set("asks", asks + 1);
     rating.set("next_ask", call.now() + kPause);
     result.set(kRating, 1);

@@ -1,5 +1,6 @@
 #include "server/commands/Store/Store.h"
 
+#include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Levels.h"
@@ -59,9 +60,10 @@ std::vector<Offer> storeOffers(Call& call)
 
 const Product storePacks("store", 1, {storeOffers});
 
-Value freeCoinsOf(const Player& player)
+Value freeCoinsOf(const Call& call)
 {
-    return {{"cash", kDailyCash}, {"next_ts", player.data["store_free_coins"]["next_ts"].integer()}};
+    int64_t next = call.player().data["store_free_coins"]["next_ts"].integer();
+    return {{"cash", kDailyCash}, {"next_ts", storedTime(next, call.now(), Days::kSeconds)}};
 }
 
 void showStore(Call& call, const Value& reply)
@@ -78,7 +80,7 @@ void showStore(Call& call, const Value& reply)
             info.set(pack.shelf, record);
     }
     info.set("deal_special_multi", 1 + info.at("deal.bonus").number() / 100);
-    info.set("free_coins", freeCoinsOf(call.player()));
+    info.set("free_coins", freeCoinsOf(call));
     info.set("mul_change_levels", Levels::whereDollarGrows());
 }
 
@@ -92,12 +94,11 @@ void advertiseStore(Call&, const Value& reply)
 
 Value collectFreeCoins(Call& call)
 {
-    Value state = call.player().of("store_free_coins");
-    bool isReady = state["next_ts"].integer() <= call.now();
-    if (isReady) state.set("next_ts", Days::next(call.now()));
+    bool isReady = freeCoinsOf(call)["next_ts"].integer() <= call.now();
+    if (isReady) call.player().of("store_free_coins").set("next_ts", Days::next(call.now()));
     if (isReady) Achievements::count(call.player(), "store_gifts");
     Value reply = isReady ? call.grant({{"cash", kDailyCash}}) : call.refuse("too_early");
-    reply.set("free_coins", freeCoinsOf(call.player()));
+    reply.set("free_coins", freeCoinsOf(call));
     return reply;
 }
 

@@ -65,7 +65,7 @@ void LoginPushToken::askAgainAfterAMonth()
 {
     constexpr double kDay = 86400, kLongestWait = 30; // days
     if (!hasPush()) return;
-    double days = std::floor((Clock::wall() - Store::shared().number(kTime)) / kDay);
+    double days = std::floor(std::abs(Clock::wall() - Store::shared().number(kTime)) / kDay);
     if (days <= kLongestWait) return;
     requestAndPollFCMToken();
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::firebase}, {"aid", 102}});

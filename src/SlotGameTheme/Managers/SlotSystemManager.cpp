@@ -286,7 +286,7 @@ void SlotSystemManager::onMainFinish()
 /// Once a day, when half of the coins are gone that the player had at its beginning.
 void SlotSystemManager::checkPopupAdTips()
 {
-    auto ends = static_cast<double>(libMM::getIntegerForKey("first_enter_theme_ts"));
+    auto ends = libMM::getTimeForKey("first_enter_theme_ts", libMM::kDay);
     double had = Value(libMM::getStringForKey("first_enter_theme_coins", "0")).toNumber();
     if (ServerClock::getNewServerTime() / 1000 >= ends || User::getInstance().getCoins() > had / 2) return;
     Ports::Sidebar::addTips("advantisement");

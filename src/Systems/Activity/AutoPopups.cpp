@@ -85,7 +85,7 @@ std::set<int> newInCenter()
 
 bool hasPaused(int id, int pause = kUsualPause)
 {
-    auto last = static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id)));
+    double last = libMM::getTimeForKey(ActivityBaseDialogCreator::autoPopKey(id));
     return ServerClock::getNewServerTime() / 1000 - last >= pause;
 }
 
@@ -144,7 +144,7 @@ void AutoPopups::remindOfTokens(bool isLogin)
 void AutoPopups::showNewProgramme(const Once<>& next)
 {
     constexpr size_t kMuch = 4;
-    auto shownAt = static_cast<double>(libMM::getIntegerForKey("login_handle_events_offer"));
+    double shownAt = libMM::getTimeForKey("login_handle_events_offer");
     std::set<int> events = newInCenter();
     if (!CurrentScene::isInLobby() || !hasRoom(true) || shownAt >= User::getInstance().getLastDayTs() ||
         events.size() < kMuch)

@@ -128,7 +128,8 @@ private:
     /// The slot framework offers the bubble when half of these coins are gone.
     static void keepCoinsOfFirstVisit()
     {
-        if (ServerClock::getTsLeftTimeNew(libMM::getIntegerForKey("first_enter_theme_ts")) >= 0) return;
+        if (ServerClock::getTsLeftTimeNew(libMM::getTimeForKey("first_enter_theme_ts", libMM::kDay)) >= 0)
+            return;
         const User& user = User::getInstance();
         libMM::setIntegerForKey("first_enter_theme_ts", user.getNextDayTs());
         libMM::setStringForKey("first_enter_theme_coins", FONTS::int2String(user.getCoins()));

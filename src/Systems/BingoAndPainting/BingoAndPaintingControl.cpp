@@ -151,8 +151,8 @@ std::vector<BingoAndPaintingControl::Task> BingoAndPaintingControl::getTaskViewP
 int BingoAndPaintingControl::checkAutoPopType() const
 {
     constexpr double kYoung = 14 * kPaintingDay;
-    int64_t firstDay = libMM::getIntegerForKey(kFirstDay);
-    bool isKnown = firstDay > 0 && static_cast<double>(firstDay) < paintingNow();
+    double firstDay = libMM::getTimeForKey(kFirstDay, libMM::kDay);
+    bool isKnown = firstDay > 0 && firstDay < paintingNow();
     return getActOverTS() < kYoung || getTaskProgress().lines == kTargets || isKnown ? 1 : 2;
 }
 
@@ -160,7 +160,7 @@ bool BingoAndPaintingControl::needShowAd()
 {
     constexpr double kPause = kPaintingDay / 2;
     if (!isAvailable() || getUnCollectRewardCnt() == 0) return false;
-    double last = static_cast<double>(libMM::getIntegerForKey(kAutoShown, -1));
+    double last = libMM::getTimeForKey(kAutoShown);
     if (getTaskProgress().cells < getMaxProgress().cells && paintingNow() - last <= kPause) return false;
     libMM::setIntegerForKey(kAutoShown, paintingNow());
     return true;
@@ -168,13 +168,13 @@ bool BingoAndPaintingControl::needShowAd()
 
 bool BingoAndPaintingControl::needShowLobbyAdv() const
 {
-    return isAvailable() && paintingNow() < static_cast<double>(libMM::getIntegerForKey(kFirstDay));
+    return isAvailable() && paintingNow() < libMM::getTimeForKey(kFirstDay, libMM::kDay);
 }
 
 bool BingoAndPaintingControl::isFirstEnter()
 {
     double end = getData()["end_ts"].number();
-    if (end <= static_cast<double>(libMM::getIntegerForKey(kSeenRun))) return false;
+    if (!libMM::isOtherRun(kSeenRun, end)) return false;
     libMM::setIntegerForKey(kFirstDay, User::getInstance().getNextDayTs());
     libMM::setIntegerForKey(kSeenRun, end);
     return true;
@@ -194,12 +194,12 @@ void BingoAndPaintingControl::setResignAutoPop()
 
 bool BingoAndPaintingControl::checkResignAutoPop() const
 {
-    return User::getInstance().getNextDayTs() > static_cast<double>(libMM::getIntegerForKey(kResignShown));
+    return User::getInstance().getNextDayTs() > libMM::getTimeForKey(kResignShown, libMM::kDay);
 }
 
 void BingoAndPaintingControl::setPopupTs()
 {
-    bool isLater = paintingNow() > static_cast<double>(libMM::getIntegerForKey(kFirstDay));
+    bool isLater = paintingNow() > libMM::getTimeForKey(kFirstDay, libMM::kDay);
     libMM::setIntegerForKey(isLater ? kPopupLater : kPopupOnFirstDay, paintingNow());
 }
 

@@ -58,7 +58,7 @@ void CollectionGuideSteps::updateGuideMarker(bool isLogin) const
 {
     constexpr const char *kMarker = "collection_ad_guide", *kCheckedUntil = "collection_ad_guide_ts";
     double nextDay = User::getInstance().getNextDayTs();
-    bool isCheckedToday = static_cast<double>(libMM::getIntegerForKey(kCheckedUntil)) >= nextDay;
+    bool isCheckedToday = libMM::getTimeForKey(kCheckedUntil, libMM::kDay) >= nextDay;
     if (libMM::getIntegerForKey(kMarker) != 0 || (isLogin && isCheckedToday)) return;
     libMM::setIntegerForKey(kMarker, isGuideFinished(GuideType::card));
     libMM::setIntegerForKey(kCheckedUntil, nextDay);

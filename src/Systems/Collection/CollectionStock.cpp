@@ -84,8 +84,7 @@ int CollectionStock::getStoreMaxTokenCost()
 bool CollectionStock::canShowShopRedPoint()
 {
     if (CollectionSeason::isSeasonCompleted() || !canAffordDearestItem()) return false;
-    return ServerClock::getNewServerTime() / 1000 >=
-           static_cast<double>(libMM::getIntegerForKey(SHOP_RED_HIDE_TS_KEY));
+    return ServerClock::getNewServerTime() / 1000 >= libMM::getTimeForKey(SHOP_RED_HIDE_TS_KEY, libMM::kDay);
 }
 
 void CollectionStock::markShopOpened()

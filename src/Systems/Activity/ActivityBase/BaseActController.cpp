@@ -51,7 +51,7 @@ void BaseActController::clearUserCacheData()
     std::string key = config_.ACT_OVER_TIME_KEY;
     if (key.empty()) key = "c_activity_" + std::to_string(getActId()) + "_end_ts";
     double end = ActivityCenterControl::getInstance().getActivityEndTimeByType(getActId());
-    if (static_cast<double>(libMM::getIntegerForKey(key)) >= end) return;
+    if (!libMM::isOtherRun(key, end)) return;
     libMM::setIntegerForKey(key, end);
     sentGuideSteps_ = 0;
     turnSwitchOff();

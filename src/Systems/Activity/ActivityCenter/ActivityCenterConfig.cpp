@@ -147,7 +147,7 @@ bool isSpinSpeedNews()
     auto chosen = static_cast<double>(Store::shared().integer("set_speed_of_spin_time"));
     auto dateOf = [](double time) { return std::floor((time + Clock::zone()) / kDaySeconds); };
     return chosen == 0 || (Store::shared().integer("has_see_speed_of_spin") == 1 &&
-                           dateOf(serverSeconds()) <= dateOf(chosen));
+                           dateOf(serverSeconds()) == dateOf(chosen));
 }
 
 bool hasComingSlots()

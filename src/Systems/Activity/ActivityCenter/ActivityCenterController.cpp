@@ -255,7 +255,7 @@ bool ActivityCenterController::getRedPointByTap(int page, int tap) const
 {
     const ActivityCenterEntry* entry = entryAt(page, tap);
     return entry && (!entry->hasContent || entry->hasContent()) &&
-           static_cast<double>(libMM::getIntegerForKey(markOf(*entry))) < User::getInstance().getLastDayTs();
+           libMM::getTimeForKey(markOf(*entry)) < User::getInstance().getLastDayTs();
 }
 
 int ActivityCenterController::getRedPointByPage(int page) const

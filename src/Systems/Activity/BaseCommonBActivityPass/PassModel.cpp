@@ -149,7 +149,7 @@ bool PassModel::getBoxIsMax() const
 
 bool PassModel::isFirstEnter() const
 {
-    return getEndTs() > static_cast<double>(libMM::getIntegerForKey("c_activity_" + accountKey("_end_ts")));
+    return libMM::isOtherRun("c_activity_" + accountKey("_end_ts"), getEndTs());
 }
 
 void PassModel::updateSystemEndTs() const
@@ -159,7 +159,7 @@ void PassModel::updateSystemEndTs() const
 
 bool PassModel::isTodayEnteredRank() const
 {
-    return static_cast<double>(libMM::getIntegerForKey("c_activity_" + accountKey("_rank_ts"))) >
+    return libMM::getTimeForKey("c_activity_" + accountKey("_rank_ts"), libMM::kDay) >
            User::getInstance().getLastDayTs();
 }
 

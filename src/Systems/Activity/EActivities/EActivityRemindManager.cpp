@@ -44,7 +44,7 @@ bool EActivityRemindManager::shouldShowRemind(const Config& config) const
         libMM::getIntegerForKey(config.switchCacheTag) != 0 || !CurrentScene::inTheme())
         return false;
     double shownAt = Value(libMM::getStringForKey(config.remindTsKey, "0")).toNumber();
-    return (ServerClock::getNewServerTime() - shownAt) / 1000 > remindIntervalSeconds;
+    return std::abs(ServerClock::getNewServerTime() - shownAt) / 1000 > remindIntervalSeconds;
 }
 
 EActivityRemindManager::Event* EActivityRemindManager::getController(const Config& config)

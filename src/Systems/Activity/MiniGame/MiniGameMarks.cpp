@@ -12,8 +12,7 @@ std::string MiniGameMarks::markerKey(std::string_view name) const
 
 bool MiniGameMarks::isUnmarked(std::string_view suffix) const
 {
-    return runEnd() >
-           static_cast<double>(libMM::getIntegerForKey(markerKey("_end_ts") + std::string(suffix)));
+    return libMM::isOtherRun(markerKey("_end_ts") + std::string(suffix), runEnd());
 }
 
 void MiniGameMarks::setMarker(std::string_view suffix) const

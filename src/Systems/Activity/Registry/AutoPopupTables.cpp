@@ -21,8 +21,7 @@ Value stateField(int id, const char* field)
 bool isEntranceDue(int id, bool isDue)
 {
     std::string key = std::to_string(id) + "_enter_everyday_pop";
-    bool isNewDay =
-        ServerClock::getNewServerTime() / 1000 > static_cast<double>(libMM::getIntegerForKey(key));
+    bool isNewDay = ServerClock::getNewServerTime() / 1000 > libMM::getTimeForKey(key, libMM::kDay);
     if (!isDue || !isNewDay || User::getInstance().getLevel() < kHolidayLevel) return false;
     libMM::setIntegerForKey(key, User::getInstance().getNextDayTs());
     return true;

@@ -64,7 +64,7 @@ void leaveInboxForOffer(const Row& row, const TouchRequest& request)
 bool hasTreasureBankPaused()
 {
     constexpr double kPause = 3600;
-    auto last = static_cast<double>(libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(40020)));
+    double last = libMM::getTimeForKey(ActivityBaseDialogCreator::autoPopKey(40020));
     return ServerClock::getNewServerTime() / 1000 - last >= kPause;
 }
 

@@ -35,8 +35,8 @@ bool popCardOffer(int id, bool (*isOfUse)(const Value& state))
     const ActivityConfigEntry* entry = hub.getActivityConfig(name);
     if (record["popup"].number() == 0 || !entry || !isOfUse(entry->state())) return false;
     if (!hub.canPlay(name) || !entry->mayPopUpByItself()) return false;
-    int64_t last = libMM::getIntegerForKey(ActivityBaseDialogCreator::autoPopKey(id));
-    if (last != 0 && static_cast<int64_t>(ServerClock::getServerTime() / 1000) - last < kPause) return false;
+    double last = libMM::getTimeForKey(ActivityBaseDialogCreator::autoPopKey(id));
+    if (last != 0 && ServerClock::getServerTime() / 1000 - last < kPause) return false;
     if (!OfferPause::takeTurn("album sale")) return false;
 
     Value data = {{"process_type", DataCenter::get("config.enter_lobby_process_type").integer(1)},

@@ -285,8 +285,7 @@ bool CakeBubbles::onBubbleRewardCollected(const Bubble& bubble) const
 {
     constexpr double kDay = 86'400;
     double now = ServerClock::getNewServerTime() / 1000;
-    if (bubble.delta_token1 <= 0 ||
-        now <= static_cast<double>(libMM::getIntegerForKey(Config::cacheKey::sideTip)))
+    if (bubble.delta_token1 <= 0 || now <= libMM::getTimeForKey(Config::cacheKey::sideTip, libMM::kDay))
         return false;
     double next = User::getInstance().getNextDayTs();
     libMM::setIntegerForKey(Config::cacheKey::sideTip, std::floor(next > now ? next : now + kDay));

@@ -111,7 +111,7 @@ int EggsPickGameController::getRedPointCnt() const
 
 bool EggsPickGameController::isFirstShowSaleDialog() const
 {
-    return state()["end_ts"].integer() > libMM::getIntegerForKey(kEggSaleShownKey);
+    return libMM::isOtherRun(kEggSaleShownKey, state()["end_ts"].number());
 }
 
 void EggsPickGameController::setFirstShowSaleDialog() const

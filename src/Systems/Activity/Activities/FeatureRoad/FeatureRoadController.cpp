@@ -136,7 +136,7 @@ MiniGameIcon::SpinGain FeatureRoadController::gainOf(const Value& spinReply) con
 
 bool FeatureRoadController::shouldAutoShowTokenTip() const
 {
-    return state()["end_time"].number() > static_cast<double>(libMM::getIntegerForKey(tokenTipKey()));
+    return libMM::isOtherRun(tokenTipKey(), state()["end_time"].number());
 }
 
 void FeatureRoadController::markTokenTipFirstOpenShown() const

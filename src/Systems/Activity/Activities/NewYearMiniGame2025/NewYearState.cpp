@@ -163,7 +163,7 @@ void NewYearState::clearCacheCandySee() const
 
 bool NewYearState::isFirstShowMathDialog() const
 {
-    return state()["end_ts"].integer() > libMM::getIntegerForKey(kMathShownKey);
+    return libMM::isOtherRun(kMathShownKey, state()["end_ts"].number());
 }
 
 void NewYearState::updateShowMathEndTs() const

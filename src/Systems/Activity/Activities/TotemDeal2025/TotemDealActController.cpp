@@ -106,7 +106,7 @@ bool TotemDealActController::checkCanPopupOnEnterLobby() const
 
 bool TotemDealActController::isFirstEnter() const
 {
-    return getActData()["end_time"].number() > static_cast<double>(libMM::getIntegerForKey(kSeenEnd));
+    return libMM::isOtherRun(kSeenEnd, getActData()["end_time"].number());
 }
 
 void TotemDealActController::updateSystemEndTs() const

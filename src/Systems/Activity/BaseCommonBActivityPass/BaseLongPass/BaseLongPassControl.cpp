@@ -135,7 +135,7 @@ std::string BaseLongPassControl::runKey(const char* suffix) const
 
 bool BaseLongPassControl::isFirstEnter() const
 {
-    return getEndTs() > static_cast<double>(libMM::getIntegerForKey(runKey("_end_ts")));
+    return libMM::isOtherRun(runKey("_end_ts"), getEndTs());
 }
 
 void BaseLongPassControl::updateSystemEndTs() const
@@ -208,8 +208,7 @@ int64_t BaseLongPassControl::getOldPlayerRank() const
 
 bool BaseLongPassControl::isTodayEnteredRank() const
 {
-    return static_cast<double>(libMM::getIntegerForKey(runKey("_rank_ts"))) >
-           User::getInstance().getLastDayTs();
+    return libMM::getTimeForKey(runKey("_rank_ts"), libMM::kDay) > User::getInstance().getLastDayTs();
 }
 
 // --- Screens ---

@@ -173,8 +173,8 @@ bool MergeMainDialog::asksBeforeMerge(const MergeBoard::Pair& pair)
     const std::string key = std::to_string(activityID) + "_attention2_open_ts";
     if (!game_.orders.checkIsTargetMenu({pair.first, pair.second})) return false;
     if (!game_.hasDialog("ATTENTION_DIALOG")) return false;
-    if (Value(libMM::getStringForKey(key)).toNumber(0) + kDay > static_cast<double>(game_.now()))
-        return false;
+    double asked = Value(libMM::getStringForKey(key)).toNumber(0);
+    if (std::abs(static_cast<double>(game_.now()) - asked) < kDay) return false;
     libMM::setStringForKey(key, std::to_string(game_.now()));
     openOver("ATTENTION_DIALOG", {{"ui_type", 2}}, [this, pair](const Value& answer) {
         settle();
