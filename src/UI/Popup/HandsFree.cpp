@@ -35,6 +35,7 @@ HandsFree::HandsFree() : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 
         onTouch();
         return false; // it only overhears
     };
+    handler.swallows = false;
     setTouch(std::move(handler));
 }
 
