@@ -1,4 +1,5 @@
 #include "engine/core/Text.h"
+#include "engine/io/Files.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "tools/Scenario.h"
@@ -50,6 +51,19 @@ void expectTransfers(Scenario& scenario, Scenario::Line& line)
     if (found != (wanted == "none" ? "" : wanted)) throw std::runtime_error("they were: " + found);
 }
 
+/// Its file is replaced, since what ships with the program is a link to what the build made.
+void damage(Scenario& scenario, Scenario::Line& line)
+{
+    scenario.resources();
+    std::string name = line.word(), state = line.word(), path = Files::find(name);
+    auto content = Files::readPath(path);
+    if (!content) throw std::runtime_error("there is no such file");
+    Files::removePath(path);
+    if (state == "empty") return void(Files::writePath(path, ""));
+    if (state == "garbled") return void(Files::writePath(path, std::string(content->size(), '\x5a')));
+    if (state != "missing") throw std::runtime_error("a file is empty, garbled or missing");
+}
+
 /// Longer files can't be written.
 void setDisk(Scenario&, Scenario::Line& line)
 {
@@ -73,6 +87,10 @@ const bool packageSteps = [] {
         "from the next start on, is newer or hostile",
         setFault);
     add("fetch", "fetch KEY [PRIORITY]: the client asks for a package", fetch);
+    add("damage",
+        "damage FILE STATE: a package's file on the device (\"lobby/ui/lobby.json\") is empty, garbled or "
+        "missing",
+        damage);
     add("disk", "disk full, disk free: no large file can be written, or it can again", setDisk);
     Scenario::addExpectation("package", "package KEY STATE: it is ready, downloading, failed or invalid",
                              expectPackage);

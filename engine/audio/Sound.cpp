@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundFile.h"
 #include "engine/core/Log.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 
 #include <algorithm>
@@ -37,6 +38,7 @@ Sound::Id Sound::start(Voice voice)
     voice.length = length(Files::find(voice.file));
     if (voice.length <= 0) {
         logs::warn("sound " + voice.file + ": there is no such sound");
+        ContentList::doubt(voice.file);
         return kNone;
     }
     voice.id = ++last_;

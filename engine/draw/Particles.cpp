@@ -1,6 +1,7 @@
 #include "engine/draw/Particles.h"
 
 #include "engine/core/Log.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/io/PropertyList.h"
 
@@ -25,6 +26,7 @@ bool Particles::read(std::string_view plist, std::string_view texture)
 {
     auto refuse = [plist](const std::string& why) {
         logs::warn("particles " + std::string(plist) + ": " + why);
+        ContentList::doubt(plist);
         return false;
     };
     auto text = Files::read(plist);

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Texture.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/io/PropertyList.h"
 
@@ -65,6 +66,7 @@ bool Sheets::load(std::string_view plist)
     if (!isNew) return known->second;
     auto refuse = [plist](const std::string& why) {
         logs::warn("sheet " + std::string(plist) + ": " + why);
+        ContentList::doubt(plist);
         return false;
     };
     auto text = Files::read(plist);

@@ -5,6 +5,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Workers.h"
 #include "engine/draw/BackgroundDecoding.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Window.h"
 
@@ -155,6 +156,7 @@ void Texture::take(SDL_Surface* surface, int kind)
         return;
     }
     logs::warn("picture " + name_ + " cannot be decoded");
+    ContentList::doubt(name_);
     size_ = {};
     failed_ = true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Workers.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 
 #include <zip.h>
@@ -10,7 +11,9 @@
 #include <cstdio>
 #include <filesystem>
 
+#include <fcntl.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -59,7 +62,33 @@ std::string unpackEntry(zip_t* zip, zip_uint64_t place, const std::string& name,
     if (!output) return errno == EEXIST ? "comes twice" : "cannot be written";
     std::string fault = copy(entry.get(), output.get(), left);
     if (fclose(output.release()) != 0 && fault.empty()) return "cannot be written";
+    ContentList::seal(path);
     return fault;
+}
+
+/// Waits until a file or folder is on the disk, and not only in the system's memory.
+void flush(const fs::path& path)
+{
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 || fsync(file) != 0) {
+        int reason = errno;
+        if (file >= 0) close(file);
+        throw fs::filesystem_error("cannot flush", path, {reason, std::generic_category()});
+    }
+    close(file);
+}
+
+/// The disk begins with all files before the first one is waited for, which is several times as fast.
+void flushAll(const fs::path& folder)
+{
+    std::vector<fs::path> paths = {folder};
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) paths.push_back(entry.path());
+    for (const fs::path& path : paths) {
+        int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
+        if (file >= 0) close(file);
+    }
+    for (const fs::path& path : paths) flush(path);
 }
 
 /// What is not there yet moves at once, with all that is in it.
@@ -71,7 +100,7 @@ void moveOver(const fs::path& from, const fs::path& to)
         std::vector<fs::path> entries;
         for (const auto& entry : fs::directory_iterator(from)) entries.push_back(entry.path());
         for (const fs::path& entry : entries) moveOver(entry, to / entry.filename());
-        return;
+        return flush(to);
     }
     if (fs::exists(old) && (isFolder || fs::is_directory(old))) fs::remove_all(to);
     fs::rename(from, to);
@@ -121,7 +150,9 @@ bool Zip::moveOver(const std::string& from, const std::string& to)
     if (!target.has_filename()) target = target.parent_path(); // it ended with a "/"
     try {
         fs::create_directories(target.parent_path());
+        flushAll(from);
         ::moveOver(from, target);
+        flush(target.parent_path());
     } catch (const fs::filesystem_error& error) {
         logs::warn(std::string("cannot move a package: ") + error.what());
         return false;

@@ -20,8 +20,8 @@ using Done = std::function<void(const std::string& error)>;
 void unpack(const std::string& archive, const std::string& folder, Done done, uint64_t most = kMost);
 
 /// Moves each file below `from` over its namesake below `to`; other files there stay, and `from` is gone
-/// afterwards. Each file is old or new at any moment. A move that was cut short is mended by doing all again.
-/// For workers too; the frame loop calls Files::forgetFound() afterwards.
+/// afterwards. Each file is old or new at any moment, and all is on the disk at the end. A move that was cut
+/// short is mended by doing all again. For workers too; the frame loop calls Files::forgetFound() afterwards.
 bool moveOver(const std::string& from, const std::string& to);
 
 /// Writes an archive of name -> content. The same files give the same bytes.

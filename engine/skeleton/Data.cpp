@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/skeleton/Reader.h"
 
@@ -90,6 +91,7 @@ std::shared_ptr<const Data> Data::load(std::string_view name)
         return cache()[std::string(name)] = read(std::string(name));
     } catch (const Broken& error) {
         logs::warn("skeleton " + std::string(error.what()));
+        for (const char* part : {".json", ".atlas"}) ContentList::doubt(std::string(name) + part);
         return nullptr;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/text/FontFiles.h"
 
@@ -37,6 +38,7 @@ std::shared_ptr<Font> open(const std::string& name)
         return readTrueType(std::move(*bytes));
     } catch (const std::runtime_error& error) {
         logs::warn("font " + name + ": " + error.what());
+        ContentList::doubt(name);
         return nullptr;
     }
 }

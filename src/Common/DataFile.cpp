@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 
 namespace dataFile {
@@ -15,6 +16,7 @@ Value read(std::string_view kind, std::string_view path)
 {
     auto refuse = [&](const std::string& why) {
         logs::warn(std::string(kind) + " " + std::string(path) + ": " + why);
+        ContentList::doubt(std::string(path) + ".json");
         return Value();
     };
     auto text = Files::read(std::string(path) + ".json");

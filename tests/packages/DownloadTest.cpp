@@ -1,6 +1,7 @@
 #include "tests/packages/Device.h"
 
 #include "engine/core/Digest.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Zip.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
@@ -42,6 +43,44 @@ TEST_F(PackagesTest, bringsAPackOnceAndKnowsItAfterARestart)
     EXPECT_FALSE(downloads().checkFileDownloadEnd(Type::SYSTEM, "inbox"));
     EXPECT_EQ(fetch("inbox"), "+");
     EXPECT_EQ(content("inbox/mail.png"), "picture");
+}
+
+TEST_F(PackagesTest, bringsAPackAgainWhoseFilesAreNotWhatCame)
+{
+    Content files = {{"ui/inbox.json", "{}"}, {"mail.png", "picture"}, {"empty", ""}};
+    publish("inbox", files);
+    restart();
+    fetch("inbox");
+    std::string folder = home + "/packages/inbox/", version;
+    for (const std::string& name : Files::listPath(folder + "z_version")) version = "z_version/" + name;
+
+    auto isBroughtAgain = [&] {
+        restart();
+        bool isNeeded = downloads().needDownload(Type::SYSTEM, "inbox");
+        EXPECT_EQ(fetch("inbox"), "+");
+        EXPECT_EQ(zips(), isNeeded ? "inbox" : "");
+        for (const auto& [name, text] : files) EXPECT_EQ(content("inbox/" + name), text);
+        return isNeeded;
+    };
+    EXPECT_FALSE(isBroughtAgain());
+    for (const std::string& name : {std::string("mail.png"), std::string("ui/inbox.json"), version}) {
+        for (const char* state : {"", "garbage", "PICTURE"}) {
+            Files::writePath(folder + name, state);
+            EXPECT_TRUE(isBroughtAgain()) << name << " is " << state;
+        }
+        Files::removePath(folder + name);
+        EXPECT_TRUE(isBroughtAgain()) << name << " is missing";
+    }
+
+    Files::writePath(folder + "mail.png", "picture"); // as a backup does
+    EXPECT_FALSE(isBroughtAgain());
+    // The disk has lost what was written, without a trace in the file's times.
+    Files::writePath(folder + "mail.png", "PICTURE");
+    ContentList::seal(folder + "mail.png");
+    restart();
+    EXPECT_FALSE(downloads().needDownload(Type::SYSTEM, "inbox"));
+    ContentList::doubt("inbox/mail.png");
+    EXPECT_TRUE(isBroughtAgain());
 }
 
 TEST_F(PackagesTest, updatesByDifferenceAndFallsBackToAllOfIt)

@@ -3,6 +3,7 @@
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/io/Zip.h"
 #include "platform/Device.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr size_t kOlderBuilds = 2;   // that differences lead from
 constexpr int kFirstVersion = 2;     // 1 has a meaning of its own
-constexpr const char* kFormat = "1"; // of what is published; another one makes all of it anew
+constexpr const char* kFormat = "2"; // of what is published; another one makes all of it anew
 
 void write(const std::string& path, std::string_view content)
 {
@@ -46,7 +47,7 @@ PackPublisher::PackPublisher(std::string folder) : folder_(std::move(folder))
 PackPublisher::Content PackPublisher::read(const Pack& pack)
 {
     Content content;
-    std::string all;
+    std::string all = kFormat;
     for (const auto& [name, path] : pack.files) {
         auto file = Files::readPath(path);
         if (!file) throw std::runtime_error("cannot read " + path);
@@ -56,6 +57,9 @@ PackPublisher::Content PackPublisher::read(const Pack& pack)
         all += name + " " + digest + "\n";
     }
     content.commit = Digest::md5(all).substr(0, 10);
+    content.files["tf.ver"] = "png"; // the texture format
+    content.digests.set("tf.ver", Digest::md5("png"));
+    content.list = ContentList::write(content.files);
     return content;
 }
 
@@ -132,8 +136,7 @@ std::string PackPublisher::zip(const Content& content, const Value& since, const
     std::map<std::string, std::string> files;
     for (const auto& [file, bytes] : content.files)
         if (!(since[file] == content.digests[file])) files[file] = bytes;
-    files["z_version/" + content.commit + ".version"] = content.commit;
-    files["tf.ver"] = "png";
+    files[versionFile(content)] = content.list;
     std::string path = folder_ + "/served/" + name + ".zip";
     if (!Zip::pack(files, path)) throw std::runtime_error("cannot write " + path);
     return path;
@@ -145,7 +148,12 @@ void PackPublisher::ship(const Pack& pack, const Content& content) const
     if (!pack.folder.empty()) entry.unzip_dir = Res{DOWNLOAD_TYPE::SYSTEM, pack.folder};
     std::string folder = folder_ + "/program/" + packNames::unzipFolder(pack.res, &entry);
     Files::removePath(folder);
-    for (const auto& [file, bytes] : content.files) write(folder + file, bytes);
+    auto files = content.files;
+    files[versionFile(content)] = content.list;
+    for (const auto& [file, bytes] : files) {
+        write(folder + file, bytes);
+        ContentList::seal(folder + file);
+    }
 }
 
 void PackPublisher::writeTables() const

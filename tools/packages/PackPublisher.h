@@ -34,9 +34,13 @@ private:
     struct Content {
         std::map<std::string, std::string> files;
         Value digests = Value::table(); // by name
-        std::string commit;
+        std::string commit, list;
     };
     static Content read(const Pack& pack);
+    static std::string versionFile(const Content& content)
+    {
+        return "z_version/" + content.commit + ".version";
+    }
     Value olderBuilds(const Value& known, const std::string& commit) const;
     Value build(const Pack& pack, const Content& content, int version, const Value& older) const;
     std::string zip(const Content& content, const Value& since, const std::string& name) const;

@@ -344,8 +344,14 @@ void DownloadController::mergeResVersion()
         if (!entry) continue;
         bool isNewest = entry->version != DOWNLOAD_TAG && entry->version == item.version;
         if (!isNewest && item.version != PACKAGE_VERSION_EXEMPT) continue;
-        entry->in_apk = true;
-        if (!entry->latest_version.empty()) versions_.setCommit(item.res, entry->latest_version);
+        installed_.removeOlderCopy(item.res, *entry);
+        entry->in_apk = installed_.isShippedWhole(item.res, *entry);
+        if (!entry->in_apk) { // a downloaded copy is found before the program's own
+            installed_.forget(item.res);
+            entry->force = true;
+        } else if (!entry->latest_version.empty()) {
+            versions_.setCommit(item.res, entry->latest_version);
+        }
     }
 }
 

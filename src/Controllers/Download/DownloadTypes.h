@@ -69,6 +69,7 @@ struct RES_CONFIG {
     // Known to this run only.
     bool force_theme = false;
     bool disableTextureFormat = false; // there is no pack in the special texture format
+    bool isWhole = false;              // its files were compared with their list
 };
 
 using ProgressCallback = std::function<void(double percent, double received, double total)>;

@@ -2,12 +2,15 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/io/ContentList.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "engine/io/ZipPackage.h"
 #include "platform/Device.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/PackNames.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -59,21 +62,34 @@ bool InstalledPacks::isWrongFormat(const Res& res, const RES_CONFIG& entry) cons
            textureFormat(res) != Device::shared().profile().textureFormat;
 }
 
-bool InstalledPacks::isNewestThere(const Res& res, const RES_CONFIG& entry)
+bool InstalledPacks::isNewestThere(const Res& res, RES_CONFIG& entry)
 {
     bool hasCommits = !entry.latest_version.empty();
     if (hasCommits && versions_.commit(res) != entry.latest_version) return false;
     std::string proof = proofOf(res, entry);
-    if (proof.empty() || Files::exists(proof)) return true;
+    if (proof.empty() || (Files::exists(proof) && isWhole(res, entry))) return true;
     forgetRecord(res, entry);
     if (hasCommits) versions_.setCommit(res, "");
     return false;
 }
 
+bool InstalledPacks::isWhole(const Res& res, RES_CONFIG& entry) const
+{
+    if (entry.latest_version.empty() || entry.isWhole) return true; // only commits have a list
+    std::string proof = proofOf(res, entry), path = Files::find(proof);
+    std::string folder = path.substr(0, path.size() - proof.size()) + packNames::unzipFolder(res, &entry);
+    return entry.isWhole = ContentList::isWhole(Files::readPath(path).value_or(""), folder);
+}
+
+bool InstalledPacks::isShippedWhole(const Res& res, RES_CONFIG& entry) const
+{
+    return !Files::exists(proofOf(res, entry)) || isWhole(res, entry);
+}
+
 InstalledPacks::Need InstalledPacks::need(const Res& res)
 {
     if (res.key.empty() || Device::shared().isMac() || isConfirmed(res)) return Need::No;
-    const RES_CONFIG* entry = config_.find(res);
+    RES_CONFIG* entry = config_.find(res);
     if (!entry || versions_.isExempt(res)) {
         confirm(res);
         return Need::No;
@@ -106,7 +122,7 @@ bool InstalledPacks::isComplete(const Res& res)
         confirm(res);
         return true;
     }
-    const RES_CONFIG* entry = config_.find(res);
+    RES_CONFIG* entry = config_.find(res);
     if (!entry) return true;
     if (isWrongFormat(res, *entry)) return false;
     if (packNames::isTestVersion(entry->version)) return entry->force;
@@ -147,6 +163,14 @@ void InstalledPacks::removeFolder(const Res& res)
     if (!entry || res.key.empty() || !Files::isSafeName(folder)) return; // never the root of all packs
     Files::removePath(Files::inHome(Config::cachedir() + "/" + folder));
     Files::forgetFound();
+}
+
+void InstalledPacks::removeOlderCopy(const Res& res, const RES_CONFIG& entry)
+{
+    std::string packs = Files::inHome(Config::cachedir() + "/");
+    if (std::filesystem::exists(packs + packNames::unzipFolder(res, &entry)) &&
+        !std::filesystem::exists(packs + proofOf(res, entry)))
+        removeFolder(res);
 }
 
 void InstalledPacks::cleanMovedPacks()

@@ -5,8 +5,8 @@
 
 #include <set>
 
-/// Checks files and records on the device to tell which packs are installed and current. A record whose file
-/// is missing is deleted, so that the pack is downloaded again.
+/// Checks files and records on the device to tell which packs are installed and current. The record of a pack
+/// with a missing or damaged file is deleted, so that it is downloaded again.
 class InstalledPacks {
 public:
     InstalledPacks(DownloadConfig& config, PackVersions& versions) : config_(config), versions_(versions) {}
@@ -14,8 +14,12 @@ public:
     enum class Need { No, Yes, Test }; // Test: the answer does not count for a pack under test
     /// Looks at the disk until it once found the pack current.
     Need need(const Res& res);
-    /// Looks at the disk every time.
+    /// Looks at the disk every time, though at each of a pack's files only until it once found them whole.
     bool isComplete(const Res& res);
+    /// Whether no file of the pack's newest version is damaged or missing, by the list that comes with it.
+    bool isWhole(const Res& res, RES_CONFIG& entry) const;
+    /// The same for a pack that came with the program, perhaps without a list.
+    bool isShippedWhole(const Res& res, RES_CONFIG& entry) const;
 
     /// Marks a pack as found or installed in this run.
     void confirm(const Res& res) { confirmed_.insert(res); }
@@ -28,6 +32,9 @@ public:
     /// Deletes the pack's record, so that it is downloaded again. Returns whether there was one.
     bool forget(const Res& res);
     void removeFolder(const Res& res);
+    /// A pack that ships with the program may have been downloaded when the program's own was damaged. That
+    /// copy would hide what a newer program brings.
+    void removeOlderCopy(const Res& res, const RES_CONFIG& entry);
     /// Deletes the leftovers of packs that used to ship with the program.
     void cleanMovedPacks();
 
@@ -37,7 +44,7 @@ public:
 
 private:
     bool isWrongFormat(const Res& res, const RES_CONFIG& entry) const;
-    bool isNewestThere(const Res& res, const RES_CONFIG& entry);
+    bool isNewestThere(const Res& res, RES_CONFIG& entry);
     void forgetRecord(const Res& res, const RES_CONFIG& entry);
 
     DownloadConfig& config_;

@@ -70,6 +70,8 @@ void PackInstaller::install(const Res& res, ProgressCallback progress,
 PackInstaller::Result PackInstaller::onInstalled(const Res& res, std::optional<int> version)
 {
     RES_CONFIG& entry = *config_.find(res);
+    // A difference does not bring the files that were damaged before.
+    if (!installed_.isWhole(res, entry)) return onFailed(res, ZipPackage::NotInstalled);
     if (usesSpecialTextures(entry) && !installed_.isInstalledFor(res, entry)) {
         usePlainTextures(res, Device::shared().profile().textureFormat, "texture_format_not_installed");
         return {End::PlainNext};
