@@ -7,6 +7,8 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 
+#include <cmath>
+
 namespace {
 
 /// All that a picture depends on.
@@ -26,6 +28,18 @@ std::string digestible(const Picture& picture)
     return text + "\n";
 }
 
+/// What rolls past on a reel in place of a symbol. It is seen for an instant, so a pixel a point will do.
+Picture smeared(const Picture& symbol)
+{
+    Picture picture;
+    picture.name = replaceAll(symbol.name, ".png", "_smeared.png");
+    picture.role = "smeared";
+    picture.width = std::round(symbol.width / 2);
+    picture.height = std::round(symbol.height * 0.68);
+    picture.parts = {symbol};
+    return picture;
+}
+
 } // namespace
 
 void makePictures(Workshop& workshop)
@@ -36,12 +50,15 @@ void makePictures(Workshop& workshop)
     for (auto [name, picture] : gallery.pictures()) {
         if (!workshop.wants(name)) continue;
         guess(picture);
-        if (!picture.sheet.empty())
-            sheets[picture.sheet].push_back(picture);
-        else
+        if (picture.sheet.empty()) {
             workshop.add({name, digestible(picture), [picture = picture, path = workshop.out + "/" + name] {
                               picturePainter::paint(picture).save(path);
                           }});
+            continue;
+        }
+        sheets[picture.sheet].push_back(picture);
+        if (picture.sheet.ends_with("/textures/symbols.plist"))
+            sheets[picture.sheet].push_back(smeared(picture));
     }
     for (auto& [sheet, pictures] : sheets) {
         std::string inputs;

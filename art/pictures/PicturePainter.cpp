@@ -64,6 +64,23 @@ void stencil(Paper& paper, const Picture& picture)
     paper.draw(shapes::box(paper.area(), isRound ? corner : std::min(corner, 20.0)), flat(tint(0xFFFFFF)));
 }
 
+/// The part at half its size, drawn out up and down by what the height has left. Sheets that lie half a way
+/// apart are laid on each other, then half of that, and so on.
+void smeared(Paper& paper, const Picture& picture)
+{
+    const Picture& part = picture.parts.at(0);
+    Paper drawn(picture.width, picture.height);
+    double way = picture.height - part.height / 2;
+    drawn.place(picturePainter::paint(part), {0, static_cast<float>(way / 2)}, 0.5);
+    for (double shift = way / 4; shift > 0.2; shift /= 2) {
+        Paper next(picture.width, picture.height);
+        cairo_set_operator(next.pen(), CAIRO_OPERATOR_ADD);
+        for (double side : {-shift, shift}) next.place(drawn, {0, static_cast<float>(side)}, 1, 0.5);
+        drawn = std::move(next);
+    }
+    paper.place(drawn, {});
+}
+
 void blank(Paper&, const Picture&) {}
 
 using Paint = void (*)(Paper&, const Picture&);
@@ -109,6 +126,7 @@ const std::map<std::string, Paint>& painters()
         {"curtain", lights::curtain},
         {"fill", fill},
         {"stencil", stencil},
+        {"smeared", smeared},
         {"blank", blank},
     };
     return painters;

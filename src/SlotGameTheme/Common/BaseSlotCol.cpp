@@ -6,6 +6,7 @@
 namespace {
 
 constexpr int kSpinZ = 500, kColumnZ = 70;
+constexpr double kSmearedFrom = 13; // cells a second
 
 } // namespace
 
@@ -32,8 +33,11 @@ BaseSlotSymbol& BaseSlotCol::cell(int index) const
 
 void BaseSlotCol::place()
 {
-    for (int i = 0; i < ring().number(); ++i)
+    bool isFast = speed() > kSmearedFrom * ring().cellHeight();
+    for (int i = 0; i < ring().number(); ++i) {
         cell(i).setPosition(static_cast<float>(cellWidth_ / 2), static_cast<float>(ring().height(i)));
+        cell(i).setSmeared(isFast);
+    }
 }
 
 void BaseSlotCol::cellsMoved(double distance)

@@ -31,7 +31,6 @@ BaseSlotSymbol::BaseSlotSymbol(std::shared_ptr<const ThemeArt> art, int colid, i
         layer->setCascade(true, true);
         layers_[i] = &add(layer, kLayerNames[i].second);
     }
-    layers_[Picture]->setScale(0.5f); // pictures have two pixels a point
     updateSymbolView(index + 1, colid);
 }
 
@@ -44,15 +43,32 @@ void BaseSlotSymbol::updateSymbolView(int key, int col)
     if (!config_) return;
     type_ = static_cast<SYMBOL_TYPE>(config_["type"].integer());
     col_ = col;
-    std::string picture = art_->getSymbolSpriteList()[key].text();
-    if (!picture.empty()) static_cast<Sprite*>(layers_[Picture])->setPicture(picture);
-
+    showPicture();
     decorate(Label1, "child_label", &BaseSlotSymbol::makeLabel);
     decorate(Label2, "child_label2", &BaseSlotSymbol::makeLabel);
     decorate(Child, "child_node", &BaseSlotSymbol::makeLayout);
     decorate(Image1, "child_image", &BaseSlotSymbol::makeImage);
     decorate(Image2, "child_image2", &BaseSlotSymbol::makeImage);
     decorate(Tail, "tail_image", &BaseSlotSymbol::makeImage);
+}
+
+/// Pictures have two pixels a point, smeared ones one.
+void BaseSlotSymbol::showPicture()
+{
+    std::string picture = art_->getSymbolSpriteList()[key_].text();
+    if (picture.empty()) return;
+    auto& sprite = static_cast<Sprite&>(*layers_[Picture]);
+    Frame smeared = isSmeared_ ? Sheets::picture(ThemeArt::smeared(picture)) : Frame();
+    smeared ? sprite.setFrame(smeared) : sprite.setPicture(picture);
+    sprite.setScale(smeared ? 1 : 0.5f);
+}
+
+void BaseSlotSymbol::setSmeared(bool isSmeared)
+{
+    if (isSmeared_ == isSmeared) return;
+    isSmeared_ = isSmeared;
+    showPicture();
+    for (Layer layer : {Child, Label1, Label2, Image1, Image2}) layers_[layer]->setVisible(!isSmeared);
 }
 
 void BaseSlotSymbol::decorate(Layer layer, const char* field,

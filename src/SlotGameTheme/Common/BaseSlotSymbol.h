@@ -23,6 +23,8 @@ public:
 
     /// A key without an entry leaves the look as it was.
     void updateSymbolView(int key, int col);
+    /// While the reel rolls fast, the symbol is smeared as the eye would see it, and nothing lies on it.
+    void setSmeared(bool isSmeared);
     /// The symbol's own z on top of what the column gives.
     void refreshZOrder(int col_zorder);
     void checkHideTail();
@@ -64,6 +66,7 @@ private:
     std::shared_ptr<Node> makeImage(const Value& record);
 
     Value animation(const char* role) const;
+    void showPicture();
     Value setOrPlaySpine(const char* role, bool isLoop);
     void endDamp();
 
@@ -73,6 +76,6 @@ private:
     Value config_;
     SYMBOL_TYPE type_{};
     SYMBOL_STATE_CONFIG symbolState_ = SYMBOL_STATE_CONFIG::STATIC;
-    bool pendingAnticipation_ = false;
+    bool pendingAnticipation_ = false, isSmeared_ = false;
     Handle<Skeleton> spine_;
 };

@@ -3,6 +3,8 @@
 #include "src/SlotGameTheme/Common/ReelMotion.h"
 #include "src/SlotGameTheme/Common/ReelRing.h"
 
+#include <cmath>
+
 /// The arithmetic of a reel, without nodes: it rolls, takes its result in and comes to rest. A subclass draws
 /// the ring's cells.
 class ReelCore {
@@ -74,6 +76,8 @@ protected:
     virtual void onFallBottom(bool /*isFast*/) {}
     virtual void onRest() {}
 
+    /// Points a second, whichever way; 0 unless the reel rolls by itself.
+    double speed() const { return motion_.isActing() ? std::abs(motion_.speed()) : 0; }
     /// Moves the reel from outside, at rest; fixResult() ends it.
     void shift(double distance);
     void fixResult() { ring_.settle(); }

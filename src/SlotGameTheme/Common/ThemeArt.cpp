@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/Common/ThemeArt.h"
 
+#include "engine/core/Text.h"
 #include "src/Common/DataFile.h"
 #include "src/SlotGameTheme/Config/SlotCommonConfig.h"
 #include "src/UI/CreatorUITools.h"
@@ -77,6 +78,11 @@ std::string ThemeArt::getPngFile(std::string_view pngName, std::string_view plis
 }
 
 // --- Pictures ---
+
+std::string ThemeArt::smeared(std::string_view symbol)
+{
+    return replaceAll(std::string(symbol), ".png", "_smeared.png");
+}
 
 Sprite* ThemeArt::addImage(std::string_view pngName, std::string_view plistName, Node& parent,
                            const ThemePlace& place) const

@@ -52,6 +52,9 @@ public:
     /// A frame of the sheet, or without one a picture of its own.
     std::string getPngFile(std::string_view pngName, std::string_view plistName = "") const;
 
+    /// The picture of a symbol that rolls past; the painter makes one for each.
+    static std::string smeared(std::string_view symbol);
+
     /// Null when there is no such picture.
     Sprite* addImage(std::string_view pngName, std::string_view plistName, Node& parent,
                      const ThemePlace& place = {}) const;
