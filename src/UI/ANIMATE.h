@@ -1,13 +1,10 @@
 #pragma once
 
-#include "engine/core/Geometry.h"
-#include "engine/scene/Actions.h"
+#include "engine/scene/Node.h"
 
 #include <functional>
 #include <optional>
 #include <string>
-
-class Node;
 
 /// Coins and other small things that fly from one place to another. Positions are in the space of `parent`.
 /// Each flight returns the seconds until its last piece has arrived.
@@ -21,15 +18,17 @@ struct Flight {
     std::optional<double> interval;     // from piece to piece; else all start within the duration
     std::optional<Action> customAction; // of each piece, shortly before it arrives
     std::function<void(Node& piece, int index)> addTextureSpine; // decorates a new piece; counted from 1
+    Handle<Node> target; // pulses each time a piece arrives; its own scale is 1
 };
 
-/// Flies pictures on steep arcs. `target` pulses each time one arrives.
-double bezier(Node& parent, Vec2 from, Vec2 to, const Flight& flight, Node* target = nullptr);
+/// Flies pictures on steep arcs.
+double bezier(Node& parent, Vec2 from, Vec2 to, const Flight& flight);
 /// Pictures in one high arc.
 void bezier_back(Node& parent, Vec2 from, Vec2 to, int count, double duration);
 /// Animated pieces on flat arcs.
 double bezierForNewCoins(Node& parent, Vec2 from, Vec2 to, const Flight& flight);
-/// The usual flight of won coins: a burst at the start, then pieces in a high arc up to the header.
+/// The usual flight of won coins: a burst at the start that scatters the pieces, then a high arc up to the
+/// header, each on a way of its own. Coins turn in the air.
 /// `baseSpine` is the burst's skeleton; `flipHorizontal` bows to the other side.
 double bezierForNewCoins2(Node& parent, Vec2 from, Vec2 to, const Flight& flight, std::string baseSpine = "",
                           bool flipHorizontal = false);

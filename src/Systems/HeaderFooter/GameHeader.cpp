@@ -257,8 +257,11 @@ Node& GameHeader::copyCounter(const std::string& name, Label& label, Node& paren
     copy.setName("raised_" + name);
     copy.setPosition(parent.fromWorld(toWorld(need(name).position())));
     copy.need("enter_btn").removeFromParent();
-    auto follow = [shown = &copy.need<Label>(label.name()), real = Handle<Label>(label)](double) {
-        if (real) shown->setText(real->text());
+    auto follow = [&copy, label = Handle<Label>(label)](double) {
+        if (!label) return;
+        copy.need<Label>(label->name()).setText(label->text());
+        for (const auto& part : label->parent()->children()) // its picture pulses
+            if (Node* shown = copy.find(part->name())) shown->setScale(part->scale().x, part->scale().y);
     };
     follow(0);
     copy.run(eachFrame(follow));
@@ -281,6 +284,7 @@ double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* pictu
     ANIMATE::Flight flight{
         .count = 12, .duration = kFlight, .textureName = picture, .scale = isCoin ? 1.0f : 0.4f};
     flight.interval = 0.05;
+    flight.target = target;
     Node& sky = flyNode.add(std::make_shared<Node>());
     sky.mark("isForbidPause", true); // else a dialog that opens now would stop the flight
     Vec2 start = sky.fromWorld(from), end = sky.fromWorld(target.toWorld({0, 0}));
