@@ -16,6 +16,7 @@ struct Hint {
 
 // The first that fits wins.
 const Hint kHints[] = {
+    {"feature", Motion::Herald},
     {"jingzhen jingtai jz static still", Motion::Still},
     {"opened open_idle dakai_idle", Motion::Opened},
     {"idle loop huxi normal", Motion::Idle},

@@ -16,6 +16,7 @@ enum class Motion {
     Open,   // what can be opened opens
     Opened, // stays open
     Tense,  // anticipation
+    Herald, // announces what follows, and builds up to it
     Sad,
     Still,
 };

@@ -70,6 +70,30 @@ void hide(Clip& clip, const std::vector<std::string>& slots)
     for (const std::string& slot : slots) clip.show(slot, {{0, ""}});
 }
 
+/// Four beats, each stronger than the one before, and a leap.
+void buildUp(Clip& clip)
+{
+    Keys face = {{0, 1}}, shine = {{0, 0.5}}, glow = {{0, 0.6}};
+    for (int beat = 1; beat <= 4; ++beat) {
+        double at = 0.5 * beat - 0.35, calm = at + 0.3;
+        face.insert(face.end(), {{at, 1.05 + 0.055 * beat}, {calm, 1 + 0.035 * beat}});
+        shine.insert(shine.end(), {{at, 0.3 + 0.05 * beat}, {calm, 0}});
+        glow.insert(glow.end(), {{at, 0.8 + 0.12 * beat}, {calm, 0.7 + 0.09 * beat}});
+    }
+    face.insert(face.end(), {{2.2, 1.42}, {2.5, 1.36}, {2.8, 1}});
+    shine.insert(shine.end(), {{2.2, 0.7}, {2.8, 0}});
+    glow.insert(glow.end(), {{2.2, 1.7}, {2.8, 0.8}});
+    clip.size("face", face);
+    clip.turn("face", {{0, 0}, {1.95, 0}, {2.2, 9}, {2.35, -6}, {2.5, 3}, {2.8, 0}});
+    clip.fade("shine", shine);
+    clip.size("glow", glow);
+    clip.fade("glow", {{0, 0}, {0.15, 0.6}, {1.95, 0.9}, {2.2, 1}, {2.8, 0}});
+    clip.size("rays", {{0, 0.3}, {0.95, 0.7}, {1.95, 1}, {2.2, 1.5}, {2.8, 0.6}});
+    clip.fade("rays", {{0, 0}, {0.95, 0.5}, {1.95, 0.8}, {2.2, 1}, {2.5, 1}, {2.8, 0}});
+    clip.turn("rays", {{0, 0}, {2.8, 110}}, Way::Steady);
+    twinkle(clip, 2.8);
+}
+
 void moveSymbol(Clip& clip, Motion motion, const Look&)
 {
     switch (motion) {
@@ -104,6 +128,8 @@ void moveSymbol(Clip& clip, Motion motion, const Look&)
         clip.fade("glow", {{0, 0}, {0.2, 1}, {1.1, 1}, {1.4, 0}});
         twinkle(clip, 1.4);
         return;
+    case Motion::Herald: // has won a feature
+        return buildUp(clip);
     default:
         hide(clip, {"rays", "glow", "shine"});
         for (int i = 0; i < kStars; ++i) hide(clip, {numbered("star", i)});

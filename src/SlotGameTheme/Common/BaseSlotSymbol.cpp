@@ -223,13 +223,13 @@ void BaseSlotSymbol::elevateSymbolSpine(Node& new_Parent)
     if (spine_) spine_->changeParent(new_Parent);
 }
 
-void BaseSlotSymbol::playSymbolWinAnimate(Vec2 cellPos, Node& parent, int zOrder, bool is_loop)
+void BaseSlotSymbol::playWin(const char* role, Vec2 cellPos, Node& parent, int zOrder, bool isLoop)
 {
-    std::string key = animation("win").text();
+    std::string key = animation(role).text();
     Value preset = art_->resolveSymbolAnimationConfig(key);
     if (!preset) return;
     std::string kind = art_->getSymbolAnimationType(key);
-    bool loops = is_loop || preset["loop"].boolean();
+    bool loops = isLoop || preset["loop"].boolean();
     changeSymbolState(State::WIN_LINE);
     setVisible(kind == SYMBOL_ANIMATION_TYPE::ACTION);
     if (kind == SYMBOL_ANIMATION_TYPE::ACTION || kind == SYMBOL_ANIMATION_TYPE::PREFAB) {

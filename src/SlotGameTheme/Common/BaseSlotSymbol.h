@@ -40,7 +40,15 @@ public:
     void leaveAnticipationState();
     /// Plays the win animation on a parent outside the reel, in whose space `cellPos` lies. The cell is
     /// hidden meanwhile, unless the animation is an action.
-    void playSymbolWinAnimate(Vec2 cellPos, Node& parent, int zOrder, bool is_loop = false);
+    void playSymbolWinAnimate(Vec2 cellPos, Node& parent, int zOrder, bool is_loop = false)
+    {
+        playWin("win", cellPos, parent, zOrder, is_loop);
+    }
+    /// The same when the symbol has won a feature, for which it may have a longer animation of its own.
+    void playFeatureWinAnimate(Vec2 cellPos, Node& parent, int zOrder)
+    {
+        playWin(animation("feature_win") ? "feature_win" : "win", cellPos, parent, zOrder, false);
+    }
     /// Sets the next state; IDLE takes effect once the current animation has ended.
     void setNextAnimationState(SYMBOL_STATE_CONFIG next_state);
     /// Moves the animation out of the reel, which would clip it, keeping its place on the screen.
@@ -58,6 +66,7 @@ private:
     enum Layer { Tail, BelowAni, Picture, Child, Label1, Label2, Image1, Image2, AboveAni, TopAni, kLayers };
     static const std::array<std::pair<const char*, int>, kLayers> kLayerNames; // and their z
 
+    void showPicture();
     void decorate(Layer layer, const char* field,
                   std::shared_ptr<Node> (BaseSlotSymbol::*make)(const Value&));
     // Each returns null when its font, layout or picture is missing.
@@ -66,8 +75,8 @@ private:
     std::shared_ptr<Node> makeImage(const Value& record);
 
     Value animation(const char* role) const;
-    void showPicture();
     Value setOrPlaySpine(const char* role, bool isLoop);
+    void playWin(const char* role, Vec2 cellPos, Node& parent, int zOrder, bool isLoop);
     void endDamp();
 
     std::shared_ptr<const ThemeArt> art_;

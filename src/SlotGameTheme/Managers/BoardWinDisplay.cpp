@@ -85,7 +85,7 @@ void BoardWinDisplay::showScatters(const Value& params, const std::function<void
     Node& layer = *board_.bonusWinNode;
     for (const SymbolCell& place : scatters)
         if (BaseSlotSymbol* cell = board_.getRetCell(place.col, place.row))
-            cell->playSymbolWinAnimate(layer.fromWorld(cell->worldCenter()), layer, zOrderOf(place));
+            cell->playFeatureWinAnimate(layer.fromWorld(cell->worldCenter()), layer, zOrderOf(place));
     board_.delayCallBack(params["delay"].number(3), [this, ended] {
         stop();
         ended();
