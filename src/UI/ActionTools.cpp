@@ -113,7 +113,8 @@ void ActionTools::scaleHide(Node& node, double wait, double duration, Done done)
 
 void ActionTools::graduallyShow(Node& node, double wait, double duration, Done done, int opacity)
 {
-    if (!node.isVisible()) node.setOpacity(0);
+    bool isOnItsWay = node.isVisible() && node.opacity() != opacity;
+    if (!isOnItsWay) node.setOpacity(0);
     node.setVisible(true);
     fade(node, wait, duration, std::move(done), opacity);
 }

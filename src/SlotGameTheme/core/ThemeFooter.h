@@ -39,8 +39,8 @@ public:
     // --- Win ---
     /// Shows the win at once, without counting.
     virtual void setWinCoins(double coins) = 0;
-    /// Counts up by `delta`, and calls back at the end. A big win is celebrated, without its title when
-    /// `extend` has `hideFont`.
+    /// Counts up by `delta`, and calls back at the end. A big win is celebrated, as the grand jackpot
+    /// when `extend` has `hideFont`.
     virtual void setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
                                    const Value& extend) = 0;
     /// The line below the win, by its key: "notFS_notWin".

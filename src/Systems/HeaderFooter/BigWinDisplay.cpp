@@ -56,7 +56,7 @@ BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
     setTouch({.began = [](const Touch&) { return true; }, .ended = [this](const Touch&) { skip(); }});
     BackKey::listen(*this, [this] { skip(); });
 
-    need("root.title").setVisible(win_.hasTitle);
+    if (win_.isGrandJackpot) showTitle("grand_jackpot");
     need("root.light.rays").run(forever(rotateBy(12, 360)));
     need("root.light.inner_rays").run(forever(rotateBy(8, -360)));
     ActionTools::respirationNode(need("root.title.words"));
@@ -97,16 +97,21 @@ void BigWinDisplay::showTier(size_t index)
 {
     if (std::exchange(shownTier_, index) == index) return;
     const WinTier& tier = kWinTiers[index];
-    need<Sprite>("root.title.words").setPicture(kWinEffects + "nopack/title_" + tier.name + ".png");
-    Node& title = need("root.title");
-    title.stopAll();
-    title.setScale(0.2f);
-    title.run(eased(ease::backOut, scaleTo(0.35, 1)));
+    if (!win_.isGrandJackpot) showTitle(tier.name);
     need("root.light.glow").run(tintTo(0.3, tier.light));
     need<Particles>("root.burst").restart();
     for (const char* emitter : {"rain", "left", "right"})
         need("root.shower").need<Particles>(emitter).setEmissionRate(tier.coinsPerSecond);
     Jukebox::playMusic("bigwin/tier_" + std::string(tier.name));
+}
+
+void BigWinDisplay::showTitle(const std::string& name)
+{
+    need<Sprite>("root.title.words").setPicture(kWinEffects + "nopack/title_" + name + ".png");
+    Node& title = need("root.title");
+    title.stopAll();
+    title.setScale(0.2f);
+    title.run(eased(ease::backOut, scaleTo(0.35, 1)));
 }
 
 void BigWinDisplay::showCoins(double coins)

@@ -11,7 +11,7 @@ class BigWinDisplay : public Node {
 public:
     struct Win {
         double coins, bet;
-        bool hasTitle = true;
+        bool isGrandJackpot = false;               // has a title of its own
         std::function<void(double coins)> counted; // each number that is shown
         std::function<void()> countEnded;
         std::function<void()> closed; // after the display has left the screen
@@ -29,6 +29,7 @@ private:
     void onExit() override;
     void count();
     void showTier(size_t tier);
+    void showTitle(const std::string& name);
     void showCoins(double coins);
     void endCount();
     void closeAfter(double seconds);

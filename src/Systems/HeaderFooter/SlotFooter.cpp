@@ -313,7 +313,7 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
     if (BigWinDisplay::isBigWin(delta, totalBet))
         return showBigWin({.coins = delta,
                            .bet = totalBet,
-                           .hasTitle = !extend["hideFont"].boolean(),
+                           .isGrandJackpot = extend["hideFont"].boolean(),
                            .counted = [&number, from](double coins) { number.nrSetCurValue(from + coins); },
                            .countEnded = [this] { stopRollupSound(); },
                            .closed = std::move(onEnd)});
