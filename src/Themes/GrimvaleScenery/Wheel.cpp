@@ -160,7 +160,7 @@ void Wheel::onStop()
 
 void Wheel::presentFreeGame()
 {
-    win_.showLight(0.2);
+    win_.showField();
     after(2, [this] {
         host_.playSound("WheelBonusMusicTerm");
         win_.showCentre(result_.resultValue);
@@ -177,7 +177,7 @@ void Wheel::presentFreeGame()
 void Wheel::presentGrand()
 {
     constexpr double kShaking = 1.8;
-    win_.showLight(0.4);
+    win_.showField();
     win_.showParticles();
     moments_.grandStopped();
     after(2, [this] {

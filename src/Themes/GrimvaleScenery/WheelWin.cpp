@@ -4,7 +4,7 @@ namespace grimvale {
 
 namespace {
 
-enum { Rays, Burst, Centre };
+enum { Field, Burst, Centre };
 
 /// Appears with a leap over its size.
 Action pop(float over, float back)
@@ -25,18 +25,20 @@ WheelWin::WheelWin(const SceneryHost& host, Node& above)
     plate_.setVisible(false);
 }
 
-void WheelWin::play(size_t holder, const char* animation, double fadeTime)
+Node& WheelWin::play(size_t holder, const char* animation, bool loops)
 {
     const Light& light = lights_[holder];
     light.holder.add(light.skeleton);
-    light.skeleton->play(animation, true);
-    fade(light.holder, 0, 255, fadeTime);
+    light.skeleton->play(animation, loops);
+    return light.holder;
 }
 
-void WheelWin::showLight(double fadeTime)
+void WheelWin::showField()
 {
-    play(Rays, "idle", fadeTime);
-    play(Burst, "zha", fadeTime);
+    Node& field = play(Field, "idle", true);
+    field.setOpacity(0);
+    field.run(sequence(repeat(4, sequence(fadeTo(0.1, 255), delay(0.15), fadeTo(0.2, 110))), fadeTo(0.2, 0)));
+    play(Burst, "zha", false).setOpacity(255);
 }
 
 void WheelWin::showParticles()
@@ -55,7 +57,8 @@ void WheelWin::showCentre(int resultValue)
         node->setScale(0);
         node->setVisible(true);
     }
-    picture_.run(sequence(delay(0.1), pop(1.1f, 0.88f), call([this] { play(Centre, "idle", 0.3); })));
+    picture_.run(sequence(delay(0.1), pop(1.1f, 0.88f),
+                          call([this] { fade(play(Centre, "idle", true), 0, 255, 0.3); })));
     plate_.run(sequence(scaleTo(0.2, 1.2f), scaleTo(0.1, 1)));
 }
 

@@ -4,13 +4,15 @@
 
 namespace grimvale {
 
-/// What plays over the wheel when it has stopped: light, particles, and in the middle what was won.
+/// What plays over the wheel when it has stopped: the field that was hit lights up, and the middle shows what
+/// was won.
 class WheelWin {
 public:
     /// `above` is the layout's node over the wheel.
     WheelWin(const SceneryHost& host, Node& above);
 
-    void showLight(double fadeTime);
+    /// For two seconds.
+    void showField();
     void showParticles();
     /// `resultValue` names the picture in the configuration's `wheel_config`.
     void showCentre(int resultValue);
@@ -21,7 +23,7 @@ public:
     void clear();
 
 private:
-    void play(size_t holder, const char* animation, double fadeTime);
+    Node& play(size_t holder, const char* animation, bool loops);
 
     const SceneryHost& host_;
     Node& above_;
