@@ -76,14 +76,13 @@ void holdSidebarOpen(ActivitySidebarNode& view, FlyingNode& token, bool isOpen)
     };
 }
 
-/// Tokens that wait together stand one below the other; two share the middle.
+/// Tokens that wait together stand side by side, below the place where auto spin shows a win.
 void lineUp(FlyingNode& token, Vec2 middle)
 {
-    constexpr float kApart = 150;
+    constexpr float kApart = 150, kBelow = 190;
     auto waiting = FlyingNode::waitingIn(*token.parent(), FlightKind::ReelToken);
-    token.setPosition(middle - Vec2{0, kApart * static_cast<float>(waiting.size() - 1)});
-    if (waiting.size() != 2) return;
-    for (FlyingNode* each : waiting) each->setPosition(each->position() + Vec2{0, kApart / 2});
+    float x = -kApart * (static_cast<float>(waiting.size()) - 1) / 2;
+    for (FlyingNode* each : waiting) each->setPosition(middle + Vec2{std::exchange(x, x + kApart), -kBelow});
 }
 
 } // namespace
