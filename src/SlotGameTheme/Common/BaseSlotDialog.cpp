@@ -5,6 +5,8 @@
 #include "src/Common/FONTS.h"
 #include "src/Ports/Sidebar.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
+#include "src/UI/ActionTools.h"
+#include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -32,6 +34,8 @@ BaseSlotDialog::BaseSlotDialog(const Value& data) : data_(data)
 {
     Node& root = add(CreatorUITools::getInstance().createUi(data["path"].text())).need("root");
     dialogConfig_ = nodeConfig(root, "dialogConfig");
+    if (Node* dark = root.find("dark")) dark_ = *dark;
+    if (Node* body = root.find("body")) body_ = *body;
     mainButton_ = namedNode<Button>(root, dialogConfig_["btn_info"]);
     mainLabel_ = namedNode<Label>(root, dialogConfig_["label_info"]);
     mainSpine_ = namedNode<Skeleton>(root, dialogConfig_["spine_info"]);
@@ -87,6 +91,8 @@ void BaseSlotDialog::playOpenAnimation()
     double count = data_["roll_time"].number(2); // seconds
     if (mainLabel_ && showsCoins()) LabelNumRoll::of(*mainLabel_).nrStartRoll(0, finalValue(), count);
     playAudio("open_audio");
+    if (dark_) ActionTools::graduallyShow(*dark_, 0, 0.25, {}, dark_->opacity());
+    if (body_ && !body_->component<Animation>()) ActionTools::scaleShow(*body_);
     run(sequence(delay(dialogConfig_["open_time"].number()), call([this] {
                      enableMainButton(true);
                      checkAutoClose();
@@ -131,7 +137,17 @@ void BaseSlotDialog::onMainButtonClick()
     }
     callBack("click_callback");
     playAudio("close_audio");
-    run(sequence(delay(dialogConfig_["close_time"].number()), call([this] { close(); })));
+    double seconds = dialogConfig_["close_time"].number();
+    playCloseAnimation(seconds);
+    run(sequence(delay(seconds), call([this] { close(); })));
+}
+
+void BaseSlotDialog::playCloseAnimation(double seconds)
+{
+    if (dark_) ActionTools::graduallyHide(*dark_, 0, seconds);
+    if (!body_) return;
+    ActionTools::scaleHide(*body_, 0, seconds);
+    ActionTools::graduallyHide(*body_, 0, seconds);
 }
 
 void BaseSlotDialog::close()

@@ -12,7 +12,8 @@
 ///      "label_info": {"node": "num", "max_width": 440, "max_length": 0}, "spine_info": {"node": "wolf"},
 ///      "open_time": 0.6, "close_time": 0.2, "open_audio": "key", "close_audio": "key", "auto_close_time": 8}
 ///
-/// The popup does without a node that the layout lacks.
+/// The popup does without a node that the layout lacks. Its `dark` fades in and out, and its `body` pops in,
+/// by a clip of its own if it has one, and out.
 ///
 /// Type 2 counts `win_coins` up, in two seconds or `roll_time`; any other shows `win_spins`. Opened by
 /// SlotUIManager::openPopupUI, whose data may have functions that are called with the popup: `init_callback`,
@@ -39,6 +40,7 @@ private:
     void initMainButton(const Value& btn_info);
     void initMainLabel(const Value& label_info);
     void playOpenAnimation();
+    void playCloseAnimation(double seconds);
     void checkAutoClose();
     void playAudio(const char* name) const;
     void callBack(const char* name);
@@ -46,6 +48,7 @@ private:
     double finalValue() const { return data_[showsCoins() ? "win_coins" : "win_spins"].number(); }
 
     Value data_, dialogConfig_;
+    Handle<Node> dark_, body_;
     Handle<Button> mainButton_;
     Handle<Label> mainLabel_;
     Handle<Skeleton> mainSpine_;
