@@ -9,13 +9,18 @@ class BackgroundDecoding {
 public:
     BackgroundDecoding()
     {
-        if (count_++ == 0) pixelsLeft_ = 1'000'000;
+        if (count_++ > 0) return;
+        pixelsLeft_ = 1'000'000;
+        isWhole_ = true;
     }
     ~BackgroundDecoding() { --count_; }
     BackgroundDecoding(const BackgroundDecoding&) = delete;
     BackgroundDecoding& operator=(const BackgroundDecoding&) = delete;
 
     static bool isOn() { return count_ > 0; }
+    /// Whether no picture had to be left out, so far in this frame or in the last one.
+    static bool isWhole() { return isWhole_; }
+    static void leaveOut() { isWhole_ = false; }
     /// How many rows of this width may still go to the card in this frame; counts them.
     static int takeRows(int width, int wanted)
     {
@@ -27,4 +32,5 @@ public:
 private:
     static inline int pixelsLeft_ = 0;
     static inline int count_ = 0;
+    static inline bool isWhole_ = true;
 };

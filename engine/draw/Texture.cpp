@@ -184,13 +184,19 @@ SDL_Texture* Texture::look(int kind)
     bool isAppearing = BackgroundDecoding::isOn();
     if (isAppearing || (other && !Clock::isVirtual())) {
         if (!has(kind) && decoding_.expired()) decodeInWorker(kind, nullptr);
-        if (!has(kind)) return other;
+        if (!has(kind)) {
+            BackgroundDecoding::leaveOut();
+            return other;
+        }
     }
     if (!has(kind)) take(decode(Files::find(name_), kind), kind);
     if (!surface_) return nullptr;
     int rows = surface_->h - sentRows_;
     if (isAppearing) rows = BackgroundDecoding::takeRows(surface_->w, rows);
-    if (!send(rows)) return other;
+    if (!send(rows)) {
+        BackgroundDecoding::leaveOut();
+        return other;
+    }
     return looks_.emplace_back(kind, std::exchange(sent_, nullptr)).second;
 }
 

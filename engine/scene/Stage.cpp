@@ -7,6 +7,7 @@
 #include "engine/core/Workers.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Http.h"
+#include "engine/scene/Crossfade.h"
 #include "engine/scene/Screen.h"
 
 Scene::Scene(std::string_view name)
@@ -31,6 +32,7 @@ void Stage::clear()
 {
     touches_.cancelAll();
     runScene(nullptr);
+    Crossfade::drop();
     overlay_->exit();
     overlay_ = std::make_shared<Scene>("overlay");
     overlay_->enter();
@@ -42,6 +44,7 @@ void Stage::clear()
 
 void Stage::runScene(std::shared_ptr<Scene> scene)
 {
+    if (scene) Crossfade::begin();
     touches_.cancelAll();
     auto old = std::move(scene_);
     scene_ = std::move(scene);
@@ -52,6 +55,7 @@ void Stage::runScene(std::shared_ptr<Scene> scene)
 void Stage::frame(double seconds)
 {
     ++frameNumber_;
+    Crossfade::frame(seconds);
     Http::shared().poll();
     Workers::shared().deliver(Clock::isVirtual());
     Scheduler::shared().update(seconds);
@@ -79,13 +83,14 @@ void Stage::idle(double seconds)
 void Stage::draw(Canvas& canvas)
 {
     canvas.begin(Screen::bounds(), Screen::pixels());
-    for (Node* root : {scene_.get(), overlay_.get()})
-        if (root) errors::guard("draw", [&] { root->visit(canvas, {}, {}); });
+    errors::guard("draw", [&] { Crossfade::drawScene(canvas); });
+    errors::guard("draw", [&] { overlay_->visit(canvas, {}, {}); });
     canvas.end();
 }
 
 void Stage::onResized()
 {
+    Crossfade::drop();
     for (Scene* root : {scene_.get(), overlay_.get()})
         if (root) root->setSize({Screen::width(), Screen::height()});
     if (resized) errors::guard("resize", resized);

@@ -1,5 +1,6 @@
 #include "src/UI/CoverableScene.h"
 
+#include "engine/scene/Crossfade.h"
 #include "src/Event/EventCenter.h"
 #include "src/UI/Popup/CreatorNode.h"
 
@@ -20,6 +21,13 @@ void CoverableScene::cover(const std::string& from_tag, bool covers)
 {
     EventCenter::pushEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW,
                            {{"is_show", !covers}, {"from_tag", from_tag}});
+}
+
+void CoverableScene::reveal(Node& dialog)
+{
+    dialog.setVisible(false);
+    Crossfade::begin();
+    dialog.setVisible(true);
 }
 
 void CoverableScene::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)

@@ -17,6 +17,8 @@ public:
 
     /// A dialog tells that it covers the running scene, or no longer does.
     static void cover(const std::string& from_tag, bool covers);
+    /// Call when a dialog appears that will cover the scene: what was there stays until all its pictures are.
+    static void reveal(Node& dialog);
 
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 

@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/LobbyAdverts.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StoreShelves.h"
+#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
@@ -42,8 +43,7 @@ public:
 protected:
     void playShow() override
     {
-        node().setOpacity(0);
-        node().run(fadeIn(0.15));
+        CoverableScene::reveal(node());
         Vec2 place = goods_->position();
         goods_->setPosition(place - Vec2{0, 90});
         goods_->run(eased(ease::backOut, moveTo(0.35, place)));

@@ -98,6 +98,12 @@ void AchievementMainDialog::refreshCurrentPageAndRedPoints()
 
 // --- Opening and closing ---
 
+void AchievementMainDialog::playShow()
+{
+    CoverableScene::reveal(node());
+    CreatorNode::playShow();
+}
+
 void AchievementMainDialog::onShow()
 {
     AchievementController::getInstance().takePendingAchievementData(); // the screen shows it all

@@ -8,8 +8,8 @@
 void ActivityScreen::playShow()
 {
     if (!marks().has(Banner::kHeaderHeight)) mark(Banner::kHeaderHeight, Banner::kTitleHeight);
-    node().setOpacity(0);
-    node().run(sequence(fadeIn(0.15), call([this] {
+    CoverableScene::reveal(node());
+    node().run(sequence(delay(0.15), call([this] {
                             if (isHiding()) return;
                             CoverableScene::cover(activityName, isCovering_ = true);
                             onCovered();

@@ -314,6 +314,7 @@ void ActivityCenterMainDialog::playShow()
 {
     if (data_.has("zorder")) setZ(static_cast<int>(data_["zorder"].integer()));
     root().component<Animation>()->playCurrent();
+    CoverableScene::reveal(node());
 }
 
 void ActivityCenterMainDialog::onShow()

@@ -73,6 +73,7 @@ void CollectionMainDialog::playGuide(GuideType gtype, int step, Once<> ended)
 
 void CollectionMainDialog::playShow()
 {
+    CoverableScene::reveal(node());
     root().setOpacity(0);
     root().run(sequence(fadeIn(kAlbumFadeIn), call([this] { coverScene(!isHiding()); })));
 }

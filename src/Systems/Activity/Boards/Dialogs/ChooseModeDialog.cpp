@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Crossfade.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityQueries.h"
@@ -86,6 +87,15 @@ void ChooseModeDialog::select(int multiplier)
     root().need("golden_card").setGrey(!isGolden);
     setText("golden", isGolden ? "With a golden card pack!"
                                : format("Golden cards from X%d on.", game.getGoldenCardMul()));
+}
+
+/// Once the player has chosen, the board takes the dialog's place.
+double ChooseModeDialog::playHide()
+{
+    constexpr double kUntilBoard = 0.6;
+    if (game.isNeedChooseMul() || game.getDialogCount() > 0) return GameDialog::playHide();
+    Crossfade::begin(kUntilBoard);
+    return 0;
 }
 
 void ChooseModeDialog::confirm()

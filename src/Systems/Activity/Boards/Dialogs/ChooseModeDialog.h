@@ -8,6 +8,7 @@ public:
     ChooseModeDialog(MiniGameController& played, const Value& data);
 
 private:
+    double playHide() override;
     void select(int multiplier);
     void confirm();
 

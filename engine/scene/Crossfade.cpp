@@ -1,0 +1,79 @@
+#include "engine/scene/Crossfade.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/BackgroundDecoding.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
+
+namespace {
+
+struct LastPicture {
+    std::shared_ptr<RenderTarget> picture;
+    double opacity = 0, coveredFor = 0, patience = 0;
+    int64_t drawnFrame = -1;
+};
+LastPicture& lastPicture()
+{
+    static LastPicture last;
+    return last;
+}
+
+/// Without it nobody sees the change.
+bool wasDrawnLately()
+{
+    constexpr int kLately = 10; // frames
+    return lastPicture().drawnFrame >= 0 &&
+           Stage::shared().frameNumber() - lastPicture().drawnFrame <= kLately;
+}
+
+} // namespace
+
+void Crossfade::begin(double patience)
+{
+    LastPicture& last = lastPicture();
+    last.patience = patience;
+    bool isCovered = last.picture && last.opacity == 1;
+    Scene* scene = Stage::shared().scene();
+    if (isCovered || !scene || !wasDrawnLately()) return;
+    last.picture = std::make_shared<RenderTarget>(Size{Screen::width(), Screen::height()});
+    last.picture->setPosition(Screen::center());
+    errors::guard("last picture", [&] { last.picture->render(*scene); });
+    last.opacity = 1;
+    last.coveredFor = 0;
+}
+
+void Crossfade::frame(double seconds)
+{
+    constexpr double kFade = 0.25, kLongest = 0.8, kSlowFrame = 1 / 30.0;
+    LastPicture& last = lastPicture();
+    if (!last.picture) return;
+    last.patience -= seconds;
+    last.coveredFor += seconds;
+    bool isWhole = BackgroundDecoding::isWhole() || last.coveredFor > kLongest;
+    if (last.patience > 0 || !isWhole) return;
+    last.opacity -= std::min(seconds, kSlowFrame) / kFade;
+    if (last.opacity <= 0) drop();
+}
+
+void Crossfade::drawScene(Canvas& canvas)
+{
+    LastPicture& last = lastPicture();
+    last.drawnFrame = Stage::shared().frameNumber();
+    Scene* scene = Stage::shared().scene();
+    if (!last.picture) {
+        if (scene) scene->visit(canvas, {}, {});
+        return;
+    }
+    {
+        BackgroundDecoding behindIt;
+        if (scene) scene->visit(canvas, {}, {});
+    }
+    last.picture->setOpacity(static_cast<int>(255 * last.opacity));
+    last.picture->visit(canvas, {}, {});
+}
+
+void Crossfade::drop()
+{
+    lastPicture().picture = nullptr;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+class Canvas;
+
+/// Softens a change of all that is shown: the scene's last picture covers what takes its place until that can
+/// be drawn whole, and then fades. Stage::runScene does it by itself.
+namespace Crossfade {
+
+/// Call before the change. What comes only later, with a crossfade of its own, has `patience` seconds.
+void begin(double patience = 0);
+
+// For the stage.
+void frame(double seconds);
+void drawScene(Canvas& canvas);
+void drop();
+
+} // namespace Crossfade
