@@ -83,7 +83,27 @@ bool recover(const Object& owner)
     return true;
 }
 
+class MusicInTheme : public Component {
+    void onEnter() override
+    {
+        isPlaying_ = CurrentScene::inTheme();
+        if (isPlaying_) PopupMusic::playBgMusic(node(), "sounds/lobby_lobby");
+    }
+    void onExit() override
+    {
+        bool isStillThere = CurrentScene::inTheme(); // else the next scene has begun its own
+        if (std::exchange(isPlaying_, false) && isStillThere) PopupMusic::recoverLastMusic(node());
+    }
+
+    bool isPlaying_ = false;
+};
+
 } // namespace
+
+void PopupMusic::playInTheme(Node& dialog)
+{
+    dialog.attach(std::make_shared<MusicInTheme>());
+}
 
 void PopupMusic::playBgMusic(Object& owner, const std::string& music, double seconds)
 {
@@ -92,7 +112,9 @@ void PopupMusic::playBgMusic(Object& owner, const std::string& music, double sec
     auto start = [owner = Handle<Object>(owner), music] {
         if (state().popupMusic != music) return; // its popup has closed meanwhile
         remember(owner);
-        Jukebox::playMusicII(music);
+        auto playing = AudioControl::getInstance().getCurMusicParams();
+        bool goesOn = playing && playing->audioFile == music + ".mp3";
+        goesOn ? AudioControl::getInstance().volumeGroupAudio(1) : Jukebox::playMusicII(music);
     };
     if (seconds <= 0) return start();
     if (auto* node = dynamic_cast<Node*>(&owner))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Object.h"
+#include "engine/scene/Node.h"
 
 #include <string>
 
@@ -13,6 +13,9 @@ namespace PopupMusic {
 /// Plays the music, at once or after some seconds of silence. The previous music is remembered for the owner,
 /// a dialog or a controller.
 void playBgMusic(Object& owner, const std::string& music, double seconds = 0);
+/// For a dialog that a player stays in: while it is open in a theme, whose own music pauses, the lobby's
+/// plays.
+void playInTheme(Node& dialog);
 /// Restores the previous music. If there was none: silence, or the lobby's music after a popup in the lobby.
 void recoverLastMusic(const Object& owner);
 /// Restores the previous music, or plays the lobby's if there was none.

@@ -14,6 +14,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/PopupMusic.h"
 
 #include <algorithm>
 
@@ -37,6 +38,7 @@ class CollectRewards : public CreatorNode {
 public:
     CollectRewards(const Value& chest, const Prize& prize) : CreatorNode("fortune_chest/ui/collect_rewards")
     {
+        PopupMusic::playInTheme(*this);
         for (int i = 1; i <= 4; ++i) root().need("logo_node.logo_" + std::to_string(i)).setVisible(false);
         root().need("chest_node").add(std::make_shared<Sprite>(chestPicture(chest)));
         Node& cells = root().need("reward_items_node.layout_node");
@@ -72,6 +74,7 @@ class ChestDialog : public CreatorNode {
 public:
     explicit ChestDialog(const Value& chest) : CreatorNode("fortune_chest/ui/get_chest_dialog"), chest_(chest)
     {
+        PopupMusic::playInTheme(*this);
         root().need<Sprite>("effect_node.chest_node.chest").setPicture(chestPicture(chest));
         HandsFree::taps(onClick("root.effect_node.footer_node.left_node.open_btn", [this] { open(); }));
         onClick("root.effect_node.footer_node.right_node.btn",

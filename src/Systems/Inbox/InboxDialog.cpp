@@ -11,6 +11,7 @@
 #include "src/Systems/Inbox/MailItem.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -25,6 +26,7 @@ public:
         : CreatorNode("inbox/ui/inbox"), list_(root().need<ListView>("list")), empty_(root().need("empty")),
           mails_(InboxControl::getInstance().getMails()), open_callback_(data["open_callback"])
     {
+        PopupMusic::playInTheme(*this);
         list_.setSpacing(6, 6, 12);
         list_.setRows(
             rowCount(), [this](int row) { return heightOfRow(row); },

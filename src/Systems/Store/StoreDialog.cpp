@@ -12,6 +12,7 @@
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/PopupMusic.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ public:
     {
         useCommonResolution = false;
         setResult(false);
+        PopupMusic::playInTheme(*this);
         onClick("top.btn_close", [this] { hide(); });
         addCounter("coins", 324, &User::getCoins, 19);
         addCounter("chips", 152, &User::getChips, 7).need<Button>("enter_btn").onClick([this] {

@@ -21,6 +21,7 @@
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/SpineTools.h"
 
@@ -62,6 +63,7 @@ ActivityCenterMainDialog::ActivityCenterMainDialog(const Value& data)
       page_index(static_cast<int>(std::clamp<int64_t>(data["default_page"].integer(1), 1, kCenterPages)))
 {
     useCommonResolution = false;
+    PopupMusic::playInTheme(*this);
     mark(Banner::kHeaderHeight, Banner::kTitleHeight);
     onClick("root.ui_node.top_node.default_close", [this] { hide(); });
     for (int page = 1; page <= kCenterPages; ++page)
@@ -312,9 +314,9 @@ void ActivityCenterMainDialog::refreshRed()
 
 void ActivityCenterMainDialog::playShow()
 {
+    CoverableScene::reveal(node());
     if (data_.has("zorder")) setZ(static_cast<int>(data_["zorder"].integer()));
     root().component<Animation>()->playCurrent();
-    CoverableScene::reveal(node());
 }
 
 void ActivityCenterMainDialog::onShow()
