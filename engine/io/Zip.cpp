@@ -66,16 +66,15 @@ std::string unpackEntry(zip_t* zip, zip_uint64_t place, const std::string& name,
     return fault;
 }
 
-/// Waits until a file or folder is on the disk, and not only in the system's memory.
+/// Waits until a file or folder is on the disk, and not only in the system's memory. Some file systems can't
+/// do that for folders.
 void flush(const fs::path& path)
 {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0 || fsync(file) != 0) {
-        int reason = errno;
-        if (file >= 0) close(file);
-        throw fs::filesystem_error("cannot flush", path, {reason, std::generic_category()});
-    }
+    int reason = fsync(file) == 0 ? 0 : errno;
     close(file);
+    if (reason != 0 && reason != EINVAL)
+        throw fs::filesystem_error("cannot flush", path, {reason, std::generic_category()});
 }
 
 /// The disk begins with all files before the first one is waited for, which is several times as fast.
@@ -86,7 +85,7 @@ void flushAll(const fs::path& folder)
     for (const fs::path& path : paths) {
         int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
         sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
-        if (file >= 0) close(file);
+        close(file);
     }
     for (const fs::path& path : paths) flush(path);
 }
