@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "src/Common/Counted.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
@@ -93,11 +94,8 @@ std::string AchievementModel::convertTimeToDesc(double timestamp)
     constexpr int kTwoWeeks = 336; // hours
     double elapsed = std::floor(ServerClock::getServerTime() / 1000) - timestamp;
     int minutes = static_cast<int>(std::clamp(elapsed / 60, 1.0, 1e6)), hours = minutes / 60;
-    auto counted = [](int count, const char* unit) {
-        return format("%d %s%s ago", count, unit, count == 1 ? "" : "s");
-    };
-    if (hours == 0) return counted(minutes, "min");
+    if (hours == 0) return counted("{} min(s) ago", minutes);
     if (hours < 24)
-        return format("%d h ", hours) + (minutes % 60 == 0 ? "ago" : counted(minutes % 60, "min"));
-    return hours <= kTwoWeeks ? counted(hours / 24, "day") : "Over 14 days ago";
+        return format("%d h ", hours) + (minutes % 60 == 0 ? "ago" : counted("{} min(s) ago", minutes % 60));
+    return hours <= kTwoWeeks ? counted("{} day(s) ago", hours / 24) : "Over 14 days ago";
 }

@@ -1,6 +1,7 @@
 #include "src/Systems/BingoAndPainting/PaintingMissions.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/BingoAndPainting/BingoAndPaintingConfig.h"
 
@@ -13,13 +14,13 @@ struct NamedMission {
     const char *deed, *name, *text;
 };
 constexpr NamedMission kNamedMissions[] = {
-    {"played_days", "Days", "Play on %s days"},
-    {"spins", "Spins", "Spin the reels %s times"},
-    {"big_wins", "Big wins", "Hit %s big wins"},
-    {"free_games", "Free games", "Set off free games: %s"},
-    {"time_bonuses", "Bonuses", "Collect %s time bonuses"},
-    {"cards", "Cards", "Find %s cards"},
-    {"sign_ins", "Gifts", "Collect %s daily gifts"},
+    {"played_days", "Days", "Play on {} day(s)"},
+    {"spins", "Spins", "Spin the reels {} time(s)"},
+    {"big_wins", "Big wins", "Hit {} big win(s)"},
+    {"free_games", "Free games", "Set off free games: {}"},
+    {"time_bonuses", "Bonuses", "Collect time bonuses: {}"},
+    {"cards", "Cards", "Find {} card(s)"},
+    {"sign_ins", "Gifts", "Collect {} daily gift(s)"},
 };
 
 const NamedMission* paintingMission(const std::string& deed)
@@ -39,8 +40,7 @@ std::string PaintingMissions::nameOf(const std::string& deed)
 std::string PaintingMissions::textOf(const std::string& deed, double target)
 {
     const NamedMission* mission = paintingMission(deed);
-    std::string number = FONTS::format(target, true);
-    return replaceAll(mission ? mission->text : "Reach %s", "%s", number);
+    return counted(mission ? mission->text : "Reach {}", target);
 }
 
 /// A server may know missions that this client does not.

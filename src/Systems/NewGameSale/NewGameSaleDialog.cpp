@@ -1,6 +1,7 @@
 #include "engine/core/Text.h"
 #include "engine/widgets/SpriteBar.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/Counted.h"
 #include "src/Config/ThemeList.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
@@ -40,7 +41,7 @@ public:
         root().need("now.bought").setVisible(task.isPurchased);
         root()
             .need<Label>("later.heading")
-            .setText("After " + Value(task.target).toText() + " spins" +
+            .setText(counted("After {} spin(s)", task.target) +
                      (theme ? std::string(" in ") + theme->name : ""));
         root().need<SpriteBar>("later.bar").setPercentage(task.percent());
         root().need<Label>("later.lbl").setText(task.isCollected ? "COMPLETED" : task.text());

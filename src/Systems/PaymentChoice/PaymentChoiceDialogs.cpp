@@ -79,7 +79,8 @@ public:
         : PaymentChoiceDialog(RewardKind::Bucks, "purchase/nopack/hero_bucks.png",
                               {"USE YOUR BUCKS?", "Get it without money, for",
                                FONTS::format_decimal(STORE_ITEMS::bucksFor(data["price"].number())),
-                               "You have " + FONTS::format_decimal(TicketControl::getBucks()) + " Bucks."})
+                               "You have " + FONTS::format_decimal(TicketControl::getBucks()) +
+                                   (TicketControl::getBucks() == 1 ? " Buck." : " Bucks.")})
     {
         auto consume = [item = data["item_id"], coupon = data["couponID"]] {
             TicketControl::getInstance().consume(item, coupon);

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Profile/Highlights.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Config/ThemeList.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 
@@ -72,5 +73,5 @@ int Highlights::getCompletedAchievements(const AchievementProgress& progress)
 std::string Highlights::durationText(double seconds)
 {
     double days = seconds > 0 ? std::ceil(seconds / 86400) : 0;
-    return numberText(days) + (days == 1 ? " day" : " days");
+    return counted("{} day(s)", days);
 }

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Store/SingleReward.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Store/TokenMarket.h"
@@ -38,7 +39,7 @@ void SingleReward::onClicked() const
     const AchievementController& ctl = AchievementController::getInstance();
     if (ctl.isOwned(item_)) return Banner::show("You already redeemed it!");
     if (int missing = item_.price - ctl.getToken(); missing > 0)
-        return Banner::show(format("Need %d more Points!", missing));
+        return Banner::show(counted("Need {} more Point(s)!", missing));
     PopupController::getInstance().popupDialogDirectly(
         "achievement_store_collect_dialog", {{"type", TokenMarket::typeOf(item_)}, {"index", item_.index}});
 }

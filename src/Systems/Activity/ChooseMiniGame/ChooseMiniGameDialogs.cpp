@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityBase/EventLayout.h"
@@ -151,8 +152,8 @@ public:
         // The first row ends up lowest.
         for (auto row = own.specificDesc.rbegin(); row != own.specificDesc.rend(); ++row)
             if (row->checkCondition(own.state())) addRow(row->spawnDescNode(own.state()));
-        addCount("boosters", own.getCutBoosterCnt(), own.getBoosterSpritePath(), "BOOSTERS");
-        addCount("tokens", own.getCutTokenCnt(), own.getTokenSpritePath(), "TOKENS");
+        addCount("boosters", own.getCutBoosterCnt(), own.getBoosterSpritePath(), "{} BOOSTER(S)");
+        addCount("tokens", own.getCutTokenCnt(), own.getTokenSpritePath(), "{} TOKEN(S)");
         EventLayout::adaptRootContentVertical(rows_, 320);
 
         UICommonButton::create(root().need("stay_node"),
@@ -184,7 +185,7 @@ private:
         row.setName(name);
         row.need<Sprite>("root.icon").setPicture(picture);
         row.need("root.icon").setSize({88, 88});
-        row.need<Label>("root.count").setText(FONTS::format(count, true) + " " + caption);
+        row.need<Label>("root.count").setText(counted(caption, count));
     }
 
     Node& rows_;

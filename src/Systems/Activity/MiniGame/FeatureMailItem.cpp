@@ -1,6 +1,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/NineSlice.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
@@ -28,8 +29,8 @@ public:
         ActivityDress::addMotifs(dress, look, kMotifAt, 140);
 
         Value feature = content["features"][1];
-        std::string text = format("%s FREE GAMES\nBET %s", feature["fg_num"].toText("5").c_str(),
-                                  FONTS::format(feature["bet"].number(), true).c_str());
+        std::string text = counted("{} FREE GAME(S)\nBET ", feature["fg_num"].number(5)) +
+                           FONTS::format(feature["bet"].number(), true);
         BoardKit::addText(root, text, 28, 220).setPosition(-22, -26);
         auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
         play.onClick([&play, name] {

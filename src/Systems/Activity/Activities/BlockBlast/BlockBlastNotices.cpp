@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastNotices.h"
 
+#include "src/Common/Counted.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
@@ -23,8 +24,8 @@ std::shared_ptr<CreatorNode> BlockBlastNotices::board(BlockBlastController& game
                                  "Will you keep your board, or begin with an empty one?",
                                  {"NEW BOARD", "new"}, {"KEEP IT", "keep"});
     return createBlockNotice(game, "NO SPACE LEFT", "hero.png",
-                             "This board has brought you " + game.state()["score"].toText("0") +
-                                 " points. Your next one is empty again!",
+                             counted("This board has brought you {} point(s). Your next one is empty again!",
+                                     game.state()["score"].number()),
                              {"NEW BOARD", "new"});
 }
 

@@ -30,10 +30,10 @@ struct Find {
     const char* sentence = "";
 };
 inline constexpr Find kFinds[] = {
-    {"win", "coins.png", "", "Coins worth %d rolls of the die!"},
-    {"delta_fg_num", "games.png", "fg_num", "Free games for your show: +%d!"},
-    {"delta_row", "rows.png", "row", "Rows for your show: +%d!"},
-    {"delta_hammer", "hammer.png", "hammer", "Hammers for your show: +%d! Each makes a symbol wild."},
+    {"win", "coins.png", "", "Coins worth {} roll(s) of the die!"},
+    {"delta_fg_num", "games.png", "fg_num", "Free games for your show: +{}!"},
+    {"delta_row", "rows.png", "row", "Rows for your show: +{}!"},
+    {"delta_hammer", "hammer.png", "hammer", "Hammers for your show: +{}! Each makes a symbol wild."},
     {"wheel", "wheel.png", ""},
     {"card", "card.png", ""},
 };

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalController.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalConfig.h"
@@ -77,7 +78,7 @@ void CircusCarnivalController::addDrawDialogs()
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"LUCKY CARD!",
                                             getPicturePath(std::string(find.picture)),
-                                            format(find.sentence, card.amount),
+                                            counted(find.sentence, card.amount),
                                             {"TAKE IT", "take"}});
     });
 }

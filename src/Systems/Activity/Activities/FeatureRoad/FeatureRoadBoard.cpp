@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Gauge.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadController.h"
 #include "src/Systems/Activity/Boards/BoardRoad.h"
@@ -160,7 +161,7 @@ void FeatureRoadBoard::showGames(int stop, Node& place)
     if (game_.isCollected(stop)) return;
     int count =
         static_cast<int>(game_.state()["prize_list"][stop][FeatureRoads::kFreeGames]["count"].integer());
-    BoardKit::addText(place, format("%d FREE GAMES", count), 26, 150).setPosition(0, -52);
+    BoardKit::addText(place, counted("{} FREE GAME(S)", count), 26, 150).setPosition(0, -52);
     double bet = game_.state()["ab_dict"][std::to_string(stop)].number();
     BoardKit::addText(place, "BET " + FONTS::formatByCount4(bet, 5, true), 22, 140).setPosition(0, -80);
 }

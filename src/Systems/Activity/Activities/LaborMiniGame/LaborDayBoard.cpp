@@ -5,6 +5,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Common/Counted.h"
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeController.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesControl.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
@@ -92,9 +93,9 @@ std::string LaborDayBoard::counterText(const ToolPile& pile) const
 {
     if (pile.isComplete()) return "WELL DONE!";
     if (pile.level == ToolPile::kLevels) return "FREE OF CHARGE!";
-    if (pile.tilesLeft() < pile.count()) return format("%d TILES LEFT", pile.tilesLeft());
-    return format("%d TILES: %.0f TOKENS", pile.count(),
-                  game_.getCurLevelAllToken() * game_.getTokenPerConsume());
+    if (pile.tilesLeft() < pile.count()) return counted("{} TILE(S) LEFT", pile.tilesLeft());
+    return counted("{} TILES: ", pile.count()) +
+           counted("{} TOKEN(S)", game_.getCurLevelAllToken() * game_.getTokenPerConsume());
 }
 
 void LaborDayBoard::layPile(const ToolPile& pile)

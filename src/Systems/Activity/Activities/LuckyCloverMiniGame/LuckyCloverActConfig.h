@@ -55,13 +55,13 @@ struct Look {
     const char* sentence = "";
 };
 inline constexpr Look kLooks[] = {
-    {"win", "coins.png", "Coins worth %.0f spins!"},
-    {"clover", "clover.png", "%.0f clovers for you!"},
+    {"win", "coins.png", "Coins worth {} spin(s)!"},
+    {"clover", "clover.png", "{} clover(s) for you!"},
     {"pot_1", "coin_1.png"},
     {"pot_2", "coin_2.png"},
     {"pot_3", "coin_3.png"},
     {"pots", "pots.png", "A coin for each of your pots!"},
-    {"booster", "booster.png", "For %.0f seconds, pots and clovers from spins count double!"},
+    {"booster", "booster.png", "For {} second(s), pots and clovers from spins count double!"},
     {"wheel", "wheel.png"},
     {"card", "card.png"},
     {"album", "album.png"},

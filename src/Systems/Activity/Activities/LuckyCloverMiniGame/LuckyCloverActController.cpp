@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
@@ -90,7 +91,7 @@ void LuckyCloverActController::addFindDialogs()
         int place = data["place"].place(std::size(CloverBoard::kCards)).value_or(1);
         const CloverBoard::Find& card = CloverBoard::kCards[place - 1];
         const Look& look = lookOf(card.kind);
-        return std::pair(look.picture, format(look.sentence, card.amount));
+        return std::pair(look.picture, counted(look.sentence, card.amount));
     });
     addNotice("COLLECTION_REWARD_DIALOG", "ALBUM BOX!", [](const Value& data) {
         std::string coins = FONTS::format(data["box"][2].number(), true);

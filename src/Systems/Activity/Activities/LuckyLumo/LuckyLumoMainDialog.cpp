@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Gauge.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -163,9 +164,7 @@ void LuckyLumoMainDialog::showState()
     double tickets = raffle_.getToken(), needed = raffle_.getMaxToken();
     tickets_.need<Label>("count").setText(FONTS::format(tickets, true));
     tickets_.need("booster").setVisible(raffle_.hasBooster());
-    tickets_.need<Label>("booster.spins")
-        .setText(FONTS::format(raffle_.getBoosterNum(), true) +
-                 (raffle_.getBoosterNum() == 1 ? " SPIN" : " SPINS"));
+    tickets_.need<Label>("booster.spins").setText(counted("{} SPIN(S)", raffle_.getBoosterNum()));
     for (const char* type : {"grand", "major", "minor"})
         root().need("prizes").need(type).need<Label>("coins").setText(
             FONTS::format(raffle_.getDrawPrize(type), false, false, 3));

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/widgets/Gauge.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
@@ -16,11 +17,12 @@ namespace {
 
 std::string textOfMission(const Value& mission)
 {
-    std::string kind = mission["kind"].text(), target = FONTS::format(mission["target"].number(), true);
-    if (kind == "ticket") return "Earn " + target + " tickets";
-    if (kind == "win") return "Win on " + target + " spins";
-    if (kind == "big_win") return "Win 3 times your bet on " + target + " spins";
-    return "Spin " + target + " times";
+    std::string kind = mission["kind"].text();
+    double target = mission["target"].number();
+    if (kind == "ticket") return counted("Earn {} ticket(s)", target);
+    if (kind == "win") return counted("Win on {} spin(s)", target);
+    if (kind == "big_win") return counted("Win 3 times your bet on {} spin(s)", target);
+    return counted("Spin {} time(s)", target);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelSaleDialog.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
@@ -14,8 +15,8 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
     for (int number = 0; const auto& card : root().need("cards").children()) {
         Value offer = offers[++number], benefits = offer["benefits"];
         card->setVisible(offer.exists());
-        card->need<Label>("keys").setText(benefits["5005702_token"].toText() + " KEYS");
-        card->need<Label>("more").setText(offer["booster"].toText() + " boosters\n" +
+        card->need<Label>("keys").setText(counted("{} KEY(S)", benefits["5005702_token"].number()));
+        card->need<Label>("more").setText(counted("{} booster(s)\n", offer["booster"].number()) +
                                           FONTS::formatByCount4(benefits["coins"].number(), 5, true) +
                                           " coins");
         card->need<Label>("price").setText(format("$%.2f", offer["price"].number()));

@@ -23,10 +23,10 @@ struct Find {
     const char* sentence = "";
 };
 inline constexpr Find kFinds[] = {
-    {"win", "coins.png", "", "A pearl! Coins worth %d finds."},
-    {"delta_fg_num", "games.png", "games", "Turtles bring free games for your party: +%d!"},
-    {"delta_board", "surfboard.png", "board", "A surfboard! Rows for your party: +%d!"},
-    {"delta_wild", "wild.png", "wild", "The water cannon fires! Wilds for your party: +%d!"},
+    {"win", "coins.png", "", "A pearl! Coins worth {} find(s)."},
+    {"delta_fg_num", "games.png", "games", "Turtles bring free games for your party: +{}!"},
+    {"delta_board", "surfboard.png", "board", "A surfboard! Rows for your party: +{}!"},
+    {"delta_wild", "wild.png", "wild", "The water cannon fires! Wilds for your party: +{}!"},
     {"catalog", "camera.png", "", "Smile! A new photo for your album."},
     {"wheel", "wheel.png", ""},
     {"chance", "bottle.png", ""},

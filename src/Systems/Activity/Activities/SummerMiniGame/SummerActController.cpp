@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -77,7 +78,7 @@ void SummerActController::addDrawDialogs()
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"A MESSAGE!",
                                             getPicturePath(std::string(find.picture)),
-                                            format(find.sentence, card.amount),
+                                            counted(find.sentence, card.amount),
                                             {"TAKE IT", "take"}});
     });
 }

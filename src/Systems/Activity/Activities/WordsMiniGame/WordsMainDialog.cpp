@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/SpriteBar.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameController.h"
@@ -102,7 +103,7 @@ void WordsMainDialog::showPacks()
     for (int type = 1; const char* line : kLines) {
         double price = game_.state()["pack_token_cost"][type].number() * game_.getTokenPerConsume();
         packs.push_back({game_.getPicturePath(format("pack_%d.png", type)),
-                         game_.state()["pack_cookie_count"][type].toText() + " COOKIES", line,
+                         counted("{} COOKIE(S)", game_.state()["pack_cookie_count"][type].number()), line,
                          game_.getIconPath(), price, price <= game_.getToken()});
         ++type;
     }

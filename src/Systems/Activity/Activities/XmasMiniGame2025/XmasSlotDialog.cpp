@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "src/Common/Counted.h"
 #include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
@@ -32,8 +33,8 @@ XmasSlotDialog::XmasSlotDialog(MiniGameController& played, const Value& data)
 
 std::shared_ptr<CreatorNode> XmasSlotDialog::offerAnother(MiniGameController& played)
 {
-    std::string text =
-        format("Roll the reels once more for %.0f chips?", played.state()["one_more_slot"]["chips"].number());
+    std::string text = counted("Roll the reels once more for {} chip(s)?",
+                               played.state()["one_more_slot"]["chips"].number());
     return std::make_shared<GameNoticeDialog>(
         played, GameNoticeDialog::Notice{
                     "ONE MORE?", played.getPicturePath("slot_machine.png"), text, {"USE CHIPS", "buy"}});

@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
@@ -37,10 +38,9 @@ void FeatureNoticeDialog::showFeature()
 {
     Value feature = event_.state(), offer = event_.getHighBetOffer();
     setText("title", "FREE GAMES!");
-    setText("text",
-            format("%s free games on %s rows, at a bet of %s.",
-                   feature[event_.features().gamesField].toText("5").c_str(),
-                   feature["row"].toText("3").c_str(), FONTS::format(event_.getFeatureBet(), true).c_str()));
+    setText("text", counted("{} free game(s)", feature[event_.features().gamesField].number(5)) +
+                        format(" on %s rows, at a bet of %s.", feature["row"].toText("3").c_str(),
+                               FONTS::format(event_.getFeatureBet(), true).c_str()));
     addButton(
         "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
     if (!offer) return;

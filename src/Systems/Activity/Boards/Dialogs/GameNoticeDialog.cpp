@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
 #include "engine/draw/Sprite.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/CommonRewards/Rewards.h"
@@ -25,8 +26,8 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::outOfTokens(MiniGameController& p
 
 std::shared_ptr<CreatorNode> GameNoticeDialog::tokensBought(MiniGameController& played, const Value& data)
 {
-    std::string text = "You have got " + FONTS::format(data["token"].number(), true) + " tokens";
-    if (data["booster"].number() > 0) text += " and " + data["booster"].toText() + " boosters";
+    std::string text = counted("You have got {} token(s)", data["token"].number());
+    if (data["booster"].number() > 0) text += counted(" and {} booster(s)", data["booster"].number());
     return std::make_shared<GameNoticeDialog>(
         played, Notice{"THANK YOU!", played.getIconPath(), text + ".", {"PLAY", "play"}});
 }

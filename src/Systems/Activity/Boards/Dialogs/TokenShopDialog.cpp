@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -27,8 +28,8 @@ void TokenShopDialog::showOffers()
     std::vector<PickOne::Choice> choices;
     for (const Value& offer : game.state()[game.descriptor().offersField].list())
         choices.push_back(
-            {game.getIconPath(), FONTS::format(offer["token"].number(), true) + " TOKENS",
-             offer["booster"].number() > 0 ? "+ " + offer["booster"].toText() + " boosters" : "",
+            {game.getIconPath(), counted("{} TOKEN(S)", offer["token"].number()),
+             offer["booster"].number() > 0 ? counted("+ {} booster(s)", offer["booster"].number()) : "",
              "game_boards/nopack/chips.png", offer["chips"].number(), offer["chips"].number() <= chips});
     PickOne::fill(root().need("offers"), choices, [this](int index) { buy(index); }).setName("row");
     setText("chips", FONTS::format(chips, true));

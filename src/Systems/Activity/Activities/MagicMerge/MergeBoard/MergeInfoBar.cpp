@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeInfoBar.h"
 
 #include "engine/core/Text.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/UI/UICommonButton.h"
 
@@ -116,7 +117,7 @@ void MergeInfoBar::showChoices(Kind kind, Place place, int value)
         break;
     case Kind::Bubble:
         addButton("main_node", "green", 0,
-                  {format("FREE IT: %.0f CHIPS", MergeMap::bubbleChips(value, game_.getTokenPerConsume())),
+                  {counted("FREE IT: {} CHIP(S)", MergeMap::bubbleChips(value, game_.getTokenPerConsume())),
                    spend("bubble")});
         break;
     case Kind::UndoSell:

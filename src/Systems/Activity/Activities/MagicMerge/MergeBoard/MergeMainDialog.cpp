@@ -6,6 +6,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
@@ -274,7 +275,7 @@ void MergeMainDialog::spendChips(const char* way, Place place)
     double price =
         isBubble ? MergeMap::bubbleChips(food->value, game_.getTokenPerConsume()) : MergeMap::kSplitChips;
     if (User::getInstance().getChips() < price)
-        return Banner::show(format("You need %.0f chips for that.", price));
+        return Banner::show(counted("You need {} chip(s) for that.", price));
     if (!isBubble && !game_.board.findBreakDownFoodPos(place))
         return Banner::show("Oops..you need 2 free tiles.\nmerge to free up new tiles!");
     if (!beginMove(0)) return;
