@@ -106,7 +106,7 @@ TEST_F(GameChooser, prunesByTheChoiceThatComesWithTheStates)
 
 using SwitchReminder = Events;
 
-TEST_F(SwitchReminder, remindsOfOneEventThatIsOffAtEachEntranceEverySixHours)
+TEST_F(SwitchReminder, remindsOfOneEventThatIsOffOnceADay)
 {
     auto& manager = EActivityRemindManager::getInstance();
     CountedGame summer("summer_mini_game"), harvest("joyful_harvest"), genie("genie_treasure");
@@ -114,25 +114,27 @@ TEST_F(SwitchReminder, remindsOfOneEventThatIsOffAtEachEntranceEverySixHours)
     libMM::setIntegerForKey("joyful_harvest_switch_state", 2);
     libMM::setStringForKey("genie_treasure_remind_dialog_show_ts", "no number");
     EXPECT_FALSE(manager.checkAndShowRemind({})) << "in the lobby";
+    DataCenter::set("user.offer_pause", {});
 
     play({"visit 1", "step 8"});
     EXPECT_EQ(summer.opened, 1);
     EXPECT_EQ(genie.opened, 0);
     summer.closed({});
     int calls = 0;
-    EXPECT_TRUE(manager.checkAndShowRemind([&calls] { ++calls; }));
-    EXPECT_EQ(calls, 0);
-    genie.closed({});
-    EXPECT_FALSE(manager.checkAndShowRemind([&calls] { ++calls; }));
-    EXPECT_EQ(calls, 2);
-    EXPECT_EQ(harvest.opened, 0);
+    EXPECT_FALSE(manager.checkAndShowRemind([&calls] { ++calls; })) << "another event's would follow at once";
+    EXPECT_EQ(calls, 1);
 
     const auto& config = manager.getActivityConfigs()[1];
-    for (auto [seconds, isDue] : {std::pair{21'599, false}, {21'601, true}}) {
+    constexpr int kDay = 86'400;
+    for (auto [seconds, isDue] : {std::pair{kDay - 1, false}, {kDay + 1, true}}) {
         libMM::setStringForKey(config.remindTsKey,
-                               std::to_string(ServerClock::getNewServerTime() - seconds * 1000));
+                               std::to_string(ServerClock::getNewServerTime() - seconds * 1000.0));
         EXPECT_EQ(manager.shouldShowRemind(config), isDue);
+        EXPECT_EQ(manager.checkAndShowRemind({}), isDue);
     }
+    EXPECT_EQ(summer.opened, 2);
+    EXPECT_EQ(genie.opened, 0);
+    EXPECT_EQ(harvest.opened, 0);
     EXPECT_FALSE(manager.registerActivity(config));
 }
 

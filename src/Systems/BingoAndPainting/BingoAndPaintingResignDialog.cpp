@@ -72,8 +72,9 @@ private:
     void showOffer(double price)
     {
         bool hasMissed = latest_ > 0;
-        root().need<Label>("line").setText(hasMissed ? "A day that you buy back counts\nas if you had played."
-                                                     : "You need no more days!");
+        root().need<Label>("line").setText(
+            hasMissed ? "Buy back a day of Bingo & Painting,\nand it counts as if you had played."
+                      : "You need no more days!");
         root().need("sale").setVisible(hasMissed && control_.isNearEnding());
         root().need("price").setVisible(hasMissed);
         root().need<Label>("price.count").setText(FONTS::format(price, true));

@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
+#include "src/UI/Popup/OfferPause.h"
 #include "src/UI/Popup/PopupController.h"
 
 const Feature<PaintingProgress> paintingProgressFeature;
@@ -83,7 +84,7 @@ void PaintingProgress::onBackInLobby()
     }
     double quiet = ServerClock::getNewServerTime() / 1000 - static_cast<double>(board.getPopupTs());
     if (!board.isAvailable() || board.getData()["max_resign_day"].number() <= 0 ||
-        !board.checkResignAutoPop() || quiet < kPause)
+        !board.checkResignAutoPop() || quiet < kPause || !OfferPause::takeTurn("missed day"))
         return;
     board.setResignAutoPop();
     board.setPopupTs();

@@ -8,6 +8,7 @@
 #include "src/Ports/MiniGames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
+#include "src/UI/Popup/OfferPause.h"
 
 #include <algorithm>
 
@@ -40,11 +41,17 @@ bool EActivityRemindManager::registerActivity(Config config)
 
 bool EActivityRemindManager::shouldShowRemind(const Config& config) const
 {
-    if (!ActivityCenterControl::getInstance().canPlay(config.activityName) ||
-        libMM::getIntegerForKey(config.switchCacheTag) != 0 || !CurrentScene::inTheme())
-        return false;
-    double shownAt = Value(libMM::getStringForKey(config.remindTsKey, "0")).toNumber();
-    return std::abs(ServerClock::getNewServerTime() - shownAt) / 1000 > remindIntervalSeconds;
+    return ActivityCenterControl::getInstance().canPlay(config.activityName) &&
+           libMM::getIntegerForKey(config.switchCacheTag) == 0 && CurrentScene::inTheme() &&
+           !hasRemindedLately();
+}
+
+bool EActivityRemindManager::hasRemindedLately() const
+{
+    return std::ranges::any_of(activityConfigs, [this](const Config& config) {
+        double shownAt = Value(libMM::getStringForKey(config.remindTsKey, "0")).toNumber();
+        return std::abs(ServerClock::getNewServerTime() - shownAt) / 1000 <= remindIntervalSeconds;
+    });
 }
 
 EActivityRemindManager::Event* EActivityRemindManager::getController(const Config& config)
@@ -59,6 +66,7 @@ bool EActivityRemindManager::checkAndShowRemind(const Once<>& callback) const
     for (const Config& config : activityConfigs) {
         Event* event = shouldShowRemind(config) ? getController(config) : nullptr;
         if (!event) continue;
+        if (!OfferPause::takeTurn("higher bet")) break;
         event->openRemindDialog(Value::table(), [callback](const Value&) { callback(); });
         return true;
     }

@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-/// At the entrance of a slot theme, reminds the player of one event whose switch he has left off.
+/// At the entrance of a slot theme, reminds the player of one event whose switch he has left off. It raises
+/// his bets, so no other event's reminder follows within the interval.
 class EActivityRemindManager : public Controller, public Single<EActivityRemindManager> {
 public:
     /// What such an event's controller also derives from.
@@ -45,6 +46,8 @@ public:
     void noteShown(int activityType) const;
 
 private:
+    bool hasRemindedLately() const;
+
     std::vector<Config> activityConfigs;
-    double remindIntervalSeconds = 6 * 3600;
+    double remindIntervalSeconds = 24 * 3600;
 };
