@@ -2,5 +2,6 @@
 
 #include <string>
 
-/// Tells the player which page his browser would open now.
+/// Tells the player which page his browser would open now. Of a page that publishes gift links, he gets the
+/// day's.
 void showPageNotice(const std::string& address);
