@@ -5,6 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureConfig.h"
 #include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureController.h"
@@ -102,9 +103,7 @@ void GenieTreasureMainDialog::showState()
     stage().need("tower.view").removeAllChildren();
     floor_ = &addFloor(kFloorPlace);
     stage().need("reveal").setVisible(false);
-    stage()
-        .need<Label>("floor_name")
-        .setText(game_.isInTower() ? format("FLOOR %d", game_.getLevel()) : "THE LAMP TOWER");
+    stage().need<Label>("floor_name").setText(headline());
     std::string buffs;
     for (const auto& [buff, name] : kBuffs)
         if (double count = game_.getBuff(buff); count > 0)
@@ -113,6 +112,16 @@ void GenieTreasureMainDialog::showState()
     showMap();
     showSums();
     showClimbButton();
+}
+
+/// What the player has to choose, or else where he is.
+std::string GenieTreasureMainDialog::headline() const
+{
+    if (double gems = game_.getBuff("wild_gem"); gems > 0) return counted("CHOOSE {} GEM(S)", gems);
+    if (double boosters = game_.getBuff("wild_booster"); boosters > 0)
+        return counted("CHOOSE {} BOOSTER(S)", boosters);
+    if (game_.isPickableFloor() && !game_.checkResumeFeature()) return "PICK A LAMP";
+    return game_.isInTower() ? format("FLOOR %d", game_.getLevel()) : "THE LAMP TOWER";
 }
 
 void GenieTreasureMainDialog::showMap() const

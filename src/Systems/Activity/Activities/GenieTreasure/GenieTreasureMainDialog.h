@@ -20,6 +20,7 @@ private:
     void addSpeed();
     /// In place of the floor that is there.
     GenieTreasureFloor& addFloor(Vec2 position);
+    std::string headline() const;
     void showMap() const;
     void showSums() const;
     void showClimbButton() const;
