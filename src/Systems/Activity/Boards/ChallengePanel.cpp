@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/widgets/ScrollView.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
@@ -14,8 +15,7 @@
 #include "src/UI/UICommonButton.h"
 
 namespace {
-constexpr int kMostRows = 9;
-constexpr float kUsualPitch = 113, kCoverWidth = 716;
+constexpr float kSeenRows = 9, kUsualPitch = 113, kCoverWidth = 716;
 } // namespace
 
 ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challenge)
@@ -53,15 +53,28 @@ void ChallengePanel::show()
     bool hasSeveral = dueLevels() > 1;
     need("all_node").setVisible(hasSeveral);
     need("back_node").setPosition(hasSeveral ? -need("all_node").x() : 0, need("back_node").y());
+    showLevels();
+}
+
+/// From the bottom up, as they are climbed. The player's own is the lowest that is seen at first.
+void ChallengePanel::showLevels() const
+{
+    constexpr float kEdge = 12; // room for the light around a row
     need("levels").removeAllChildren();
-    auto [levels, columns] = GameLevelsDialog::rowsOf(game_, kMostRows);
-    for (Vec2 place = challenge_.firstRow; int level : levels) {
-        Node& row = need("levels").add(std::make_shared<Node>());
+    auto [last, columns] = GameLevelsDialog::listOf(game_);
+    float pitch = challenge_.rowPitch, rows = static_cast<float>(last);
+    auto& view = need("levels").add(std::make_shared<ScrollView>());
+    view.setAnchor(0.5f, 0);
+    view.setPosition(challenge_.firstRow - Vec2{0, pitch / 2 + kEdge});
+    view.setSize({kCoverWidth + widening_, std::min(rows, kSeenRows) * pitch + 2 * kEdge});
+    view.setContentSize({view.width(), rows * pitch + 2 * kEdge});
+    for (int level = 1; level <= last; ++level) {
+        Node& row = view.content().add(std::make_shared<Node>());
         row.setName(format("level_%d", level));
-        row.setPosition(place);
+        row.setPosition(view.width() / 2, (static_cast<float>(level) - 0.5f) * pitch + kEdge);
         showLevel(row, level, columns);
-        place.y += challenge_.rowPitch;
     }
+    view.jumpTo(view.range() - static_cast<float>(game_.getCurLevel() - 1) * pitch);
 }
 
 int ChallengePanel::dueLevels() const

@@ -5,8 +5,7 @@
 class MiniGameController;
 
 /// The list of a challenge's levels, whose prizes the player collects by hand. It covers the stage of a
-/// GameBoard, and is hidden until it is opened. Of many levels it shows the next and the last. The block's
-/// `target_list` has what each level takes.
+/// GameBoard, and is hidden until it is opened. The block's `target_list` has what each level takes.
 class ChallengePanel : public Node {
 public:
     struct Challenge {
@@ -30,6 +29,7 @@ public:
     int dueLevels() const;
 
 private:
+    void showLevels() const;
     void showLevel(Node& row, int level, size_t columns) const;
 
     const MiniGameController& game_;

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameLevelsDialog.h"
 
+#include "engine/widgets/ScrollView.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/CreatorUITools.h"
@@ -8,13 +9,16 @@
 GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/levels", data)
 {
-    constexpr int kMostRows = 8;
-    constexpr float kHeight = 744, kHighestRow = 124;
-    auto [levels, columns] = rowsOf(game, kMostRows);
-    auto rows = static_cast<int>(levels.size());
-    auto& grid = BoardGrid::fill(root().need("levels"), rows, 1,
-                                 {580, std::min(kHighestRow, kHeight / static_cast<float>(rows))});
-    for (int row = 1; int level : levels) showLevel(grid.cell({row++, 1}), level, columns, grid.pitch.height);
+    constexpr float kWidth = 600, kHeight = 744, kLowestRow = 93, kHighestRow = 124;
+    auto [last, columns] = listOf(game);
+    float rows = static_cast<float>(last), height = std::clamp(kHeight / rows, kLowestRow, kHighestRow);
+    auto& view = root().need("levels").add(std::make_shared<ScrollView>());
+    view.setSize({kWidth, std::min(kHeight, rows * height)});
+    view.setContentSize({kWidth, rows * height});
+    auto& grid = BoardGrid::fill(view.content(), last, 1, {580, height});
+    grid.setPosition(kWidth / 2, rows * height / 2);
+    for (int level = 1; level <= last; ++level) showLevel(grid.cell({level, 1}), level, columns, height);
+    view.jumpTo(static_cast<float>(game.getCurLevel() - 1) * height);
 
     bool isStart = getFromTag() == game.descriptor().choiceTag;
     auto goOn = [this, isStart] {
@@ -24,17 +28,12 @@ GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data
     UICommonButton::create(root().need("play_node"), {isStart ? "START" : "PLAY", goOn});
 }
 
-GameLevelsDialog::Rows GameLevelsDialog::rowsOf(const MiniGameController& game, int most)
+GameLevelsDialog::List GameLevelsDialog::listOf(const MiniGameController& game)
 {
-    int last = game.getMaxLevel() + game.descriptor().listsGrandPrize, count = std::min(most, last);
-    int first = std::min(game.getCurLevel(), last - count + 1);
-    Rows rows;
-    for (int row = 1; row <= count; ++row) {
-        rows.levels.push_back(row == count ? last : first + row - 1);
-        Rewards prize = Rewards::described(game.getLevelPrize(rows.levels.back()));
-        rows.columns = std::max(rows.columns, prize.size());
-    }
-    return rows;
+    List list{game.getMaxLevel() + game.descriptor().listsGrandPrize, 0};
+    for (int level = 1; level <= list.last; ++level)
+        list.columns = std::max(list.columns, Rewards::described(game.getLevelPrize(level)).size());
+    return list;
 }
 
 void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float height) const

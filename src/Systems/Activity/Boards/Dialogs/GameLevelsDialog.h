@@ -2,16 +2,17 @@
 
 #include "src/Systems/Activity/Boards/Dialogs/GameDialog.h"
 
-/// The levels that lie ahead, with their prizes. With `from` "choose_multi" its button leads on to the board.
+/// All levels with their prizes, from the player's own on. With `from` "choose_multi" its button leads on to
+/// the board.
 class GameLevelsDialog : public GameDialog {
 public:
     GameLevelsDialog(MiniGameController& played, const Value& data);
 
-    struct Rows {
-        std::vector<int> levels; // from the player's own on, and always the last
-        size_t columns = 0;      // of their prizes, for CommonRewardLayout
+    struct List {
+        int last;       // the level with the grand prize
+        size_t columns; // of the levels' prizes, for CommonRewardLayout
     };
-    static Rows rowsOf(const MiniGameController& game, int most);
+    static List listOf(const MiniGameController& game);
 
 private:
     void showLevel(Node& cell, int level, size_t columns, float height) const;
