@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
+#include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
@@ -11,7 +12,8 @@
 
 namespace {
 
-/// Shows a player with a full coin box and no paid track all that a purchase would unlock.
+/// Tells a player with a full coin box and no paid track of the free prizes that wait for him. Once they are
+/// collected, it shows all that a purchase would unlock.
 class BasePassNotifyDialog : public ActivityBaseDialogCreator {
 public:
     BasePassNotifyDialog(BasePassControl& ctl, const Value& data)
@@ -19,10 +21,10 @@ public:
           NBankBox(root().need("bonus_bank_node"))
     {
         dressOfferDialog(root(), ActivityLook::of(activityName));
-        UICommonButton::create(root().need("btn_activate"),
-                               {"ACTIVATE NOW", [this] { onClickActivateBtn(); }});
-        initReward();
-        initBankBox();
+        int waiting = ctl.getCanCollectNum();
+        UICommonButton::create(root().need("btn_activate"), {waiting > 0 ? "OPEN PASS" : "ACTIVATE NOW",
+                                                             [this] { onClickActivateBtn(); }});
+        waiting > 0 ? showFreePrizes(waiting) : showPaidPrizes();
         EventCenter::registerObjectEvent(
             EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
     }
@@ -37,7 +39,34 @@ private:
         return (track == PassTrack::Deluxe ? kDeluxe : kPro)[position - 1];
     }
 
-    void initReward()
+    void showFreePrizes(int count)
+    {
+        root().need<Label>("headline").setText(counted("{} free prize(s) for you!", count));
+        root().need<Label>("line").setText("Open your pass to collect:");
+        Value prizes = pCtl.getData()[PassModel::prizesOf(PassTrack::Free)];
+        std::vector<std::shared_ptr<PassItem>> items;
+        for (int level = 1; level <= pCtl.getLevel(); ++level)
+            if (prizes[level] && pCtl.getLBCollectState(PassTrack::Free, level) == 0)
+                items.push_back(pCtl.spawnPassItem(PassTrack::Free, prizes[level]));
+        NBankBox.setVisible(false);
+        fillGrid(items);
+    }
+
+    void showPaidPrizes()
+    {
+        Value data = pCtl.getData();
+        std::vector<std::shared_ptr<PassItem>> items;
+        for (PassTrack track : {PassTrack::Deluxe, PassTrack::Pro}) {
+            Value prizes = data[PassModel::prizesOf(track)];
+            for (size_t position = 1; position <= prizes.length(); ++position)
+                items.push_back(pCtl.spawnPassItem(track, prizes[parsePriorityMatch(track, position)]));
+        }
+        fillGrid(items);
+        initBankBox();
+    }
+
+    /// The coin box takes the last two cells.
+    void fillGrid(const std::vector<std::shared_ptr<PassItem>>& items)
     {
         constexpr int kColumns = 4, kBoxColumns = 2;
         constexpr float kPitch = PassItem::kSize + 5;
@@ -49,22 +78,18 @@ private:
                         -static_cast<float>(cell / kColumns) - 0.5f} *
                    kPitch;
         };
-
-        Value data = pCtl.getData();
         int cells = 0;
-        for (PassTrack track : {PassTrack::Deluxe, PassTrack::Pro}) {
-            Value prizes = data[PassModel::prizesOf(track)];
-            for (size_t position = 1; position <= prizes.length(); ++position)
-                grid.add(pCtl.spawnPassItem(track, prizes[parsePriorityMatch(track, position)]))
-                    .setPosition(placeOf(cells++));
+        for (const auto& item : items) grid.add(item).setPosition(placeOf(cells++));
+        if (NBankBox.isVisible()) {
+            if (cells % kColumns > kColumns - kBoxColumns) ++cells;
+            NBankBox.changeParent(grid, false);
+            NBankBox.setPosition(placeOf(cells) + Vec2{kPitch / 2, 0});
+            cells += kBoxColumns;
         }
-        if (cells % kColumns > kColumns - kBoxColumns) ++cells;
-        NBankBox.changeParent(grid, false);
-        NBankBox.setPosition(placeOf(cells) + Vec2{kPitch / 2, 0});
-
-        view.setContentSize({view.width(), static_cast<float>(cells / kColumns + 1) * kPitch});
+        view.setContentSize({view.width(), static_cast<float>((cells + kColumns - 1) / kColumns) * kPitch});
         grid.setPosition(0, view.content().height());
         root().need("slider_bg").component<CreatorScrollBar>()->setScrollView(view, true);
+        root().need("slider_bg").setVisible(view.range() > 0);
     }
 
     void initBankBox()
@@ -77,7 +102,8 @@ private:
     void onClickActivateBtn()
     {
         if (isHiding()) return;
-        pCtl.openPassMainDialog({{"from", "notify"}});
+        // From here, the pass would open with its offers.
+        pCtl.openPassMainDialog({{"from", NBankBox.isVisible() ? "notify" : ""}});
         hide();
     }
 
