@@ -91,5 +91,5 @@ void ScreenFit::update(double seconds)
     reach_ = std::max(reach_, reach + kMargin);
     if (scale() >= node().scale().y) return;
     node().stop(kScaling);
-    node().run(eased(ease::out(2), scaleTo(kShrinking, scale())), kScaling);
+    node().run(eased(ease::sineInOut, scaleTo(kShrinking, scale())), kScaling);
 }
