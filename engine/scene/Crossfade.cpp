@@ -51,7 +51,7 @@ void Crossfade::frame(double seconds)
     last.patience -= seconds;
     last.coveredFor += seconds;
     bool isWhole = BackgroundDecoding::isWhole() || last.coveredFor > kLongest;
-    if (last.patience > 0 || !isWhole) return;
+    if (last.opacity == 1 && (last.patience > 0 || !isWhole)) return;
     last.opacity -= std::min(seconds, kSlowFrame) / kFade;
     if (last.opacity <= 0) drop();
 }
