@@ -12,14 +12,14 @@ struct ThemeAudioTest : SmallTheme {
     ThemeAudioTest()
     {
         write("ResourceConfig", R"({"audio_list": {"bell": "bell.mp3", "base": "base.mp3", "free": "free.mp3",
-                                    "rollup01": "roll1.mp3", "rollup02": "roll2.mp3", "rollup03": "roll3.mp3",
-                                    "rollup04": "roll4.mp3", "rollup04_end": "end4.mp3",
+                                    "rollup01": "roll1.mp3", "rollup01_end": "end1.mp3",
+                                    "rollup02": "roll2.mp3", "rollup03": "roll3.mp3", "rollup04": "roll4.mp3", "rollup04_end": "end4.mp3",
                                     "peopelrollup03": "own3.mp3", "lost": "lost.mp3",
                                     "stop": ["bell.mp3", "/sounds/bigwin/win_bigwin.mp3"]}})");
         for (const char* name :
              {"small/audio/bell", "small/audio/base", "small/audio/free", "small/audio/roll1",
               "small/audio/roll2", "small/audio/roll3", "small/audio/roll4", "small/audio/end4",
-              "small/audio/own3", "sounds/bigwin/win_bigwin", "sounds/bigwin/win_hugewin",
+              "small/audio/own3", "small/audio/end1", "sounds/bigwin/win_bigwin", "sounds/bigwin/win_hugewin",
               "sounds/bigwin/voice_sensationalwin", "sounds/bigwin/common_zrv_win1",
               "sounds/bigwin/common_zrv_win2", "sounds/bigwin/common_zrv_win2end",
               "sounds/bigwin/common_win3", "sounds/bigwin/common_win4"})
@@ -81,9 +81,9 @@ TEST_F(ThemeAudioTest, aWinSoundsGranderTheLargerItIs)
         step(kFrame);
     };
     for (const Case& c :
-         {Case{0, "", ""}, Case{4.9, "roll1 ", ""}, Case{5, "roll2 ", ""}, Case{10, "roll3 win_bigwin ", ""},
-          Case{25, "roll4 win_hugewin ", "end4 "}, Case{50, "roll4 own3 ", "end4 "},
-          Case{100, "roll4 voice_sensationalwin ", "end4 "}})
+         {Case{0, "", ""}, Case{0.9, "", "end1 "}, Case{1, "roll1 ", "end1 "}, Case{5, "roll2 ", ""},
+          Case{10, "roll3 win_bigwin ", ""}, Case{25, "roll4 win_hugewin ", "end4 "},
+          Case{50, "roll4 own3 ", "end4 "}, Case{100, "roll4 voice_sensationalwin ", "end4 "}})
         check(c);
     open({}, 12002);
     for (const Case& c :

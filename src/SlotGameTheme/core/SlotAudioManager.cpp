@@ -187,9 +187,10 @@ void SlotAudioManager::dealMusic_FadeLoopMusic(double duration, double beginVolu
 
 // --- Wins ---
 
+/// Of less than the bet only the end is heard.
 void SlotAudioManager::playRollupSound(double mul)
 {
-    if (!themeCtl_ || mul <= 0 || themeCtl_->checkPlayCustomRollSound(mul)) return;
+    if (!themeCtl_ || mul < 1 || themeCtl_->checkPlayCustomRollSound(mul)) return;
     if (themeCtl_->isZRVThemeGame()) return playCommonMusic(zrvSound(mul, ""), true, true);
     Tier tier = tierOf(mul);
     playMusicByName(soundOf(tier), true, true);

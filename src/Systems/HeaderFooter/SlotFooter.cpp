@@ -14,6 +14,7 @@
 #include "src/Systems/CommonUI/TipBubble.h"
 #include "src/Systems/HeaderFooter/PaytableDialog.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
+#include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -30,13 +31,19 @@ struct Description {
 constexpr Description kDescriptions[] = {
     {"notFS_notWin", "GOOD LUCK!"},
     {"notFS_Win", "YOU WON!"},
+    {"notFS_smallWin", "WIN"},
     {"FS_win", "TOTAL WIN"},
 };
 
-/// Larger wins count longer, so that they are enjoyed.
+/// Larger wins count longer, so that they are enjoyed. One below the bet is no reason to celebrate.
 double rollSeconds(double bets)
 {
-    return std::clamp(0.5 + 0.25 * bets, 0.5, 3.0);
+    return bets < 1 ? 0.3 : std::clamp(0.5 + 0.25 * bets, 0.5, 3.0);
+}
+
+int lightOf(double bets)
+{
+    return bets < 1 ? 0 : static_cast<int>(std::min(255.0, 80 + 18 * bets));
 }
 
 } // namespace
@@ -94,11 +101,16 @@ void SlotFooter::bindButtons()
 
 // --- Spin button ---
 
-/// A press ends auto spin, and then its release means nothing more.
+/// A press ends auto spin or the count-up of a win, and then its release means nothing more.
 void SlotFooter::onSpinTouch(Button::Phase phase)
 {
     if (phase == Button::Phase::Began) {
         isTouchOurs_ = isAuto_ && theme_->touchSpinCheckDealAutoSpin();
+        if (counted_) {
+            isTouchOurs_ = true;
+            Jukebox::playMusic("14_reel_click");
+            endCount();
+        }
         if (!isTouchOurs_) theme_->touchSpinBtnBegan();
     }
     if (isTouchOurs_ || autoplay_) return;
@@ -118,7 +130,7 @@ void SlotFooter::onConfirmKey()
 
 void SlotFooter::copySpinBtnEvent()
 {
-    if (!spin_->isEnabled()) return;
+    if (!spin_->isTouchable()) return;
     onSpinTouch(Button::Phase::Began);
     onSpinTouch(Button::Phase::Ended);
 }
@@ -126,7 +138,7 @@ void SlotFooter::copySpinBtnEvent()
 void SlotFooter::setSpinButtonState(bool disabled)
 {
     showSpin(disabled ? Spin::Waiting : isAuto_ ? Spin::Auto : Spin::Ready);
-    spin_->setEnabled(!disabled);
+    letSpin(!disabled);
 }
 
 void SlotFooter::enableOtherBtns(bool enabled)
@@ -145,13 +157,28 @@ void SlotFooter::showSpin(Spin state)
     bool stops = state == Spin::Stop || isAuto_;
     std::string picture = std::string(kPictures) + (stops ? "stop_btn.png" : "spin_btn.png");
     spin_->setPictures(picture, picture, std::string(kPictures) + "spin_btn_off.png");
-    spin_->setEnabled(state != Spin::Waiting || isAuto_);
+    letSpin(state != Spin::Waiting || isAuto_);
     spinWords_->setText(stops ? "STOP" : "SPIN");
     std::string left = autoLeft_ && !isFree_ ? std::to_string(*autoLeft_) + " LEFT" : "AUTO";
     spinHint_->setFontSize(isAuto_ ? kCountSize : kHintSize);
     spinHint_->setText(isAuto_ ? left : state == Spin::Ready ? "HOLD FOR\nAUTO" : "");
     spinWords_->setPosition(0, spinHint_->text().empty() ? 2 : 20); // alone, the word is centred
-    need("spin_node.spine_halo").setVisible(state == Spin::Ready);
+    if (std::exchange(shownSpin_, state) == state) return;
+    Node& bulbs = need("spin_node.spine_halo");
+    state == Spin::Ready ? ActionTools::graduallyShow(bulbs, 0, 0.2)
+                         : ActionTools::graduallyHide(bulbs, 0, 0.2);
+}
+
+/// The button turns grey only when it cannot be used for a while, since it would blink at each spin.
+void SlotFooter::letSpin(bool allowed)
+{
+    constexpr double kPatience = 0.3;
+    constexpr int kGreyTag = 1;
+    if (spin_->isTouchable() == allowed) return;
+    spin_->setTouchable(allowed);
+    spin_->stop(kGreyTag);
+    if (allowed) return spin_->setEnabled(true);
+    spin_->run(sequence(delay(kPatience), call([this] { spin_->setEnabled(false); })), kGreyTag);
 }
 
 /// What the button means until the reels or the theme say more.
@@ -302,13 +329,15 @@ void SlotFooter::setWinCoins(double coins)
 void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, std::function<void()> onEnd,
                                    const Value& extend)
 {
-    changeLabelDescription(isFree_ ? "FS_win" : "notFS_Win");
-    need("totalwin_node.win_light").setVisible(true);
     auto& number = LabelNumRoll::of(*win_);
     if (number.isRolling()) number.nrOverRoll();
+    counted_ = nullptr;
     if (bigWin_) bigWin_->removeFromParent();
     stopRollupSound();
     wonBets_ = totalBet > 0 ? delta / totalBet : 1;
+    changeLabelDescription(isFree_ ? "FS_win" : wonBets_ < 1 ? "notFS_smallWin" : "notFS_Win");
+    need("totalwin_node.win_light").setVisible(true);
+    need("totalwin_node.win_light").setOpacity(lightOf(wonBets_));
     SlotAudioManager::getInstance().playRollupSound(wonBets_);
     if (BigWinDisplay::isBigWin(delta, totalBet))
         return showBigWin({.coins = delta,
@@ -317,11 +346,19 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
                            .counted = [&number, from](double coins) { number.nrSetCurValue(from + coins); },
                            .countEnded = [this] { stopRollupSound(); },
                            .closed = std::move(onEnd)});
-    if (isAuto_ && delta > 0) showAutoCoins(delta);
-    number.nrStartRoll(from, from + delta, rollSeconds(wonBets_), [this, onEnd] {
-        stopRollupSound();
-        onEnd();
-    });
+    if (isAuto_ && wonBets_ >= 1) showAutoCoins(delta);
+    counted_ = std::move(onEnd);
+    showSpin(isAuto_ ? Spin::Auto : Spin::Counting);
+    number.nrStartRoll(from, from + delta, rollSeconds(wonBets_), [this] { endCount(); });
+}
+
+void SlotFooter::endCount()
+{
+    auto counted = std::exchange(counted_, nullptr);
+    LabelNumRoll::of(*win_).nrOverRoll();
+    stopRollupSound();
+    showSpin(isAuto_ ? Spin::Auto : Spin::Waiting);
+    if (counted) counted();
 }
 
 /// The challenge's token appears above the display.

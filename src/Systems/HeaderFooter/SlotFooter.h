@@ -63,7 +63,13 @@ public:
     void adviseSmallerBet(double least);
 
 private:
-    enum class Spin { Ready, Waiting, Stop, Auto };
+    enum class Spin {
+        Ready,
+        Waiting,
+        Stop,
+        Counting, // a win, which a tap shows at once
+        Auto
+    };
     void bindButtons();
     void explainMaxBet();
     void showExtraRate();
@@ -72,10 +78,12 @@ private:
     void onConfirmKey();
     void startAuto(std::optional<int> spins);
     void showSpin(Spin state);
+    void letSpin(bool allowed);
     Spin spinNow() const;
     void showFreeGames(bool on);
     void showBigWin(BigWinDisplay::Win win);
     void showAutoCoins(double coins);
+    void endCount();
     void stopRollupSound();
 
     std::shared_ptr<BaseSlotControl> theme_;
@@ -83,9 +91,11 @@ private:
     Handle<Label> spinWords_, spinHint_, win_, description_, bet_;
     Handle<AutoplayPanel> autoplay_;
     Handle<BigWinDisplay> bigWin_;
-    Value keyOwner_;              // who has taken the key that spins: `touch_from`, `touch_func`
-    std::optional<int> autoLeft_; // spins until auto spin ends by itself
-    double wonBets_ = 0;          // the win being counted up, in bets
+    std::function<void()> counted_; // while a win counts up in the footer
+    Value keyOwner_;                // who has taken the key that spins: `touch_from`, `touch_func`
+    std::optional<int> autoLeft_;   // spins until auto spin ends by itself
+    Spin shownSpin_ = Spin::Waiting;
+    double wonBets_ = 0; // the win being counted up, in bets
     double shownBet_ = 0;
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
