@@ -15,9 +15,14 @@ std::map<std::string, const Command*, std::less<>>& knownCommands()
 
 using AdditionPlace = std::tuple<int, std::string, unsigned>; // rank, file, line
 
-std::multimap<AdditionPlace, Addition::Add>& additionsTo(std::string_view command)
+struct KnownAddition {
+    Addition::Add add;
+    std::string folder;
+};
+
+std::multimap<AdditionPlace, KnownAddition>& additionsTo(std::string_view command)
 {
-    static std::map<std::string, std::multimap<AdditionPlace, Addition::Add>> additions;
+    static std::map<std::string, std::multimap<AdditionPlace, KnownAddition>> additions;
     return additions[std::string(command)];
 }
 
@@ -51,10 +56,16 @@ std::string Command::folderOf(const std::source_location& where)
 Addition::Addition(const char* command, Add add, int rank, std::source_location where)
 {
     std::string_view file = where.file_name();
-    additionsTo(command).emplace(AdditionPlace(rank, file.substr(file.rfind('/') + 1), where.line()), add);
+    additionsTo(command).emplace(AdditionPlace(rank, file.substr(file.rfind('/') + 1), where.line()),
+                                 KnownAddition{add, Command::folderOf(where)});
 }
 
 void Addition::makeAll(std::string_view command, Call& call, const Value& reply)
 {
-    for (const auto& [place, add] : additionsTo(command)) add(call, reply);
+    std::string feature = call.feature;
+    for (const auto& [place, addition] : additionsTo(command)) {
+        call.feature = addition.folder;
+        addition.add(call, reply);
+    }
+    call.feature = feature;
 }

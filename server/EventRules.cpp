@@ -79,6 +79,12 @@ std::vector<std::string> EventRules::commandsOf(int id)
     return names;
 }
 
+void EventRules::actFor(Call& call, int id)
+{
+    if (auto found = knownEvents().find(id); found != knownEvents().end())
+        call.feature = found->second.folder;
+}
+
 std::vector<Calendar::Run> EventRules::bringUpToDate(Call& call)
 {
     auto runs = call.server.calendar.activitiesAt(call.now());

@@ -37,6 +37,9 @@ public:
     /// The commands that stand in the same folder as the event's rules.
     static std::vector<std::string> commandsOf(int id);
 
+    /// For a command of all events: what it pays from here on is this event's (Call::feature).
+    static void actFor(Call& call, int id);
+
     /// Ends the player's runs that are over and begins the new ones. Returns the runs of this moment.
     static std::vector<Calendar::Run> bringUpToDate(Call& call);
     /// Pays the descriptor in the table's field `prize` and removes it; refuses when there is none.

@@ -161,7 +161,9 @@ void GameServer::receive(Guest& guest, const Value& message)
 Value GameServer::answer(Call& call)
 {
     if (auto refusal = refusals_.extract(call.command)) return refusal.mapped();
-    Value reply = Command::find(call.command)->answer(call);
+    const Command& command = *Command::find(call.command);
+    call.feature = command.folder;
+    Value reply = command.answer(call);
     if (!reply.exists()) return reply;
     if (!call.isRefused) Addition::makeAll(call.command, call, reply);
     Value told = call.reply(reply);

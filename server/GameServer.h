@@ -39,6 +39,8 @@ public:
     Guest& guest;
     const std::string command;
     const Value fields;
+    /// The folder below server/commands/ of what runs now: the command, or another feature's Addition to it.
+    std::string feature;
 
     Player& player() const;
     Random& random() const;

@@ -1,5 +1,6 @@
 #include "server/Levels.h"
 
+#include "server/Income.h"
 #include "src/Model/LevelTable.h"
 
 #include <algorithm>
@@ -110,6 +111,7 @@ void Levels::addStake(Player& player, double stake, double boost, const Value& r
     reply.set("max_exp", next(player));
     if (reward == 0) return;
     player.coins += reward;
+    Income::note(player, "Levels", reward);
     reply.set("levelup", Value::list({{{"level", player.level},
                                        {"levels_gained", player.level - before},
                                        {"level_up_bonus", reward},

@@ -1,6 +1,7 @@
 #include "server/Rewards.h"
 
 #include "server/Days.h"
+#include "server/Income.h"
 #include "server/Levels.h"
 
 #include <algorithm>
@@ -149,6 +150,7 @@ Value Grant::bookAll(Call& call, const Value& descriptor, double multiplier)
     }
     call.reply(reply);
     player.coins += reply["win"].number();
+    Income::note(player, call.feature, reply["win"].number());
     player.chips += reply["delta_chips"].number();
     reply.set("coins", player.coins);
     reply.set("chips", player.chips);

@@ -5,11 +5,14 @@
 #include "engine/core/Text.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
+#include "server/Income.h"
 #include "server/commands/MiniGame/TokenGame.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 
+#include <algorithm>
+#include <cstdio>
 #include <functional>
 #include <stdexcept>
 
@@ -148,6 +151,27 @@ void Season::chooseGames()
                 ask("transfer_game", {{"id", std::stoi(id.toText())}, {"new_act_id", rarest}});
         }
     });
+}
+
+void Season::printIncome()
+{
+    std::map<std::string, double> income;
+    scenario_.server().change([&](const Player& player) {
+        for (const auto& [feature, bets] : player.of(Income::kTable).fields())
+            income[feature.text()] = bets.number();
+    });
+    printf("in usual bets, the reels paid %.0f more than they took, and purchases %.0f\n", income["Slots"],
+           income["Purchase"]);
+    std::vector<std::pair<double, std::string>> prizes;
+    double all = 0;
+    for (const auto& [feature, bets] : income) {
+        if (feature == "Slots" || feature == "Purchase") continue;
+        prizes.emplace_back(bets, feature);
+        all += bets;
+    }
+    std::ranges::sort(prizes, std::greater());
+    for (const auto& [bets, feature] : prizes)
+        printf("%8.0f  %2.0f %%  %s\n", bets, 100 * bets / all, feature.c_str());
 }
 
 std::string Season::missed() const

@@ -35,6 +35,8 @@ public:
     void checkMorning();
     /// After the client's last end: every prize in the inbox can be collected, and no store has kept growing.
     void end();
+    /// Prints what each feature has paid in these days, in usual bets.
+    void printIncome();
     /// Events of these days that were never opened, each after a blank.
     std::string missed() const;
 

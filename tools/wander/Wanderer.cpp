@@ -77,6 +77,7 @@ bool Wanderer::play(double seconds)
     printf("seed %llu: %d steps, %zu things touched, %d spins\n", static_cast<unsigned long long>(seed_),
            steps_, habits_.count(),
            watch_.commands().contains("batch_spin") ? watch_.commands().at("batch_spin") : 0);
+    if (season_) season_->printIncome();
     if (season_) printf("events not visited:%s\n", season_->missed().c_str());
     if (spoiler_) spoiler_->printSummary();
     printReach(watch_, life_.event, life_.hunts);

@@ -3,6 +3,7 @@
 #include "engine/core/StoredTime.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
+#include "server/Income.h"
 #include "server/Levels.h"
 
 #include <algorithm>
@@ -182,6 +183,7 @@ void Album::pay(const std::string& reason, double cash, const Value& reply)
     player_.coins += coins;
     if (!reply["card_coins"]) reply.set("card_coins", Value::table());
     reply["card_coins"].set(reason, reply["card_coins"][reason].number() + coins);
+    Income::note(player_, "Collection", coins);
 }
 
 void Album::addWildCard()

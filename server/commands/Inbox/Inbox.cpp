@@ -38,6 +38,7 @@ Value collectExpiredPrize(Call& call)
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[key];
     if (!mail.isTable()) return withInbox(call, call.refuse("no_mail"));
 
+    EventRules::actFor(call, id);
     const FeatureTrip* trip = FeatureTrip::find(id);
     auto collect = EventRules::of(id).collectMail;
     Value reply = trip && call.fields["prize_type"] == "1"

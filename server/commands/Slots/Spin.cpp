@@ -1,5 +1,6 @@
 #include "server/commands/Slots/Spin.h"
 
+#include "server/Income.h"
 #include "server/Levels.h"
 #include "server/commands/ChargeBonus/Boosters.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
@@ -60,6 +61,13 @@ bool isAllowed(const Player& player, double bet, double rate)
     return betsOf(player).placeOf(bet) > 0 && (rate == 1 || rate == kBoostedRate);
 }
 
+/// Pays a win, or takes a stake.
+void turnOver(Player& player, double coins)
+{
+    player.coins += coins;
+    Income::note(player, "Slots", coins);
+}
+
 /// A win that belongs to free games or a bonus game waits there; any other is paid.
 void book(Player& player, const Visit& visit, const Value& result, double bet)
 {
@@ -83,7 +91,7 @@ void book(Player& player, const Visit& visit, const Value& result, double bet)
         waiting.set("base_win", freeGame ? 0 : win);
         features.set("bonus_game", waiting);
     } else if (!freeGame) {
-        player.coins += win;
+        turnOver(player, win);
     }
 }
 
@@ -111,7 +119,7 @@ Value spin(Call& call)
     if (call.isRefused) return reply;
 
     if (isFree) freeGame.set("free_spins", freeGame["free_spins"].number() - 1);
-    player.coins -= stake;
+    turnOver(player, -stake);
     call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
     Levels::addStake(player, stake, Boosters::experienceRate(call), result);
@@ -129,7 +137,7 @@ Value collect(Call& call)
     Value game = visit.features[name];
     if (!isBonus && visit.hasFreeSpin()) return call.refuse("free_spins_left");
     double win = isBonus ? game["base_win"].number() + jackpots(game) : game["total_win"].number();
-    player.coins += win;
+    turnOver(player, win);
     if (!isBonus || !visit.features["free_game"]) call.stake = {visit.theme, game["bet"].number(), 0, win};
     Value reply{{"type", isBonus ? 1 : 0}, {"coins", player.coins}};
     if (game && !isBonus) FeatureTrip::finish(call, visit.theme, game, reply);
