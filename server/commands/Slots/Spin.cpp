@@ -54,6 +54,35 @@ Value betsOf(const Player& player)
     return player.of("slots")["high"] ? Levels::highBets(player) : Levels::bets(player);
 }
 
+// --- The proposed bet ---
+
+/// Where the share of the usual bet is kept that the player has set himself. The lounge has one of its own.
+const char* chosenShare(const Player& player)
+{
+    return player.of("slots")["high"] ? "lounge_share" : "share";
+}
+
+/// The usual bet, or the player's own share of it, as long as the purse can pay a hundred of them.
+double proposedBet(const Player& player)
+{
+    constexpr double kLeastSpins = 100;
+    double wanted =
+        std::round(player.of("slots")[chosenShare(player)].number(1) * Levels::defaultBet(player));
+    Value bets = betsOf(player), proposed = bets[1];
+    for (const Value& bet : bets.list())
+        if (bet.number() <= std::min(wanted, player.coins / kLeastSpins)) proposed = bet;
+    return proposed.number();
+}
+
+/// A bet is the player's own choice when it differs from the one before it, the first from what the theme has
+/// shown him.
+void noteBet(const Player& player, double bet)
+{
+    Value slots = player.of("slots");
+    if (slots["bet"].number(bet) != bet) slots.set(chosenShare(player), bet / Levels::defaultBet(player));
+    slots.set("bet", bet);
+}
+
 /// The bet is one of the player's list, and the rate is the plain one or that of an event's boost.
 bool isAllowed(const Player& player, double bet, double rate)
 {
@@ -108,6 +137,7 @@ Value spin(Call& call)
         return refuseSpin(call, "cs_error");
     double stake = isFree ? 0 : std::round(bet * rate);
     if (stake > player.coins) return refuseSpin(call, "out_of_coins");
+    if (!isFree) noteBet(player, bet);
 
     Value freeGame = isFree ? visit.features["free_game"] : Value();
     Value result =
@@ -145,6 +175,15 @@ Value collect(Call& call)
     return reply;
 }
 
+/// After a waiting feature, the client goes on with that feature's bet.
+void noteShownBet(const Player& player, const Visit& visit, const Value& proposed)
+{
+    Value shown = proposed;
+    for (const char* feature : {"free_game", "bonus_game"})
+        if (Value bet = visit.features[feature]["bet"]) shown = bet;
+    player.of("slots").set("bet", shown);
+}
+
 Value enterTheme(Call& call)
 {
     Player& player = call.player();
@@ -160,10 +199,11 @@ Value enterTheme(Call& call)
     reply.set("from", call.fields["enter_from"]);
     reply.set("coins", player.coins);
     reply.set("high", call.fields["high"].number() == 1 ? 1 : 0);
-    reply.set("default_bet", Levels::defaultBet(player));
+    reply.set("default_bet", proposedBet(player));
     reply.set("bet_per_line", Levels::bets(player));
     reply.set("high_bet_per_line", Levels::highBets(player));
     SlotRules::of(visit.theme).welcome(visit.memory, reply);
+    noteShownBet(player, visit, reply["default_bet"]);
     return reply;
 }
 
