@@ -90,6 +90,21 @@ TEST(FeatureRoad, paysEachStopOnceAndNoneAhead)
         Value::list({1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})));
 }
 
+/// At level 200 bets are twice as high as at level 100.
+TEST(FeatureRoad, pricesTheStopsAheadByThePlayersBetsOfToday)
+{
+    Walker player(kSpring);
+    player.spin();
+    Value before = player.state().deepCopy();
+    Levels::startAt(player.player(), 200);
+    player.spin();
+    Value after = player.state();
+    EXPECT_TRUE(after["prize_list"][1].sameAs(before["prize_list"][1])); // reached, and not collected
+    EXPECT_EQ(after["prize_list"][2]["coins"].number(), 2 * before["prize_list"][2]["coins"].number());
+    std::string lastBoard = std::to_string(FeatureRoad::find(kSpring)->rules.boards.back().stop);
+    EXPECT_EQ(after["ab_dict"][lastBoard].number(), 2 * before["ab_dict"][lastBoard].number());
+}
+
 TEST(FeatureRoad, thatWasLaidForLargerBetsThanThePlayerHasGoesByHis)
 {
     Walker player(kSpring);

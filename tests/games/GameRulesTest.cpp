@@ -236,6 +236,47 @@ TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)
     }
 }
 
+/// At level 200 bets are twice as high as at level 100.
+TEST(GameRules, prizesOfARoundRiseWithThePlayersBetsUntilTheyAreWon)
+{
+    for (const auto& [id, game] : TokenGame::all()) {
+        if (game->rules.moves.size() < 3) continue; // the games of these tests
+        SCOPED_TRACE(id);
+        Gamer gamer(id);
+        if (game->hasMultiplier())
+            gamer.choose(static_cast<int>(gamer.state()["multi_list"][1].integer()));
+        else
+            gamer.ask("login", {{"uuid", "phone"}}); // it began at level 1
+        gamer.state().set("cur_level", 2);
+        Value before = gamer.state()["pass_level_reward"].deepCopy();
+        Levels::startAt(gamer.player(), 200);
+        gamer.ask("login", {{"uuid", "phone"}});
+        Value after = gamer.state()["pass_level_reward"];
+        EXPECT_EQ(after[1]["coins"], before[1]["coins"]);
+        double levels = 0, risen = 0;
+        for (int level = 2; before.has(level); ++level) {
+            levels += before[level]["coins"].number();
+            risen += after[level]["coins"].number();
+        }
+        EXPECT_NEAR(risen / levels, 2, 0.1);
+    }
+}
+
+/// The first two levels of the bingo are reached, but not collected.
+TEST(GameRules, prizesThatWaitToBeCollectedStayAsTheyAre)
+{
+    constexpr int kBingo = 5004802;
+    Gamer gamer(kBingo);
+    gamer.choose(10);
+    gamer.state().set("bingo_count", gamer.state()["target_list"][2]);
+    Value before = gamer.state()["pass_level_reward"].deepCopy();
+    Levels::startAt(gamer.player(), 200);
+    gamer.ask("login", {{"uuid", "phone"}});
+    Value after = gamer.state()["pass_level_reward"];
+    for (int level : {1, 2}) EXPECT_TRUE(after[level].sameAs(before[level]));
+    EXPECT_GT(after[3]["coins"].number(), 1.5 * before[3]["coins"].number());
+}
+
 TEST(GameRules, aGameWithoutAMultiplierIsPlayedAtOnceFromItsOwnCurrency)
 {
     Gamer gamer(kDiceGame);

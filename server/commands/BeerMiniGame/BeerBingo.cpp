@@ -70,9 +70,9 @@ void priceBingo(const GameTurn& turn)
     turn.state.set("wheel_list", wheel);
 }
 
-std::vector<Value> uncollectedBingoLevels(const Value& state)
+int reachedBingoLevels(const Value& state)
 {
-    return TokenGame::levelPrizes(state, BingoCard{state}.reachedLevels());
+    return BingoCard{state}.reachedLevels();
 }
 
 /// Gold tokens count by their price. Turns of the wheel pay by the multiplier.
@@ -95,7 +95,7 @@ const TokenGame bingoGame(BeerActConfig::kGame, {.moves = {4, 8, 8, 12, 12, 16, 
                                                  .levelsPerBoard = std::size(kBingoTargets),
                                                  .begin = beginBingo,
                                                  .price = priceBingo,
-                                                 .prizesDue = uncollectedBingoLevels,
+                                                 .reachedLevels = reachedBingoLevels,
                                                  .savedMoves = savedBingoMoves});
 
 // --- Spins and wilds ---

@@ -156,7 +156,6 @@ void turnPaintingDay(Call& call, const Value& state)
     offerMissedDay(state);
     bool isLastDay = state["end_ts"].integer() - call.now() <= Days::kSeconds;
     state.set("resign_price", isLastDay ? kDayPrice / 2 : kDayPrice);
-    pricePaintingLines(call, state);
     if (state["collect_flag"].placeOf(0) == 0) state.set("all_finish", -1);
 }
 
@@ -219,8 +218,10 @@ void endPainting(Call& call, const Value& state, const Value&)
 void tellPainting(Call& call, const Value& reply)
 {
     if (call.guest.isKicked) return;
-    Value told = reply["list"] ? reply["list"][1] : reply;
-    if (Value state = call.activity(kPainting)) told.set(kPaintingBlock, state);
+    Value told = reply["list"] ? reply["list"][1] : reply, state = call.activity(kPainting);
+    if (!state) return;
+    pricePaintingLines(call, state);
+    told.set(kPaintingBlock, state);
 }
 
 const EventRules paintingRules(

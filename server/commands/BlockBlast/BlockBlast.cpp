@@ -107,9 +107,9 @@ void beginBlockRun(GameTurn& turn)
     turn.state.set("rank_prize", {}); // the players compete for the honour
 }
 
-std::vector<Value> uncollectedBlockLevels(const Value& state)
+int reachedBlockLevels(const Value& state)
 {
-    return TokenGame::levelPrizes(state, static_cast<int>(state["level"].integer(1)) - 1);
+    return static_cast<int>(state["level"].integer(1)) - 1;
 }
 
 const TokenGame blockGame(BlockBlastConfig::kGame,
@@ -117,7 +117,7 @@ const TokenGame blockGame(BlockBlastConfig::kGame,
                            .deal = beginBlockChallenge,
                            .levelsPerBoard = BlockBlastConfig::kGame.maxLevel,
                            .begin = beginBlockRun,
-                           .prizesDue = uncollectedBlockLevels,
+                           .reachedLevels = reachedBlockLevels,
                            .catalogSets = 4,
                            .catalogPieces = 8,
                            .catalogGrows = true});

@@ -161,6 +161,13 @@ const EventRules stampChallengeRules(kStampChallenge, {.begin = beginStampChalle
                                                        .supply = [](Call&, const Value& state) {
                                                            addSpentTokens(state, kTrialTokensSpent);
                                                        }});
+constexpr int kBeforeStatesAreTold = -2;
+const Addition stampPricesAtLogin(
+    "login",
+    [](Call& call, const Value&) {
+        if (Value state = stampChallengeOf(call)) priceFreeTrack(call, state);
+    },
+    kBeforeStatesAreTold);
 const Command collectStampPassCommand("collect_csc_pass", collectStampPass, Command::Grants);
 
 } // namespace

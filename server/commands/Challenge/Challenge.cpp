@@ -30,6 +30,7 @@ void earnCrowns(Call& call, const Value& reply)
     Ladder ladder(call.player(), call.now());
     // The client's header still shows the ladder before, so a new one counts from the next spin on.
     if (ladder.isNews()) return ladder.tell(result);
+    if (result["levelup"]) ladder.tell(result); // larger bets may count from now on
     if (!ladder.takesCrowns() || ladder.isFrozen()) return;
     ladder.addCrowns(call, crownsEarned(call, ladder, result), result);
     if (result["challenge_res"]) result.set("coins", call.player().coins);

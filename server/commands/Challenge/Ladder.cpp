@@ -59,9 +59,12 @@ Ladder::Ladder(Player& player, int64_t now) : player_(player), now_(now)
 
 void Ladder::bringUpToDate()
 {
-    // It never asks for larger bets than the player's, unless those were larger in an earlier version.
-    bool isForLargerBets = block()["system_mul_1m"].number() > Levels::defaultBet(player_) / 5;
-    if (isForLargerBets) LadderPlans::setBets(player_, block());
+    // Its bets follow the player's. Those of an earlier version may be larger.
+    double usualBet = Levels::defaultBet(player_);
+    bool isForOtherBets =
+        notes()["usual_bet"].number(usualBet) != usualBet || block()["system_mul_1m"].number() > usualBet / 5;
+    if (isForOtherBets && !block().empty()) LadderPlans::setBets(player_, block());
+    notes().set("usual_bet", usualBet);
     bool isBeginner = player_.level <= ChallengeRules::kLastGuideLevel;
     if (isStarGuide()) {
         if (!isBeginner) endStarGuide(); // a beginner's client asks for it, after its last dialog

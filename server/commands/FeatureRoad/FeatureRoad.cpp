@@ -75,24 +75,27 @@ const FeatureRoad* FeatureRoad::find(int64_t id)
 /// The first stop is reached at once, as a welcome.
 void FeatureRoad::lay(Call& call, const Value& state) const
 {
-    double usualBet = Levels::defaultBet(call.player());
-    Value prizes = Value::table(), flags = Value::table(), bets = Value::table();
-    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) {
-        int board = FeatureRoads::boardAt(rules.boards, stop);
-        prizes.add(board ? Value{{FeatureRoads::kFreeGames, {{"count", kFirstGames + board - 1}}}}
-                         : prizeOf(stop, usualBet));
-        flags.add(0);
-        if (board) bets.set(std::to_string(stop), std::round(usualBet * kBetShare));
-    }
-    state.set("prize_list", prizes);
-    state.set("collect_flag", flags);
-    state.set("ab_dict", bets);
-    state.set("usual_bet", usualBet);
+    for (const char* list : {"prize_list", "collect_flag", "ab_dict"}) state.set(list, Value::table());
+    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) state["collect_flag"].add(0);
+    priceStops(state, 1, Levels::defaultBet(call.player()));
     state.set("end_time", state["end_ts"]);
     state.set("level", 1);
     state.set("token_count", FeatureRoads::kStops);
     state.set("token_limit", kTokenLimit);
     for (const char* way : {"exp", "token"}) state.set(way, 0);
+}
+
+/// The prizes from this stop on, and what the way there takes.
+void FeatureRoad::priceStops(const Value& state, int64_t first, double usualBet) const
+{
+    state.set("usual_bet", usualBet);
+    for (int stop = static_cast<int>(first); stop <= FeatureRoads::kStops; ++stop) {
+        int board = FeatureRoads::boardAt(rules.boards, stop);
+        state["prize_list"].set(
+            stop, board ? Value{{FeatureRoads::kFreeGames, {{"count", kFirstGames + board - 1}}}}
+                        : prizeOf(stop, usualBet));
+        if (board) state["ab_dict"].set(std::to_string(stop), std::round(usualBet * kBetShare));
+    }
 }
 
 void FeatureRoad::walk(Call& call, const Value& result) const
@@ -101,7 +104,8 @@ void FeatureRoad::walk(Call& call, const Value& result) const
     if (call.stake.paid <= 0 || !state || call.player().level < rules.level) return;
     int64_t level = state["level"].integer();
     if (level >= FeatureRoads::kStops) return;
-    double usualBet = std::min(state["usual_bet"].number(1), Levels::defaultBet(call.player()));
+    double usualBet = Levels::defaultBet(call.player());
+    if (state["usual_bet"].number() < usualBet) priceStops(state, level + 1, usualBet);
     double steps = kTokenLimit / spinsTo(level + 1) * call.stake.bet / usualBet;
     double before = state["token"].number();
     double after = std::min(kTokenLimit, std::round((before + steps) * 100) / 100);

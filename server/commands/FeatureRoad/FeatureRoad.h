@@ -46,6 +46,7 @@ public:
 
 private:
     void lay(Call& call, const Value& state) const;
+    void priceStops(const Value& state, int64_t first, double usualBet) const;
     void end(Call& call, const Value& state, const Value& mail) const;
     /// Pays the stop into `prize`. False for one that is not due, or holds free games.
     bool take(Call& call, const Value& state, int stop, const Value& prize) const;

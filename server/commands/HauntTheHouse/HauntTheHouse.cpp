@@ -75,11 +75,6 @@ void beginHaunting(GameTurn& turn)
         turn.state["target_list"].add(target += haunts * kUsualExperience);
 }
 
-std::vector<Value> uncollectedHauntLevels(const Value& state)
-{
-    return TokenGame::levelPrizes(state, House::reachedLevels(state));
-}
-
 std::vector<int> candiesInSets()
 {
     std::vector<int> sizes;
@@ -93,7 +88,7 @@ const TokenGame hauntedHouse(HauntTheHouseConfig::kGame,
                               .deal = openHouse,
                               .levelsPerBoard = static_cast<int>(kHauntsOfLevel.size()),
                               .begin = beginHaunting,
-                              .prizesDue = uncollectedHauntLevels,
+                              .reachedLevels = House::reachedLevels,
                               .catalogSets = static_cast<int>(House::candyConfig.size()),
                               .catalogSizes = candiesInSets()});
 

@@ -85,9 +85,9 @@ void beginMine(GameTurn& turn)
     for (int target : kOreTargets) turn.state["target_list"].add(target);
 }
 
-std::vector<Value> uncollectedMineLevels(const Value& state)
+int reachedMineLevels(const Value& state)
 {
-    return TokenGame::levelPrizes(state, MineWall{state}.reachedLevels());
+    return MineWall{state}.reachedLevels();
 }
 
 double savedMineTools(const Value& state)
@@ -101,7 +101,7 @@ const TokenGame mineGame(LaborActConfig::kGame, {.moves = {6, 10, 16, 6, 10, 19,
                                                  .deal = buildWall,
                                                  .levelsPerBoard = MineWall::kLevels,
                                                  .begin = beginMine,
-                                                 .prizesDue = uncollectedMineLevels,
+                                                 .reachedLevels = reachedMineLevels,
                                                  .savedMoves = savedMineTools,
                                                  .catalogSets = 3,
                                                  .catalogPieces = 5});

@@ -106,15 +106,18 @@ void beginPairsGame(GameTurn& turn)
 }
 
 /// Only the newer edition has prizes that are collected by hand.
+int reachedPairsLevels(const Value& state)
+{
+    bool isDue = state.has("catalog_collected") && PairsTable(state["map"]).isCleared();
+    return isDue ? static_cast<int>(state["cur_level"].integer(1)) : 0;
+}
+
 std::vector<Value> uncollectedPairsPrizes(const Value& state)
 {
-    std::vector<Value> prizes;
+    int reached = reachedPairsLevels(state);
+    if (reached == std::ssize(kPairBoards)) ++reached; // the grand prize is listed behind them
+    std::vector<Value> prizes = TokenGame::levelPrizes(state, reached);
     if (!state.has("catalog_collected")) return prizes;
-    int level = static_cast<int>(state["cur_level"].integer(1));
-    if (PairsTable(state["map"]).isCleared()) {
-        prizes.push_back(state["pass_level_reward"][level]);
-        if (level == std::ssize(kPairBoards)) prizes.push_back(state["pass_level_reward"][level + 1]);
-    }
     int64_t collected = state["catalog_collected"].integer(), found = LoveNotes::different(state["catalog"]);
     for (; collected < std::ssize(LoveNotes::kMilestones); ++collected)
         if (found >= LoveNotes::kMilestones[collected])
@@ -135,6 +138,7 @@ TokenGame::Rules pairsRules(bool sellsTokens)
             .deal = dealPairs,
             .begin = beginPairsGame,
             .price = pricePairsAlbum,
+            .reachedLevels = reachedPairsLevels,
             .prizesDue = uncollectedPairsPrizes,
             .savedMoves = savedMagnifiers};
 }

@@ -374,9 +374,20 @@ void GameTurn::priceLevels() const
 
 bool GameTurn::updateScale() const
 {
-    double dollar = eventDollarCoins(call.player());
-    if (state["system_mul_1m"] == dollar) return false;
+    double dollar = eventDollarCoins(call.player()), before = state["system_mul_1m"].number();
+    if (dollar == before) return false;
     for (const char* field : {"one_dollar_coins", "system_mul_1m"}) state.set(field, dollar);
-    if (!isOpen()) priceLevels();
+    if (state["pass_level_reward"] && (dollar > before || !isOpen())) raisePrizes();
     return true;
+}
+
+/// What is won already stays as it is, also when it still waits to be collected.
+void GameTurn::raisePrizes() const
+{
+    Value before = state["pass_level_reward"];
+    int last = game.reachedLevels(state);
+    if (last == std::ssize(game.rules.moves)) ++last; // a listed grand prize is won with the last level
+    priceLevels();
+    for (int level = 1; level <= last && before.has(level); ++level)
+        state["pass_level_reward"].set(level, before[level]);
 }

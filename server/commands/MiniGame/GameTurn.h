@@ -83,8 +83,8 @@ public:
     void beginRun();
     void addTokens(double tokens) const;
     void chooseMultiplier(double multiplier) const;
-    /// Keeps the event's dollar in step with the player's bets, and so the prizes of a round that has not
-    /// begun. True when it has changed.
+    /// Keeps the event's dollar in step with the player's bets, and so the prizes that are not won yet. True
+    /// when it has changed.
     bool updateScale() const;
 
 private:
@@ -97,6 +97,7 @@ private:
     void priceCatalog() const;
     std::vector<double> levelCoins() const;
     void priceLevels() const;
+    void raisePrizes() const;
     void suggestMultiplier() const;
 
     Value won_ = Value::table(), told_ = Value::table();

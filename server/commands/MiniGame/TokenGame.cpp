@@ -60,7 +60,7 @@ void endTokenGame(const TokenGame& game, Call& call, const Value& state, const V
     if (GameTurn(call, game, state).isCatalogDue())
         PassMail::add(call, mail, "prize", state[game.catalogGrandField]);
     if (game.rules.end) game.rules.end(call, state, mail);
-    for (const Value& due : game.rules.prizesDue ? game.rules.prizesDue(state) : std::vector<Value>()) {
+    for (const Value& due : game.prizesDue(state)) {
         Value prize = due.deepCopy();
         prize.set("pass", {}); // the pass ends with the game
         PassMail::add(call, mail, "prize", prize);
@@ -205,6 +205,17 @@ std::vector<Value> TokenGame::levelPrizes(const Value& state, int reached)
     for (int level = static_cast<int>(state["cur_level"].integer(1)); level <= reached; ++level)
         prizes.push_back(state["pass_level_reward"][level]);
     return prizes;
+}
+
+int TokenGame::reachedLevels(const Value& state) const
+{
+    int collected = static_cast<int>(state["cur_level"].integer(1)) - 1;
+    return rules.reachedLevels ? std::max(collected, rules.reachedLevels(state)) : collected;
+}
+
+std::vector<Value> TokenGame::prizesDue(const Value& state) const
+{
+    return rules.prizesDue ? rules.prizesDue(state) : levelPrizes(state, reachedLevels(state));
 }
 
 const std::map<int, const TokenGame*>& TokenGame::all()

@@ -36,10 +36,12 @@ public:
         int levelsPerBoard = 1;
         /// Adds the game's own fields to the state of a new run.
         void (*begin)(GameTurn& turn) = nullptr;
-        /// Writes the game's own prizes into the state, whenever the multiplier changes.
+        /// Writes the game's own prizes into the state, whenever the multiplier or the player's bets change.
         void (*price)(const GameTurn& turn) = nullptr;
-        /// For a game whose prizes are collected by hand: those that are due. At the end of the run they go
-        /// to the inbox.
+        /// For a game whose levels are collected by hand: how many have been reached. At the end of the run
+        /// the prizes that wait go to the inbox.
+        int (*reachedLevels)(const Value& state) = nullptr;
+        /// The same for a game in which other prizes wait, too: all that are due.
         std::vector<Value> (*prizesDue)(const Value& state) = nullptr;
         /// What the free moves that the player has saved are worth, in tokens. At the end of the run they
         /// count as unspent tokens.
@@ -69,8 +71,11 @@ public:
     /// Null for an id without such a line.
     static const TokenGame* find(int64_t id);
     static const std::map<int, const TokenGame*>& all();
-    /// The prizes from the current level to the reached one, for `prizesDue`.
+    /// The prizes from the current level to the reached one.
     static std::vector<Value> levelPrizes(const Value& state, int reached);
+    /// The levels whose prizes are won, collected or not.
+    int reachedLevels(const Value& state) const;
+    std::vector<Value> prizesDue(const Value& state) const;
 
     /// The factor on the token curve. The higher it is, the less is a token worth.
     double ratio() const;

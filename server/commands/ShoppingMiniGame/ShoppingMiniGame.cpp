@@ -90,10 +90,23 @@ void beginShopping(GameTurn& turn)
     for (const ShoppingLevel& level : kShoppingLevels) turn.state["target_list"].add(level.goods.size());
 }
 
+/// Each gift of a level's boxes adds so much to its prize.
+constexpr double kGiftShare = 0.1;
+
+/// Of the level that is played. The count of the last round is still there before a new one begins.
+void addGifts(const GameTurn& turn)
+{
+    Value prize = turn.state["pass_level_reward"][turn.level()];
+    if (turn.isOpen())
+        prize.set("coins",
+                  std::round(prize["coins"].number() * (1 + kGiftShare * turn.state["gift_count"].number())));
+}
+
 const TokenGame shoppingGame(ShoppingConfig::kGame, {.moves = {5,  7,  9,  9,  14, 11, 14, 11, 14, 18,
                                                                14, 15, 15, 23, 14, 20, 22, 20, 21, 28},
                                                      .deal = dealBoxes,
                                                      .begin = beginShopping,
+                                                     .price = addGifts,
                                                      .catalogSets = 4,
                                                      .catalogPieces = 4});
 
@@ -135,7 +148,7 @@ struct BoxCut {
     /// that cannot be given is coins.
     void take(const Find& find) const
     {
-        constexpr double kGiftShare = 0.1, kCoinShare = 0.06, kPassShare = 0.2;
+        constexpr double kCoinShare = 0.06, kPassShare = 0.2;
         Value levelPrize = turn.state["pass_level_reward"][turn.level()];
         if (find.kind == "candy" && !told.has("candy") && !areGoodsFree()) {
             turn.findCatalogPiece();

@@ -168,16 +168,11 @@ void beginPusher(GameTurn& turn)
     turn.state.set("act_wild_2", 1);
 }
 
-std::vector<Value> uncollectedPusherLevels(const Value& state)
-{
-    return TokenGame::levelPrizes(state, PusherCoins::reachedLevels(state));
-}
-
 const TokenGame coinPusher(XmasActConfig::kGame, {.moves = {14, 20, 27, 34, 40},
                                                   .deal = dealMachine,
                                                   .levelsPerBoard = std::size(kPusherTargets),
                                                   .begin = beginPusher,
-                                                  .prizesDue = uncollectedPusherLevels,
+                                                  .reachedLevels = PusherCoins::reachedLevels,
                                                   .catalogSets = 4,
                                                   .catalogPieces = 6,
                                                   .catalogPieceWorth = 2});
