@@ -126,7 +126,7 @@ const Paying kPaying[] = {
      [](Payer&) { Clock::advance(1); }, 93'750'000},
     {"collect_gift_link", {{"link", "gift_daily"}},
      [](Payer& p) { p.ask("collect_gift_link", {{"link", "gift_daily"}}); },
-     [](Payer&) { Clock::advance(Days::kSeconds); }, 200'000},
+     [](Payer&) { Clock::advance(Days::kSeconds); }, 500'000},
     {"collect_facebook_reward", {}, asNew,
      [](Payer& p) { p.ask("check_facebook_login", {{"platform_data", "fb7"}}); }, 1'000'000},
     {"get_lowest_free_spin_coins", {{"wheel_spin", 0}},

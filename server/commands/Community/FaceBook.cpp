@@ -1,8 +1,14 @@
 #include "server/Command.h"
+#include "server/Levels.h"
 
 namespace {
 
-constexpr double kFacebookReward = 1'000'000; // coins for the first connection
+/// For the first connection.
+double connectionReward(const Player& player)
+{
+    constexpr double kBets = 10;
+    return kBets * Levels::defaultBet(player);
+}
 
 bool isRewardOwed(const Player& player)
 {
@@ -13,7 +19,8 @@ void tellReward(Call& call, const Value& reply)
 {
     Value block = Value::table();
     if (!call.player().data["facebook"]["paid"])
-        block.set(isRewardOwed(call.player()) ? "first_login_reward" : "connect_reward", kFacebookReward);
+        block.set(isRewardOwed(call.player()) ? "first_login_reward" : "connect_reward",
+                  connectionReward(call.player()));
     reply.set("facebook", block);
 }
 
@@ -30,7 +37,7 @@ Value collectReward(Call& call)
 {
     if (!isRewardOwed(call.player())) return call.refuse("nothing_to_collect");
     call.player().of("facebook").set("paid", true);
-    return call.grant({{"coins", kFacebookReward}});
+    return call.grant({{"coins", connectionReward(call.player())}});
 }
 
 const Addition rewardAtLogin("login", tellReward), rewardAtConnect("check_facebook_login", tellReward);

@@ -1,6 +1,7 @@
 #include "engine/core/StoredTime.h"
 #include "server/Command.h"
 #include "server/Days.h"
+#include "server/Levels.h"
 
 #include <algorithm>
 #include <optional>
@@ -10,16 +11,16 @@ namespace {
 struct Gift {
     const char* link;
     const char* kind; // "gift" or "bonus"
-    double coins;
+    double bets;      // usual ones
     bool isVvip = false, isDaily = false, isExpired = false;
 };
 
 const Gift kGifts[] = {
-    {"gift_welcome", "gift", 500000},
-    {"gift_daily", "gift", 200000, false, true},
-    {"gift_carnival", "gift", 2000000, true},
-    {.link = "gift_opening", .kind = "gift", .coins = 1000000, .isExpired = true},
-    {"bonus_thanks", "bonus", 300000},
+    {"gift_welcome", "gift", 5},
+    {"gift_daily", "gift", 5, false, true},
+    {"gift_carnival", "gift", 20, true},
+    {.link = "gift_opening", .kind = "gift", .bets = 10, .isExpired = true},
+    {"bonus_thanks", "bonus", 3},
 };
 
 const Gift* findGift(const Value& link)
@@ -27,6 +28,11 @@ const Gift* findGift(const Value& link)
     for (const Gift& gift : kGifts)
         if (link.text() == gift.link) return &gift;
     return nullptr;
+}
+
+Value prizeOf(const Gift& gift, const Player& player)
+{
+    return {{"coins", gift.bets * Levels::defaultBet(player)}};
 }
 
 /// Seconds until the gift can be collected: 0 when it can now, nothing when it never can again.
@@ -46,7 +52,7 @@ Value checkGift(Call& call)
     auto wait = waitFor(*gift, call);
     return {{"result", wait == 0 ? gift->kind : "collected"},
             {"vvip", gift->isVvip ? 1 : 0},
-            {"rewards", {{"coins", gift->coins}}},
+            {"rewards", prizeOf(*gift, call.player())},
             {"next", wait.value_or(0)}};
 }
 
@@ -55,7 +61,7 @@ Value collectGift(Call& call)
     const Gift* gift = findGift(call.fields["link"]);
     if (!gift || gift->isExpired || waitFor(*gift, call) != 0) return call.refuse("no_gift");
     call.player().of("gift_links").set(gift->link, call.now());
-    return call.grant({{"coins", gift->coins}});
+    return call.grant(prizeOf(*gift, call.player()));
 }
 
 const Command giftCommands[] = {
