@@ -78,7 +78,8 @@ TEST_F(AlbumRules, packsFillTheWholeAlbumAndEachSetAndRoundPaysOnce)
         for (const auto& [reason, coins] : receive(card)["card_coins"].fields()) told += coins.number();
     }
     EXPECT_EQ(player.coins - before, told);
-    EXPECT_EQ(told, (198 * 20 + 1.5 * (10 + 25 + 60)) * 1'500'000);
+    double shown = album().block()["wt_multi"].number() * 1'500'000; // the client's coins for a dollar
+    EXPECT_NEAR(told, (198 * 20 + 1.5 * (10 + 25 + 60)) * shown, 1);
 }
 
 TEST_F(AlbumRules, mostPlayersCompleteASetWithinThirtyPacks)
@@ -107,7 +108,8 @@ TEST_F(AlbumRules, theTaskRenewsAfterTheLastSeasonAndAsksOnlyForCardsThatAreMiss
     EXPECT_EQ(task["normal_target"].number(), 2);
     EXPECT_EQ(task["gold_target"].number(), 0);
     EXPECT_FALSE(receive({1, 1})["card_coins"]);
-    EXPECT_EQ(receive({1, 2}).at("card_coins.task").number(), 15'000'000);
+    EXPECT_EQ(receive({1, 2}).at("card_coins.task").number(),
+              10 * album().block()["wt_multi"].number() * 1'500'000);
     EXPECT_EQ(album().block().at("task_info.mission_round").number(), -1);
 }
 

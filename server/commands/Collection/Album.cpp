@@ -11,6 +11,9 @@
 
 namespace {
 
+/// The client's `wt_multi`: the factor on the dollars of a set and of the season's task.
+constexpr double kPrizeFactor = 0.12;
+
 constexpr int kMostCopies = 3; // further ones only give points
 constexpr int kNormalPoints = 2, kGoldenPoints = 5;
 constexpr int64_t kWildLife = 14 * Days::kSeconds;
@@ -179,11 +182,11 @@ void Album::countForTask(bool isGolden, const Value& reply)
 void Album::pay(const std::string& reason, double cash, const Value& reply)
 {
     if (cash <= 0) return;
-    double coins = std::round(cash * Levels::oneDollarCoins(player_));
+    double coins = std::round(cash * kPrizeFactor * Levels::oneDollarCoins(player_));
     player_.coins += coins;
+    Income::note(player_, "Collection", coins);
     if (!reply["card_coins"]) reply.set("card_coins", Value::table());
     reply["card_coins"].set(reason, reply["card_coins"][reason].number() + coins);
-    Income::note(player_, "Collection", coins);
 }
 
 void Album::addWildCard()
@@ -219,6 +222,7 @@ Value Album::block() const
 {
     Value block{{"season_num", season.number()},
                 {"next_season_ts", season.end()},
+                {"wt_multi", kPrizeFactor},
                 {"store_card", record["store_card"].deepCopy()}};
     if (!isUnlocked()) return block;
 

@@ -58,10 +58,13 @@ void bookWildCards(Call& call, const Value& count, const Value& reply)
     bookPacks(call, PackKind::Wild, count.integer(), reply);
 }
 
-/// Every second level from 4 on brings packs. A beginner gets more, and so his first set by about level 20.
+/// Every second level from 4 on brings packs, and every fifth from 21 on. A beginner gets more, and so his
+/// first set by about level 20.
 int normalPacksOfLevel(int64_t level)
 {
-    if (level > 4 && level <= 20) return 3;
+    constexpr int64_t kLastOfBeginner = 20;
+    if (level < 4 || level % (level <= kLastOfBeginner ? 2 : 5) != 0) return 0;
+    if (level > 4 && level <= kLastOfBeginner) return 3;
     return level % 10 == 0 ? 2 : 1;
 }
 
@@ -75,8 +78,9 @@ void giveLevelUpPacks(Call& call, const Value& reply)
     int64_t level = call.player().level;
     for (int64_t passed = level - result["levelup"][1]["levels_gained"].integer(1) + 1; passed <= level;
          ++passed) {
-        if (passed < 4 || passed % 2 != 0) continue;
-        countPacks(album.record, "store_card", PackKind::Normal, normalPacksOfLevel(passed));
+        int packs = normalPacksOfLevel(passed);
+        if (packs == 0) continue;
+        countPacks(album.record, "store_card", PackKind::Normal, packs);
         countPacks(album.record, "store_card", PackKind::Golden, passed % 10 == 0);
         result.set("level_up_packs", true);
     }
