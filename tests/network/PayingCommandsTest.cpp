@@ -113,10 +113,10 @@ constexpr const char* kSortingBoard = R"({"item_list": [1, 2, 3], "secret": {"or
 const Paying kPaying[] = {
     {"collect_cash_bonus", {},
      [](Payer& p) { p.ask("collect_cash_bonus"); Clock::advance(3 * 3600 - 1); },
-     [](Payer&) { Clock::advance(1); }, 220'000},
+     [](Payer&) { Clock::advance(1); }, 500'000},
     {"collect_store_free_coins", {},
      [](Payer& p) { p.ask("collect_store_free_coins"); Clock::advance(Days::kSeconds - 1); },
-     [](Payer&) { Clock::advance(1); }, 450'000},
+     [](Payer&) { Clock::advance(1); }, 900'000},
     {"collect_fortune_chest", {}, asNew,
      [](Payer& p) { p.spin({{"base_win", 550'000}}); }, 80'000, 80},
     {"collect_badge_bonus_game", {}, asNew,
@@ -137,10 +137,10 @@ const Paying kPaying[] = {
                     p.ask("new_pay", {{"data", receipt.write()}}); }, 7'485'000},
     {"collect_activity", {{"id", kSignIn}},
      [](Payer& p) { p.server.calendar.addTrial(kSignIn, Clock::wall(), 60); },
-     [](Payer& p) { p.player().level = 2; }, 1'500'000, 100},
+     [](Payer& p) { p.player().level = 2; }, 2'250'000, 100},
     {"collect_inbox_expired_prize", {{"id", kSignIn}, {"prize_type", "prize"}},
      [](Payer& p) { p.server.calendar.addTrial(kSignIn, Clock::wall(), 60); p.player().level = 2; },
-     [](Payer&) { Clock::advance(60); }, 1'500'000, 100},
+     [](Payer&) { Clock::advance(60); }, 2'250'000, 100},
     {"collect_holiday_sale", {{"id", 5007004}, {"p_type", 1}, {"c_type", 2}},
      [](Payer& p) { p.server.calendar.addTrial(5007004, Clock::wall(), 60); },
      [](Payer& p) { p.player().level = 100; p.player().of("activity_data")["5007004"].set("token", 74); }, 3'000'000, 20},
@@ -517,11 +517,11 @@ TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTim
     payer.player().coins = 0;
     payer.ask("enter_theme", {{"theme_id", 1}});
     payer.ask("test_grant", {{"vboost", 1}});
-    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 264'000);
+    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 600'000);
     EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].number(), 22'500);
     EXPECT_TRUE(payer.ask("get_lowest_free_spin_coins")["error"]);
     Clock::advance(Days::kSeconds);
-    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 220'000) << "the boost is over";
+    EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 500'000) << "the boost is over";
 }
 
 TEST(PayingCommands, advertsHaveTheirLimitsForADay)

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int64_t kBonusInterval = 3 * 3600;
-constexpr double kBonusInBets = 2.2;
+constexpr double kBonusInBets = 5;
 
 /// The client's `user.cash_bonus`. A new player's first bonus is ready at once.
 Value cashBonus(const Call& call)

@@ -50,14 +50,14 @@ void LadderPlans::setBets(const Player& player, const Value& block)
 
 Value LadderPlans::starGuide(const Player& player, int64_t now)
 {
-    Value prizes = Value::list({{{"coins", 200'000}},
+    Value prizes = Value::list({{{"coins", 1'000'000}},
                                 {{"chips", 100}},
-                                {{"coins", 500'000}},
+                                {{"coins", 2'000'000}},
                                 {{"card_pack", packsOf(1, 1)}},
-                                {{"coins", 1'000'000}},
+                                {{"coins", 3'000'000}},
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
-                                {{"coins", 3'000'000}}});
+                                {{"coins", 6'000'000}}});
     Value block = ladderFor(player, kLevelUpMission, now,
                             Days::next(now) + (kStarGuideDays - 1) * Days::kSeconds, prizes);
     block.set("is_first", 1);

@@ -8,7 +8,7 @@ constexpr int kSale = 40040, kSpins = 40;
 
 Offer saleOffer()
 {
-    return {1, 4.99, {{"cash", 6}, {"chips", 150}}};
+    return {1, 4.99, {{"cash", 15}, {"chips", 150}}};
 }
 
 bool isPrizeDue(const Value& state)

@@ -11,11 +11,11 @@ namespace {
 std::vector<Offer> packsOf(bool isBundle)
 {
     std::vector<Offer> packs = {
-        {1, 2.99, {{"cash", 6}, {"chips", 100}}},
-        {2, 5.99, {{"cash", 14}, {"chips", 250}}},
-        {3, 11.99, {{"cash", 32}, {"chips", 600}, {"jp_boost", 1}}},
+        {1, 2.99, {{"cash", 15}, {"chips", 100}}},
+        {2, 5.99, {{"cash", 35}, {"chips", 250}}},
+        {3, 11.99, {{"cash", 80}, {"chips", 600}, {"jp_boost", 1}}},
     };
-    if (isBundle) packs.push_back({4, 15.99, {{"cash", 52}, {"chips", 950}, {"jp_boost", 1}}});
+    if (isBundle) packs.push_back({4, 15.99, {{"cash", 130}, {"chips", 950}, {"jp_boost", 1}}});
     return packs;
 }
 

@@ -12,8 +12,8 @@ namespace {
 struct DayPrize {
     double cash, chips;
 };
-constexpr DayPrize kWeekdayPrizes[] = {{0.1, 0}, {0, 20}, {0.2, 0}, {0, 40}, {0.3, 0}, {0.2, 30}};
-constexpr DayPrize kGrandPrize = {1, 100}; // of each seventh day, and of the last
+constexpr DayPrize kWeekdayPrizes[] = {{0.4, 0}, {0.2, 20}, {0.5, 0}, {0.2, 40}, {0.6, 0}, {0.4, 30}};
+constexpr DayPrize kGrandPrize = {1.5, 100}; // of each seventh day, and of the last
 
 Value descriptorOf(const DayPrize& prize)
 {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double kDailyCash = 0.3;
+constexpr double kDailyCash = 0.6;
 
 struct Pack {
     const char* shelf; // its block of `store_info`
@@ -22,18 +22,18 @@ struct Pack {
 // An offer's index is part of its item's id, which is stored with purchases.
 // clang-format off
 const Pack kPacks[] = {
-    {"coin_packs", {6, 99.99, {{"cash", 250}}}, 150, "best"},
-    {"coin_packs", {5, 49.99, {{"cash", 100}}}, 100},
-    {"coin_packs", {4, 19.99, {{"cash", 32}}}, 60},
-    {"coin_packs", {3, 9.99, {{"cash", 14}}}, 40, "popular"},
-    {"coin_packs", {2, 4.99, {{"cash", 6}}}, 20},
-    {"coin_packs", {1, 1.99, {{"cash", 2}}}},
+    {"coin_packs", {6, 99.99, {{"cash", 625}}}, 525, "best"},
+    {"coin_packs", {5, 49.99, {{"cash", 250}}}, 400},
+    {"coin_packs", {4, 19.99, {{"cash", 80}}}, 300},
+    {"coin_packs", {3, 9.99, {{"cash", 35}}}, 250, "popular"},
+    {"coin_packs", {2, 4.99, {{"cash", 15}}}, 200},
+    {"coin_packs", {1, 1.99, {{"cash", 5}}}, 150},
     {"chip_packs", {11, 1.99, {{"chips", 400}}}},
     {"chip_packs", {12, 9.99, {{"chips", 2500}}}, 25},
     {"chip_packs", {13, 19.99, {{"chips", 6000}}}, 50},
     {"vip_boost", {21, 1.99, {{"vboost", 7}}}},
-    {"deal", {31, 4.99, {{"cash", 10}, {"chips", 200}, {"vboost", 1}, {"jp_boost", 1}}}, 100},
-    {"ooc", {32, 1.99, {{"cash", 3.6}}}, 80},
+    {"deal", {31, 4.99, {{"cash", 25}, {"chips", 200}, {"vboost", 1}, {"jp_boost", 1}}}, 400},
+    {"ooc", {32, 1.99, {{"cash", 9}}}, 350},
 };
 // clang-format on
 
