@@ -117,7 +117,7 @@ TEST_F(OutOfCoins, theTimeBonusOnTheWayMakesTheWheelNeedless)
     runOutInTheme("5000");
     declineUntil("community_dialog");
     play({"tap node_item.timebonus.buy_btn", "until 6 shown cash_bonus.root.btn_collect", "step 0.5",
-          "tap cash_bonus.root.btn_collect", "step 5", "expect popup none", "expect coins 4405000"});
+          "tap cash_bonus.root.btn_collect", "step 5", "expect popup none", "expect coins 10005000"});
     EXPECT_FALSE(chain().isInProcess());
 }
 

@@ -19,7 +19,7 @@ struct CashBonusWithAdvert : testing::Test {
             return [this] { isWheelShown = true; };
         });
         play({"tap bonus_place.time_bonus.root.btn_collect", "step 4", "expect unsent collect_cash_bonus",
-              "expect text node_coins.label_coins \"220,000\"", "expect hidden cash_bonus.root.btn_collect"});
+              "expect text node_coins.label_coins \"500,000\"", "expect hidden cash_bonus.root.btn_collect"});
     }
     void play(std::initializer_list<std::string> steps)
     {

@@ -25,14 +25,14 @@ struct PayingFeature {
 
 const PayingFeature kPayingFeatures[] = {
     {"collect_cash_bonus", "", "bonus_place.time_bonus.root.btn_collect",
-     "step 4\ntap cash_bonus.root.btn_collect", 10'220'000},
-    {"collect_store_free_coins", "tap buy_btn_2", "free_coins.btn_collect", "step 2\nback", 10'450'000},
+     "step 4\ntap cash_bonus.root.btn_collect", 10'500'000},
+    {"collect_store_free_coins", "tap buy_btn_2", "free_coins.btn_collect", "step 2\nback", 10'900'000},
     {"collect_store", "buy 5", "pay_btn",
      "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
     {"get_reward_from_ads",
      "level 25\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
-     "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
+     "ad_btn", "until 12 shown ad_btn.idle\nback", 10'900'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
     {"collect_facebook_reward", "connect\nstep 1\ntap sign_in_btn\nuntil 5 popup facebook_new_popup",
      "btn_play.btn", "", 11'000'000},
@@ -56,7 +56,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 2\nevent beer_sign\nstart\nuntil 10 shown play_btn\ntap "
      "play_btn\n"
      "until 10 popup beer_sign_popup",
-     "collect_node.btn", "", 10'150'000},
+     "collect_node.btn", "", 10600000},
     {"collect_activity",
      "level 100\nevent totem_deal_2025\nstart\nuntil 10 shown play_btn\n"
      "tap play_btn\nsettle 20\npurchase succeed\nbuy 401160110\nuntil 10 popup ChargeBonusDialog\nstep 1\n"
@@ -260,7 +260,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 2\nevent beer_pass\n"
      R"(pass beer_pass {"tokens": 100})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 15\npopup beer_pass\nstep 2",
-     "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10'150'000},
+     "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10600000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 22'500},
 };
@@ -352,9 +352,9 @@ TEST_F(PayingFeatures, areNotUndoneByAnOlderBalanceOrPaidAgainAfterARetry)
                    "btn_node.btn\nuntil 9 coins 10500000\nstep 9\nexpect owned");
 
     play(scenario, "link gift_daily\nstep 1\nlink bonus_thanks\nlate collect_gift_link 13\ntap "
-                   "btn_node.btn\nstep 12\nexpect coins 10700000");
+                   "btn_node.btn\nstep 12\nexpect coins 11000000");
     play(scenario,
-         "silence collect_gift_link\nsilence enter_lobby\ntap btn_node.btn\nstep 2\nexpect coins 10700000");
+         "silence collect_gift_link\nsilence enter_lobby\ntap btn_node.btn\nstep 2\nexpect coins 11000000");
     play(scenario, "until 9 sent check_gift_link {\"link\":\"bonus_thanks\"}");
 }
 

@@ -52,12 +52,12 @@ Value LadderPlans::starGuide(const Player& player, int64_t now)
 {
     Value prizes = Value::list({{{"coins", 1'000'000}},
                                 {{"chips", 100}},
-                                {{"coins", 2'000'000}},
-                                {{"card_pack", packsOf(1, 1)}},
                                 {{"coins", 3'000'000}},
+                                {{"card_pack", packsOf(1, 1)}},
+                                {{"coins", 5'000'000}},
                                 {{"chips", 300}},
                                 {{"card_pack", packsOf(2, 1)}},
-                                {{"coins", 6'000'000}}});
+                                {{"coins", 11'000'000}}});
     Value block = ladderFor(player, kLevelUpMission, now,
                             Days::next(now) + (kStarGuideDays - 1) * Days::kSeconds, prizes);
     block.set("is_first", 1);
