@@ -49,9 +49,10 @@ TEST_F(SignIns, offerTheNextDayToAnOpenDialogAndAddUpWhatRunsLeave)
         {"expect gone day_7", R"(expect text day_8.sign_in_day.root.caption "TODAY")", "expect shown day_9"});
     passDays(1);
     passDays(1);
-    play({"expect popup none", R"(expect data user.inbox_expired_prize.5004804.prize {"cash":1,"chips":100})",
+    play({"expect popup none",
+          R"(expect data user.inbox_expired_prize.5004804.prize {"cash":1.5,"chips":100})",
           "event beer_sign 10",
-          R"(until 20 data user.inbox_expired_prize.5004804.prize {"cash":2,"chips":200})"});
+          R"(until 20 data user.inbox_expired_prize.5004804.prize {"cash":3,"chips":200})"});
 
     play({"event beer_sign 20", "step 6", "open beer_sign", "step 1", "tap collect_node.btn", "step 20",
           "expect data user.activity_data.5004804 null",

@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr double kTaskCoins = 1'800'000; // for the season's task
+
 struct CollectionModel : testing::Test {
     static CollectionControl& cards() { return CollectionControl::getInstance(); }
     void play(const std::string& steps)
@@ -145,10 +147,11 @@ TEST_F(CollectionModel, aRewardShowsWildCardCardsSetsAndTaskPrizeAndEachPaysWhen
         close();
     }
     play("expect popup collection_season_prize_popup\nexpect data user.card_system.card_task_win null");
-    EXPECT_EQ(User::getInstance().getCoins(), 70'000'000);
+    double coins = 10'000'000 + 2 * cards().getSetCoins();
+    EXPECT_EQ(User::getInstance().getCoins(), coins);
     shown = {};
     close(); // without collecting
-    play("until 5 coins 85000000\nstep 5\nexpect owned\nexpect popup none");
+    play(format("until 5 coins %.0f", coins + kTaskCoins) + "\nstep 5\nexpect owned\nexpect popup none");
     EXPECT_EQ(User::getInstance().correctionCount(), 0);
 }
 
@@ -162,12 +165,12 @@ TEST_F(CollectionModel, theTaskPrizeShowsOnceWhenTwoRewardsOverlap)
     for (auto& popups = PopupController::getInstance(); !popups.openDialogs().empty(); play("step 1")) {
         if (Value data = std::exchange(shown, {}); data["win"]) {
             ++prizes;
-            EXPECT_EQ(PrizeParcel::unwrap(data["prize"]).rewards().amountOf(RewardKind::Coins), 15'000'000);
+            EXPECT_EQ(PrizeParcel::unwrap(data["prize"]).rewards().amountOf(RewardKind::Coins), kTaskCoins);
         }
         popups.openDialogs().back()->hide();
     }
     EXPECT_EQ(prizes, 1);
-    play("until 5 coins 25000000");
+    play(format("until 5 coins %.0f", 10'000'000 + kTaskCoins));
 }
 
 TEST_F(CollectionModel, commandsLeaveThePlayerWithWhatTheServerHasWhateverBecomesOfTheReply)

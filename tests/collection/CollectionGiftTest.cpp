@@ -10,10 +10,12 @@
 
 namespace {
 
+constexpr int kSet = 3'600'000, kTask = 1'800'000; // the coins for a set, and for the season's task
+
 struct GiftCase {
     const char* name;
     const char* album; // fields of the step `cards`
-    const char* steps; // from the gift's opening on
+    std::string steps; // from the gift's opening on
     double coins;      // of the player in the end
     bool hasNewCard;
     bool skip = false;
@@ -31,11 +33,12 @@ const GiftCase kGiftCases[] = {
     {"setAndTaskFollow",
      R"("guides": true, "count": 7, "next": [[1, 8]], "task": {"normal_current": 12, "gold_current": 1})",
      "step 5\ntap btn_collect.btn\nuntil 5 popup collection_collect_set_popup\ncredited 11500000\nstep "
-     "1\ntap btn_collect.btn\nuntil 9 popup collection_season_prize_popup\ncredited 41500000\nstep 1\nback",
-     56'500'000, true},
+     "1\ntap btn_collect.btn\nuntil 9 popup collection_season_prize_popup\ncredited " +
+         std::to_string(11'500'000 + kSet) + "\nstep 1\nback",
+     11'500'000 + kSet + kTask, true},
     {"newDayClosesItUncollected", R"("guides": true, "count": 7, "next": [[1, 8]])",
-     "step 1\nnew day\nuntil 2 popup collection_collect_set_popup\nstep 0.1\ncredited 11500000", 41'500'000,
-     true},
+     "step 1\nnew day\nuntil 2 popup collection_collect_set_popup\nstep 0.1\ncredited 11500000",
+     11'500'000 + kSet, true},
 };
 
 struct CollectionGift : testing::TestWithParam<GiftCase> {
