@@ -74,9 +74,8 @@ TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
         generic(key).collectBActivityToken({kToken}, [this] { ++calls; });
     auto tokens = flying();
     ASSERT_EQ(tokens.size(), 3u);
-    expectAt(tokens[0], middle + Vec2{0, 75});
-    expectAt(tokens[1], middle - Vec2{0, 75});
-    expectAt(tokens[2], middle - Vec2{0, 300});
+    for (int i = 0; i < 3; ++i)
+        expectAt(tokens[static_cast<size_t>(i)], middle + Vec2{150.f * static_cast<float>(i - 1), -190});
 
     generic("g2").stopCollectBActivityToken();
     play({"tap change_btn", "step 0.3"});

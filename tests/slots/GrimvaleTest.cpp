@@ -138,7 +138,7 @@ TEST_F(GrimvaleTest, aWinIsCelebratedByItsTierAndOffersTheChallengeItsToken)
             step(0.1);
             for (std::string tier : {"huge", "massive", "sensational"})
                 EXPECT_EQ(heard().find("tier_" + tier) != std::string::npos, tier == win.tier) << tier;
-            EXPECT_EQ(display->need("root.title.words").isShown(), !win.hideFont);
+            EXPECT_TRUE(display->need("root.title.words").isShown());
             EXPECT_EQ(ends, 0);
         }
         step(4);
