@@ -79,8 +79,10 @@ KeyFile::~KeyFile()
 
 bool KeyFile::open()
 {
+    // How long another game is waited for that writes, in milliseconds. Without the file, nothing is known.
+    constexpr int kAtFirst = 5000, kLater = 200;
     if (sqlite3_open(path_.c_str(), &base_) != SQLITE_OK) return false;
-    sqlite3_busy_timeout(base_, 200);
+    sqlite3_busy_timeout(base_, kAtFirst);
     // The disk is waited for only when the log is folded into the file: here, at the end, and after some
     // thousand sets, so that these hardly ever hold up a frame.
     const char* setup = "pragma journal_mode = wal; pragma synchronous = normal;"
@@ -94,6 +96,7 @@ bool KeyFile::open()
     };
     if (sqlite3_exec(base_, setup, nullptr, nullptr, nullptr) != SQLITE_OK) return false;
     for (const char* part : {"", "-wal", "-shm"}) chmod((path_ + part).c_str(), S_IRUSR | S_IWUSR);
+    sqlite3_busy_timeout(base_, kLater);
     return prepare("select text from entries where key = ?1", &get_) &&
            prepare("insert or replace into entries values (?1, ?2)", &set_) &&
            prepare("delete from entries where key = ?1", &remove_);

@@ -4,8 +4,12 @@
 
 #include <gtest/gtest.h>
 
+#include <sqlite3.h>
+
+#include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <thread>
 
 namespace {
 
@@ -41,6 +45,21 @@ TEST_F(StoreTest, keepsValuesAndTheirTypesOverARestart)
     EXPECT_EQ(store.integer("gone", 7), 7);
     EXPECT_EQ(store.text("never", "none"), "none");
     EXPECT_EQ(store.text("'; drop table entries; --"), "x");
+}
+
+TEST_F(StoreTest, waitsAtTheStartUntilAnotherGameHasWritten)
+{
+    Store::shared().set("device", "an id that opens an account");
+    restart(Files::home());
+    sqlite3* other = nullptr;
+    sqlite3_open(Files::inHome("store.db").c_str(), &other);
+    ASSERT_EQ(sqlite3_exec(other, "pragma journal_mode = wal; begin immediate", nullptr, nullptr, nullptr),
+              0);
+    std::jthread end([other] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(600));
+        sqlite3_close(other);
+    });
+    EXPECT_EQ(Store::shared().text("device"), "an id that opens an account");
 }
 
 TEST_F(StoreTest, isClosedToOtherUsersFromTheNextStart)
