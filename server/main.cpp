@@ -16,12 +16,22 @@
 #include <stdexcept>
 #include <thread>
 
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
 
 volatile std::sig_atomic_t isOver = 0;
+
+/// Until another server has begun or ended.
+void waitAMoment(double begin)
+{
+    constexpr double kPatience = 10; // seconds
+    if (Clock::real() > begin + kPatience)
+        throw std::runtime_error("Another game_server hangs: end it, and the game goes on.");
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+}
 
 /// One line for the game that started this program.
 void answer(const std::string& line)
@@ -39,6 +49,30 @@ void goToBackground(const std::string& log)
     std::error_code none;
     bool isLong = std::filesystem::file_size(log, none) > kLongestLog && !none;
     if (!freopen(log.c_str(), isLong ? "w" : "a", stderr)) freopen("/dev/null", "w", stderr);
+}
+
+/// The process that has the accounts open, or 0.
+pid_t userOf(const std::string& accounts)
+{
+    struct flock lock = {};
+    lock.l_type = F_WRLCK;
+    lock.l_whence = SEEK_SET;
+    lock.l_start = 0x40000002; // the bytes that SQLite locks (https://sqlite.org/fileformat2.html)
+    lock.l_len = 510;
+    int file = open(accounts.c_str(), O_RDWR | O_CLOEXEC);
+    bool isUsed = fcntl(file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK;
+    close(file);
+    return isUsed ? lock.l_pid : 0;
+}
+
+/// The server of an earlier version may still run, perhaps with its game. It knows nothing of the locks, and
+/// two servers would write over each other's accounts.
+void endEarlierServer(const std::string& accounts)
+{
+    for (double begin = Clock::real(); pid_t other = userOf(accounts); waitAMoment(begin)) {
+        if (Files::readPath("/proc/" + std::to_string(other) + "/comm") != "game_server\n") return;
+        kill(other, SIGTERM);
+    }
 }
 
 void serve(const std::string& folder, const std::string& packages, const std::string& ports)
@@ -79,7 +113,6 @@ int main(int count, char** words)
         return 2;
     }
     close_range(STDERR_FILENO + 1, ~0u, 0); // connections of the game
-    constexpr double kPatience = 10;        // seconds, until another one has begun or ended
     std::string folder = words[1], ports = folder + "/ports";
     umask(S_IRWXG | S_IRWXO); // accounts are their players' alone
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isOver = 1; });
@@ -87,13 +120,10 @@ int main(int count, char** words)
     try {
         makePrivateFolder(folder);
         FileLock only(folder + "/server.lock");
-        for (double begin = Clock::real(); !only.takeAlone();) {
+        for (double begin = Clock::real(); !only.takeAlone(); waitAMoment(begin))
             if (auto others = Files::readPath(ports)) return answer(*others), 0;
-            if (Clock::real() > begin + kPatience)
-                throw std::runtime_error("Another game_server hangs: end it, and the game goes on.");
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        }
         Files::removePath(ports); // of one that was killed
+        endEarlierServer(folder + "/players.db");
         goToBackground(folder + "/server.log");
         serve(folder, words[2], ports);
     } catch (const std::exception& error) {

@@ -3,12 +3,17 @@
 #include "engine/core/Log.h"
 #include "engine/io/FileLock.h"
 #include "engine/io/Files.h"
+#include "server/Players.h"
 
 #include <gtest/gtest.h>
 
 #include <chrono>
 #include <optional>
 #include <thread>
+
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -68,6 +73,26 @@ TEST_F(HomeServersTest, tellsWhichFileKeepsThemFromServingAndFindsThemWhenThatIs
     EXPECT_NE(line->advice().find(folder + "/players.db"), std::string::npos) << line->advice();
     Files::removePath(folder + "/players.db");
     EXPECT_EQ(stateOf(*connect(game)), Line::State::Open);
+}
+
+TEST_F(HomeServersTest, endTheServerOfAnEarlierVersionWhichKnowsNoLocks)
+{
+    Players(folder + "/players.db");
+    int said[2];
+    ASSERT_EQ(pipe(said), 0);
+    pid_t earlier = fork();
+    if (earlier == 0) {
+        prctl(PR_SET_NAME, "game_server");
+        Players players(folder + "/players.db");
+        for (ssize_t size = write(said[1], "1", 1); size == 1;) pause();
+    }
+    char opened;
+    ASSERT_EQ(read(said[0], &opened, 1), 1);
+    HomeServers game(folder, packages);
+    EXPECT_EQ(stateOf(*connect(game)), Line::State::Open);
+    int end = 0;
+    EXPECT_EQ(waitpid(earlier, &end, WNOHANG), earlier);
+    EXPECT_TRUE(WIFSIGNALED(end)) << end;
 }
 
 } // namespace
