@@ -21,6 +21,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <thread>
 
 #include <sys/stat.h>
@@ -103,7 +104,7 @@ bool read(int count, char** words, Arguments& out)
         if (word == "--scenario")
             out.scenario = value;
         else if (word == "--home")
-            out.home = value;
+            out.home = std::filesystem::path(value + "/").parent_path(); // "data/" is "data"
         else if (word == "--link")
             SdkSimulator::of(Sdk::Kind::Attribution).setReplyOnce("takeDeepLink", value);
         else if (word == "--level")
