@@ -38,7 +38,7 @@ void turnDay(Call& call, const Calendar::Run& run, const Value& state)
 {
     auto newDay = EventRules::of(run.id).newDay;
     int64_t day = (call.now() - run.start) / Days::kSeconds + 1;
-    if (!newDay || day <= state["day"].integer()) return;
+    if (!newDay || day == state["day"].integer()) return; // it may lie back, when the clock was ahead
     state.set("day", day);
     newDay(call, state);
 }

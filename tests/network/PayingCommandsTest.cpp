@@ -617,4 +617,19 @@ TEST(PayingCommands, afterAVisitWithTheClockAYearAheadNothingIsClosedAndNothingB
     EXPECT_EQ(login["advertisement"]["double_reward_buff"].number(), today + 3600);
 }
 
+TEST(PayingCommands, anEventsDayPaysOnceAlsoAfterAVisitWithTheClockDaysAhead)
+{
+    Payer payer;
+    payer.player().level = 100;
+    payer.server.calendar.addTrial(kSignIn, Clock::wall(), 9 * Days::kSeconds);
+    double today = Clock::wall();
+    constexpr std::pair<int, bool> kVisits[] = {{0, true}, {5, true},  {0, false},
+                                                {1, true}, {5, false}, {6, true}};
+    for (auto [day, isPaid] : kVisits) {
+        Clock::setWall(today + day * Days::kSeconds);
+        payer.ask("login", {{"uuid", "phone"}});
+        EXPECT_EQ(payer.ask("collect_activity", {{"id", kSignIn}})["error"].exists(), !isPaid) << day;
+    }
+}
+
 } // namespace

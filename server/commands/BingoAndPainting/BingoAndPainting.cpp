@@ -151,8 +151,8 @@ void turnPaintingDay(Call& call, const Value& state)
     int64_t day = state["day"].integer();
     for (int64_t missed = state["day_flag"].length() + 1; missed < day; ++missed)
         state["day_flag"].set(missed, 0);
+    if (state["day_flag"][state["day"]] != 1) countForPainting(state, kDaysMission, 1);
     state["day_flag"].set(day, 1);
-    countForPainting(state, kDaysMission, 1);
     offerMissedDay(state);
     bool isLastDay = state["end_ts"].integer() - call.now() <= Days::kSeconds;
     state.set("resign_price", isLastDay ? kDayPrice / 2 : kDayPrice);

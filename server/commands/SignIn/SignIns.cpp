@@ -33,7 +33,7 @@ void beginSignIn(Call&, const Value& state)
 
 void offerTodaysReward(Call&, const Value& state)
 {
-    state.set("is_sign", 0);
+    state.set("is_sign", state["signed_days"].placeOf(state["day"]) == 0 ? 0 : 1);
 }
 
 /// Null when it is collected, or the player is below the sign-in's level.

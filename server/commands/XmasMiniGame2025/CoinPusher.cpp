@@ -1,6 +1,7 @@
 // The coin pusher. The client's XmasActController describes its state.
 
 #include "engine/core/Json.h"
+#include "engine/core/StoredTime.h"
 #include "server/Product.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
@@ -89,7 +90,9 @@ void allowCoin(const GameTurn& turn, int64_t type, double share)
 [[nodiscard]] bool takeWin(const GameTurn& turn, int type)
 {
     auto now = static_cast<double>(turn.call.now());
-    double played = std::max(turn.state["played_until"].number(), now - kSecondsToldTogether);
+    double played = turn.state["played_until"].number();
+    if (storedTime(static_cast<int64_t>(played), turn.call.now()) == 0) played = 0;
+    played = std::max(played, now - kSecondsToldTogether);
     if (played >= now || leftOf(turn, allowanceOf(type)) <= 0) return false;
     turn.state.set("played_until", played + 1 / kWinsPerSecond);
     allowCoin(turn, type, -1);

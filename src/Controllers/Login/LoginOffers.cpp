@@ -1,6 +1,7 @@
 #include "src/Controllers/Login/LoginOffers.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/StoredTime.h"
 #include "engine/io/Store.h"
 #include "src/Common/Entrance.h"
 #include "src/Common/ServerClock.h"
@@ -13,9 +14,8 @@
 
 namespace {
 
-constexpr const char* kReminded =
-    "UserGuide_login_v1"; // of the device, so that another account changes nothing
-constexpr double kDay = 86400;
+constexpr const char* kReminded = "UserGuide_login_v1"; // also holds for another account of the device
+constexpr int64_t kDay = 86400;                         // seconds
 
 double serverSeconds()
 {
@@ -31,7 +31,8 @@ Reminder reminder()
 {
     const LoginControl& login = LoginControl::getInstance();
     if (Services::value("UserBackController.isUserBackAvailable").boolean()) return {false, 105};
-    if (serverSeconds() - Store::shared().number(kReminded) <= kDay) return {false, 101};
+    auto now = static_cast<int64_t>(serverSeconds());
+    if (now - storedTime(Store::shared().integer(kReminded), now) <= kDay) return {false, 101};
     if (!login.isPlatformAccountBound(ACCOUNT_PLATFORM::FACEBOOK)) return {true, 102};
     return login.isEmailBound() ? Reminder{false, 104} : Reminder{true, 103};
 }
