@@ -126,7 +126,8 @@ sqlite3* openBase(const std::string& path)
     if (!isDamaged) throw fileFault(path);
     throw std::runtime_error(
         familiarPath(path) +
-        ", which holds your game, is damaged: put a copy in its place, or move it away to begin anew.");
+        ", which holds your game, is damaged: put a copy of its folder in place of that, or move the folder "
+        "away to begin anew.");
 }
 
 } // namespace
@@ -138,6 +139,8 @@ Players::Players(const std::string& path)
         std::string fresh = path + ".new";
         Files::removePath(fresh);
         sqlite3_close(openBase(fresh));
+        std::error_code none;
+        fs::rename(path + "-wal", path + "-wal.old", none); // of one that was moved away; it would be applied
         fs::rename(fresh, path);
     }
     base_ = openBase(path);

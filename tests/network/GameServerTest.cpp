@@ -197,6 +197,18 @@ TEST_F(GameServerTest, aDamagedFileIsNamedAndStaysAsItIs)
     EXPECT_EQ(Players(path).ofDevice("phone7").size(), 1u);
 }
 
+TEST_F(GameServerTest, whatAMovedFileLeavesBehindDamagesNoNewOne)
+{
+    Client{server, "phone"}.ask("login");
+    changeDatabase("pragma wal_checkpoint(truncate)");
+    for (int i = 0; i < 30; ++i) Client{server, ("phone" + std::to_string(i)).c_str()}.ask("login");
+    const std::string path = Files::temporaryFolder("moved") + "/players.db";
+    Files::writePath(path + "-wal", Files::readPath(folder + "/players.db-wal").value());
+    int64_t id = Players(path).create("tablet")->id;
+    EXPECT_EQ(Players(path).get(id)->device, "tablet");
+    EXPECT_TRUE(Players(path).ofDevice("phone7").empty());
+}
+
 TEST_F(GameServerTest, noAccountIsOpenToStrangers)
 {
     Client nameless{server, ""};
