@@ -2,6 +2,7 @@
 #include "engine/io/Files.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/DownloadController.h"
+#include "tools/Client.h"
 #include "tools/Scenario.h"
 #include "tools/packages/LocalResources.h"
 
@@ -58,6 +59,8 @@ void damage(Scenario& scenario, Scenario::Line& line)
     std::string name = line.word(), state = line.word(), path = Files::find(name);
     auto content = Files::readPath(path);
     if (!content) throw std::runtime_error("there is no such file");
+    for (const std::string& folder : Client::resourceFolders())
+        if (path.starts_with(folder)) throw std::runtime_error("without `bare` it is the project's own file");
     Files::removePath(path);
     if (state == "empty") return void(Files::writePath(path, ""));
     if (state == "garbled") return void(Files::writePath(path, std::string(content->size(), '\x5a')));
