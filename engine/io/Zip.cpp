@@ -66,28 +66,14 @@ std::string unpackEntry(zip_t* zip, zip_uint64_t place, const std::string& name,
     return fault;
 }
 
-/// Waits until a file or folder is on the disk, and not only in the system's memory. Some file systems can't
-/// do that for folders.
-void flush(const fs::path& path)
+/// Waits until all that was written to the folder's disk is there, and not only in the system's memory. That
+/// is many times as fast as one file after the other.
+void flush(const fs::path& folder)
 {
-    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    int reason = fsync(file) == 0 ? 0 : errno;
+    int file = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+    int reason = syncfs(file) == 0 ? 0 : errno;
     close(file);
-    if (reason != 0 && reason != EINVAL)
-        throw fs::filesystem_error("cannot flush", path, {reason, std::generic_category()});
-}
-
-/// The disk begins with all files before the first one is waited for, which is several times as fast.
-void flushAll(const fs::path& folder)
-{
-    std::vector<fs::path> paths = {folder};
-    for (const auto& entry : fs::recursive_directory_iterator(folder)) paths.push_back(entry.path());
-    for (const fs::path& path : paths) {
-        int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-        sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
-        close(file);
-    }
-    for (const fs::path& path : paths) flush(path);
+    if (reason != 0) throw fs::filesystem_error("cannot flush", folder, {reason, std::generic_category()});
 }
 
 /// What is not there yet moves at once, with all that is in it.
@@ -99,7 +85,7 @@ void moveOver(const fs::path& from, const fs::path& to)
         std::vector<fs::path> entries;
         for (const auto& entry : fs::directory_iterator(from)) entries.push_back(entry.path());
         for (const fs::path& entry : entries) moveOver(entry, to / entry.filename());
-        return flush(to);
+        return;
     }
     if (fs::exists(old) && (isFolder || fs::is_directory(old))) fs::remove_all(to);
     fs::rename(from, to);
@@ -149,7 +135,7 @@ bool Zip::moveOver(const std::string& from, const std::string& to)
     if (!target.has_filename()) target = target.parent_path(); // it ended with a "/"
     try {
         fs::create_directories(target.parent_path());
-        flushAll(from);
+        flush(from);
         ::moveOver(from, target);
         flush(target.parent_path());
     } catch (const fs::filesystem_error& error) {
