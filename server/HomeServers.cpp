@@ -29,7 +29,7 @@ std::string quoted(const std::string& text)
 
 std::string firstLine(const std::string& command)
 {
-    std::unique_ptr<FILE, decltype(&pclose)> program(popen(command.c_str(), "re"), pclose);
+    std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "re"), pclose);
     char line[1000] = "";
     if (program && fgets(line, sizeof line, program.get())) return trim(line);
     return {};

@@ -88,7 +88,7 @@ private:
         updateDraws();
     }
 
-    void draw()
+    void drawPrize()
     {
         if (!ctl.checkisFirstMarquee()) return watchAd();
         ctl.recordWatchRequest(dialogType());
@@ -140,7 +140,7 @@ private:
 
     Node& board_ = root().need("board_node");
     MarqueeLamp lamp_{board_.need("choose_node")};
-    Button& draw_ = onClick("root.board_node.btn_node.ad_btn", [this] { draw(); });
+    Button& draw_ = onClick("root.board_node.btn_node.ad_btn", [this] { drawPrize(); });
     Button& tip_ = onClick("root.board_node.btn_node.tip_btn", showResetBanner);
     Button& close_ = onClick("root.btn_close", [this] { hide(); });
 };
