@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/RunningTheme.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
@@ -14,8 +15,7 @@ namespace {
 constexpr const char* kName = "hands_free";
 constexpr const char* kKey = "hands free"; // no key of a keyboard
 constexpr double kPatience = 7, kPatienceThen = 4, kPatienceAfterTouch = 30;
-constexpr float kLineHeight = 6; // above the lower edge of the screen
-constexpr double kAnswer = 0.6;  // a window that opens so soon after a touch answers it
+constexpr double kAnswer = 1; // a window that opens so soon after a touch answers it
 
 bool isAutoSpin()
 {
@@ -25,7 +25,8 @@ bool isAutoSpin()
 
 } // namespace
 
-HandsFree::HandsFree() : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{240, 4})))
+HandsFree::HandsFree()
+    : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8})))
 {
     setName(kName);
     mark("isForbidPause", true);
@@ -33,19 +34,29 @@ HandsFree::HandsFree() : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 
     TouchHandler handler;
     handler.began = [this](const Touch&) {
         onTouch();
-        return false; // it only overhears
+        return true;
     };
-    handler.swallows = false;
+    handler.ended = handler.cancelled = [this](const Touch&) { onTouch(); };
+    handler.swallows = false; // it only overhears
     setTouch(std::move(handler));
 }
 
 void HandsFree::onTouch()
 {
     if (isGoingOn_) return;
-    if (!isCovered_) touchedAt_ = Clock::now();
+    // At the reels only buttons open windows, and not the tap that ends the celebration of a win.
+    if (isCovered_ || dynamic_cast<Button*>(Stage::shared().touches().lastTaker())) {
+        touchedAt_ = Clock::now();
+        isTouchFree_ = !isCovered_ || isPlayers_;
+    }
     patience_ = nextPatience_ = kPatienceAfterTouch;
     waited_ = 0;
     tries_ = 0;
+}
+
+bool HandsFree::wasTouchedJustNow() const
+{
+    return touchedAt_ >= 0 && Clock::now() - touchedAt_ < kAnswer;
 }
 
 void HandsFree::taps(Button& button)
@@ -79,25 +90,27 @@ void HandsFree::update(double seconds)
 {
     if (!waits()) return line_.setVisible(false);
     waited_ += seconds;
-    double left = patience_ - waited_;
-    line_.setVisible(left > 0);
-    line_.setScale(static_cast<float>(std::max(0.0, left / patience_)), 1);
-    line_.setPosition(Screen::center().x, kLineHeight);
-    double retries = 2 * ((1 << tries_) - 1); // seconds; a busy window is asked again, less and less often
-    if (-left >= retries) goOn(*window_);
+    double left = std::max(0.0, patience_ - waited_);
+    line_.setVisible(true);
+    line_.setScale(static_cast<float>(left / patience_), 1);
+    line_.setPosition(Screen::center().x, line_.height() / 2);
+    if (left == 0) goOn(*window_);
 }
 
 bool HandsFree::waits()
 {
-    auto open = PopupController::getInstance().openDialogs();
+    PopupController& popups = PopupController::getInstance();
+    auto open = popups.openDialogs();
     bool wasCovered = std::exchange(isCovered_, !open.empty());
     if (!isCovered_) {
         isPlayers_ = false;
+        // The packages of what he has tapped may take a while.
+        if (!window_ && popups.getDialogCount() > 0 && wasTouchedJustNow()) touchedAt_ = Clock::now();
         return false;
     }
     if (!wasCovered) {
-        isPlayers_ = touchedAt_ >= 0 && Clock::now() - touchedAt_ < kAnswer;
-        nextPatience_ = kPatience;
+        isPlayers_ = wasTouchedJustNow() && isTouchFree_;
+        nextPatience_ = wasTouchedJustNow() ? kPatienceAfterTouch : kPatience;
     }
     if (window_.get() != open.back().get()) {
         window_ = *open.back();
@@ -114,5 +127,6 @@ void HandsFree::goOn(Node& window)
     isGoingOn_ = true;
     if (++tries_ > kMost || !BackKey::pressIn(window, kKey)) BackKey::pressIn(window);
     isGoingOn_ = false;
-    nextPatience_ = std::min(nextPatience_, kPatienceThen);
+    patience_ = nextPatience_ = kPatienceThen;
+    waited_ = 0;
 }

@@ -5,13 +5,13 @@
 class Button;
 
 /// Keeps auto spin going when nobody is at the screen: a window that opened by itself goes on by itself after
-/// seven seconds, and what follows it after four. It does then what its back key does, which closes it and so
-/// declines what it asks. A window with something to collect has its button tapped by that key:
+/// seven seconds, and what follows there after four. It does then what its back key does, which closes it and
+/// so declines what it asks. A window with something to collect has its button tapped by that key:
 ///
 ///     BackKey::taps(onClick("root.btn_collect", [this] { collect(); }));
 ///
 /// A window that the player has opened stays until he closes it, with all that he opens from there. One that
-/// opened by itself waits for half a minute once he has touched it.
+/// opened by itself waits for half a minute once he has touched it, and so does what his touch there opens.
 ///
 /// The scene of a slot theme has one.
 class HandsFree : public Node {
@@ -36,10 +36,12 @@ private:
     /// Whether the topmost window waits to go on by itself.
     bool waits();
     void onTouch();
+    bool wasTouchedJustNow() const;
     void goOn(Node& window);
 
-    Node& line_;            // runs out while a window waits
-    double touchedAt_ = -1; // on the clock; the last touch while no window was open
+    Node& line_;               // runs out while a window waits
+    double touchedAt_ = -1;    // on the clock
+    bool isTouchFree_ = false; // it met no window that had opened by itself
     bool isCovered_ = false, isPlayers_ = false, isGoingOn_ = false;
     double nextPatience_ = 0; // for what opens while the reels are covered
     // Of the topmost window:
