@@ -31,6 +31,7 @@ namespace {
 
 constexpr int kBeginner = 2; // the highest level of one who is still guided
 constexpr const char* kOfferAfterSpin = "after spin";
+constexpr const char* kRatingDue = "user.is_rating_due"; // until it is asked for, perhaps in another theme
 
 } // namespace
 
@@ -149,14 +150,16 @@ void SpinChecks::popupNow(const char* key, const Value& data, const Next& next)
 void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 {
     if (win_ads_coins.toNumber() > 0) needShowAdBigwin_ = true;
-    if (rate_us.toNumber() == 1) needShowRateUs_ = true;
+    if (rate_us.toNumber() == 1) DataCenter::set(kRatingDue, true);
 }
 
 // --- Ratings and adverts. A rating goes before an advert. ---
 
+/// It waits during auto spin, when nobody may be there to answer.
 bool SpinChecks::isRatingDue() const
 {
-    return needShowRateUs_ && !Services::isTrue("platform.isUrlForbidden");
+    return DataCenter::get(kRatingDue).boolean() && !data_.isAutoSpin() &&
+           !Services::isTrue("platform.isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
@@ -179,8 +182,8 @@ void SpinChecks::check_ad_coin_restore(const Next& next)
 
 void SpinChecks::check_rateus(const Next& next)
 {
-    if (!isRatingDue() || data_.isAutoSpin()) return next(); // nobody may be there to answer
-    needShowRateUs_ = false;
+    if (!isRatingDue()) return next();
+    DataCenter::set(kRatingDue, {});
     if (Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
     if (Ports::RateUs::popup_rate_us({{"from", "collect_coins"}, {"isPlayMusic", true}}, next))
         shown(TakesPrompt);

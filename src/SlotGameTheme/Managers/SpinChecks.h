@@ -70,7 +70,7 @@ private:
 
     SlotSystemManager& owner_;
     SlotDataManager& data_ = SlotDataManager::getInstance();
-    bool needShowRateUs_ = false, needShowAdBigwin_ = false, needShowCoinsSwell_ = false; // until their turn
+    bool needShowAdBigwin_ = false, needShowCoinsSwell_ = false; // until their turn
     // Of the chain that runs:
     bool isLevelUp_ = false, isPromptDue_ = false, skipAchievement_ = false, checkQuestFlag_ = false;
     int currentLevel_ = 0, shown_ = 0;
