@@ -36,8 +36,7 @@ public:
         btn_in_.need("lbl").setZ(50); // above the fill
         btn_in_.onClick([this] { onBtnInClicked(); });
         btn_out_.onClick([this] { hide(); });
-        clash_.hasClashParticipated() && !HandsFree::isOn() ? startAutoImInFill()
-                                                            : btn_in_.setPictures(kBrightButton);
+        clash_.hasClashParticipated() ? startAutoImInFill() : btn_in_.setPictures(kBrightButton);
         EventCenter::registerObjectEvent(
             EVENTNAMES::BIG_GUY_CLASH::MATCH_FAILED, [this](const Value&) { onMatchFailed(); }, *this);
     }
@@ -130,13 +129,13 @@ private:
         slot.add(PopupAnimation::touchShield(), 99);
     }
 
-    /// A player who has played a clash before takes part unless he declines in time; not during auto spin,
-    /// which declines what nobody answers.
+    /// A player who has played a clash before takes part unless he declines in time.
     void startAutoImInFill()
     {
+        HandsFree::taps(btn_in_);
         fill_ = Handle<ProgressBar>(btn_in_.add(std::make_shared<ProgressBar>(kBrightButton), 1));
         fill_->setPosition(btn_in_.width() / 2, btn_in_.height() / 2);
-        fill_->progressTo(AUTO_IM_IN_DELAY, 100, [this] { onBtnInClicked(); });
+        fill_->progressTo(HandsFree::patience(*this, AUTO_IM_IN_DELAY), 100, [this] { onBtnInClicked(); });
     }
 
     void lockButtons(Step next)
