@@ -1,12 +1,13 @@
 #include "src/Systems/Challenge/Header/ChallengeBoard.h"
 
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/Challenge/Header/ChallengeBetMask.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -88,10 +89,14 @@ void ChallengeBoard::slide(float y, State during, std::function<void()> arrived)
         sequence(eased(ease::sineInOut, moveTo(kBoardSlide, {node_move.x(), y})), call(std::move(arrived))));
 }
 
-/// It lies above the whole scene, sees the touches that begin beside the panel, and lets them pass.
+/// It lies above the theme with its header and footer, sees the touches that begin beside the panel, and lets
+/// them pass. It has the back key too, by which the header would leave the theme.
 void ChallengeBoard::addCatcher()
 {
-    invisibleBtn = Handle<Node>(Stage::shared().scene()->add(std::make_shared<Node>(), 999));
+    invisibleBtn = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
+    BackKey::listen(*invisibleBtn, [this] {
+        if (mission_sv.isEnabled()) showBoard(false);
+    });
     auto isBeside = [panel = Handle<Node>(node_move.need("sprt_bg"))](const Touch& touch) {
         return panel && !panel->containsWorld(touch.position);
     };
@@ -99,6 +104,11 @@ void ChallengeBoard::addCatcher()
         if (isBeside(touch) && mission_sv.isEnabled()) showBoard(false);
     };
     invisibleBtn->setTouch({.began = isBeside, .ended = ended, .swallows = false});
+}
+
+void ChallengeBoard::onExit()
+{
+    if (invisibleBtn) invisibleBtn->removeFromParent();
 }
 
 // --- The showcase ---

@@ -4,7 +4,8 @@
 #include "src/Systems/Challenge/ChallengeModel.h"
 #include "src/Systems/Challenge/Header/ChallengePrizeView.h"
 
-/// The panel with the whole ladder, which drops down from the header. A tap beside it closes it.
+/// The panel with the whole ladder, which drops down from the header. A tap beside it and the back key close
+/// it.
 class ChallengeBoard : public Node {
 public:
     /// `opener` is hidden while the board is open.
@@ -19,6 +20,9 @@ public:
     void showBoardOnUnlock(const Once<>& callback, double time = 3);
     void endShowcase();
     void toggleEndlessTip();
+
+protected:
+    void onExit() override;
 
 private:
     enum class State { Closed, Opening, Open, Closing };
