@@ -93,7 +93,7 @@ constexpr SubjectLook kSubjectLooks[] = {
     {"voyage|spyglass", "sea", "ship"},
     {"cake|cooking", "love", "cake"},
     {"pinata|scoop", "love", "candy"},
-    {"pretzel", "amber", "beer"},
+    {"pretzel", "amber", "pretzel"},
     {"clown", "festival", "clown"},
     {"perfume|mirror", "love", "perfume"},
     {"ring", "love", "ring"},

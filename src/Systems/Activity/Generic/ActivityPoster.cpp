@@ -14,19 +14,20 @@ struct PosterPlan {
     float timeScale;
 };
 
-/// The time lies over the motif's foot, so no gap is left where there is none.
+/// The time lies over the motif's foot, so no gap is left where there is none. Beside a title, the dots of a
+/// carousel have room below it.
 PosterPlan posterPlanFor(Size size)
 {
-    float w = size.width, h = size.height, foot = 37 - h / 2;
+    float w = size.width, h = size.height, foot = 32 - h / 2;
     if (w < 1.5f * h) // the title above the motif
-        return {{0, -0.14f * h}, 0.52f * h, {0, 0.275f * h}, {w - 44, 0.33f * h}, {0, foot - 5}, 0.8f};
+        return {{0, -0.14f * h}, 0.52f * h, {0, 0.275f * h}, {w - 44, 0.33f * h}, {0, foot}, 0.8f};
     bool isWide = w > 2.8f * h;
     float column = isWide ? 1.3f * h : 0.42f * w, x = (column - w) / 2 + 6, margin = isWide ? 36 : 18;
     return {{x + 2, isWide ? 2.f : 6.f},
             isWide ? 0.8f * h : 0.8f * column,
             {(column - margin) / 2 + 2, 2},
             {w - column - margin - 4, h - 44},
-            {x + 8, foot},
+            {x + 8, foot + 13},
             isWide ? 0.85f : 0.7f};
 }
 
