@@ -84,6 +84,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str()); // in the desktop's menus of power and sound
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // a click that comes from another window is one too
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 #ifdef __linux__
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
