@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <utility>
 
 /// While one exists, a picture that is drawn for the first time is left out until a worker has decoded it and
 /// it has gone to the graphics card, some rows a frame, instead of holding up the frame. For drawing what is
@@ -21,6 +22,14 @@ public:
     /// Whether no picture had to be left out, so far in this frame or in the last one.
     static bool isWhole() { return isWhole_; }
     static void leaveOut() { isWhole_ = false; }
+    /// Draws, and says whether no picture had to be left out of it.
+    template <class Drawing>
+    static bool isWholeAfter(const Drawing& drawing)
+    {
+        bool wasWhole = std::exchange(isWhole_, true);
+        drawing();
+        return std::exchange(isWhole_, isWhole_ && wasWhole);
+    }
     /// How many rows of this width may still go to the card in this frame; counts them.
     static int takeRows(int width, int wanted)
     {

@@ -13,7 +13,7 @@ public:
     void clear();
 
     /// Called when the empty texture is created: before first use, and again in a new window. Render the
-    /// initial content here.
+    /// initial content here. It is called anew while pictures of that content are still being decoded.
     std::function<void()> onNew;
 
 protected:
@@ -22,4 +22,6 @@ protected:
 private:
     /// False while there is no window.
     bool open();
+
+    bool lacksContent_ = true;
 };

@@ -3,6 +3,7 @@
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/draw/NineSlice.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -72,6 +73,25 @@ TEST_F(Drawing, decodesInAWorkerWhileSomethingAppears)
     EXPECT_EQ(shown(true), coloured);
     Workers::shared().deliver(true);
     EXPECT_NE(shown(true), coloured);
+}
+
+TEST_F(Drawing, aCopyMadeWhileSomethingAppearsGetsThePicturesThatDecodeLate)
+{
+    ASSERT_TRUE(window);
+    picture("red.png", 8, 8, [](int, int) { return 0xff0000ff; });
+    Sprite red("red.png");
+    red.setSize({720, 720});
+    red.setPosition(360, 360);
+    auto& copy = scene->add(std::make_shared<RenderTarget>(Size{720, 720}));
+    copy.setPosition(360, 360);
+    copy.onNew = [&] { copy.render(red); };
+    auto shown = [this] {
+        BackgroundDecoding appearing;
+        return pixels()[0] & 0xffffff;
+    };
+    EXPECT_EQ(shown(), 0u);
+    Workers::shared().deliver(true);
+    EXPECT_EQ(shown(), 0x0000ffu);
 }
 
 TEST_F(Drawing, clipsToBoxesPicturesAndPolygons)
