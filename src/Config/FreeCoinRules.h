@@ -6,8 +6,9 @@
 /// The figures of free coins that the client shows and the server pays by.
 namespace FreeCoinRules {
 
-/// What a player without coins gets, in dollars (see PrizeDataGenerator).
-inline constexpr double kRescueCash = 0.015;
+/// What a player gets who can't pay his bet and has less than so much, both in dollars (see
+/// PrizeDataGenerator).
+inline constexpr double kRescueCash = 0.2, kPoorCash = 0.1;
 
 inline constexpr int kWheelSectors = 10;
 /// The wheel's winning sectors: one for each tenth of the minimum bet that the coins have begun, 1 to 9.

@@ -130,8 +130,8 @@ const Paying kPaying[] = {
     {"collect_facebook_reward", {}, asNew,
      [](Payer& p) { p.ask("check_facebook_login", {{"platform_data", "fb7"}}); }, 1'000'000},
     {"get_lowest_free_spin_coins", {{"wheel_spin", 0}},
-     [](Payer& p) { p.player().coins = 10'000; },
-     [](Payer& p) { p.player().coins = 9'999; }, 22'500},
+     [](Payer& p) { p.player().coins = 150'000; },
+     [](Payer& p) { p.player().coins = 149'999; }, 300'000},
     {"collect_store", {{"order_id", "o1"}}, asNew,
      [](Payer& p) { Receipt receipt{"GooglePlay", "com.vexalumo.slots.499", "o1", p.player().id, 5};
                     p.ask("new_pay", {{"data", receipt.write()}}); }, 7'485'000},
@@ -504,7 +504,7 @@ TEST(PayingCommands, theWheelTakesTheLastCoinsAndWinsAsOftenAsItIsGreen)
     for (int turn = 0; turn < 600; ++turn) {
         Value reply = turnWith(3'000), spin = reply["spin_res"];
         ASSERT_EQ(reply["wheel_res"].number() == 1, spin.exists());
-        ASSERT_EQ(payer.player().coins, spin ? spin["base_win"].number() : 22'500);
+        ASSERT_EQ(payer.player().coins, spin ? spin["base_win"].number() : 300'000);
         ASSERT_FALSE(spin["free_game"] || spin["bonus_game"]);
         green += spin.exists();
     }
@@ -518,7 +518,7 @@ TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTim
     payer.ask("enter_theme", {{"theme_id", 1}});
     payer.ask("test_grant", {{"vboost", 1}});
     EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 600'000);
-    EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].number(), 22'500);
+    EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].number(), 300'000);
     EXPECT_TRUE(payer.ask("get_lowest_free_spin_coins")["error"]);
     Clock::advance(Days::kSeconds);
     EXPECT_EQ(payer.ask("collect_cash_bonus")["win"].number(), 500'000) << "the boost is over";

@@ -28,11 +28,11 @@ struct Bettor {
         player().coins = coins;
         return ask("enter_theme", {{"theme_id", 1}, {"high", isLounge ? 1 : 0}})["default_bet"].number();
     }
-    void spin(double bet)
+    void spin(double bet, double coins = 1e9)
     {
         const Value none(std::string_view("\0", 1)), plain = {{"free_game", none}, {"bonus_game", none}};
         server.lay("batch_spin", {{"list", Value::list({plain})}});
-        player().coins = 1e9;
+        player().coins = coins;
         Value result = ask("batch_spin", {{"bet", bet}})["list"][1];
         ASSERT_FALSE(result["cs_error"].exists());
         player().level = 60;
@@ -64,6 +64,15 @@ TEST(ProposedBet, keepsTheShareThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
     bettor.spin(2e5);
     bettor.player().level = 100; // where the usual bet is 2,000,000
     EXPECT_EQ(bettor.proposed(1e9), 1.2e6);
+}
+
+/// Who can't pay his bet any more goes on with one that his purse can pay a hundred times.
+TEST(ProposedBet, returnsWithTheCoinsThatHadRunOut)
+{
+    Bettor bettor;
+    bettor.spin(bettor.proposed(1e9));
+    bettor.spin(2e4, 2.4e6);
+    EXPECT_EQ(bettor.proposed(1e9), 8e5);
 }
 
 /// The lounge's bets are ten times as high, so that choice says nothing about the others.

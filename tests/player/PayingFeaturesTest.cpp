@@ -262,7 +262,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 15\npopup beer_pass\nstep 2",
      "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10600000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
-     "collect_btn.btn", "", 22'500},
+     "collect_btn.btn", "", 300'000},
 };
 
 /// What goes wrong around the tap on the button. "%s" is the command.

@@ -7,15 +7,15 @@ namespace {
 
 constexpr const char* kRescue = "out_of_coins";
 
-bool isBroke(const Player& player)
+bool isPoor(const Player& player)
 {
-    return player.coins < Slots::minBet(player);
+    return player.coins < FreeCoinRules::kPoorCash * Levels::oneDollarCoins(player);
 }
 
 /// Free coins stay due until the next spin, also when an offer before them has brought some coins.
 void noteRescue(Call& call, const Value&)
 {
-    call.player().of(kRescue).set("is_due", isBroke(call.player()));
+    call.player().of(kRescue).set("is_due", isPoor(call.player()));
 }
 
 /// Always enough for a spin.
@@ -34,8 +34,10 @@ Value grantFreeCoins(Call& call)
 Value spinRescueWheel(Call& call)
 {
     Player& player = call.player();
-    if (!isBroke(player) || player.coins <= 0 || !Slots::canSpin(player)) return call.refuse("no_wheel");
-    int green = FreeCoinRules::greenSectors(player.coins, Slots::minBet(player));
+    double minBet = Slots::minBet(player);
+    if (player.coins >= minBet || player.coins <= 0 || !Slots::canSpin(player))
+        return call.refuse("no_wheel");
+    int green = FreeCoinRules::greenSectors(player.coins, minBet);
     bool isDrawn = call.random().whole(1, FreeCoinRules::kWheelSectors) <= green;
     Value result = call.reply({{"wheel_res", isDrawn ? 1 : 0}})["wheel_res"];
     player.coins = 0;
@@ -53,7 +55,7 @@ Value spinRescueWheel(Call& call)
 Value getLowestFreeSpinCoins(Call& call)
 {
     if (call.fields["wheel_spin"].number() == 1) return spinRescueWheel(call);
-    bool isDue = isBroke(call.player()) || call.player().data[kRescue]["is_due"].boolean();
+    bool isDue = isPoor(call.player()) || call.player().data[kRescue]["is_due"].boolean();
     return isDue ? grantFreeCoins(call) : call.refuse("has_coins");
 }
 

@@ -6,6 +6,7 @@
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/ZezuRerez/ZezuRerez.h"
 #include "server/slots/SlotRules.h"
+#include "src/Config/BetRules.h"
 
 #include <cmath>
 
@@ -65,21 +66,21 @@ const char* chosenShare(const Player& player)
 /// The usual bet, or the player's own share of it, as long as the purse can pay a hundred of them.
 double proposedBet(const Player& player)
 {
-    constexpr double kLeastSpins = 100;
     double wanted =
         std::round(player.of("slots")[chosenShare(player)].number(1) * Levels::defaultBet(player));
     Value bets = betsOf(player), proposed = bets[1];
     for (const Value& bet : bets.list())
-        if (bet.number() <= std::min(wanted, player.coins / kLeastSpins)) proposed = bet;
+        if (bet.number() <= std::min(wanted, player.coins / BetRules::kLeastSpins)) proposed = bet;
     return proposed.number();
 }
 
 /// A bet is the player's own choice when it differs from the one before it, the first from what the theme has
-/// shown him.
+/// shown him, and isn't the one to which the client goes down when the coins have run out.
 void noteBet(const Player& player, double bet)
 {
     Value slots = player.of("slots");
-    if (slots["bet"].number(bet) != bet) slots.set(chosenShare(player), bet / Levels::defaultBet(player));
+    if (slots["bet"].number(bet) != bet && bet != proposedBet(player))
+        slots.set(chosenShare(player), bet / Levels::defaultBet(player));
     slots.set("bet", bet);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Scheduler.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Config/BetRules.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -17,6 +18,8 @@
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/PopupMusic.h"
 
+#include <algorithm>
+
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES;
 
@@ -25,6 +28,15 @@ namespace {
 SlotUIManager& ui()
 {
     return SlotUIManager::getInstance();
+}
+
+/// The current bet, or a smaller one with which the player's coins last for a while.
+double lastingBet(const SlotBets& bets)
+{
+    const SlotBets::List& list = bets.getNowBetList();
+    double most = std::min(bets.getCurBet(), User::getInstance().getCoins() / BetRules::kLeastSpins);
+    auto above = std::ranges::upper_bound(list, most);
+    return above == list.begin() ? bets.getMinBet() : *std::prev(above);
 }
 
 } // namespace
@@ -305,8 +317,9 @@ void BaseSlotControl::refreshBetList()
 
 void BaseSlotControl::handleThemeOOC(const Value& data)
 {
-    setCurBet(data_.getMinBet());
-    if (data.isTable() && !data.empty()) tell(Events::ON_OOC_SPIN, data);
+    bool isSpinGranted = data.isTable() && !data.empty();
+    setCurBet(isSpinGranted ? data_.getMinBet() : lastingBet(data_));
+    if (isSpinGranted) tell(Events::ON_OOC_SPIN, data);
 }
 
 void BaseSlotControl::onUserCoinsChange()

@@ -290,13 +290,12 @@ void SlotFooter::explainMaxBet()
     showBetBubble();
 }
 
-void SlotFooter::adviseSmallerBet(double least)
+void SlotFooter::goOnWithSmallerBet()
 {
-    double coins = User::getInstance().getCoins();
-    if (coins < least || coins >= shownBet_ * SlotDataManager::getInstance().getAnyExtraCoinRate()) return;
-    const char* advice =
-        coins < shownBet_ ? "Lower your bet\nand keep spinning!" : "Turn off Spin Boost\nto keep spinning!";
-    showBetBubble().need<Label>("label").setText(advice);
+    double before = shownBet_;
+    EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC);
+    if (shownBet_ < before)
+        showBetBubble().need<Label>("label").setText("Your bet is lower now:\nkeep spinning!");
 }
 
 Node& SlotFooter::showBetBubble()

@@ -58,9 +58,8 @@ public:
     /// Where the footer begins, in the world.
     Vec2 getFooterReferenceInfo() const;
     std::string betText() const;
-    /// Tells a player who cannot pay a spin that a smaller bet will do, or a spin without an event's boost.
-    /// Silent when not even the `least` bet can be paid.
-    void adviseSmallerBet(double least);
+    /// After the offers for a player who could not pay his bet: the theme lowers it, and he is told.
+    void goOnWithSmallerBet();
 
 private:
     enum class Spin {

@@ -3,8 +3,10 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Config/FreeCoinRules.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Ads.h"
@@ -76,7 +78,12 @@ void DialogControl::outOfCoins(std::optional<double> minBet)
     rets_.insert(PromotionControl::getInstance().isCanBuyStarterPack() ? Step::StarterPack : Step::HotDeal);
     if (Ports::Ads::hasDoubleAdRewards() && user.isFirstPurchase()) rets_.insert(Step::DoubleAdRewards);
     if (CommunityController::getInstance().checkIsPopup()) rets_.insert(Step::CommunityPop);
-    rets_.insert(user.getCoins() > 0 ? Step::LowestFreeWheel : Step::LowestFree);
+    double coins = user.getCoins();
+    Value poor = PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kPoorCash}});
+    if (coins > 0 && coins < minBet.value_or(0))
+        rets_.insert(Step::LowestFreeWheel);
+    else if (coins < poor["coins"].number())
+        rets_.insert(Step::LowestFree);
     handleOutOfCoins();
 }
 
@@ -104,8 +111,13 @@ void DialogControl::handleOutOfCoins()
     if (!isABTest()) std::rotate(order, order + 2, order + 3); // the out-of-coins dialog comes first
     for (auto [step, run] : order)
         if (rets_.erase(step)) return (this->*run)();
-    if (auto footer = HeaderFooterControl::getInstance().getCurFooter())
-        footer->adviseSmallerBet(minBet_.value_or(0));
+    goOnPlaying();
+}
+
+/// With a bet for which the coins last.
+void DialogControl::goOnPlaying()
+{
+    if (auto footer = HeaderFooterControl::getInstance().getCurFooter()) footer->goOnWithSmallerBet();
     stop();
 }
 
@@ -162,8 +174,8 @@ void DialogControl::store()
 {
     libMM::setIntegerForKey(kPurchasesInStore, 0);
     auto closed = whenClosed([this](const Value& tookFreeCoins) {
-        bool hasCoins = libMM::getIntegerForKey(kPurchasesInStore) != 0 || tookFreeCoins.boolean();
-        hasCoins ? stop() : handleOutOfCoins();
+        if (libMM::getIntegerForKey(kPurchasesInStore) != 0) return stop();
+        tookFreeCoins.boolean() ? goOnPlaying() : handleOutOfCoins();
     });
     PromotionControl::getInstance().popupStoreDialog(PromotionControl::kInTurn,
                                                      {{"index", 1}, {"from", "ooc"}}, closed);

@@ -37,6 +37,7 @@ private:
     };
 
     void handleOutOfCoins();
+    void goOnPlaying();
     void stop();
     /// A popup's close callback, which does nothing once its chain has ended. A dropped one ends the chain.
     Once<Value> whenClosed(std::function<void(const Value& result)> closed);

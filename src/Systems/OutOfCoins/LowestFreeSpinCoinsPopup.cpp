@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Free coins for a player who cannot pay the smallest bet. After a lost wheel, the data's `prize` holds them
+/// Free coins for a player who has few left. After a lost wheel, the data's `prize` holds them
 /// already. The result is false when the player left by the close button.
 class LowestFreeSpinCoinsPopup : public CreatorNode {
 public:
