@@ -27,16 +27,16 @@ struct StampLevel {
 };
 // clang-format off
 constexpr StampLevel kStampLevels[] = {
-    {10,  {.cash = 0.1},               {.cash = 1}},
+    {10,  {.cash = 0.1},               {.cash = 2}},
     {25,  {.cash = 0.2},               {.pack = 2}},
-    {45,  {.pack = 1},                 {.cash = 1.5}},
-    {70,  {.cash = 0.3},               {.cash = 1, .pack = 2}},
-    {100, {.pack = 1},                 {.cash = 2}},
+    {45,  {.pack = 1},                 {.cash = 3}},
+    {70,  {.cash = 0.3},               {.cash = 2, .pack = 2}},
+    {100, {.pack = 1},                 {.cash = 4}},
     {140, {.cash = 0.5},               {.wildCards = 1}},
-    {190, {.pack = 2},                 {.cash = 3}},
-    {250, {.cash = 0.8},               {.cash = 2, .pack = 2}},
-    {320, {.pack = 2},                 {.cash = 4}},
-    {400, {.cash = 2, .wildCards = 1}, {.cash = 10, .wildCards = 1}},
+    {190, {.pack = 2},                 {.cash = 6}},
+    {250, {.cash = 0.8},               {.cash = 4, .pack = 2}},
+    {320, {.pack = 2},                 {.cash = 8}},
+    {400, {.cash = 2, .wildCards = 1}, {.cash = 20, .wildCards = 1}},
 };
 // clang-format on
 

@@ -276,15 +276,14 @@ Value pullLottery(Call& call)
 // --- The sale ---
 
 constexpr struct {
-    double price, tokens, booster;
-} kHotelPacks[] = {{1.99, 100, 5}, {4.99, 280, 15}, {9.99, 600, 40}};
+    double price, cash, tokens, booster;
+} kHotelPacks[] = {{1.99, 5, 100, 5}, {4.99, 15, 280, 15}, {9.99, 35, 600, 40}};
 
 std::vector<Offer> allHotelOffers()
 {
     std::vector<Offer> offers;
     for (int index = 1; const auto& pack : kHotelPacks)
-        offers.push_back(
-            {index++, pack.price, {{"cash", std::round(pack.price)}, {"5005702_token", pack.tokens}}});
+        offers.push_back({index++, pack.price, {{"cash", pack.cash}, {"5005702_token", pack.tokens}}});
     return offers;
 }
 

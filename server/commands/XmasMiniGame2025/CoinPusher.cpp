@@ -387,8 +387,8 @@ Value buySlot(Call& call)
 // --- The bank ---
 
 const Offer kPusherSales[] = {
-    {1, 1.99, {{"cash", 1.99}}},
-    {2, 0.99, {{"cash", 0.99}, {"cd_wild", kWallsSold}, {"cd_wild_2", kPushesSold}}}};
+    {1, 1.99, {{"cash", 5}}},
+    {2, 0.99, {{"cash", 2.5}, {"cd_wild", kWallsSold}, {"cd_wild_2", kPushesSold}}}};
 
 std::vector<Offer> pusherOffers(Call& call)
 {
