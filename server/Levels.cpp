@@ -19,6 +19,8 @@ constexpr struct {
              {300, 6e6},  {400, 8e6},  {500, 1e7}, {1000, 1.2e7}, {1500, 1.5e7}, {2000, 2e7}};
 constexpr size_t kLarger = 3; // so many are offered above the usual one: up to about twice as much
 constexpr double kLoungeRate = 10;
+/// So many levels pay a usual bet. With two, they would make up for all that the reels keep.
+constexpr double kLevelsForABet = 5;
 
 size_t placeOfUsualBet(int64_t level)
 {
@@ -105,7 +107,7 @@ void Levels::addStake(Player& player, double stake, double boost, const Value& r
     int64_t before = player.level;
     while (player.experience >= next(player)) {
         ++player.level;
-        reward += defaultBet(player) / 2;
+        reward += defaultBet(player) / kLevelsForABet;
     }
     reply.set("experience", player.experience);
     reply.set("max_exp", next(player));
