@@ -19,12 +19,12 @@ LastPicture& lastPicture()
     return last;
 }
 
-/// Without it nobody sees the change.
+/// In a frame before this one; otherwise nobody sees the change.
 bool wasDrawnLately()
 {
     constexpr int kLately = 10; // frames
-    return lastPicture().drawnFrame >= 0 &&
-           Stage::shared().frameNumber() - lastPicture().drawnFrame <= kLately;
+    int64_t frames = Stage::shared().frameNumber() - lastPicture().drawnFrame;
+    return lastPicture().drawnFrame >= 0 && frames > 0 && frames <= kLately;
 }
 
 } // namespace
