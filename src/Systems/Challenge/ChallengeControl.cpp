@@ -34,6 +34,12 @@ bool isAtMostDayAhead(const Value& time)
     return time.number() > 0 && ServerClock::getServerTime() / 1000 >= time.number() - kDay;
 }
 
+/// A crown sets off from the reels, above the place where auto spin shows the win.
+Vec2 aboveWin(Vec2 middleOfReels)
+{
+    return middleOfReels + Vec2{0, 190};
+}
+
 } // namespace
 
 const Feature<ChallengeControl> challengeFeature;
@@ -73,7 +79,7 @@ void ChallengeControl::providePorts()
     ports::getMissionType.provide(*this, &ChallengeControl::getMissionType);
     ports::canShowToken.provide(*this, &ChallengeControl::canShowToken);
     ports::setTokenShowFlag.provide(*this, [this](int flag) { tokenShowFlag = flag; });
-    ports::tryCollectToken.provide(*this, [this](Vec2 from) { tryCollectToken(from); });
+    ports::tryCollectToken.provide(*this, [this](Vec2 from) { tryCollectToken(aboveWin(from)); });
     ports::showChallengeToken.provide(*this, &ChallengeControl::showChallengeToken);
     ports::canPlay.provide(*this, &ChallengeControl::canPlay);
     ports::autoPopMainDialog.provide(*this, [this](const Once<>& next) {
@@ -364,7 +370,7 @@ void ChallengeControl::showMissedToken()
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
     if (!canShowToken() || !theme || theme->isInFG() || isGuideMode() == ChallengeGuideMode::Star) return;
     tokenShowFlag = Ports::Challenge::kTokenShown;
-    tryCollectToken(theme->getAutoNode());
+    tryCollectToken(aboveWin(theme->getAutoNode()));
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_ADD_PROGRESS);
 }
 

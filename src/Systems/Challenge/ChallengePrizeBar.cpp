@@ -12,6 +12,7 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -24,6 +25,13 @@ constexpr double kPrizeBarSlide = 10 / 60.0, kPrizeBarFade = 0.5;
 Action slidePrizeBar(Vec2 to, Action fade)
 {
     return together(eased(ease::sineInOut, moveTo(kPrizeBarSlide, to)), std::move(fade));
+}
+
+/// What flies out of the bar would cross the words of a big win or a dialog.
+bool isScreenTaken()
+{
+    Scene* scene = Stage::shared().scene();
+    return !PopupController::getInstance().openDialogs().empty() || (scene && scene->findDeep("big_win"));
 }
 
 void onPrizeBoosterArrived()
@@ -76,9 +84,15 @@ Vec2 ChallengePrizeBar::hiddenPosition() const
 
 void ChallengePrizeBar::showPrize(TokenRecord record, Once<> callback)
 {
-    constexpr double kPopGap = 5 / 60.0;
     record_ = std::move(record);
     callback_ = std::move(callback);
+    slideOut();
+}
+
+void ChallengePrizeBar::slideOut()
+{
+    constexpr double kPopGap = 5 / 60.0, kNextLook = 0.2;
+    if (isScreenTaken()) return void(run(sequence(delay(kNextLook), call([this] { slideOut(); }))));
     const Value& paid = record_.fields;
     double popWait = (static_cast<double>(payout_.prizeCount) - 1) * kPopGap + 0.5;
     double collectWait = paid["win"] || paid["delta_chips"] || paid["delta_quest_skip"] ? 3 : 1;

@@ -15,12 +15,14 @@ public:
 
     /// Takes a list of reward descriptors, each with one kind. Call it only while no payout runs.
     void createPrize(const Value& payout_list);
-    /// Shows the prizes, credits the record's, and opens its cards. When the bar is destroyed first, the
-    /// prize is credited all the same, and the callback is dropped.
+    /// Shows the prizes as soon as no dialog or big win covers the theme, credits the record's, and opens its
+    /// cards. When the bar is destroyed first, the prize is credited all the same, and the callback is
+    /// dropped.
     void showPrize(TokenRecord record, Once<> callback);
 
 private:
     CommonRewardLayout& createRow(const Rewards& rewards, size_t perLine);
+    void slideOut();
     void merge();
     void collectPrize();
     void flyTokens();
