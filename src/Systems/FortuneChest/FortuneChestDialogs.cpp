@@ -143,6 +143,7 @@ private:
         }
         for (const char* bright : {"chest_node", "footer_node", "btn_close"})
             stage.need(bright).bringToFront();
+        ActionTools::graduallyShow(guide);
     }
 
     void open()

@@ -172,7 +172,7 @@ void SlotFooter::showSpin(Spin state)
 /// The button turns grey only when it cannot be used for a while, since it would blink at each spin.
 void SlotFooter::letSpin(bool allowed)
 {
-    constexpr double kPatience = 0.3;
+    constexpr double kPatience = 0.5; // longer than a theme takes to open
     constexpr int kGreyTag = 1;
     if (spin_->isTouchable() == allowed) return;
     spin_->setTouchable(allowed);
