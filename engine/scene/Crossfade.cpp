@@ -11,6 +11,7 @@ namespace {
 struct LastPicture {
     std::shared_ptr<RenderTarget> picture;
     double opacity = 0, coveredFor = 0, patience = 0;
+    bool hasDrawnNext = false; // what takes its place, so that it is known whether that is whole
     int64_t drawnFrame = -1;
 };
 LastPicture& lastPicture()
@@ -33,6 +34,8 @@ void Crossfade::begin(double patience)
 {
     LastPicture& last = lastPicture();
     last.patience = patience;
+    last.coveredFor = 0;
+    last.hasDrawnNext = false;
     bool isCovered = last.picture && last.opacity == 1;
     Scene* scene = Stage::shared().scene();
     if (isCovered || !scene || !wasDrawnLately()) return;
@@ -40,17 +43,18 @@ void Crossfade::begin(double patience)
     last.picture->setPosition(Screen::center());
     errors::guard("last picture", [&] { last.picture->render(*scene); });
     last.opacity = 1;
-    last.coveredFor = 0;
 }
 
 void Crossfade::frame(double seconds)
 {
     constexpr double kFade = 0.25, kLongest = 0.8, kSlowFrame = 1 / 30.0;
+    constexpr double kUnseen = 0.05; // then nobody draws
     LastPicture& last = lastPicture();
     if (!last.picture) return;
     last.patience -= seconds;
     last.coveredFor += seconds;
-    bool isWhole = BackgroundDecoding::isWhole() || last.coveredFor > kLongest;
+    bool isWhole = last.hasDrawnNext ? BackgroundDecoding::isWhole() || last.coveredFor > kLongest
+                                     : last.coveredFor > kUnseen;
     if (last.opacity == 1 && (last.patience > 0 || !isWhole)) return;
     last.opacity -= std::min(seconds, kSlowFrame) / kFade;
     if (last.opacity <= 0) drop();
@@ -69,6 +73,7 @@ void Crossfade::drawScene(Canvas& canvas)
         BackgroundDecoding behindIt;
         if (scene) scene->visit(canvas, {}, {});
     }
+    last.hasDrawnNext = true;
     last.picture->setOpacity(static_cast<int>(255 * last.opacity));
     last.picture->visit(canvas, {}, {});
 }
