@@ -1,6 +1,7 @@
 #include "src/SlotGameTheme/core/SlotModuleManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Crossfade.h"
 #include "src/SlotGameTheme/Config/SlotModuleConfig.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 
@@ -76,6 +77,7 @@ void SlotModuleManager::switchBoard(const Value& data)
     bool isRecover = data["is_recover"].boolean();
     SlotBoard* fromBoard = getBoard(from);
     if (!fromBoard) fromBoard = getActiveBoard();
+    if (!isRecover) Crossfade::begin();
     if (fromBoard) fromBoard->onExitBoard(to, isRecover);
     activateBoard(to);
     Value link = data["link_board_config"];
