@@ -29,6 +29,32 @@ std::vector<std::string> calendarEvents()
     return names;
 }
 
+struct Frame {
+    int number = 0;               // from 1
+    double game = 0, drawing = 0; // seconds
+
+    double seconds() const { return game + drawing; }
+};
+
+/// The longest of the frames that begin with opening a screen: the call, the game's work and the drawing
+/// commands.
+Frame longestFrame(Scenario& scenario, int frames, const std::function<void()>& open)
+{
+    Window* window = scenario.client().window();
+    Frame longest;
+    for (int i = 1; i <= frames; ++i) {
+        if (window) finishPainting();
+        double start = threadSeconds();
+        if (i == 1) open();
+        scenario.client().frame(1 / 60.0);
+        double drawn = threadSeconds();
+        if (window) window->present();
+        Frame frame{i, drawn - start, threadSeconds() - drawn};
+        if (frame.seconds() > longest.seconds()) longest = frame;
+    }
+    return longest;
+}
+
 /// The lobby of a player for whom all these events run, with a window.
 void enterLobby(Scenario& scenario, const std::vector<std::string>& events)
 {
@@ -38,41 +64,30 @@ void enterLobby(Scenario& scenario, const std::vector<std::string>& events)
         scenario.playLine(step);
     closeDialogs(scenario);
     scenario.client().savePicture(Files::temporaryFolder("bench_lobby") + "/lobby.png"); // opens the window
-}
-
-/// The longest of the frames that begin with opening a screen: the call, the game's work and the drawing
-/// commands.
-double longestFrame(Scenario& scenario, int frames, const std::function<void()>& open)
-{
-    Window* window = scenario.client().window();
-    double longest = 0;
-    for (int i = 0; i < frames; ++i) {
-        if (window) finishPainting();
-        double start = threadSeconds();
-        if (i == 0) open();
-        scenario.client().frame(1 / 60.0);
-        if (window) window->present();
-        longest = std::max(longest, threadSeconds() - start);
-    }
-    return longest;
+    longestFrame(scenario, 30, [] {}); // the lobby itself has been on show for a while
 }
 
 double longestFrameAfterClick(Scenario& scenario, const std::string& button)
 {
-    return longestFrame(scenario, 30, [&] { dynamic_cast<Button&>(scenario.need(button)).click(); });
+    return longestFrame(scenario, 30, [&] { dynamic_cast<Button&>(scenario.need(button)).click(); })
+        .seconds();
 }
 
 /// Finds what opens slowest, and names all that needs a long frame.
 class Slowest {
 public:
-    void note(const std::string& name, double seconds)
+    void note(const std::string& name, const Frame& frame)
     {
-        if (seconds > 0.03) printf("  %s: %.0f ms\n", name.c_str(), seconds * 1e3);
-        if (seconds > seconds_) seconds_ = seconds, name_ = name;
+        if (frame.seconds() > kSmooth)
+            printf("  %s: %.0f ms in frame %d, %.0f of them for drawing\n", name.c_str(),
+                   frame.seconds() * 1e3, frame.number, frame.drawing * 1e3);
+        if (frame.seconds() > seconds_) seconds_ = frame.seconds(), name_ = name;
     }
     void report(const std::string& what) const { row((what + ": " + name_).c_str(), seconds_ * 1e3, "ms"); }
 
 private:
+    static constexpr double kSmooth = 0.025;
+
     double seconds_ = 0;
     std::string name_;
 };
