@@ -29,6 +29,7 @@ HandsFree::HandsFree()
     : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8})))
 {
     setName(kName);
+    line_.setName("line");
     mark("isForbidPause", true);
     setUpdating(true);
     TouchHandler handler;
@@ -83,7 +84,9 @@ double HandsFree::patience(const Node& countdown, double seconds)
     if (!own) return seconds;
     const Node* above = &countdown;
     while (above && above != own->window_.get()) above = above->parent();
-    return std::min(seconds, above ? std::max(kLeast, own->patience_ - own->waited_) : kPatience);
+    if (!above) return std::min(seconds, kPatience);
+    own->countdown_ = countdown;
+    return std::min(seconds, std::max(kLeast, own->patience_ - own->waited_));
 }
 
 void HandsFree::update(double seconds)
@@ -91,7 +94,7 @@ void HandsFree::update(double seconds)
     if (!waits()) return line_.setVisible(false);
     waited_ += seconds;
     double left = std::max(0.0, patience_ - waited_);
-    line_.setVisible(true);
+    line_.setVisible(!countdown_ || !countdown_->isShown());
     line_.setScale(static_cast<float>(left / patience_), 1);
     line_.setPosition(Screen::center().x, line_.height() / 2);
     if (left == 0) goOn(*window_);

@@ -39,7 +39,7 @@ private:
     bool wasTouchedJustNow() const;
     void goOn(Node& window);
 
-    Node& line_;               // runs out while a window waits
+    Node& line_;               // runs out while a window waits that has no countdown of its own
     double touchedAt_ = -1;    // on the clock
     bool isTouchFree_ = false; // it met no window that had opened by itself
     bool isCovered_ = false, isPlayers_ = false, isGoingOn_ = false;
@@ -48,4 +48,5 @@ private:
     Handle<Node> window_;
     double patience_ = 0, waited_ = 0; // since it opened, or was touched
     int tries_ = 0;
+    Handle<const Node> countdown_;
 };
