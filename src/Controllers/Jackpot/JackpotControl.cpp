@@ -16,6 +16,7 @@
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
 
@@ -169,7 +170,9 @@ void JackpotControl::onBroadcast(const Value& win)
 {
     if (!themeOf(win["tid"])) return;
     auto announce = [self = Handle<JackpotControl>(*this), win] {
-        if (self) win["is_self"] ? self->ownWins_.enQueue(win) : show(win);
+        if (!self) return;
+        if (win["is_self"]) return self->ownWins_.enQueue(win);
+        if (PopupController::getInstance().openDialogs().empty()) show(win); // no reason to cover a dialog
     };
     if (!win["facebook"].exists()) return announce();
     constexpr int kPicture = 102;
