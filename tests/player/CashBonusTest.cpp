@@ -46,12 +46,12 @@ TEST_F(CashBonusWithAdvert, paysAtOnceWhenTheAdvertIsDeclined)
 TEST_F(CashBonusWithAdvert, paysWhenTheWheelsMultiplierHasLanded)
 {
     ASSERT_TRUE(isWheelShown);
-    reward({{"win", 660'000}, {"ads_wheel_rate", 3}});
+    reward({{"win", 1'500'000}, {"ads_wheel_rate", 3}});
     play({"step 3"});
     EXPECT_EQ(gained(), 0);
     host->collect_event(3);
-    play({"until 1 text node_coins.label_coins \"660,000\"", "until 4 popup none"});
-    EXPECT_EQ(gained(), 660'000);
+    play({"until 1 text node_coins.label_coins \"1,500,000\"", "until 4 popup none"});
+    EXPECT_EQ(gained(), 1'500'000);
 }
 
 } // namespace

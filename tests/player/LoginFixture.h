@@ -28,7 +28,7 @@ protected:
         Stage::shared().clear();
         Files::setHome(folder + "/device");
         Files::setSearchPaths({"res"});
-        Store::shared().set("UserGuide_login_v1", 1e10); // no reminder halts the loading screen
+        Store::shared().set("UserGuide_login_v1", Clock::wall()); // no reminder halts the loading screen
         SocketBridge::getInstance().setLines(network.lines());
         Socket::getInstance().setServer("home");
     }

@@ -32,7 +32,7 @@ const PayingFeature kPayingFeatures[] = {
     {"get_reward_from_ads",
      "level 25\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",
-     "ad_btn", "until 12 shown ad_btn.idle\nback", 10'900'000},
+     "ad_btn", "until 12 shown ad_btn.idle\nback", 10'450'000},
     {"collect_gift_link", "link gift_welcome\nuntil 3 popup gift_link", "btn_node.btn", "", 10'500'000},
     {"collect_facebook_reward", "connect\nstep 1\ntap sign_in_btn\nuntil 5 popup facebook_new_popup",
      "btn_play.btn", "", 11'000'000},
@@ -245,7 +245,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nlevel 2\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup collection_wild_use_popup\nstep 1\ntap slot_8.card.btn",
      "node_confirm.btn", "until 20 shown collection_collect_set\nuntil 20 gone collection_collect_set",
-     40'000'000},
+     13'000'000},
     {"buy_card_store_product",
      "clock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
      "until 10 shown play_btn\ntap play_btn\nsettle 20\npopup CollectionShop",
@@ -260,7 +260,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 2\nevent beer_pass\n"
      R"(pass beer_pass {"tokens": 100})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 15\npopup beer_pass\nstep 2",
-     "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10600000},
+     "free_prize_1.kong_btn", "until 6 shown free_prize_1.gou\nback", 10150000},
     {"get_lowest_free_spin_coins", "coins 0\nvisit 1\nuntil 10 rest\npopup lowest_free\nstep 6",
      "collect_btn.btn", "", 300'000},
 };

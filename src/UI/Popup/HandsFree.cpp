@@ -29,7 +29,7 @@ HandsFree::HandsFree()
     : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8})))
 {
     setName(kName);
-    line_.setName("line");
+    line_.setName("time_left");
     mark("isForbidPause", true);
     setUpdating(true);
     TouchHandler handler;
