@@ -45,6 +45,11 @@ void Crossfade::begin(double patience)
     last.opacity = 1;
 }
 
+bool Crossfade::isCovering()
+{
+    return lastPicture().picture && lastPicture().opacity == 1;
+}
+
 void Crossfade::frame(double seconds)
 {
     constexpr double kFade = 0.25, kLongest = 0.8, kSlowFrame = 1 / 30.0;

@@ -8,6 +8,8 @@ namespace Crossfade {
 
 /// Call before the change. What comes only later, with a crossfade of its own, has `patience` seconds.
 void begin(double patience = 0);
+/// True while nothing is seen but the last picture. A touch would meet what lies unseen behind it.
+bool isCovering();
 
 // For the stage.
 void frame(double seconds);

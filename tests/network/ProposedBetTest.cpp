@@ -30,7 +30,8 @@ struct Bettor {
     }
     void spin(double bet, double coins = 1e9)
     {
-        const Value none(std::string_view("\0", 1)), plain = {{"free_game", none}, {"bonus_game", none}};
+        const Value none(std::string_view("\0", 1)),
+            plain = {{"free_game", none}, {"bonus_game", none}, {"base_win", 0}};
         server.lay("batch_spin", {{"list", Value::list({plain})}});
         player().coins = coins;
         Value result = ask("batch_spin", {{"bet", bet}})["list"][1];
@@ -66,13 +67,18 @@ TEST(ProposedBet, keepsTheShareThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
     EXPECT_EQ(bettor.proposed(1e9), 1.2e6);
 }
 
-/// Who can't pay his bet any more goes on with one that his purse can pay a hundred times.
+/// Who can't pay his bet any more goes on with a smaller one, also when he has bought coins meanwhile.
 TEST(ProposedBet, returnsWithTheCoinsThatHadRunOut)
 {
-    Bettor bettor;
-    bettor.spin(bettor.proposed(1e9));
-    bettor.spin(2e4, 2.4e6);
-    EXPECT_EQ(bettor.proposed(1e9), 8e5);
+    for (double coins : {2.4e6, 1e9}) {
+        Bettor bettor;
+        bettor.spin(bettor.proposed(1e9));
+        bettor.spin(8e5, 9e5);
+        bettor.spin(2e4, coins);
+        EXPECT_EQ(bettor.proposed(1e9), 8e5);
+        bettor.spin(5e5);
+        EXPECT_EQ(bettor.proposed(1e9), 5e5);
+    }
 }
 
 /// The lounge's bets are ten times as high, so that choice says nothing about the others.

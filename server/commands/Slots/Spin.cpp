@@ -75,11 +75,11 @@ double proposedBet(const Player& player)
 }
 
 /// A bet is the player's own choice when it differs from the one before it, the first from what the theme has
-/// shown him, and isn't the one to which the client goes down when the coins have run out.
+/// shown him, unless his coins had run out: then the client goes down to a smaller one.
 void noteBet(const Player& player, double bet)
 {
     Value slots = player.of("slots");
-    if (slots["bet"].number(bet) != bet && bet != proposedBet(player))
+    if (slots["bet"].number(bet) != bet && !slots["ran_dry"])
         slots.set(chosenShare(player), bet / Levels::defaultBet(player));
     slots.set("bet", bet);
 }
@@ -154,6 +154,7 @@ Value spin(Call& call)
     call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
     Levels::addStake(player, stake, Boosters::experienceRate(call), result);
+    if (!isFree) player.of("slots").set("ran_dry", player.coins < bet);
     result.set("coins", player.coins);
     return reply;
 }

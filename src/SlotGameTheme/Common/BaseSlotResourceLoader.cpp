@@ -26,9 +26,10 @@ const char* const commonThemeAudioList[] = {
 Value CommnonThemeRes()
 {
     Value entries = Value::table();
-    for (const char* bigWin : {"nopack/title_big.png", "nopack/title_huge.png", "nopack/title_massive.png",
-                               "nopack/title_sensational.png", "nopack/glow.png", "nopack/rays.png",
-                               "nopack/heap.png", "nopack/plate.png", "fonts/number.png"})
+    for (const char* bigWin :
+         {"nopack/title_big.png", "nopack/title_huge.png", "nopack/title_massive.png",
+          "nopack/title_sensational.png", "nopack/title_grand_jackpot.png", "nopack/glow.png",
+          "nopack/rays.png", "nopack/heap.png", "nopack/plate.png", "fonts/number.png"})
         entries.add(Value::list({2, std::string("commonEffect/winCoinsEffects/default/") + bigWin}));
     for (const char* autoSpin :
          {"textures/auto_showcoins.png", "fonts/zt01.png", "nopack/xingxing.png", "nopack/gfx_glow_13.png"})

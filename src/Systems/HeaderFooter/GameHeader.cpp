@@ -53,8 +53,9 @@ GameHeader::GameHeader(Place place) : place_(place)
     exp_ = Handle<Gauge>(need<Gauge>("exp_place.exp_node.root.progress_bar"));
     LabelNumRoll::of(*coins_).nrInit(0, 30, formatCoins);
     LabelNumRoll::of(*chips_).nrInit(0, 30, formatChips);
-    for (const auto& counter : {coins_, chips_})
-        counter->mark("isForbidPause", true); // prizes land under dialogs
+    for (const char* part : {"coins_node.coins_label", "coins_node.coins_sprite", "chips_node.chips_label",
+                             "chips_node.chips_sprite"})
+        need(part).mark("isForbidPause", true); // prizes land under dialogs
 
     bool isLobby = place == Place::Lobby;
     need("lobby_node").setVisible(!isLobby);
