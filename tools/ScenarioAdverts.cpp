@@ -4,6 +4,7 @@
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
@@ -29,9 +30,12 @@ void allowAdverts(Scenario& scenario, Scenario::Line& line)
 void expectMusicVolume(Scenario& scenario, Scenario::Line& line)
 {
     scenario.client();
-    auto volume = AudioControl::getInstance().getVolume();
-    if (!volume) throw std::runtime_error("no music plays");
-    if (*volume != line.number()) throw std::runtime_error("it is " + std::to_string(*volume));
+    auto& audio = AudioControl::getInstance();
+    auto music = audio.getCurMusicParams();
+    if (!music) throw std::runtime_error("no music plays");
+    auto playing = Sound::shared().playing();
+    double volume = std::ranges::count(playing, music->audioFile) > 0 ? audio.getVolume().value_or(0) : 0;
+    if (volume != line.number()) throw std::runtime_error("it is " + std::to_string(volume));
 }
 
 const bool advertSteps = [] {
@@ -50,7 +54,8 @@ const bool advertSteps = [] {
                               player.of("adverts").set("lost", coins);
                           });
                       });
-    Scenario::addExpectation("volume", "volume NUMBER: of the music, 0 to 1", expectMusicVolume);
+    Scenario::addExpectation("volume", "volume NUMBER: at which the music is heard, 0 to 1",
+                             expectMusicVolume);
     return true;
 }();
 

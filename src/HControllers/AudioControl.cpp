@@ -11,8 +11,21 @@ namespace {
 
 constexpr double kPreloadInterval = 0.05; // seconds
 constexpr double kLowMusic = 0.35;
+int silences = 0;
 
 } // namespace
+
+MusicSilence::MusicSilence()
+{
+    ++silences;
+    AudioControl::getInstance().applyMusicShare();
+}
+
+MusicSilence::~MusicSilence()
+{
+    --silences;
+    AudioControl::getInstance().applyMusicShare();
+}
 
 bool AudioControl::isSoundMute()
 {
@@ -26,7 +39,7 @@ bool AudioControl::isMusicMute()
 
 void AudioControl::refreshMute()
 {
-    lowerMusic(isMusicLow_);
+    applyMusicShare();
     // With the music off, a return from the background and a closed dialog leave the music paused.
     if (std::exchange(wasMusicMute_, isMusicMute()) && !isMusicMute()) Sound::shared().resume(musicId_);
     if (isSoundMute()) stopAllEffects();
@@ -63,7 +76,6 @@ void AudioControl::setAllAudioVolume(double volume)
 void AudioControl::playMusic(const MusicParams& music)
 {
     curMusic_ = music;
-    silenced_.reset();
     Sound::shared().stop(musicId_);
     musicId_ = Sound::shared().playMusic(music.audioFile, music.isLoop, music.from);
 }
@@ -78,13 +90,12 @@ std::optional<AudioControl::MusicParams> AudioControl::getCurMusicParams() const
 void AudioControl::lowerMusic(bool isLow)
 {
     isMusicLow_ = isLow;
-    Sound::shared().setMusicShare(isMusicMute() ? 0 : isLow ? kLowMusic : 1);
+    applyMusicShare();
 }
 
-void AudioControl::silenceMusic(bool isSilent)
+void AudioControl::applyMusicShare() const
 {
-    if (isSilent && !silenced_) silenced_ = getVolume().value_or(1);
-    volumeGroupAudio(isSilent ? 0 : std::exchange(silenced_, {}).value_or(1));
+    Sound::shared().setMusicShare(isMusicMute() || silences > 0 ? 0 : isMusicLow_ ? kLowMusic : 1);
 }
 
 void AudioControl::stopMusic()

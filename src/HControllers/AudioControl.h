@@ -9,6 +9,15 @@
 #include <string>
 #include <vector>
 
+/// While one exists, no music is heard, also none that begins meanwhile: for what has sounds of its own.
+class MusicSilence {
+public:
+    MusicSilence();
+    ~MusicSilence();
+    MusicSilence(const MusicSilence&) = delete;
+    MusicSilence& operator=(const MusicSilence&) = delete;
+};
+
 /// Starts and stops all sounds of the game, by file: one piece of music, and effects beside it. Most features
 /// play by name instead (Jukebox.h).
 class AudioControl : public Object, public Single<AudioControl> {
@@ -44,8 +53,6 @@ public:
     std::optional<MusicParams> getCurMusicParams() const;
     /// Lowers the music, whatever its volume, below something that has to be heard.
     void lowerMusic(bool isLow);
-    /// Silences the music below something that has sounds of its own, then gives it the volume it had.
-    void silenceMusic(bool isSilent);
     /// The music's volume, 0..1; empty without music.
     std::optional<double> getVolume() const;
     /// Sets the music's volume until other music starts. With the sound switched off, the music is either
@@ -90,11 +97,13 @@ public:
                                           std::function<void(const Value&)> endCallback = {});
 
 private:
+    friend class MusicSilence;
+    void applyMusicShare() const;
+
     std::optional<MusicParams> curMusic_;
     Sound::Id musicId_ = Sound::kNone;
     bool wasMusicMute_ = false; // at the last refreshMute()
     bool isMusicLow_ = false;
-    std::optional<double> silenced_;          // the volume of music that is silenced
     std::map<std::string, Sound::Id> latest_; // of each file
     std::map<std::string, double> intervals_; // when a file was last started
     EffectTracks tracks_;

@@ -11,10 +11,9 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 
-void LoadingMark::show(const std::function<void()>& skip, bool isDownload)
+LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
 {
     constexpr double kPatience = 0.3; // what is there sooner leaves no trace
-    hide();
     auto& tools = CreatorUITools::getInstance();
     auto& mark = Stage::shared().overlay().add(PopupAnimation::touchShield());
     mark_ = mark;
@@ -40,7 +39,7 @@ void LoadingMark::show(const std::function<void()>& skip, bool isDownload)
     mark.run(sequence(delay(kPatience), fadeIn(0.2)));
 }
 
-void LoadingMark::hide()
+LoadingMark::~LoadingMark()
 {
     if (mark_) mark_->removeFromParent();
 }

@@ -10,6 +10,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/ScreenCover.h"
 #include "tools/Client.h"
 
 #include <gtest/gtest.h>
@@ -164,6 +165,31 @@ TEST_F(Popups, goOnWhenTheSceneChangesUnderThem)
     pass(1);
     EXPECT_EQ(events, "a a=closed b ");
     EXPECT_TRUE(queue.getDialogByKey("b")->isRunning());
+}
+
+TEST_F(Popups, standStillBeneathWhatLiesOverThem)
+{
+    using enum ScreenCover::Over;
+    queue.addDialogToPopupTail("a", {}, note("a"));
+    pass(1);
+    std::optional<ScreenCover> advert(std::in_place, Dialogs), sheet(std::in_place, Dialogs);
+    auto closeLater = [this](const char* key) {
+        auto& dialog = *queue.getDialogByKey(key);
+        dialog.run(sequence(delay(1), call([&dialog] { dialog.hide(); })));
+    };
+    queue.popupDialogDirectly("b", {}, note("b"));
+    for (const char* key : {"a", "b"}) closeLater(key);
+    queue.addDialogToPopupTail("c");
+    pass(2);
+    advert.reset();
+    pass(2);
+    EXPECT_EQ(events, "a b ");
+    queue.getDialogByKey("a")->hide();
+    pass(1);
+    EXPECT_EQ(events, "a b a=closed ") << "what lies over it may wait for it";
+    sheet.reset();
+    pass(2);
+    EXPECT_EQ(events, "a b a=closed c b=closed ");
 }
 
 TEST_F(Popups, clearedAwayTellSo)

@@ -12,6 +12,7 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Ports/Lobby.h"
+#include "src/UI/Popup/ScreenCover.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/ThemePause.h"
 #include "tools/Client.h"
@@ -330,6 +331,23 @@ TEST_F(ThemeSounds, aThemeGoesOnWhenNobodyHoldsIt)
     EXPECT_EQ(events, "THEME.RESUME_THEME ");
 }
 
+TEST_F(ThemeSounds, aThemeStandsStillUntilNothingCoversIt)
+{
+    using enum ScreenCover::Over;
+    std::optional<ScreenCover> dialog(std::in_place, Theme), advert(std::in_place, Dialogs);
+    EXPECT_TRUE(scene.isPaused());
+    dialog.reset();
+    EXPECT_TRUE(scene.isPaused());
+
+    Scene& next = enter("PlayScene");
+    next.mark("theme", Value(std::static_pointer_cast<Object>(std::make_shared<Theme>())));
+    ScreenCover::holdNewTheme();
+    EXPECT_TRUE(next.isPaused());
+    advert.reset();
+    EXPECT_FALSE(next.isPaused());
+    EXPECT_FALSE(RunningTheme::get()->isPaused());
+}
+
 TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)
 {
     Store::shared().set("music", 0);
@@ -398,8 +416,11 @@ TEST_F(ThemeSounds, aThemesMusicComesBackWithTheThemeAndIsHeardWithASpin)
             ThemePause::resumeTheme();
         }
         EXPECT_EQ(heard(), isSpinning ? "base" : "");
-        audio.silenceMusic(true);
-        audio.silenceMusic(false);
+        {
+            MusicSilence advert;
+            audio.volumeGroupAudio(isSpinning);
+            EXPECT_EQ(heard(), "");
+        }
         EXPECT_EQ(heard(), isSpinning ? "base" : "") << "after an advert, too";
         audio.volumeGroupAudio(1);
         EXPECT_EQ(heard(), "base");

@@ -26,7 +26,32 @@ bool isClipped(const Node& node, Vec2 place)
     return false;
 }
 
+/// Looks from the top down, and is `done` at the wanted node. What covers it comes before.
+void findCover(const Node& from, const Node& wanted, std::string& cover, bool& done)
+{
+    const auto& children = from.children();
+    for (auto child = children.rbegin(); child != children.rend() && !done; ++child)
+        if ((*child)->isVisible() || child->get() == &wanted) findCover(**child, wanted, cover, done);
+    if (done) return;
+    done = &from == &wanted;
+    const TouchHandler* touch = from.touch();
+    bool takes = touch && touch->began && touch->swallows &&
+                 (from.size() == Size{} || from.containsWorld(wanted.worldCenter()));
+    if (done || !takes) return;
+    cover = from.path();
+    done = true;
+}
+
 } // namespace
+
+std::string TouchTargets::coverOf(const Node& node)
+{
+    std::string cover;
+    bool done = false;
+    for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
+        if (root && !done) findCover(*root, node, cover, done);
+    return cover;
+}
 
 TouchTargets::TouchTargets()
 {

@@ -22,6 +22,8 @@ public:
     const std::vector<Target>& all() const { return targets_; }
     /// Changes when something else can be touched, or when something turns grey, as a switch does.
     size_t signature() const;
+    /// The path of what takes the touches at the node's centre before it gets them; empty when nothing does.
+    static std::string coverOf(const Node& node);
 
 private:
     void visit(Node& node, std::string path);

@@ -7,7 +7,7 @@
 #include "engine/scene/Stage.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/TokenGame.h"
-#include "src/Common/CurrentScene.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -331,9 +331,16 @@ std::string Wanderer::sitDown()
     return "";
 }
 
-/// The next step towards a spin.
+/// The next step towards a spin. While the reels roll by themselves, there is time to look at other things.
 std::string Wanderer::playOn()
 {
+    if (auto theme = RunningTheme::get(); theme && theme->isAutoSpin())
+        return random_.chance(0.5) ? wait() : tap();
+    for (const auto& found : targets_.all())
+        if (found.path.find(".autoplay.") != std::string::npos && random_.chance(0.3))
+            return format("touch %.0f %.0f", found.place.x, found.place.y);
+        else if (found.path.ends_with(".spin_btn") && random_.chance(0.2))
+            return "hold spin_btn 1.5";
     for (const auto& found : targets_.all())
         if (found.path.ends_with(".spin_btn") || found.path.ends_with(".theme_12002.btn")) {
             perform(format("touch %.0f %.0f", found.place.x, found.place.y));

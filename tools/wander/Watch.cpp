@@ -5,6 +5,8 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -57,6 +59,15 @@ size_t screenNow()
     return sum * 31 + Socket::getInstance().isConnected();
 }
 
+/// The player sees each bet, and could have stopped it.
+void checkBet()
+{
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
+    ThemeFooter* footer = theme ? theme->getFooter() : nullptr;
+    std::string cover = footer ? TouchTargets::coverOf(footer->need("spin_node.spin_btn")) : "";
+    if (!cover.empty()) errors::report("a bet was made beneath it", cover);
+}
+
 } // namespace
 
 void Watch::look(Scenario& scenario, bool isTouch)
@@ -84,6 +95,7 @@ void Watch::onStart()
 {
     isMisinformed_ = false;
     corrections_ = 0;
+    EventCenter::registerEvent(EVENTNAMES::THEME::SPIN_START, "wanderer", [](const Value&) { checkBet(); });
     popupKeys_ = PopupController::getInstance().keys();
     PopupController::getInstance().opened = [this](const std::string& key) { popups_.insert(key); };
 }

@@ -4,7 +4,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/Theme.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace Events = SlotCommonEvents;
@@ -57,8 +56,11 @@ void SlotRewardThemeManager::exit(EXIT_TYPE type)
     constexpr double kPause = 1;
     bool isActivity = type == EXIT_TYPE::ACTIVITY;
     pendingExitType_ = needWaitForCollectCoins_ ? type : EXIT_TYPE::NONE;
-    if (isActivity) showLoading(needWaitForCollectCoins_);
-    if (needWaitForCollectCoins_) return;
+    if (needWaitForCollectCoins_) {
+        if (isActivity && !loading_) loading_.emplace();
+        return;
+    }
+    loading_.reset();
     if (!isActivity)
         return delayCallBack(kPause, [this] {
             notifyRewardThemeExit();
@@ -79,10 +81,4 @@ void SlotRewardThemeManager::notifyRewardThemeExit() const
 void SlotRewardThemeManager::allowQuit()
 {
     EventCenter::pushEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME);
-}
-
-void SlotRewardThemeManager::showLoading(bool isOn)
-{
-    if (std::exchange(isLoadingShown_, isOn) == isOn) return;
-    isOn ? LoadingMark::getInstance().show() : LoadingMark::getInstance().hide();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/UI/LoadingMark.h"
 
 namespace EVENTNAMES::THEME {
 /// {themeid, from}: a reward theme is about to be left.
@@ -29,7 +30,7 @@ public:
 
 protected:
     EventMap getBaseEventMap() override;
-    void onDestroy() override { showLoading(false); }
+    void onDestroy() override { loading_.reset(); }
 
 private:
     enum class EXIT_TYPE { NONE, REWARD, ACTIVITY };
@@ -37,9 +38,9 @@ private:
     void onCollectCoins();
     void onCollectCoinsBack();
     void exit(EXIT_TYPE type);
-    void showLoading(bool isOn);
     static void allowQuit();
 
-    bool needWaitForCollectCoins_ = false, isLoadingShown_ = false;
+    bool needWaitForCollectCoins_ = false;
+    std::optional<LoadingMark> loading_;
     EXIT_TYPE pendingExitType_ = EXIT_TYPE::NONE;
 };

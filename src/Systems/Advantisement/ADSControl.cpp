@@ -6,7 +6,6 @@
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/Config.h"
-#include "src/HControllers/AudioControl.h"
 #include "src/Systems/Advantisement/ADSConfig.h"
 
 #include <utility>
@@ -74,7 +73,7 @@ bool ADSControl::showAds(Outcome callback, const std::string& placement)
     }
     video_ = callback;
     secondsUnheard_ = 0;
-    AudioControl::getInstance().silenceMusic(true);
+    cover_.emplace();
     TimerCallFunc::addLoopCallFunc([this] { watchVideo(); }, 1, *this, "video");
     auto reported = [self = Handle(*this), number = ++videoNumber_, callback](bool, const Value& outcome) {
         if (!self) return;
@@ -98,7 +97,7 @@ void ADSControl::watchVideo()
 void ADSControl::endVideo(const Value& outcome)
 {
     TimerCallFunc::unscheduleFunc("video", *this);
-    AudioControl::getInstance().silenceMusic(false);
+    cover_.reset();
     std::exchange(video_, {})(outcome);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/Network/Controller.h"
+#include "src/UI/Popup/ScreenCover.h"
 
 #include <set>
 
@@ -24,9 +26,9 @@ public:
     /// False when the device is known to fail at adverts. Decided at each login.
     bool isLegalAdUser() const { return isLegalAdUser_; }
 
-    /// Returns whether the video has started. The game's music is silent until the outcome, which comes also
-    /// when the network never reports one: it is a failure, and a reward that is reported later still follows
-    /// it. While a video runs, or without a network, the callback is not called.
+    /// Returns whether the video has started. The game is held and its music silent until the outcome, which
+    /// comes also when the network never reports one: it is a failure, and a reward that is reported later
+    /// still follows it. While a video runs, or without a network, the callback is not called.
     bool showAds(Outcome callback, const std::string& placement);
     void startLoadAds(bool noNeedDelay = false);
 
@@ -50,7 +52,13 @@ private:
 
     std::string ins_;
     bool isLegalAdUser_ = true;
+    struct Cover {
+        ScreenCover held{ScreenCover::Over::Dialogs};
+        MusicSilence silent;
+    };
+
     Outcome video_;
+    std::optional<Cover> cover_; // until its outcome
     int videoNumber_ = 0, secondsUnheard_ = 0;
     std::set<int> givenUp_; // the numbers of videos whose outcome did not come in time
 };

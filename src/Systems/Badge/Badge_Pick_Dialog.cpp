@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
-#include "src/HControllers/AudioControl.h"
 #include "src/Systems/Badge/BadgeArt.h"
 #include "src/Systems/Badge/BadgeEvents.h"
 #include "src/UI/AnimationCommon.h"
@@ -39,7 +38,7 @@ void Badge_Pick_Dialog::onScreenResize()
 void Badge_Pick_Dialog::onShow()
 {
     onScreenResize();
-    AudioControl::getInstance().silenceMusic(true);
+    silence_.emplace();
     booster_.startMusic();
     badges_.getPickLeft() > 0 ? arm() : hide();
 }
@@ -55,7 +54,7 @@ void Badge_Pick_Dialog::hide()
 void Badge_Pick_Dialog::onExit()
 {
     AudioControl::getInstance().stopAllEffects();
-    AudioControl::getInstance().silenceMusic(false);
+    silence_.reset();
     CreatorNode::onExit();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/HControllers/AudioControl.h"
 #include "src/Systems/Badge/BadgeController.h"
 #include "src/Systems/Badge/BadgePickBag.h"
 #include "src/Systems/Badge/BadgePickBooster.h"
@@ -41,6 +42,7 @@ private:
     BadgePickBooster booster_{root(), boxes_};
     BadgePickBag bag_{root()};
     State state_ = State::Busy;
+    std::optional<MusicSilence> silence_; // while it plays its own
     bool hadShowPrizeInfo = false;
     bool isPaying_ = false; // the prize's dialog is open, and the game closes after it
 };

@@ -14,7 +14,9 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/ScreenCover.h"
 #include "src/UI/Popup/ScreenFit.h"
+#include "src/UI/ThemePause.h"
 
 #include <optional>
 
@@ -59,6 +61,7 @@ void CreatorNode::show(double delay_)
 {
     Scene* scene = Stage::shared().scene();
     if (!scene) return finish();
+    if (!component<CoveringNode>()) attach(std::make_shared<CoveringNode>(ScreenCover::Over::Theme));
     PopupController::getInstance().showActions(*this);
     fitScreen();
     mask();
@@ -80,6 +83,7 @@ void CreatorNode::show(double delay_)
                      playShow();
                      onShow();
                  })));
+    if (ScreenCover::isOverDialogs()) ThemePause::pauseAllActionsOnNode(*this);
 }
 
 void CreatorNode::showInActivityCenter(Node& page)
@@ -129,7 +133,8 @@ void CreatorNode::hide()
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
         return;
     }
-    auto self = shared_from_this(); // closing may change the scene
+    auto self = shared_from_this();            // closing may change the scene
+    ThemePause::resumeAllActionsOnNode(*this); // what covers it may wait for that
     mark("isHiding", true);
     enableButtons(false);
     onClose();
@@ -185,6 +190,7 @@ void CreatorNode::onExit()
 
 void CreatorNode::finish()
 {
+    if (auto* cover = component<CoveringNode>()) cover->end();
     PopupController::getInstance().hideActions(*this);
     auto closed = takeClosed();
     errors::guard("popup", [&] { closed(result_); });

@@ -7,6 +7,7 @@
 #include "src/Common/RunningTheme.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/ScreenCover.h"
 
 #include <algorithm>
 
@@ -121,7 +122,7 @@ bool HandsFree::waits()
         waited_ = 0;
         tries_ = 0;
     }
-    return !isPlayers_ && isAutoSpin();
+    return !isPlayers_ && isAutoSpin() && !ScreenCover::isOverDialogs();
 }
 
 void HandsFree::goOn(Node& window)

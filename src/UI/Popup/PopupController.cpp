@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Stage.h"
 #include "src/UI/LoadingMark.h"
-#include "src/UI/ThemePause.h"
 
 #include <numeric>
 
@@ -13,6 +12,15 @@ std::map<std::string, PopupEntry, std::less<>>& declaredPopups()
 {
     static std::map<std::string, PopupEntry, std::less<>> entries;
     return entries;
+}
+
+/// Shown as long as a caller waits for packages.
+std::unique_ptr<LoadingMark>& downloadMark()
+{
+    struct Shown {
+        std::unique_ptr<LoadingMark> mark;
+    };
+    return Singles::get<Shown>().mark;
 }
 
 std::vector<PopupEntry::Package> missing(std::vector<PopupEntry::Package> packages)
@@ -87,6 +95,7 @@ void PopupController::next()
 void PopupController::goOn()
 {
     nextIsDue_ = false;
+    if (ScreenCover::isOverDialogs()) return next();
     if (getDialogCount() == 0)
         for (const auto& ended : std::exchange(ended_, {})) errors::guard("popup", [&] { ended(); });
     if (!on_ || current_ || waiting_.empty()) return;
@@ -146,14 +155,12 @@ void PopupController::fail(const Request& request)
 
 void PopupController::showActions(CreatorNode& dialog)
 {
-    if (dialogs_.empty()) ThemePause::pauseTheme();
     dialogs_.emplace_back(dialog);
 }
 
 void PopupController::hideActions(CreatorNode& dialog)
 {
-    size_t left = std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
-    if (left > 0 && dialogs_.empty()) ThemePause::resumeTheme();
+    std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
     ended(currentDialog_.get() == &dialog ? current_ : std::nullopt);
 }
 
@@ -182,7 +189,8 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
         auto progress = [count, i](double percent) {
             count->percent[i] = percent;
             double sum = std::accumulate(count->percent.begin(), count->percent.end(), 0.0);
-            LoadingMark::getInstance().setProgress(sum / static_cast<double>(count->percent.size()));
+            if (auto& mark = downloadMark())
+                mark->setProgress(sum / static_cast<double>(count->percent.size()));
         };
         auto ended = [count, done](bool isHere) {
             count->areHere &= isHere;
@@ -200,13 +208,13 @@ void PopupController::waitForPackages(const std::vector<PopupEntry::Package>& pa
     Once<bool> ended([number, done](bool areHere) {
         auto& downloads = getInstance().downloads_;
         downloads.erase(number);
-        if (downloads.empty()) LoadingMark::getInstance().hide();
+        if (downloads.empty()) downloadMark().reset();
         done(areHere);
     });
     downloads_[number] = ended;
     std::function<void()> skip;
     if (canSkip) skip = [ended] { ended(false); };
-    LoadingMark::getInstance().show(skip, true);
+    downloadMark() = std::make_unique<LoadingMark>(skip, true);
     downloadMultiThenCallback(packages, ended);
 }
 
@@ -240,7 +248,7 @@ bool PopupController::checkPopupListHasAct(std::string_view key) const
 
 int PopupController::getDialogCount() const
 {
-    return static_cast<int>(dialogs_.size() + downloads_.size() + waiting_.size() + saved_.size());
+    return static_cast<int>(dialogs_.size() + waiting_.size() + saved_.size()) + ScreenCover::isOverDialogs();
 }
 
 void PopupController::setPopupState(bool on)
@@ -269,7 +277,7 @@ void PopupController::clear()
     fetching_.clear();
     if (downloads_.empty()) return;
     for (const auto& [number, download] : std::exchange(downloads_, {})) download.cancel();
-    LoadingMark::getInstance().hide();
+    downloadMark().reset();
 }
 
 void PopupController::reset()

@@ -195,20 +195,20 @@ void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Valu
 {
     // A mark that comes and goes at once would be a dark flash.
     constexpr double kShortestMark = 0.7;
-    auto fail = [callback] {
-        LoadingMark::getInstance().hide();
+    auto mark = std::make_shared<std::optional<LoadingMark>>(std::in_place);
+    auto fail = [callback, mark] {
+        mark->reset();
         callback({});
     };
-    auto go = [fail, open, shownAt = Clock::now()](const Value& reply) {
+    auto go = [fail, open, mark, shownAt = Clock::now()](const Value& reply) {
         if (isProtocolError(reply)) return fail();
         double rest = std::max(0.0, kShortestMark - (Clock::now() - shownAt));
-        auto uncover = [open] {
-            LoadingMark::getInstance().hide();
+        auto uncover = [open, mark] {
+            mark->reset();
             open();
         };
         TimerCallFunc::addCallFunc(uncover, rest, "cake_climb");
     };
-    LoadingMark::getInstance().show();
     request({go, fail});
 }
 

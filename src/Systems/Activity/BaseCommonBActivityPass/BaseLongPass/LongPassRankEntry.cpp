@@ -3,7 +3,6 @@
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -11,6 +10,7 @@ LongPassRankEntry::LongPassRankEntry(Node& entry, BaseLongPassControl& pass,
                                      std::function<void(bool)> enableTouches)
     : entry_(entry), ctl(pass), enableTouches_(std::move(enableTouches))
 {
+    entry_.mark("isForbidPause", true); // counts the seconds beneath the loading mark
     auto& button = entry_.need<Button>("btn");
     button.setPressedNode(entry_.need("root"));
     button.onClick([this] { onClickRank(); });
@@ -45,9 +45,7 @@ void LongPassRankEntry::onClickRank()
 {
     constexpr double kTimeForTheRanking = 2;
     enableTouches_(false);
-    LoadingMark::getInstance().show();
-    auto hideMark = [] { LoadingMark::getInstance().hide(); };
-    decided_ = {hideMark, hideMark};
+    loading_.emplace();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::SEND_REFRESH_RANK,
                            {{"id", ctl.getActId()}, {"isOperateUser", isOperateUser ? 1 : 0}});
     entry_.stopAll();
@@ -56,7 +54,7 @@ void LongPassRankEntry::onClickRank()
 
 void LongPassRankEntry::openLongPassRankDialog()
 {
-    decided_();
+    loading_.reset();
     if (ctl.hasRankData()) {
         ctl.openLongPassRankDialog({{"isOperateUser", isOperateUser}});
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_SIDEBAR_RED);

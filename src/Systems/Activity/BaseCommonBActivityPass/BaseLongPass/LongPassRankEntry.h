@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
+#include "src/UI/LoadingMark.h"
 
 class Button;
 
@@ -19,7 +20,7 @@ private:
     Node& entry_;
     BaseLongPassControl& ctl;
     std::function<void(bool)> enableTouches_;
-    Once<> decided_; // takes the loading mark away, also when the dialog goes first
+    std::optional<LoadingMark> loading_; // while the leaderboard is fetched
     Handle<Button> operateBtn;
     bool isOperateUser = false;
 };

@@ -5,7 +5,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -20,6 +19,7 @@ PassRankEntry::PassRankEntry(Node& root, BasePassControl& ctl, std::function<voi
     anywhere.setSwallows(false);
     anywhere.setVisible(false);
     anywhere.onClick([this] { forceHideRankTip(); });
+    rank_node.mark("isForbidPause", true); // counts the seconds beneath the loading mark
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_B::REFRESH_RANK,
         [this](const Value& ranking) {
@@ -85,7 +85,7 @@ void PassRankEntry::tryOpenRankDialog()
     if (tellIfPassHasEnded(pCtl)) return;
     setBusy_(true);
     tryOpenningRankDialog = true;
-    LoadingMark::getInstance().show();
+    loading_.emplace();
     rank_node.run(sequence(delay(2), call([this] { openRankDialog(); })));
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::SEND_REFRESH_RANK,
                            {{"id", pCtl.getActId()}, {"isOperateUser", isOperateUser ? 1 : 0}});
@@ -95,7 +95,7 @@ void PassRankEntry::stopWaiting()
 {
     if (!std::exchange(tryOpenningRankDialog, false)) return;
     rank_node.stopAll();
-    LoadingMark::getInstance().hide();
+    loading_.reset();
     setBusy_(false);
 }
 

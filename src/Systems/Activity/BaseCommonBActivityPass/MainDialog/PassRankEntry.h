@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassControl.h"
+#include "src/UI/LoadingMark.h"
 
 /// The trophy in the pass's main dialog: it shows the player's place and opens the leaderboard, or tells from
 /// which level on it does.
@@ -32,6 +33,7 @@ private:
     BasePassControl& pCtl;
     std::function<void(bool)> setBusy_;
     Handle<Button> operateBtn_;
+    std::optional<LoadingMark> loading_; // while the leaderboard is fetched
     int level_ = 0;
     bool isOperateUser = false, tryOpenningRankDialog = false, isTipShowing = false;
 };
