@@ -56,10 +56,10 @@ User::User() : Controller(ResetTurn::User)
     onFirst("collect_store", &User::onCollectStore);
     // A spin that the player did not wait for may have brought a level. Its coins are in the balance already.
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& told) {
-        if (told["experience"].toNumber(getExp()) == getExp()) return;
+        bool isLevelUp = told["level"].toNumber() > getLevel(); // a later spin may have told the experience
+        if (!isLevelUp && told["experience"].toNumber(getExp()) == getExp()) return;
         Value spin{{"experience", told["experience"]}, {"max_exp", told["max_exp"]}};
-        if (told["level"].toNumber() > getLevel())
-            spin.set("levelup", Value::list({Value{{"level", told["level"]}}}));
+        if (isLevelUp) spin.set("levelup", Value::list({Value{{"level", told["level"]}}}));
         level_.onSpin(spin);
     });
     Ports::Player::errorFields.provide(*this, &User::errorFields);

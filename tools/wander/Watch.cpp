@@ -59,11 +59,11 @@ size_t screenNow()
     return sum * 31 + Socket::getInstance().isConnected();
 }
 
-/// The player sees each bet, and could have stopped it.
+/// The player sees each bet that the reels make by themselves, and could have stopped them.
 void checkBet()
 {
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
-    ThemeFooter* footer = theme ? theme->getFooter() : nullptr;
+    ThemeFooter* footer = theme && theme->isWatched() ? theme->getFooter() : nullptr;
     std::string cover = footer ? TouchTargets::coverOf(footer->need("spin_node.spin_btn")) : "";
     if (!cover.empty()) errors::report("a bet was made beneath it", cover);
 }
