@@ -320,7 +320,10 @@ std::string Wanderer::visit()
         perform(format("coins %.0f", 200 * usualBet())); // the theme's reply tells of them
     else if (!faults_.hasPackages && !life_.event && random_.chance(0.25))
         perform(format("coins %d", random_.chance(0.3) ? 0 : 5'000)); // too few for any bet
-    if (life_.theme) return format("visit %d", life_.theme);
+    if (life_.theme) {
+        playsUntil_ = played_ + random_.between(300, 3000);
+        return format("visit %d", life_.theme);
+    }
     return faults_.hasPackages ? "" : "visit 1";
 }
 
