@@ -21,13 +21,25 @@ bool matches(const Value& found, const Value& wanted)
 
 namespace {
 
+/// The entries that are not as wanted, as ".progress is 13".
+std::string difference(const Value& found, const Value& wanted)
+{
+    if (matches(found, wanted)) return "";
+    if (!found.isTable() || !wanted.isTable())
+        return " is " + (found.exists() ? json::write(found) : "missing");
+    std::string differences;
+    for (const auto& [key, value] : wanted.fields())
+        if (std::string inner = difference(found[key], value); !inner.empty())
+            differences += (differences.empty() ? "." : ", .") + key.toText() + inner;
+    return differences;
+}
+
 void expectData(Scenario&, Scenario::Line& line)
 {
     std::string path = line.word();
     Value wanted = line.value();
-    Value found = DataCenter::roots().at(path);
-    if (!matches(found, wanted))
-        throw std::runtime_error("there is " + (found.exists() ? json::write(found) : "nothing"));
+    std::string found = difference(DataCenter::roots().at(path), wanted);
+    if (!found.empty()) throw std::runtime_error(path + found);
 }
 
 const bool dataSteps = [] {

@@ -5,6 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Config/Config.h"
 #include "src/Model/User.h"
+#include "src/SlotGameTheme/Common/BaseSlotDialog.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -16,9 +17,12 @@
 #include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
 #include "tools/wander/MemoryWatch.h"
+#include "tools/wander/TouchTargets.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
+#include <ranges>
 #include <stdexcept>
 
 namespace {
@@ -69,35 +73,64 @@ void expectOwned(Scenario& scenario, Scenario::Line&)
         if (!difference.empty()) throw std::runtime_error(difference);
 }
 
-/// The first that can be clicked, but none of the sidebar or the ladder that a dialog has lifted.
-Button* firstButton(Node& node)
-{
-    if (&node == ActivitySidebarController::getInstance().getSideBarNode()) return nullptr;
-    if (dynamic_cast<SuspensionHeaderBaseNode*>(&node)) return nullptr;
-    auto* button = dynamic_cast<Button*>(&node);
-    if (button && button->isShown() && button->isEnabled() && button->isTouchable()) return button;
-    for (const auto& child : node.children())
-        if (Button* found = firstButton(*child)) return found;
-    return nullptr;
-}
-
 Node* clashOffer()
 {
     auto dialogs = PopupController::getInstance().openDialogs();
     return dialogs.empty() ? nullptr : dialogs.back()->find("match_dialog.root");
 }
 
-/// A popup, or a wheel of the theme that waits to be turned. Most offers of a clash are declined, which
-/// leaves the ladder its share of the spins.
-void answer()
+/// A popup, or the theme's view, where a wheel may wait to be turned. Most offers of a clash are declined,
+/// which leaves the ladder its share of the spins.
+Node* askingNode()
 {
+    if (Node* offer = clashOffer()) return offer->find(Random::shared().chance(0.1) ? "btn_in" : "btn_out");
     auto dialogs = PopupController::getInstance().openDialogs();
-    Node* asking = SlotUIManager::getInstance().getMainView();
-    if (!dialogs.empty()) asking = dialogs.back().get();
-    if (Node* offer = clashOffer()) asking = offer->find(Random::shared().chance(0.1) ? "btn_in" : "btn_out");
-    Button* button = asking ? firstButton(*asking) : nullptr;
-    if (button) button->click();
+    if (!dialogs.empty()) return dialogs.back().get();
+    return SlotUIManager::getInstance().getMainView();
 }
+
+/// Answers what waits as a player does who tries one button after the other, and leaves a popup that stays.
+class Answers {
+public:
+    void give()
+    {
+        constexpr int kPatience = 4;
+        bool isPopup = !PopupController::getInstance().openDialogs().empty();
+        Node* asking = askingNode();
+        if (isPopup && asking && ++tries_[asking->path()] % kPatience == 0) return Stage::shared().onBack();
+        if (Button* button = leastTried(asking)) {
+            ++tries_[button->path()];
+            button->click();
+        }
+    }
+
+private:
+    Button* leastTried(const Node* asking)
+    {
+        Button* found = nullptr;
+        TouchTargets targets; // from the top down, while a dialog's first button is the one to begin with
+        for (const auto& target : targets.all() | std::views::reverse) {
+            auto* button = dynamic_cast<Button*>(target.node.get());
+            if (!button || !belongsTo(*button, asking)) continue;
+            if (!found || tries_[button->path()] < tries_[found->path()]) found = button;
+        }
+        return found;
+    }
+
+    /// An advert lies in the overlay. The sidebar and the ladder may have been lifted into a popup.
+    static bool belongsTo(const Node& button, const Node* asking)
+    {
+        for (const Node* above = &button; above; above = above->parent()) {
+            if (above == ActivitySidebarController::getInstance().getSideBarNode()) return false;
+            if (dynamic_cast<const SuspensionHeaderBaseNode*>(above)) return false;
+            if (above == asking || above == &Stage::shared().overlay()) return true;
+            if (dynamic_cast<const BaseSlotDialog*>(above)) return true;
+        }
+        return false;
+    }
+
+    std::map<std::string, int> tries_; // by the node's path, as a popup may open again
+};
 
 std::string openPopups()
 {
@@ -117,11 +150,12 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
     theme(scenario).enableAuto(true);
     while (user.getSpinCount() < first + spins || !breaker.isDone()) {
         int before = user.getSpinCount();
+        Answers answers;
         for (double waited = 0; user.getSpinCount() == before; waited += 1) {
             if (waited > kLongest)
                 throw std::runtime_error(format("no spin after the %dth", before) + openPopups());
             breaker.step(1, (before - first) / spins);
-            if (waited > kUsual || clashOffer()) answer();
+            if (waited > kUsual || clashOffer()) answers.give();
         }
         memory.look();
     }
@@ -132,6 +166,7 @@ void spinMany(Scenario& scenario, Scenario::Line& line)
 void settle(Scenario& scenario, Scenario::Line& line)
 {
     double longest = line.number();
+    Answers answers;
     for (double waited = 0; waited <= longest; waited += 1) {
         scenario.step(1);
         auto running = CurrentScene::getThemeCtl<BaseSlotControl>();
@@ -139,12 +174,12 @@ void settle(Scenario& scenario, Scenario::Line& line)
                                       !running->isSpinOrFeatureState()
                                 : CurrentScene::isInLobby();
         if (isAtRest && PopupController::getInstance().openDialogs().empty()) return;
-        answer();
+        answers.give();
     }
     throw std::runtime_error("the player is neither in the lobby nor in a theme at rest");
 }
 
-/// As a player who wants to be on his way: by the back key, and where that does nothing by the first button.
+/// As a player who wants to be on his way: by the back key, and where that does nothing by a button.
 void dismiss(Scenario& scenario, Scenario::Line& line)
 {
     constexpr double kQuiet = 3, kLongest = 120;
@@ -152,6 +187,7 @@ void dismiss(Scenario& scenario, Scenario::Line& line)
     std::vector<std::weak_ptr<CreatorNode>> met;
     std::string names;
     bool isStubborn = false;
+    Answers answers;
     for (double quiet = 0; quiet < kQuiet; quiet += 1) {
         scenario.step(1);
         auto dialogs = PopupController::getInstance().openDialogs();
@@ -165,7 +201,7 @@ void dismiss(Scenario& scenario, Scenario::Line& line)
             names += " " + (top->popupKey().empty() ? top->name() : top->popupKey());
         }
         isStubborn = !isNew && !isStubborn;
-        isStubborn ? answer() : Stage::shared().onBack();
+        isStubborn ? answers.give() : Stage::shared().onBack();
     }
     if (line.empty()) return void(printf("%zu dialogs:%s\n", met.size(), names.c_str()));
     if (met.size() > static_cast<size_t>(line.number()))
@@ -178,7 +214,7 @@ const bool areAdded = [] {
 
     add("spins",
         "spins NUMBER [BREAKS]: so many by auto spin, free spins too, while the line breaks so many times; "
-        "what waits is answered by its first button, and one clash in ten is joined",
+        "what waits is answered by its buttons, and one clash in ten is joined",
         spinMany);
     add("settle",
         "settle SECONDS: what waits is answered until the theme rests or the lobby is open, at most so long",
