@@ -39,7 +39,7 @@ Value keepRating(Call& call)
     Value rating = call.player().of(kRating);
     rating.set("star", stars);
     rating.set("feedback", feedback);
-    return {};
+    return {{"star", stars}};
 }
 
 const Addition ratingAtSpin("batch_spin", askForRating);

@@ -7,7 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
-#include "src/Network/GuideReports.h"
+#include "src/Network/Reports.h"
 #include "src/Ports/Achievements.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
 #include "src/Systems/CommonRewards/Spending.h"
@@ -191,7 +191,7 @@ int AchievementController::getAchievementGuide() const
 void AchievementController::setGuideFlag(int step)
 {
     DataCenter::set("user.achievement.guide", step);
-    GuideReports::getInstance().send("achievement", step);
+    Reports::getInstance().send("get_guide_info", {{"gtype", "achievement"}, {"step", step}});
 }
 
 // --- Screens ---

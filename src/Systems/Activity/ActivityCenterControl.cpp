@@ -44,6 +44,11 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
         on(change, [](const Value& reply) {
             if (reply.has("cur_b_activity")) DataCenter::set("user.cur_b_activity", reply["cur_b_activity"]);
         });
+    // After a reconnect, the stored steps are older than what the player has seen.
+    on("set_activity_guide", [](const Value& reply) {
+        for (const auto& [guide, slots] : reply.fields())
+            if (slots.isTable()) DataCenter::mergeUser({{"activity_guide", {{guide, slots.deepCopy()}}}});
+    });
     on("enter_lobby", [this](const Value& reply) {
         setNewThemeIds(reply);
         setComingSoonAdData(reply);

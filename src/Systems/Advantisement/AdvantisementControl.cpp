@@ -9,6 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Reports.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/Advantisement/ADSControl.h"
@@ -65,7 +66,7 @@ AdvantisementControl::AdvantisementControl()
         if (!doubleAdExpireWatching_ || isBoughtBoosterRunning()) return;
         doubleAdExpireWatching_ = false;
         // With `from`, the server can tell this from the player's own use of the switch.
-        Socket::getInstance().send("update_ads_setting", {{"switch", 0}, {"from", "booster_end"}});
+        Reports::getInstance().send("update_ads_setting", {{"switch", 0}, {"from", "booster_end"}});
         EventCenter::pushEvent(EVENTNAMES::ADVERTISE::DOUBLE_AD_REWARDS_END);
     });
     providePorts();
@@ -159,7 +160,7 @@ void AdvantisementControl::updateAllScene()
 
 void AdvantisementControl::sendSettingIsOpen(bool isOpen)
 {
-    Socket::getInstance().send("update_ads_setting", {{"switch", isOpen ? 1 : 0}});
+    Reports::getInstance().send("update_ads_setting", {{"switch", isOpen ? 1 : 0}});
 }
 
 // --- The server's block ---

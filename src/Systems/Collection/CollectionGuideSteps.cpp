@@ -2,7 +2,7 @@
 
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Network/GuideReports.h"
+#include "src/Network/Reports.h"
 #include "src/Systems/Collection/CollectionBlock.h"
 
 namespace {
@@ -40,7 +40,7 @@ void CollectionGuideSteps::setGuideStep(GuideType gtype, int step)
 {
     if (step >= 99 || !guideRecordOf(gtype).field) return;
     steps_[gtype] = step;
-    GuideReports::getInstance().send(getGuideName(gtype), step);
+    Reports::getInstance().send("get_guide_info", {{"gtype", getGuideName(gtype)}, {"step", step}});
 }
 
 bool CollectionGuideSteps::isGuideFinished(GuideType gtype) const

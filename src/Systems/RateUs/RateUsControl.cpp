@@ -2,7 +2,7 @@
 
 #include "src/Common/Feature.h"
 #include "src/Model/User.h"
-#include "src/Network/Socket.h"
+#include "src/Network/Reports.h"
 #include "src/Ports/RateUs.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -36,5 +36,5 @@ double RateUsControl::getRateCoinsAmount() const
 
 void RateUsControl::sendRating(int stars, const std::string& feedback) const
 {
-    Socket::getInstance().send("rate_us", {{"star", stars}, {"feedback", feedback}});
+    Reports::getInstance().send("rate_us", {{"star", stars}, {"feedback", feedback}});
 }

@@ -7,7 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
 #include "src/Network/ReplyOrder.h"
-#include "src/Network/Socket.h"
+#include "src/Network/Reports.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -162,7 +162,7 @@ void BaseActController::setUserGuide(int step)
 
 void BaseActController::requestRecordUserGuide(int value, int slot) const
 {
-    Socket::getInstance().send(
+    Reports::getInstance().send(
         "set_activity_guide",
         {{"gtype", config_.guideType}, {"step", "s" + std::to_string(slot)}, {"screen", value}});
 }

@@ -1,6 +1,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
-#include "src/Network/Socket.h"
+#include "src/Network/Reports.h"
 #include "src/Systems/Challenge/ChallengeConfig.h"
 #include "src/Systems/Challenge/ChallengeEvents.h"
 #include "src/Systems/Challenge/Dialogs/ChallengeHeaderGuide.h"
@@ -20,7 +20,8 @@ public:
     {
         ChallengeHeaderGuide::show(delay);
         DataCenter::set(ChallengeConfig::kExtraGuideShown, 1);
-        Socket::getInstance().send("set_activity_guide", {{"gtype", "cha_e"}, {"step", "s1"}, {"screen", 1}});
+        Reports::getInstance().send("set_activity_guide",
+                                    {{"gtype", "cha_e"}, {"step", "s1"}, {"screen", 1}});
     }
 
 private:

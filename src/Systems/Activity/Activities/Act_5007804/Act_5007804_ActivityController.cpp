@@ -5,7 +5,7 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
-#include "src/Network/GuideReports.h"
+#include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_CakeRoomHistory.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -159,7 +159,7 @@ void Act_5007804_ActivityController::requestRecordUserGuide(int step)
     if (step <= 0) return;
     storeGuide(step);
     isGuideRequested_ = true;
-    GuideReports::getInstance().send(kCakeGuide, step);
+    Reports::getInstance().send("get_guide_info", {{"gtype", kCakeGuide}, {"step", step}});
 }
 
 /// All features share this reply; one that does not name its guide belongs to who has asked.

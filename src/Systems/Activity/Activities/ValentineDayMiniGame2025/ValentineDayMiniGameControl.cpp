@@ -8,6 +8,7 @@
 #include "src/Config/LoveNotes.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
+#include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
@@ -69,7 +70,7 @@ void ValentineDayMiniGameControl::reset()
 
 void ValentineDayMiniGameControl::sendLoveSee() const
 {
-    Socket::getInstance().send("matching_loves_see_pop_up");
+    Reports::getInstance().send("matching_loves_see_pop_up");
 }
 
 void ValentineDayMiniGameControl::onSeePopUp(const Value& reply)

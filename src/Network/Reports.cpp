@@ -1,0 +1,33 @@
+#include "src/Network/Reports.h"
+
+#include "src/Common/Feature.h"
+#include "src/Model/User.h"
+#include "src/Network/Socket.h"
+
+const Feature<Reports> reportsFeature;
+
+Reports::Reports()
+{
+    for (const char* greeting : {"login", "reconnect"}) on(greeting, [this](const Value&) { sendAgain(); });
+}
+
+void Reports::send(const std::string& command, const Value& fields)
+{
+    if (!unanswered_.contains(command))
+        on(command, [this, command](const Value&) {
+            auto& reports = unanswered_[command];
+            if (!reports.empty()) reports.pop_front();
+        });
+    unanswered_[command].push_back(fields.deepCopy());
+    player_ = User::getInstance().getUserID();
+    Socket::getInstance().send(command, fields);
+}
+
+void Reports::sendAgain()
+{
+    bool isSamePlayer = User::getInstance().getUserID() == player_;
+    for (auto& [command, reports] : unanswered_) {
+        if (!isSamePlayer) reports.clear();
+        for (const Value& fields : reports) Socket::getInstance().send(command, fields);
+    }
+}
