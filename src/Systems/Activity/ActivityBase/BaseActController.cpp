@@ -53,6 +53,7 @@ void BaseActController::clearUserCacheData()
     double end = ActivityCenterControl::getInstance().getActivityEndTimeByType(getActId());
     if (!libMM::isOtherRun(key, end)) return;
     libMM::setIntegerForKey(key, end);
+    reset();
     sentGuideSteps_ = 0;
     turnSwitchOff();
     clearCustomCacheData();

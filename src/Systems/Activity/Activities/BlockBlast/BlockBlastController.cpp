@@ -163,6 +163,12 @@ void BlockBlastController::requestGetPassRanking(bool isOperateUser, Once<> answ
     rankingRequest_.send("block_blast_get_pass_ranking", fields, std::move(answered));
 }
 
+void BlockBlastController::reset()
+{
+    MiniGameController::reset();
+    ranking_ = old_focus = Value::table();
+}
+
 void BlockBlastController::onSendGetPassRanking(const Value& reply)
 {
     if (reply.has("error")) return;

@@ -69,6 +69,8 @@ public:
     int getJewelsRedPointCount() const;
     double getCardMul() const override;
 
+    void reset() override;
+
 private:
     void storeBoard(const Value& reply) const;
     void installScreens();
