@@ -29,6 +29,7 @@ void MergeController::reset()
     MiniGameController::reset();
     sales_.clear();
     unanswered_.reset();
+    board.clearMapFoodListNode(); // the dialog went without closing; the device still has the board
 }
 
 int64_t MergeController::now()
