@@ -65,7 +65,7 @@ private:
             EventCenter::pushEvent(EVENTNAMES::NEW_GAME_SALE::BUY_SUCCESS);
             if (!self) return;
             self->delegateCallbackToPurchaseQueue();
-            self->close(true);
+            self->hide();
         };
         PurchaseControl::getInstance().betterBuy(
             {.item_id = product["item_id"].integer(),
@@ -80,7 +80,7 @@ private:
         Handle self(*this);
         auto answered = [self](const Prize& prize) {
             EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::ON_COLLECT_ACTIVITY);
-            if (self) prize.flyFrom(self->root().need("later.items"), [self] { self->close(true); });
+            if (self) prize.flyFrom(self->root().need("later.items"), [self] { self->hide(); });
         };
         auto unanswered = [self] {
             if (self) self->enableButtons(true);

@@ -32,7 +32,7 @@ public:
 
         auto buy = [self = Handle(*this), pack, where = data["from"].text(kind.block)] {
             pack.buy(Commodity_Config::DEAL, where, [self] {
-                if (self) self->hide();
+                if (self) self->expire(); // the events center goes on with the next deal
             });
         };
         UICommonButton::create(root().need("buy_node"), {pack.priceText(), buy});

@@ -82,10 +82,10 @@ void HolidayDealDialog::onClickBuy()
 {
     if (!deal_.has("item_id")) return close();
     auto bought = [self = Handle(*this)](const Value&) {
-        if (!self || self->isEventsCenterPage()) return;
+        if (!self) return;
         self->setResult(true);
         self->delegateCallbackToPurchaseQueue();
-        self->close();
+        self->hide();
     };
     PurchaseControl::getInstance().betterBuy(
         {.item_id = deal_["item_id"].integer(),
