@@ -56,6 +56,7 @@ User::User() : Controller(ResetTurn::User)
     onFirst("collect_store", &User::onCollectStore);
     // A spin that the player did not wait for may have brought a level. Its coins are in the balance already.
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& told) {
+        if (auto nextDay = nextDayOf(told)) setLastDayTs(*nextDay - kDay);
         bool isLevelUp = told["level"].toNumber() > getLevel(); // a later spin may have told the experience
         if (!isLevelUp && told["experience"].toNumber(getExp()) == getExp()) return;
         Value spin{{"experience", told["experience"]}, {"max_exp", told["max_exp"]}};
@@ -348,6 +349,7 @@ void User::onKeepAlive(const Value& reply)
 {
     if (reply["multi_device_login"]) onKick(reply);
     ServerClock::onReply(reply);
+    HeartBeatControl::getInstance().onReply(reply);
     if (auto nextDay = nextDayOf(reply); nextDay && reply["day_flag"].exists()) {
         setLastDayTs(*nextDay - kDay);
         DataCenter::updateUserData("next_today_begin", *nextDay);

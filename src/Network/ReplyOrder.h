@@ -9,7 +9,8 @@
 /// account, and the states of events in them, with a `reply_no`.
 class ReplyOrder : public Single<ReplyOrder> {
 public:
-    /// Pushed after a reply that was overtaken. Whatever it has told may be out of date.
+    /// Pushed after a reply that was overtaken, and when one is missing: what the player has may be out of
+    /// date.
     static constexpr const char* kOvertaken = "NETWORK_STATE.REPLY_OVERTAKEN";
 
     /// Called before the reply's handlers run.

@@ -1,4 +1,5 @@
 #include "server/Command.h"
+#include "server/Days.h"
 #include "server/Levels.h"
 #include "server/slots/Grimvale.h"
 
@@ -19,8 +20,10 @@ Value enterLobby(Call& call)
     if (call.fields["from"] != "Balance") return reply;
     reply.set("request_id", call.fields["request_id"].number());
     const Player& player = call.player();
-    Value blocks{
-        {"level", player.level}, {"experience", player.experience}, {"max_exp", Levels::next(player)}};
+    Value blocks{{"level", player.level},
+                 {"experience", player.experience},
+                 {"max_exp", Levels::next(player)},
+                 {"next_today_begin", Days::next(call.now())}};
     Addition::makeAll("login", call, blocks);
     reply.set("blocks", blocks);
     return reply;

@@ -5,15 +5,31 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/DataCenter.h"
 #include "src/Network/Socket.h"
 #include "src/Ports/CrossDay.h"
 #include "src/Ports/HeaderFooter.h"
+
+namespace {
+
+/// Its end, as the server has told it.
+Value currentDay()
+{
+    return DataCenter::get("user.next_today_begin");
+}
+
+} // namespace
 
 const Feature<CrossDayController> crossDayFeature;
 
 CrossDayController::CrossDayController()
 {
+    on("login", [this](const Value&) { knownDay_ = currentDay(); });
     on("keepalive", &CrossDayController::onKeepAlive);
+    // The reply that told of the day was lost.
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& blocks) {
+        if (currentDay() != knownDay_) announce(blocks);
+    });
     Ports::CrossDay::hasPending.provide(*this, &CrossDayController::hasPending);
     Ports::CrossDay::tryFlushPending.provide(*this, &CrossDayController::tryFlushPending);
     Ports::CrossDay::startEndToday.provide(*this, &CrossDayController::startEndToday);
@@ -31,8 +47,20 @@ void CrossDayController::reset()
 /// for a player who left the theme in which the news was held.
 void CrossDayController::onKeepAlive(const Value& reply)
 {
-    if (std::exchange(isDayOver_, false) || reply["day_flag"]) pending_ = reply.deepCopy();
-    if (hasPending()) TimerCallFunc::addCallFunc([this] { flushUnlessBusy(); }, 0, *this, "flush");
+    if (std::exchange(isDayOver_, false) || reply["day_flag"]) return announce(reply);
+    if (hasPending()) flushSoon();
+}
+
+void CrossDayController::announce(const Value& news)
+{
+    knownDay_ = currentDay();
+    pending_ = news.deepCopy();
+    flushSoon();
+}
+
+void CrossDayController::flushSoon()
+{
+    TimerCallFunc::addCallFunc([this] { flushUnlessBusy(); }, 0, *this, "flush");
 }
 
 void CrossDayController::flushUnlessBusy()

@@ -5,7 +5,7 @@
 #include "src/Network/Controller.h"
 
 /// Tells the game that the server's day has changed: EVENTNAMES::LOBBY::REFRESH_DAY, then SYSTEM::CROSS_DAY,
-/// both with the keepalive's reply. During a spin or a feature the news waits until that is over.
+/// both with the reply that tells of it. During a spin or a feature the news waits until that is over.
 class CrossDayController : public Controller, public Single<CrossDayController> {
 public:
     CrossDayController();
@@ -23,8 +23,10 @@ public:
 
 private:
     void onKeepAlive(const Value& reply);
+    void announce(const Value& news);
+    void flushSoon();
     void flushUnlessBusy();
 
-    Value pending_;
+    Value pending_, knownDay_;
     bool isDayOver_ = false; // the next keepalive announces a new day, whatever it says
 };
