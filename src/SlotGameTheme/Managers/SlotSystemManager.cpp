@@ -4,6 +4,7 @@
 #include "engine/io/Store.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Tracking.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
@@ -134,6 +135,11 @@ Value SlotSystemManager::themeFields() const
 
 void SlotSystemManager::pushSystemEnterTheme()
 {
+    auto furnish = [this](const Value&) {
+        if (!isDestroyed()) EventCenter::pushEvent(App::ABOVE_REELS::FURNISH, themeFields());
+    };
+    EventCenter::registerObjectEvent(App::SYSTEM::DOWNLOAD_SUCCESS, furnish, *this);
+    furnish({});
     EventCenter::pushEvent(App::THEME::ON_ENTER_THEME, themeFields());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/io/Store.h"
 #include "src/Config/Config.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
@@ -30,6 +31,13 @@ BaseThemeModule::EventMap RaroDozuvManager::getEventMap()
             on(SlotCommonEvents::ON_COLLECT_STORE, &RaroDozuvManager::checkPurchaseState),
             on(SlotCommonEvents::ZEZU_REREZ::SHOW_DIALOG, &RaroDozuvManager::onShowDialog),
             on(SlotCommonEvents::ZEZU_REREZ::CLOSE_DIALOG, &RaroDozuvManager::onCloseDialog)};
+}
+
+void RaroDozuvManager::onInit()
+{
+    resetRaroDozuvNode();
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) { resetRaroDozuvNode(); }, *this);
 }
 
 void RaroDozuvManager::onDestroy()
@@ -108,7 +116,7 @@ void RaroDozuvManager::resetRaroDozuvNode()
     constexpr int kBelowSidebar = -2;
     if (!getCurThemeRerezState()) {
         if (gmBar) std::exchange(gmBar, nullptr)->removeFromParent();
-        return;
+        return closeDialog(false);
     }
     if (gmBar || !slotUIManager.themeTopLayer || !slotUIManager.getMainView()) return;
     gmBar = slotUIManager.themeTopLayer->add(std::make_shared<RaroDozuvBar>(*this), kBelowSidebar);

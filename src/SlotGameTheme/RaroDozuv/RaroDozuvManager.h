@@ -43,7 +43,7 @@ public:
 
 protected:
     EventMap getEventMap() override;
-    void onInit() override { resetRaroDozuvNode(); }
+    void onInit() override;
     void onDestroy() override;
 
 private:

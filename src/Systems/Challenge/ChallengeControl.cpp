@@ -408,11 +408,7 @@ DownloadResource::Rules ChallengeControl::packageRules()
             },
         .isDownloadResLevelAvailable = [=, this] { return isGuideLadder() || isDownloadResLevelAvailable(); },
         .isNeedForceDownload = [this] { return isNeedForceDownload(); },
-        .isNeedForceDownloadOnEnterTheme = [=, this] { return isGuideLadder() || isNeedForceDownload(); },
-        .onDownloadFinish =
-            [] {
-                if (!headerHost().isEnableNode()) headerHost().requestRefresh();
-            }};
+        .isNeedForceDownloadOnEnterTheme = [=, this] { return isGuideLadder() || isNeedForceDownload(); }};
 }
 
 bool ChallengeControl::isDownloadResLevelAvailable() const

@@ -3,6 +3,7 @@
 #include "src/Common/Feature.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Config/ClientRecord.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/FortuneChest.h"
@@ -28,9 +29,12 @@ const Feature<FortuneChestController> fortuneChestFeature;
 FortuneChestController::FortuneChestController()
 {
     on("batch_spin", &FortuneChestController::onSpin);
-    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) {
+    on("enter_theme", [this](const Value&) {
         progress_ = 0;
-        package_.hasDownloadEnd() ? addIndicator() : package_.downloadResource();
+        package_.downloadResource();
+    });
+    onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) {
+        if (package_.hasDownloadEnd()) addIndicator();
     });
     onEvent(EVENTNAMES::FORTUNE_CHEST::ON_CHECK_RECIVE_CHEST, [this](const Value&) {
         if (indicator_) indicator_->turn();

@@ -41,7 +41,6 @@ private:
              [] {
                  return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "fortune_chest"}};
              },
-         .listen_level = false,
-         .onDownloadFinish = [this] { addIndicator(); }}};
+         .listen_level = false}};
     Claim collect_{*this, "collect_fortune_chest", [this](const Value&) { clearChestPrize(); }};
 };

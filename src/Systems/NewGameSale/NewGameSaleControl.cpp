@@ -3,8 +3,10 @@
 #include "engine/core/Text.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/NewGameSale.h"
+#include "src/Ports/Packages.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/NewGameSale/NewGameSaleIcon.h"
 
@@ -12,7 +14,7 @@ const Feature<NewGameSaleControl> newGameSaleFeature;
 
 NewGameSaleControl::NewGameSaleControl()
 {
-    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value& theme) { addIcon(theme["themeId"]); });
+    onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value& theme) { addIcon(theme["themeId"]); });
     Ports::NewGameSale::getIconState.provide(
         *this, [this] { return newGameSaleIcon ? newGameSaleIcon->state() : -1; });
 }
@@ -39,7 +41,8 @@ void NewGameSaleControl::addIcon(const Value& theme)
 {
     Node* layer = CurrentScene::inTheme() ? Stage::shared().scene()->find("theme_top") : nullptr;
     if (!layer || newGameSaleIcon || sale()["tid"] != theme ||
-        !ActivityCenterControl::getInstance().canPlay(kName))
+        !ActivityCenterControl::getInstance().canPlay(kName) ||
+        !Ports::Packages::isHere({"system", "common_theme"}))
         return;
     newGameSaleIcon = layer->add(std::make_shared<NewGameSaleIcon>(theme), -1);
 }

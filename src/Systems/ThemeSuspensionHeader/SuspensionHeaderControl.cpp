@@ -1,6 +1,7 @@
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 
 #include "src/Common/Feature.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/SuspensionHeader.h"
@@ -18,6 +19,10 @@ SuspensionHeaderControl::SuspensionHeaderControl()
     onEvent(EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER, [this](const Value& data) {
         rebuild(data["withSpineLight"].boolean());
         data["callback"]();
+    });
+    onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) {
+        const System* system = chosenSystem();
+        if ((system ? system->key : "") != shownKey_) requestRefresh();
     });
     // Auto spins leave no other gap than this one.
     onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value&) { refreshUnlessBusy(); });

@@ -16,8 +16,8 @@ inline constexpr const char* UPDATE_SUSPENSION_HEADER = "HEADER.UPDATE_SUSPENSIO
 ///     SuspensionHeaderControl::getInstance().addSystem(
 ///         {"raffle", 1, [this] { return isRunning(); }, [] { return std::make_shared<RaffleHeader>(); }});
 ///
-/// The choice is made when a theme is entered, and again only on UPDATE_SUSPENSION_HEADER or
-/// requestRefresh().
+/// The choice is made when a theme is entered, and again only on UPDATE_SUSPENSION_HEADER, on
+/// requestRefresh(), and after a package has come that changes it.
 class SuspensionHeaderControl : public Controller, public Single<SuspensionHeaderControl> {
 public:
     struct System {
