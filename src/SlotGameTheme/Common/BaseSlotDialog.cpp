@@ -3,7 +3,9 @@
 #include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
-#include "src/Ports/Sidebar.h"
+#include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
@@ -81,7 +83,7 @@ void BaseSlotDialog::initMainLabel(const Value& label_info)
 void BaseSlotDialog::onEnter()
 {
     if (std::exchange(isOpened_, true)) return;
-    Ports::Sidebar::closeSidebar();
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     callBack("init_callback");
     playOpenAnimation();
 }

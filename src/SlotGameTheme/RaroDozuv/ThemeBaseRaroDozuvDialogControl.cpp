@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/ServerClock.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/ZezuRerez.h"
@@ -35,7 +36,7 @@ ThemeBaseRaroDozuvDialogControl::ThemeBaseRaroDozuvDialogControl(RaroDozuvManage
     addBoosterLayout(board_.need("Node_Rerez"), "Node_RerezRoot");
     showFeature();
     checkPurchaseState();
-    EventCenter::pushEvent(EVENTNAMES::ZEZU_REREZ::OPEN_DIALOG);
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     bindButtons();
     root_.component<Animation>()->playCurrent();
     ActionTools::scaleShow(root_.need("Node_SpineTitle"), 0.1);
@@ -75,7 +76,7 @@ void ThemeBaseRaroDozuvDialogControl::bindButtons()
     backKey_ = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
     BackKey::listen(*backKey_, [this] { close(); });
     EventCenter::registerObjectEvent(
-        EVENTNAMES::THEME_FOOTER::OPEN_BOARD, [this](const Value&) { close(); }, *this);
+        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { close(); }, *this);
 }
 
 void ThemeBaseRaroDozuvDialogControl::onExit()

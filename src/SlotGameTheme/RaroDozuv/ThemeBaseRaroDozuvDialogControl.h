@@ -5,11 +5,6 @@
 
 class RaroDozuvManager;
 
-namespace EVENTNAMES::ZEZU_REREZ {
-/// The dialog opens. The footer's bet board, which lies above it, then closes.
-inline constexpr const char* OPEN_DIALOG = "ZEZU_REREZ.OPEN_DIALOG";
-} // namespace EVENTNAMES::ZEZU_REREZ
-
 /// The board over the reels that tells what Zezu Rerez does in this theme, and whether the player has it. The
 /// theme goes on below it. It lives no longer than its delegate.
 class ThemeBaseRaroDozuvDialogControl : public Node {

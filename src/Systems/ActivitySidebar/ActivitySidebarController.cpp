@@ -3,10 +3,11 @@
 #include "engine/scene/Screen.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Network/Socket.h"
+#include "src/Network/Reports.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Packages.h"
@@ -39,11 +40,15 @@ ActivitySidebarController::ActivitySidebarController()
         EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
     });
 
-    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { addToTheme(); });
+    onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) { addToTheme(); });
+    // Notices still come in their turn.
+    onEvent(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) {
+        bool isOpen = sidebarNode && sidebarNode->states().is(SidebarState::Visible);
+        if (isOpen && CurrentScene::inTheme()) sidebarNode->hideSidebar();
+    });
     onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
-        if (package["down_key"] != "sidebar" || sidebarNode) return;
-        addToTheme();
-        EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV); // the lobby asks for it again
+        if (package["down_key"] == "sidebar" && !sidebarNode)
+            EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV); // the lobby asks for it again
     });
 
     namespace Port = Ports::Sidebar;
@@ -53,9 +58,6 @@ ActivitySidebarController::ActivitySidebarController()
     Port::getThemeSidebarState.provide(*this, [this] { return themeState; });
     Port::onAllReelStop.provide(*this, [this] {
         if (sidebarNode) sidebarNode->onAllReelStop();
-    });
-    Port::closeSidebar.provide(*this, [this] {
-        if (sidebarNode && sidebarNode->states().is(SidebarState::Visible)) sidebarNode->hideSidebar();
     });
     Port::collapseSidebarAndDismissTips.provide(*this,
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);
@@ -295,7 +297,7 @@ void ActivitySidebarController::sendSidebarPopUpInfo(const std::string& sidebarK
         if (clearType.empty()) clearType = entry.newly_opened->clearType;
     }
     if (keyFlag.empty() || clearType.empty() || !isShowNewlyOpened(keyFlag, clearType)) return;
-    Socket::getInstance().send("set_pop_up_new_info", {{"name", keyFlag}, {"type", clearType}, {"num", 1}});
+    Reports::getInstance().send("set_pop_up_new_info", {{"name", keyFlag}, {"type", clearType}, {"num", 1}});
     if (BaseTipItem* icon = getSideBarItemNode(sidebarKey)) icon->hideNewlyOpened();
 }
 

@@ -7,7 +7,6 @@
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
-#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/UI/CreatorUITools.h"
 
 BigGuyClashThemeBetBoard::BigGuyClashThemeBetBoard(bool bVIPLounge)
@@ -21,6 +20,11 @@ BigGuyClashThemeBetBoard::BigGuyClashThemeBetBoard(bool bVIPLounge)
     for (const char* event : {EVENTNAMES::THEME::CHANGE_BET, EVENTNAMES::THEME::REFRESH_THEME_BET})
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { onThemeBetChange(); }, *this);
+}
+
+bool BigGuyClashThemeBetBoard::isDue() const
+{
+    return BigGuyClashControl::getInstance().isAvailable();
 }
 
 void BigGuyClashThemeBetBoard::onThemeBetChange()

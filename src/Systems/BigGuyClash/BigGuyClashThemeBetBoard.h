@@ -1,14 +1,15 @@
 #pragma once
 
-#include "engine/scene/Node.h"
 #include "src/Systems/BigGuyClash/ClashRound.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 
 #include <optional>
 
 /// The clash's row on the bet board: the bet against the round's two lines, and the bananas that wins bring.
-class BigGuyClashThemeBetBoard : public Node {
+class BigGuyClashThemeBetBoard : public ThemeBoardRow {
 public:
     explicit BigGuyClashThemeBetBoard(bool bVIPLounge);
+    bool isDue() const override;
 
 private:
     void onThemeBetChange();

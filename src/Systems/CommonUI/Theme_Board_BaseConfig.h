@@ -7,8 +7,8 @@ class Skeleton;
 
 /// Each time a theme's bet board opens, it asks for rows of their own with these events, from the bottom up.
 /// The data has the function named below, which takes a Node, and `actItemConstructParam`: {theme_ctl,
-/// bVIPLounge}. A row is at most 520 wide. One without a size gets a height of 140 around its origin. Rows
-/// follow the bet by THEME::CHANGE_BET.
+/// bVIPLounge}. A row is a ThemeBoardRow, at most 520 wide. One without a size gets a height of 140 around
+/// its origin. Rows follow the bet by THEME::CHANGE_BET.
 ///
 ///     request["spawnSpecialTopFunc"](Value(row));
 namespace EVENTNAMES::THEME_BOARD {
@@ -19,6 +19,13 @@ inline constexpr const char* JUDGE_SPECIAL_TOP_MID = "THEME_BOARD.JUDGE_SPECIAL_
 /// `spawnSpecialTopMostFunc`
 inline constexpr const char* JUDGE_SPECIAL_TOP_MOST = "THEME_BOARD.JUDGE_SPECIAL_TOP_MOST";
 } // namespace EVENTNAMES::THEME_BOARD
+
+/// Base of these rows. The board asks each second whether the row still tells the truth, and is built anew
+/// when it does not.
+class ThemeBoardRow : public Node {
+public:
+    virtual bool isDue() const = 0;
+};
 
 /// An event's entry on the bet board: a ring that tells what a spin at the current bet earns. Its class is
 /// named in ThemeBoard.cpp, and its factory in the ClassRegistry returns null while there is nothing to earn.

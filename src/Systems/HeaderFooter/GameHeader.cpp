@@ -10,6 +10,7 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -79,6 +80,7 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
+    listen(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { closeMenu(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW_PART, [this](const Value&) { showButtons(); });
     listen(EVENTNAMES::THEME::HEADER_HIDE_PART, [this](const Value&) { hideButtons(); });
     for (const char* event :
@@ -360,6 +362,7 @@ double GameHeader::levelUpCoins() const
 
 void GameHeader::openMenu()
 {
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     auto menu = std::make_shared<SettingMenu>(place_ == Place::Theme, [this] { closeMenu(); });
     menu->setPosition(need("setting_node").position() + Vec2{-138, -44});
     add(menu, 10);

@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ScreenControl.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -68,6 +69,7 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
            [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); });
     listen(EVENTNAMES::THEME::FOOTER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::FOOTER_HIDE, [this](const Value&) { setVisible(false); });
+    listen(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { displayAutoplayInterface(false); });
     listen(EVENTNAMES::THEME::CHANGE_KEYBOARD_TOUCH, [this](const Value& data) {
         if (data["touch_func"] || data["touch_from"] == keyOwner_["touch_from"]) keyOwner_ = data;
     });
@@ -212,6 +214,7 @@ void SlotFooter::displayAutoplayInterface(bool shown)
 {
     if (autoplay_) std::exchange(autoplay_, {})->removeFromParent();
     if (!shown) return;
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     auto panel = std::make_shared<AutoplayPanel>([this](std::optional<int> spins) { startAuto(spins); });
     Node& button = need("spin_node");
     panel->setPosition(button.position() + Vec2{0, spin_->height() / 2});

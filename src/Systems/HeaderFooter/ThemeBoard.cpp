@@ -7,10 +7,10 @@
 #include "engine/widgets/ProgressBar.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
+#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
-#include "src/SlotGameTheme/RaroDozuv/ThemeBaseRaroDozuvDialogControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
 #include "src/UI/BackKey.h"
@@ -84,10 +84,14 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
         if (isOpen_ && !changed.has("act_id")) build();
     };
     EventCenter::registerObjectEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, programmeChanged, *this);
+    auto eachSecond = [this](const Value&) {
+        if (isOpen_ && !isTrue()) build();
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::HEADER::REFRESH_TIME, eachSecond, *this);
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
     EventCenter::registerObjectEvent(
-        EVENTNAMES::ZEZU_REREZ::OPEN_DIALOG, [this](const Value&) { close(); }, *this);
+        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { close(); }, *this);
 }
 
 /// The rows are made anew each time, as events begin and end while the player stays in the theme.
@@ -110,6 +114,7 @@ void ThemeBoard::build()
 
 void ThemeBoard::open()
 {
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     build();
     isOpen_ = true;
     stopAll();
@@ -163,9 +168,8 @@ void ThemeBoard::addFeatures()
     spreadBoardItems(row);
 }
 
-void ThemeBoard::addEntries()
+std::vector<std::shared_ptr<Theme_Board_BaseConfig>> ThemeBoard::dueEntries()
 {
-    constexpr size_t kPerRow = 3;
     std::vector<std::shared_ptr<Theme_Board_BaseConfig>> configs{
         ClassRegistry::create<Theme_Board_BaseConfig>(kLadderEntry)};
     for (const SpinActivity* event : SpinActivity::activityConfigs())
@@ -173,6 +177,28 @@ void ThemeBoard::addEntries()
             configs.push_back(
                 ClassRegistry::create<Theme_Board_BaseConfig>(kEventEntry, {{"activity_name", event->key}}));
     std::erase(configs, nullptr);
+    return configs;
+}
+
+/// Whether a board that is built now would tell the same.
+bool ThemeBoard::isTrue() const
+{
+    auto tellsAsShown = [bet = theme_.getCurBet()](const auto& due, const Entry& shown) {
+        return due->getActIcon() == shown.config->getActIcon() && due->getProgress(bet) == shown.progress &&
+               due->getNum(bet) == shown.number;
+    };
+    auto isOver = [](const auto& row) {
+        auto* special = dynamic_cast<const ThemeBoardRow*>(row.get());
+        return special && !special->isDue();
+    };
+    return std::ranges::equal(dueEntries(), entries_, tellsAsShown) &&
+           std::ranges::none_of(need("panel.rows").children(), isOver);
+}
+
+void ThemeBoard::addEntries()
+{
+    constexpr size_t kPerRow = 3;
+    auto configs = dueEntries();
     for (size_t first = 0; first < configs.size(); first += kPerRow) {
         Node& row = addRow(std::make_shared<Node>(), 200);
         for (size_t i = first; i < std::min(first + kPerRow, configs.size()); ++i) addEntry(row, configs[i]);
@@ -220,7 +246,8 @@ void ThemeBoard::showBet(double seconds)
 {
     for (Entry& entry : entries_) {
         Theme_Board_BaseConfig::Item item = itemOf(entry);
-        double progress = entry.config->getProgress(item.bet);
+        double progress = entry.progress = entry.config->getProgress(item.bet);
+        entry.number = entry.config->getNum(item.bet);
         bool isLocked = progress < 0;
         bool wasLocked = std::exchange(entry.isLocked, isLocked);
         Theme_Board_BaseConfig::showLock(item.node.need<Skeleton>("bet_lock"), isLocked,
@@ -231,7 +258,7 @@ void ThemeBoard::showBet(double seconds)
         item.progress_node.need<ProgressBar>("progress_content").progressTo(seconds, std::max(progress, 0.0));
         item.node.need("label_locked").setVisible(isLocked);
         item.labelNum.setVisible(!isLocked);
-        item.labelNum.setText(FONTS::formatByCount4(entry.config->getNum(item.bet), 5, true));
+        item.labelNum.setText(FONTS::formatByCount4(entry.number, 5, true));
         entry.config->refreshMPExtraTokenUI(item, !isLocked);
     }
 }

@@ -19,12 +19,15 @@ private:
         std::shared_ptr<Theme_Board_BaseConfig> config;
         Handle<Node> item;
         bool isLocked = false;
+        double progress = 0, number = 0; // as shown
     };
 
     void build();
     void open();
     void fit();
     void addFeatures();
+    static std::vector<std::shared_ptr<Theme_Board_BaseConfig>> dueEntries();
+    bool isTrue() const;
     void addEntries();
     void addEntry(Node& row, const std::shared_ptr<Theme_Board_BaseConfig>& config);
     void addSpecialRows();

@@ -1,6 +1,8 @@
 #include "src/Themes/GrimvaleScenery/Wheel.h"
 
-#include "src/Ports/Sidebar.h"
+#include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/HandsFree.h"
 
@@ -99,7 +101,7 @@ void Wheel::showWheelScene(const WheelBonusData& result)
 {
     result_ = result;
     disc_.stopAll();
-    Ports::Sidebar::closeSidebar();
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);

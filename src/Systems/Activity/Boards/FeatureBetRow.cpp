@@ -8,7 +8,7 @@
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/CreatorUITools.h"
 
-FeatureBetRow::FeatureBetRow(FeatureBoardController& event)
+FeatureBetRow::FeatureBetRow(FeatureBoardController& event) : event_(event)
 {
     CreatorUITools::getInstance().createUi("game_boards/ui/bet_row", *this);
     setName("feature_row");
@@ -16,6 +16,11 @@ FeatureBetRow::FeatureBetRow(FeatureBoardController& event)
     BoardKit::fitInto(need("icon"), 92);
     need<Label>("text").setText(event.features().boostText);
     addSwitch(need("switch_node"), event);
+}
+
+bool FeatureBetRow::isDue() const
+{
+    return event_.canPlay();
 }
 
 Node& FeatureBetRow::addSwitch(Node& parent, FeatureBoardController& event)

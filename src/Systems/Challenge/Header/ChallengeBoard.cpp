@@ -2,6 +2,9 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
@@ -37,6 +40,8 @@ ChallengeBoard::ChallengeBoard(ChallengeGuideMode mode, Node& opener)
     mission_sv.onMoved([this] {
         if (std::abs(mission_sv.offset() - tipOffset_) > 5) removeEndlessTip();
     });
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { showBoard(false); }, *this);
     // Taps on the panel do not reach the reels behind it.
     Node* panel = &node_move.need("sprt_bg");
     panel->setTouch({.began = [panel](const Touch& touch) { return panel->containsWorld(touch.position); }});
@@ -72,6 +77,7 @@ void ChallengeBoard::showBoard(bool value)
 void ChallengeBoard::open()
 {
     if (state != State::Closed) return;
+    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     opener_.setVisible(false);
     node_move.setVisible(true);
     Jukebox::playMusic("Tab_popups_open", {.resPath = ChallengeConfig::kSounds});

@@ -4,17 +4,19 @@
 #include "src/Config/CakeClimbRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
 
 /// The bet board's row of the cake climb: the cream that a spin at the current bet is worth, and what its
 /// bubbles may hold.
-class Act_5007804_ThemeBetBoard : public Node {
+class Act_5007804_ThemeBetBoard : public ThemeBoardRow {
 public:
     Act_5007804_ThemeBetBoard()
     {
@@ -25,6 +27,10 @@ public:
              {EVENTNAMES::THEME::CHANGE_BET, EVENTNAMES::C_ACT_5007804::REFRESH_THEME_BOARD})
             EventCenter::registerObjectEvent(
                 event, [this](const Value&) { showBet(); }, *this);
+    }
+    bool isDue() const override
+    {
+        return SpinActivity::takesPart(Act_5007804_ActivityController::getInstance().getActivityName());
     }
 
 private:

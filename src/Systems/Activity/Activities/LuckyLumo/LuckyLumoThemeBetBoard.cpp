@@ -18,6 +18,11 @@ LuckyLumoThemeBetBoard::LuckyLumoThemeBetBoard(const LuckyLumoController& raffle
             event, [this](const Value&) { showBet(); }, *this);
 }
 
+bool LuckyLumoThemeBetBoard::isDue() const
+{
+    return raffle_.canPlay();
+}
+
 void LuckyLumoThemeBetBoard::showBet()
 {
     double factor = raffle_.hasBooster() ? 2 : 1;
