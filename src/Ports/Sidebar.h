@@ -12,6 +12,8 @@ inline const Port<void(Node& column, const std::function<void(bool isTaken)>& te
 inline const Port<Handle<Node>()> getSideBarNode{};
 inline const Port<int()> getThemeSidebarState{};
 inline const Port<void()> onAllReelStop{};
+/// For what needs the whole screen. Notices still come in their turn.
+inline const Port<void()> closeSidebar{};
 inline const Port<void()> collapseSidebarAndDismissTips{};
 inline const Port<void(const std::string& key)> addTips{};
 inline const Port<void(const std::string& key)> removeTipWithKey{};

@@ -5,7 +5,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
+#include "src/Ports/Sidebar.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
@@ -84,6 +84,7 @@ void BaseSlotDialog::onEnter()
 {
     if (std::exchange(isOpened_, true)) return;
     EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+    Ports::Sidebar::closeSidebar();
     callBack("init_callback");
     playOpenAnimation();
 }

@@ -41,11 +41,6 @@ ActivitySidebarController::ActivitySidebarController()
     });
 
     onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) { addToTheme(); });
-    // Notices still come in their turn.
-    onEvent(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) {
-        bool isOpen = sidebarNode && sidebarNode->states().is(SidebarState::Visible);
-        if (isOpen && CurrentScene::inTheme()) sidebarNode->hideSidebar();
-    });
     onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
         if (package["down_key"] == "sidebar" && !sidebarNode)
             EventCenter::pushEvent(EVENTNAMES::LOBBY::REFRESH_ADV); // the lobby asks for it again
@@ -58,6 +53,9 @@ ActivitySidebarController::ActivitySidebarController()
     Port::getThemeSidebarState.provide(*this, [this] { return themeState; });
     Port::onAllReelStop.provide(*this, [this] {
         if (sidebarNode) sidebarNode->onAllReelStop();
+    });
+    Port::closeSidebar.provide(*this, [this] {
+        if (sidebarNode && sidebarNode->states().is(SidebarState::Visible)) sidebarNode->hideSidebar();
     });
     Port::collapseSidebarAndDismissTips.provide(*this,
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);

@@ -6,7 +6,6 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
@@ -345,7 +344,6 @@ void ActivitySidebarNode::on_change_btn_clicked()
                       {"sidebar_current_state", SidebarStates::nameOf(states_.state())}});
     bool opens = states_.is(SidebarState::Hidden);
     if (!opens && (!states_.is(SidebarState::Visible) || _collect_token_hide_btn_disabled)) return;
-    if (opens && CurrentScene::inTheme()) EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     opens ? showSidebar() : hideSidebar();
     if (!CurrentScene::isInLobby()) sidebarCtl().setSidebarExpanded(opens);
 }

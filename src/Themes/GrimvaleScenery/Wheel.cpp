@@ -2,7 +2,7 @@
 
 #include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
+#include "src/Ports/Sidebar.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/HandsFree.h"
 
@@ -102,6 +102,7 @@ void Wheel::showWheelScene(const WheelBonusData& result)
     result_ = result;
     disc_.stopAll();
     EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+    Ports::Sidebar::closeSidebar();
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
