@@ -15,6 +15,7 @@
 #include "tools/Tidy.h"
 #include "tools/Trial.h"
 #include "tools/wander/AchievementHunt.h"
+#include "tools/wander/LostReplies.h"
 #include "tools/wander/Spoiler.h"
 #include "tools/wander/Wanderer.h"
 
@@ -35,7 +36,7 @@ struct Arguments {
     uint64_t spoils = 0; // the seed
     Show::Options show;
     Trial trial;
-    bool help = false, listsEvents = false, hasSize = false;
+    bool help = false, listsEvents = false, hasSize = false, losesReplies = false;
 };
 
 const char* const usage = R"(vexa_lumo [OPTIONS]
@@ -59,6 +60,8 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
     --season DAYS           spreads the time over so many days of the calendar, and gives all events their turn
   --spoil SEED              with --wander or --scenario: replies hold values of no use; the player must get along
                             as soon as the server is healthy again
+  --lose-replies            with --scenario: loses the reply to each tap that pays, one in each run; the same tap must
+                            not be refused later
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -75,6 +78,10 @@ bool read(int count, char** words, Arguments& out)
         std::string word = words[i];
         if (word == "--help") return out.help = true;
         if (word == "--events") return out.listsEvents = true;
+        if (word == "--lose-replies") {
+            out.losesReplies = true;
+            continue;
+        }
         if (word == "--older-base") {
             ThemeEntrance::prefersOlderBase = true;
             continue;
@@ -148,6 +155,7 @@ std::string defaultHome()
 
 int runScenario(const Arguments& arguments)
 {
+    if (arguments.losesReplies) return LostReplies::playScenario(arguments.scenario) ? 0 : 1;
     Scenario scenario(Files::temporaryFolder("scenario"));
     scenario.options.width = arguments.show.width;
     scenario.options.height = arguments.show.height;

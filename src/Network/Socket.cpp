@@ -137,8 +137,7 @@ void Socket::clearPaidMsg()
     if (unsendMsg_.isPaid()) clearUnfinishedMsg();
 }
 
-Waiters::Ticket Socket::await(std::string_view command, bool isKept, double seconds,
-                              std::function<void()> ended)
+Waiters::Ticket Socket::await(std::string_view command, bool isKept, double seconds, Waiters::Ended ended)
 {
     bool isLost = !isKept && !isConnected();
     return waiters_.add(command, isKept, isLost ? 0 : seconds, std::move(ended));

@@ -73,7 +73,7 @@ public:
     bool isResumeNetwork() const { return isResumeNetwork_; }
 
     /// For Pending.
-    Waiters::Ticket await(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
+    Waiters::Ticket await(std::string_view command, bool isKept, double seconds, Waiters::Ended ended);
 
 private:
     static constexpr double kLongestSilence = 10; // seconds after a message was sent

@@ -5,35 +5,34 @@
 
 #include <utility>
 
-Waiters::Ticket Waiters::add(std::string_view command, bool isKept, double seconds,
-                             std::function<void()> ended)
+Waiters::Ticket Waiters::add(std::string_view command, bool isKept, double seconds, Ended ended)
 {
     auto waiter = std::make_shared<Waiter>(Waiter{std::string(command), isKept, std::move(ended)});
     waiters_.push_back(waiter);
     if (!isKept)
         Scheduler::shared().after(seconds, [weak = std::weak_ptr(waiter)] {
             auto late = weak.lock();
-            if (late && late->ended) std::exchange(late->ended, nullptr)();
+            if (late && late->ended) std::exchange(late->ended, nullptr)(true);
         });
     return waiter;
 }
 
 void Waiters::onReply(std::string_view command)
 {
-    end([command](const Waiter& waiter) { return waiter.command == command; });
+    end(false, [command](const Waiter& waiter) { return waiter.command == command; });
 }
 
 void Waiters::onLineLost(std::string_view kept)
 {
-    end([kept](const Waiter& waiter) { return !waiter.isKept || waiter.command != kept; });
+    end(true, [kept](const Waiter& waiter) { return !waiter.isKept || waiter.command != kept; });
 }
 
 void Waiters::onLogin()
 {
-    end([](const Waiter&) { return true; });
+    end(false, [](const Waiter&) { return true; });
 }
 
-void Waiters::end(const std::function<bool(const Waiter&)>& isOver)
+void Waiters::end(bool isMissing, const std::function<bool(const Waiter&)>& isOver)
 {
     std::vector<Ticket> over; // whoever hears of its end may wait anew
     std::erase_if(waiters_, [&](const auto& weak) {
@@ -43,5 +42,6 @@ void Waiters::end(const std::function<bool(const Waiter&)>& isOver)
         return isOut;
     });
     for (const Ticket& waiter : over)
-        if (waiter->ended) errors::guard(waiter->command.c_str(), std::exchange(waiter->ended, nullptr));
+        if (auto ended = std::exchange(waiter->ended, nullptr))
+            errors::guard(waiter->command.c_str(), [&] { ended(isMissing); });
 }

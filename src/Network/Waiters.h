@@ -9,15 +9,17 @@
 /// The requests that wait for a reply. Ends them on reply, timeout, lost connection or new login.
 class Waiters {
 public:
+    /// `isMissing` when no reply came, and the server may have done what was asked all the same.
+    using Ended = std::function<void(bool isMissing)>;
     struct Waiter {
         std::string command;
         bool isKept; // sent again after a reconnect: survives timeouts and a lost connection
-        std::function<void()> ended;
+        Ended ended;
     };
     /// Destroying the ticket cancels the wait.
     using Ticket = std::shared_ptr<Waiter>;
 
-    Ticket add(std::string_view command, bool isKept, double seconds, std::function<void()> ended);
+    Ticket add(std::string_view command, bool isKept, double seconds, Ended ended);
     /// Ends the command's waiters. Called after the reply's handlers ran.
     void onReply(std::string_view command);
     /// Ends all waiters except the kept ones of the command that is sent again.
@@ -25,7 +27,7 @@ public:
     void onLogin();
 
 private:
-    void end(const std::function<bool(const Waiter&)>& isOver);
+    void end(bool isMissing, const std::function<bool(const Waiter&)>& isOver);
 
     std::vector<std::weak_ptr<Waiter>> waiters_;
 };

@@ -57,6 +57,7 @@ protected:
 
 private:
     std::map<std::string, bool> mustFetchIcon_;
-    Pending<const char*> connect_; // ends with the event that tells the outcome
-    std::string connectCommand_;   // of the latest such request
+    /// Ends with the event that tells the outcome.
+    Pending<const char*> connect_{Unanswered::EndAtOnce};
+    std::string connectCommand_; // of the latest such request
 };

@@ -100,7 +100,7 @@ private:
     int64_t storeId_ = 0;
     std::function<void(const Value&)> callback_;
     PurchaseVerification::Context context_;
-    Pending<> check_;
+    Pending<> check_{Unanswered::EndAtOnce};
     std::function<void()> real_call_;
     Value consumeTicketFunc_;
 

@@ -173,8 +173,12 @@ void AchievementController::sendEditFavouriteAchievement(const Favourites& favou
     saving_.take().cancel(); // this list replaces one that still waits
     Value list = Value::table();
     for (const auto& key : favourites) list.add(key ? key->text() : "");
-    auto failed = [] { Banner::show("That could not be saved. Please try again."); };
-    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[] {}, failed});
+    auto unanswered = [list] {
+        if (!DataCenter::get("user.achievement.favourite").sameAs(list))
+            return Banner::show("That could not be saved. Please try again.");
+        EventCenter::pushEvent(AchievementEvent::ON_EDIT_FAVOURITE_ACHIEVEMENT, list);
+    };
+    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[] {}, unanswered});
 }
 
 void AchievementController::sendUpdateSimpleAchievement(const std::string& key)

@@ -65,5 +65,5 @@ private:
     void openAchievement(const Value& data, const Once<>& callback);
 
     Claim collect_, redeem_;
-    Pending<> opening_, saving_;
+    Pending<> opening_{Unanswered::AskAgain}, saving_;
 };

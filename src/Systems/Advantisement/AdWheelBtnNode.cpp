@@ -88,9 +88,10 @@ void AdWheelBtnNode::sendCollect(bool is_ads)
     auto answered = [self = Handle(*this)](const AdReward& reward) {
         if (self) self->wheelSpin(reward);
     };
-    // The controller repeats the request for a watched advert, so the host may close without a prize.
-    auto unanswered = [self = Handle(*this), is_ads] {
-        if (self) is_ads ? self->host_.rewarded({}) : self->enableButtons(true);
+    // The host may close without a prize: the controller repeats the request for a watched advert, and what
+    // was not paid can be collected where the host was opened.
+    auto unanswered = [self = Handle(*this)] {
+        if (self) self->host_.rewarded({});
     };
     AdvantisementControl::getInstance().sendWheelFinishCollect(host_.dialog_type, is_ads,
                                                                {answered, unanswered});

@@ -105,6 +105,7 @@ private:
         };
         auto unanswered = [self] {
             if (!self || self->isHiding()) return;
+            if (!self->clash_.hasClashData()) return self->hide();
             self->hasFailed_ = true;
             self->enableButtons(true);
         };

@@ -175,12 +175,7 @@ void BigGuyClashControl::onTriggerClash(const Value& reply)
 void BigGuyClashControl::startNewClash(bool takesPart, Once<> started)
 {
     triggerCrown_ = 0;
-    auto unanswered = [started] {
-        started.drop();
-        Balance::getInstance().refresh(); // the round may run all the same
-    };
-    start_.send("start_new_clash", {{"choice", takesPart ? 1 : 0}},
-                takesPart ? Once<>([started] { started(); }, unanswered) : Once<>());
+    start_.send("start_new_clash", {{"choice", takesPart ? 1 : 0}}, std::move(started));
 }
 
 void BigGuyClashControl::onStartNewClash(const Value& reply)

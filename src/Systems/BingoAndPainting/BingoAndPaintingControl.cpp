@@ -264,7 +264,7 @@ void BingoAndPaintingControl::buyResign(int day, const Once<>& bought)
 {
     Value fields{{"type", kPaintingMail}, {"m_type", 1}, {"day", day}};
     Spending::getInstance().start(
-        [] { return User::getInstance().getChips(); }, bought,
+        [this, day] { return getData()["day_flag"][day]; }, bought,
         [&](const Once<>& answered) { resign_.send("consume_chips", fields, answered); });
 }
 

@@ -10,7 +10,6 @@
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
-#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -265,12 +264,8 @@ void ChallengeControl::onReset(const Value& reply)
 void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 {
     if (isMaxLevel()) return callback();
-    auto unanswered = [callback] {
-        Balance::getInstance().refresh(); // the lost reply may have been the one that told of a new round
-        callback();
-    };
     extraPrizeBegin_.send("set_challenge_extra_ts", {{"ts", std::floor(ServerClock::getServerTime() / 1000)}},
-                          {[callback] { callback(); }, unanswered});
+                          whateverHappens(callback));
 }
 
 /// Screens have guessed a whole countdown, but the server's may have begun earlier. While records are queued,

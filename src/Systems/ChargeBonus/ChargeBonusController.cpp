@@ -12,7 +12,6 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ChargeBonus/BoosterAd.h"
 #include "src/Systems/ChargeBonus/ExpDoubleTag.h"
-#include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -157,11 +156,9 @@ void ChargeBonusController::onNewPay(const Value& reply)
     storeEndTimes(block);
 }
 
-/// Without a reply the boosters may be running all the same, which the server's blocks then tell.
 void ChargeBonusController::startBoosters()
 {
-    start_.send("start_booster", {{"source", "first_buy"}},
-                {[] {}, [] { Balance::getInstance().refresh(); }});
+    start_.send("start_booster", {{"source", "first_buy"}});
 }
 
 void ChargeBonusController::onFirstBuy(const Value& reply)

@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Network/ReplyOrder.h"
+#include "src/Ports/Balance.h"
 #include "src/Ports/HeaderFooter.h"
 
 namespace {
@@ -27,6 +28,7 @@ Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
+    Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
 }
 
 void Balance::take(const Value& reply)
@@ -71,10 +73,27 @@ void Balance::whenKnown(Once<> known)
     if (!request_.waiting()) refresh();
 }
 
+void Balance::awaitState(const Once<>& known)
+{
+    constexpr double kPatience = 4;
+    if (!Socket::getInstance().hasLoginBefore()) return known();
+    whenKnown(known);
+    endWhenHeldUp(known, kPatience);
+}
+
+/// Without a connection, and while the answer is on its way, it is no prize that holds it up.
+void Balance::endWhenHeldUp(const Once<>& known, double seconds)
+{
+    Scheduler::shared().after(seconds, [this, known] {
+        bool isComing = request_.waiting() || !Socket::getInstance().isConnected();
+        if (known.waiting()) isComing ? endWhenHeldUp(known, 1) : known();
+    });
+}
+
 void Balance::reset()
 {
     isDue_ = false;
-    known_.clear();
+    for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
 
 /// A dialog may hold the theme in the middle of a spin for as long as the player likes. Only the coins of
@@ -129,6 +148,9 @@ void Balance::onReply(const Value& reply)
     for (const auto& [name, block] : reply["blocks"].fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();
-    EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, reply["blocks"]);
     for (const Once<>& known : std::exchange(known_, {})) known();
+    // Screens that have waited for this have their turn back by then, and draw themselves anew.
+    TimerCallFunc::addCallFunc(
+        [blocks = reply["blocks"]] { EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, blocks); },
+        0.05, *this, "refreshed");
 }

@@ -36,6 +36,8 @@ public:
     void reset() override;
 
 private:
+    void awaitState(const Once<>& known);
+    void endWhenHeldUp(const Once<>& known, double seconds);
     /// What has nothing under way that is still to be shown.
     enum class Share { Nothing, AllButCoins, All };
     Share settledShare() const;
@@ -43,7 +45,7 @@ private:
     void askLater();
     void onReply(const Value& reply);
 
-    Pending<> request_;
+    Pending<> request_{Unanswered::EndAtOnce};
     int requests_ = 0, holdCount_ = 0;
     Value owned_; // what the player had when the request went out
     bool isDue_ = false, areBlocksDue_ = false;

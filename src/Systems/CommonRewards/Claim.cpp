@@ -14,14 +14,15 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
     constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
-    isUncertain_ = Clock::now() < replyOwedUntil_;
+    isAgain_ = replyOwedUntil_ > 0;
+    bool isUncertain = Clock::now() < replyOwedUntil_;
     if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
     // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
-    balanceNumber_ = isUncertain_ ? -1 : User::getInstance().balanceNumber();
+    balanceNumber_ = isUncertain ? -1 : User::getInstance().balanceNumber();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
-    auto lost = [] {
+    auto lost = [answered] {
         Banner::show("No answer yet. Your prize is safe.");
-        Balance::getInstance().refresh(); // the server may have paid
+        Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
     };
     request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);
 }
@@ -33,7 +34,7 @@ void Claim::onReply(const Value& reply)
     Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
     if (prize.isRefused()) {
-        Banner::show(isUncertain_ ? "Already collected!" : "That did not work. Please try again.");
+        Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
         Balance::getInstance().refresh();
     }
     request_.finish(prize);

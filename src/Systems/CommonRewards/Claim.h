@@ -11,15 +11,17 @@
 ///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
 ///
 /// Whatever happens to the reply, the player ends up with what the server has: a lost, late or doubled one
-/// credits nothing and has the Balance refreshed, which also brings the feature's block.
+/// credits nothing and has the Balance refreshed, which also brings the feature's block. So a `dropped`
+/// handler finds there whether the prize was paid.
 class Claim {
 public:
     /// `keep` stores the feature's own state from the awaited reply, before the callback runs.
     Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> keep = {});
 
     bool waiting() const { return request_.waiting(); }
-    /// `answered` gets the prize, which is empty when the server refused. It is dropped when no reply comes,
-    /// and when a request is waiting already. The Claim itself tells the player of a refusal or a lost reply.
+    /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
+    /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
+    /// refusal or a lost reply.
     void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
 
 private:
@@ -27,8 +29,8 @@ private:
 
     std::string command_;
     std::function<void(const Value&)> keep_;
-    Pending<Prize> request_;
+    Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance
     int balanceNumber_ = 0;
     double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered
-    bool isUncertain_ = false;  // the next reply may belong to an earlier request
+    bool isAgain_ = false;      // no reply to the request before has come
 };

@@ -10,17 +10,16 @@ bool Spending::begin()
     return false;
 }
 
-/// The balance may have to wait for a prize that pauses behind the shop. The screen then goes on without it,
+/// The state may have to wait for a prize that pauses behind the shop. The screen then goes on without it,
 /// but sells nothing.
-void Spending::settle(const Purse& purse, double before, const Once<>& bought)
+void Spending::settle(const Goods& goods, const Value& before, const Once<>& bought)
 {
-    constexpr double kPatience = 10;
-    auto known = [this, purse, before, bought] {
+    auto known = [this, goods, before, bought] {
         isUnderWay_ = false;
-        if (purse() < before) return bought();
+        if (!goods().sameAs(before)) return bought();
         Banner::show("That did not work. Please try again.");
         bought.drop();
     };
     Balance::getInstance().whenKnown({known, known});
-    Scheduler::shared().after(kPatience, [bought] { bought.drop(); });
+    Ports::Balance::awaitState([bought] { bought.drop(); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "engine/core/Value.h"
 #include "src/Common/Once.h"
 
 /// Requests that spend what the player owns: chips, tokens, points. One is under way at a time, and when no
@@ -8,26 +9,27 @@
 /// thing:
 ///
 ///     Spending::getInstance().start(
-///         [] { return User::getInstance().getChips(); }, bought,
+///         [this] { return Value(getToken()); }, bought,
 ///         [&](const Once<Value>& answered) { request_.send("consume_chips", fields, answered); });
 ///
-/// `bought` gets the reply, or an empty one when only the player's balance tells that the purchase was made.
+/// `bought` gets the reply, or an empty one when only the player's state tells that the purchase was made.
 /// It is dropped when nothing was bought. start() returns whether the request was sent.
 class Spending : public Single<Spending> {
 public:
-    /// What is left to spend, or to buy.
-    using Purse = std::function<double()>;
+    /// Reads what the purchase changes, and nothing else does meanwhile: what is bought rather than what it
+    /// costs, since chips may also be won.
+    using Goods = std::function<Value()>;
 
     template <class... Reply, class Send>
-    bool start(const Purse& purse, const Once<Reply...>& bought, const Send& send)
+    bool start(const Goods& goods, const Once<Reply...>& bought, const Send& send)
     {
         if (!begin()) return false;
         auto answered = [this, bought](Reply... reply) {
             isUnderWay_ = false;
             bought(std::forward<Reply>(reply)...);
         };
-        auto unanswered = [this, purse, before = purse(), bought] {
-            settle(purse, before, {[bought] { bought(Reply()...); }, [bought] { bought.drop(); }});
+        auto unanswered = [this, goods, before = goods().deepCopy(), bought] {
+            settle(goods, before, {[bought] { bought(Reply()...); }, [bought] { bought.drop(); }});
         };
         send(Once<Reply...>(answered, unanswered));
         return true;
@@ -35,7 +37,7 @@ public:
 
 private:
     bool begin();
-    void settle(const Purse& purse, double before, const Once<>& bought);
+    void settle(const Goods& goods, const Value& before, const Once<>& bought);
 
     bool isUnderWay_ = false;
 };

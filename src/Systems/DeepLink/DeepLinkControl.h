@@ -32,6 +32,6 @@ private:
 
     std::string link_;
     bool isGiftShown_ = false; // its popup waits or is open
-    Pending<> check_;
+    Pending<> check_{Unanswered::AskAgain};
     Claim collect_{*this, "collect_gift_link", [this](const Value&) { link_.clear(); }};
 };

@@ -152,10 +152,10 @@ private:
         auto opened = [self = Handle<ChestDialog>(*this)](const Prize& prize) {
             if (self) self->showPrize(prize);
         };
-        auto failed = [self = Handle<ChestDialog>(*this)] {
-            if (self) self->enableButtons(true);
+        auto unanswered = [self = Handle<ChestDialog>(*this)] {
+            if (self) self->hide(); // a chest that is still closed waits above the reels
         };
-        FortuneChestController::getInstance().collect({opened, failed});
+        FortuneChestController::getInstance().collect({opened, unanswered});
     }
 
     void showPrize(const Prize& prize)

@@ -8,13 +8,6 @@
 
 namespace {
 
-/// The server may have done what was asked; the refresh brings its blocks.
-void tellNoAnswer()
-{
-    Banner::show("No answer yet. Please check your connection.");
-    Balance::getInstance().refresh();
-}
-
 void tellFriendsRefusal(const Value& reply)
 {
     Banner::show(reply["error"].text() == "daily_limit" ? "You have reached today's limit."
@@ -51,7 +44,8 @@ void InboxFriends::sendRequestCard(const Value& request, Once<> accepted)
         if (isAccepted) accepted();
     };
     if (request_.waiting()) return Banner::show("Your last request is still on its way.");
-    request_.send("request_friend_card", request, {answered, tellNoAnswer});
+    auto unanswered = [] { Banner::show("No answer yet. Please check your connection."); };
+    request_.send("request_friend_card", request, {answered, unanswered});
 }
 
 void InboxFriends::onRequestCard(const Value& reply)
@@ -62,12 +56,13 @@ void InboxFriends::onRequestCard(const Value& reply)
     EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD_REQUEST);
 }
 
-void InboxFriends::sendCard(const Value& request, const Once<bool>& sent)
+void InboxFriends::sendCard(const Value& request, const Once<>& sent)
 {
     auto copies = [card = CollectionAlbum::getCardInfo(Value::list({request["set_id"], request["index"]}))] {
         return card ? CollectionControl::getInstance().getCardNum(card->set_idx, card->card_idx) : 0;
     };
-    Spending::getInstance().start(copies, sent, [&](const Once<bool>& answered) {
+    Once<bool> ended([sent](bool isRefused) { isRefused ? sent.drop() : sent(); }, [sent] { sent.drop(); });
+    Spending::getInstance().start(copies, ended, [&](const Once<bool>& answered) {
         sending_.send("send_friend_card", request, answered);
     });
 }
@@ -77,7 +72,7 @@ void InboxFriends::onSendCard(const Value& reply)
     if (!sending_.waiting()) return Balance::getInstance().refresh();
     if (reply["error"]) {
         tellFriendsRefusal(reply);
-        return sending_.finish(false);
+        return sending_.finish(true);
     }
     auto& collection = CollectionControl::getInstance();
     int set_idx = collection.convertSetId(reply["set_id"]),
@@ -86,5 +81,5 @@ void InboxFriends::onSendCard(const Value& reply)
     if (surplus() > 0) collection.deleteCardNum(set_idx, card_idx); // unless a newer block has come first
     if (surplus() != 0) Balance::getInstance().refresh();
     EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD, {{"set_idx", set_idx}, {"card_idx", card_idx}});
-    sending_.finish(true);
+    sending_.finish(false);
 }

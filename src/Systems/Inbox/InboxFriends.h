@@ -19,9 +19,9 @@ public:
     /// {uid, set_id, index}; without `uid` all friends are asked. INBOX::SEND_CARD_REQUEST follows.
     /// `accepted` is dropped when the request fails, and while another one is under way.
     void sendRequestCard(const Value& request, Once<> accepted);
-    /// {uid, set_id, index}. The album loses a copy, and INBOX::SEND_CARD follows. `sent` says whether the
-    /// server has confirmed that, and ends as Spending says.
-    void sendCard(const Value& request, const Once<bool>& sent);
+    /// {uid, set_id, index}. The album loses a copy, and INBOX::SEND_CARD follows. `sent` ends as Spending
+    /// says.
+    void sendCard(const Value& request, const Once<>& sent);
 
 protected:
     void onRequestCard(const Value& reply);

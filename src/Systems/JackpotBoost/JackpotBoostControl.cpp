@@ -6,7 +6,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
-#include "src/Systems/CommonRewards/Balance.h"
 
 #include <algorithm>
 #include <cmath>
@@ -64,12 +63,7 @@ std::string JackpotBoostControl::percentText(double multiplier)
 void JackpotBoostControl::boostJackpot(const Value& jp_index, const Ticket& ticket, Once<Value> boosted)
 {
     boostedIndex_ = jp_index;
-    auto unanswered = [boosted] {
-        Balance::getInstance().refresh(); // brings the tickets too
-        boosted.drop();
-    };
-    boost_.send("collect_theme_jp", {{"jp_index", jp_index}, {"boost_id", ticket.id}},
-                {[boosted](const Value& win) { boosted(win); }, unanswered});
+    boost_.send("collect_theme_jp", {{"jp_index", jp_index}, {"boost_id", ticket.id}}, std::move(boosted));
 }
 
 void JackpotBoostControl::onBoosted(const Value& reply)

@@ -3,6 +3,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/Systems/JackpotBoost/JackpotBoostControl.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
@@ -17,15 +18,29 @@ class ThemeJackpotBoostInfo : public CreatorNode {
 public:
     ThemeJackpotBoostInfo() : CreatorNode("common_theme/boosted_jackpot/ui/ticket_dialog")
     {
+        root().need("scrollbar").attach(std::make_shared<CreatorScrollBar>());
+        showTickets();
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { showTickets(); }, *this);
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
+    }
+
+private:
+    using Ticket = JackpotBoostControl::Ticket;
+
+    void showTickets()
+    {
         constexpr size_t kRowsInView = 3;
         constexpr float kPitch = 128;
         auto tickets = JackpotBoostControl::tickets();
         size_t rows = std::max(tickets.size(), kRowsInView);
         auto& list = root().need<ScrollView>("ticket_node");
+        list.content().removeAllChildren();
         list.setContentSize({list.width(), kPitch * static_cast<float>(rows)});
         list.setEnabled(rows > kRowsInView);
         root().need("scrollbar").setVisible(rows > kRowsInView);
-        root().need("scrollbar").attach(std::make_shared<CreatorScrollBar>()).setScrollView(list, true);
+        root().need("scrollbar").component<CreatorScrollBar>()->setScrollView(list, true);
         for (size_t i = 0; i < rows; ++i) {
             Node& row = list.content().add(
                 CreatorUITools::getInstance().createUi("common_theme/boosted_jackpot/ui/ticket_l"));
@@ -34,12 +49,7 @@ public:
                             list.content().height() - kPitch * (static_cast<float>(i) + 0.5f));
             if (i < tickets.size()) fillRow(row, tickets[i]);
         }
-        EventCenter::registerObjectEvent(
-            EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
     }
-
-private:
-    using Ticket = JackpotBoostControl::Ticket;
 
     static void fillRow(Node& row, const Ticket& ticket)
     {

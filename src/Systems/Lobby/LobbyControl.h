@@ -26,6 +26,6 @@ private:
     void onBatchSpin(const Value& reply);
 
     std::string fromScene_;
-    int holdCount_ = 0; // of the Balance, when the player left the theme
-    Pending<> return_;  // from a theme
+    int holdCount_ = 0;                       // of the Balance, when the player left the theme
+    Pending<> return_{Unanswered::EndAtOnce}; // from a theme
 };

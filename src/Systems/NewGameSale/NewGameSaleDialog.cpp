@@ -83,7 +83,8 @@ private:
             if (self) prize.flyFrom(self->root().need("later.items"), [self] { self->hide(); });
         };
         auto unanswered = [self] {
-            if (self) self->enableButtons(true);
+            if (self)
+                NewGameSaleControl::progress().canCollect() ? self->enableButtons(true) : self->close(true);
         };
         ActivityCollector::getInstance().collect({{"id", activityID}}, {answered, unanswered});
     }

@@ -38,11 +38,8 @@ bool TicketControl::canUseForPayment(int64_t, double price)
 
 void TicketControl::consume(const Value& storeId, const Value& couponId)
 {
-    // The server may have charged. The refreshed balance then brings the purchase.
-    auto unanswered = [] {
-        EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_FAILED);
-        Balance::getInstance().refresh();
-    };
+    // When the server has charged, its blocks have brought the purchase by then.
+    auto unanswered = [] { EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_FAILED); };
     consume_.send(CONSUME_USER_BUCKS,
                   {{"item_id", storeId}, {"coupon_id", couponId == 0 ? Value() : couponId}},
                   {[] {}, unanswered});

@@ -5,6 +5,7 @@
 #include "src/Common/Feature.h"
 #include "src/Config/PaintingRules.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
@@ -59,13 +60,26 @@ ProfileControl::Ids paintedBackgrounds()
     return ids;
 }
 
+/// Whether the player's profile has these changes already.
+bool isWorn(const Value& changes)
+{
+    Value user = DataCenter::get("user");
+    auto isSame = [&](const ProfileItems::Kind* kind) {
+        return !changes[kind->request].exists() || changes[kind->request] == user[kind->field];
+    };
+    return (!changes["nick_name"].exists() || changes["nick_name"] == user["nick_name"]) &&
+           std::ranges::all_of(ProfileItems::kKinds, isSame);
+}
+
 } // namespace
 
 const Feature<ProfileControl> profileFeature;
 
 ProfileControl::ProfileControl()
 {
-    on("reconnect", &ProfileControl::takeProfile); // the reply to a change may have been lost
+    // The reply to a change may have been lost.
+    on("reconnect", &ProfileControl::takeProfile);
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& blocks) { takeProfile(blocks); });
     on("update_user_info", [this](const Value& reply) {
         takeProfile(reply);
         if (!reply["error"]) update_.finish();
@@ -86,7 +100,8 @@ void ProfileControl::openProfile()
 void ProfileControl::sendUserInfo(const Value& changes, Once<> ended)
 {
     update_.take().cancel();
-    update_.send("update_user_info", changes, std::move(ended));
+    auto unanswered = [changes, ended] { isWorn(changes) ? ended() : ended.drop(); };
+    update_.send("update_user_info", changes, {[ended] { ended(); }, unanswered});
 }
 
 void ProfileControl::takeProfile(const Value& reply)

@@ -58,6 +58,6 @@ public:
 private:
     void takeProfile(const Value& reply);
 
-    Pending<> update_, record_;
+    Pending<> update_, record_{Unanswered::AskAgain};
     double biggestWin_ = 0;
 };

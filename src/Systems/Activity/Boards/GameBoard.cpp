@@ -12,7 +12,6 @@
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
-#include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/UI/ActionTools.h"
@@ -253,14 +252,8 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
             *this, [this, turn = turn_] { return turn == turn_ && isBusy_; }, [this] { settle(); });
         play(prize);
     };
-    // Until the server has told, the state may still ask for what the player has just done.
     return {answered, [self, this] {
-                constexpr double kPatience = 3;
-                Once<> known([self, this] {
-                    if (self) settle();
-                });
-                Balance::getInstance().whenKnown(known);
-                Scheduler::shared().after(kPatience, [known] { known(); });
+                if (self) settle();
             }};
 }
 

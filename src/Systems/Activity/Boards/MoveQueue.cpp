@@ -19,8 +19,8 @@ void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
     // An old reply may be taken for this move's. Its prize is then shown, but only the Balance credits it.
     int balanceNumber = Clock::now() < replyOwedUntil_ ? -1 : User::getInstance().balanceNumber();
     // Not under the command's name, or the reply to any other move would end the wait.
-    auto patience =
-        Socket::getInstance().await("a move's turn", false, Pending<>::kPatience, [this] { applyNext(); });
+    auto patience = Socket::getInstance().await("a move's turn", false, Pending<>::kPatience,
+                                                [this](bool) { applyNext(); });
     moves_.push_back({request[place_].deepCopy(), std::move(isOwn), std::move(answered), balanceNumber,
                       Balance::getInstance().hold(), patience});
     Socket::getInstance().send(command_, request);
@@ -69,10 +69,11 @@ void MoveQueue::applyNext()
 void MoveQueue::giveUpHead()
 {
     constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
-    moves_.pop_front();
+    Once<Prize> answered = moves_.front().answered;
+    moves_.pop_front(); // with its hold
     replyOwedUntil_ = Clock::now() + kLatestReply;
     Banner::show("No answer yet. Your prize is safe.");
-    Balance::getInstance().refresh(); // the server may have paid
+    Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
 }
 
 void MoveQueue::clear()

@@ -152,7 +152,7 @@ int ChooseMiniGameActController::getChooseGameId()
 void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> switched)
 {
     if (transToActId <= 0 || transfer_.waiting()) return;
-    auto known = [this, transToActId, switched] {
+    auto unanswered = [this, transToActId, switched] {
         if (getCurChooseGameId() != transToActId || getIsAnyActFinish()) {
             Banner::show("That did not work. Please try again.");
             return switched.drop();
@@ -162,10 +162,6 @@ void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> s
         tellSwitch({});
         switched();
         if (isAwaited) startChooseGameImmediately();
-    };
-    auto unanswered = [known] {
-        Banner::show("No answer yet.");
-        Balance::getInstance().whenKnown({known, known}); // the server may have switched
     };
     transfer_.send("transfer_game", {{"new_act_id", transToActId}, {"id", ACTIVITY_TYPE}},
                    {[switched] { switched(); }, unanswered});

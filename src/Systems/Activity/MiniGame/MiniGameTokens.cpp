@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "src/Event/EventCenter.h"
-#include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -55,10 +54,7 @@ void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
     };
     // Without a reply, only the server knows whether the choice holds.
     choice_.send("b_system_choose_multi", {{"id", getActId()}, {"chosen_multi", chosen_multi}},
-                 {[chosen] { chosen(); },
-                  [known] {
-                      Balance::getInstance().whenKnown({known, known});
-                  }});
+                 {[chosen] { chosen(); }, known});
 }
 
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
@@ -98,15 +94,17 @@ void MiniGameTokens::onChooseMulti()
 void MiniGameTokens::requestConverseToken(int index, const Once<Value>& bought)
 {
     _recordSendConverseTokenIndex = index;
-    requestConsumeChips({{"type", "b_system"}, {"id", getActId()}, {"index", index}}, bought);
+    requestConsumeChips(
+        {{"type", "b_system"}, {"id", getActId()}, {"index", index}}, [this] { return getToken(); }, bought);
 }
 
-bool MiniGameTokens::requestConsumeChips(const Value& fields, const Once<Value>& bought)
+bool MiniGameTokens::requestConsumeChips(const Value& fields, const std::function<Value()>& goods,
+                                         const Once<Value>& bought)
 {
     if (fields.empty()) return false;
-    return Spending::getInstance().start(
-        [] { return User::getInstance().getChips(); }, bought,
-        [&](const Once<Value>& answered) { conversion_.send("consume_chips", fields, answered); });
+    return Spending::getInstance().start(goods, bought, [&](const Once<Value>& answered) {
+        conversion_.send("consume_chips", fields, answered);
+    });
 }
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)

@@ -22,9 +22,10 @@ public:
     /// Buys the offer with this place in the block's list of offers. `bought` gets the reply, as the event
     /// ON_COLLECT_CONVERSE_TOKEN does, and ends as Spending says.
     void requestConverseToken(int index, const Once<Value>& bought = {});
-    /// Spends chips on anything else. The reply is pushed as ON_CONSUME_CHIPS, and `bought` ends as above.
-    /// False when nothing was sent.
-    bool requestConsumeChips(const Value& fields, const Once<Value>& bought = {});
+    /// Spends chips on anything else, which `goods` reads as for Spending. The reply is pushed as
+    /// ON_CONSUME_CHIPS, and `bought` ends as above. False when nothing was sent.
+    bool requestConsumeChips(const Value& fields, const std::function<Value()>& goods,
+                             const Once<Value>& bought = {});
 
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
     virtual void onCheckSpin();

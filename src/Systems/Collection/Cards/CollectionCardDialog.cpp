@@ -44,8 +44,9 @@ public:
                 event, [handler](const Value&) { handler(); }, *this);
         };
         listen(EVENTNAMES::LOBBY::REFRESH_DAY, [this] { hide(); });
-        listen(EVENTNAMES::INBOX::SEND_CARD, [this] { updateBtn(); });
-        listen(EVENTNAMES::INBOX::SEND_CARD_REQUEST, [this] { updateBtn(); });
+        for (const char* trade : {EVENTNAMES::INBOX::SEND_CARD, EVENTNAMES::INBOX::SEND_CARD_REQUEST,
+                                  EVENTNAMES::USER::BLOCKS_REFRESHED})
+            listen(trade, [this] { updateBtn(); });
     }
 
 protected:

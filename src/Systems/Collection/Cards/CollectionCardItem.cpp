@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/NodeTools.h"
@@ -44,6 +45,8 @@ CollectionCardItem::CollectionCardItem(Options options) : options_(std::move(opt
             updateDumpStr();
     };
     EventCenter::registerObjectEvent(EVENTNAMES::INBOX::SEND_CARD, onSent, *this);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateDumpStr(); }, *this);
 }
 
 void CollectionCardItem::showFrame()

@@ -18,11 +18,14 @@ private:
     void onConfirm(const Value& request) override
     {
         root().need<Button>("btn_main").setTouchable(false);
-        auto answered = [self = Handle<CollectionSendCardDialog>(*this)](bool isSent) {
-            if (isSent) Banner::show("Card sent successfully!");
+        auto close = [self = Handle<CollectionSendCardDialog>(*this)] {
             if (self) self->hide();
         };
-        InboxControl::getInstance().sendCard(request, {answered, [answered] { answered(false); }});
+        auto sent = [close] {
+            Banner::show("Card sent successfully!");
+            close();
+        };
+        InboxControl::getInstance().sendCard(request, {sent, close});
     }
 };
 

@@ -61,7 +61,9 @@ private:
                                   if (self && !self->isHiding()) self->showCards(prize);
                               },
                               [self] {
-                                  if (self && !self->isHiding()) self->enableButtons(true);
+                                  if (!self || self->isHiding()) return;
+                                  CollectionControl::checkCanStored() ? self->enableButtons(true)
+                                                                      : self->hide();
                               }});
     }
 

@@ -87,10 +87,10 @@ private:
         auto collected = [dialog = Handle<ConnectSuccessDialog>(*this)](const Prize& prize) {
             if (dialog) prize.flyFrom(dialog->root().need("spine_coins"), [dialog] { dialog->hide(); });
         };
-        auto dropped = [dialog = Handle<ConnectSuccessDialog>(*this)] {
-            if (dialog) dialog->enableButtons(true);
+        auto unanswered = [dialog = Handle<ConnectSuccessDialog>(*this)] {
+            if (dialog) dialog->hide(); // coins that were not paid wait in the inbox
         };
-        FaceBookControl::getInstance().collectReward({collected, dropped});
+        FaceBookControl::getInstance().collectReward({collected, unanswered});
     }
 };
 

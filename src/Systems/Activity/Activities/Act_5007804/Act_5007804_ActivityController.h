@@ -59,6 +59,6 @@ private:
     void loadThen(const std::function<void(Once<Value>)>& request, Once<Value> callback,
                   const std::function<void()>& open) const;
 
-    Pending<Value> room_, ranking_;
+    Pending<Value> room_{Unanswered::AskAgain}, ranking_{Unanswered::AskAgain};
     bool isGuideRequested_ = false;
 };

@@ -98,7 +98,8 @@ void BeerActController::requestCollectChallenge(int collectType, int collectInde
 
 void BeerActController::requestGoldTokens(int index, const Once<Value>& bought)
 {
-    requestConsumeChips({{"type", "beer_gold_token"}, {"index", index}}, bought);
+    requestConsumeChips(
+        {{"type", "beer_gold_token"}, {"index", index}}, [this] { return state()["act_wild"]; }, bought);
 }
 
 void BeerActController::onGameReply(const Value& reply, const char* event, const Value& extra) const

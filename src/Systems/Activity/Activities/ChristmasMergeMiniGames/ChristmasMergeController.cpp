@@ -184,9 +184,9 @@ void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, O
 void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> switched)
 {
     if (transfer_.waiting()) return;
-    auto unanswered = [] {
+    auto unanswered = [this, new_act_id, switched] {
+        if (activeGame().getActId() == new_act_id) return switched({});
         Banner::show("No answer yet. Your games are safe.");
-        Balance::getInstance().refresh(); // the server may have switched
     };
     transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}},
                    {[switched](const Value& reply) { switched(reply); }, unanswered});

@@ -9,7 +9,6 @@
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadBoard.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadRequests.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
-#include "src/Systems/CommonRewards/Balance.h"
 
 FeatureBoardDescriptor FeatureRoadController::describe(const GameFacts& facts, std::string activityName,
                                                        std::string events, const std::string& popups)
@@ -194,7 +193,5 @@ void FeatureRoadController::requestCollectFeature(Once<> entered)
 
 void FeatureRoadController::requestResetAct(Once<> laid)
 {
-    // Without a reply, only the server knows which road lies there.
-    reset_.send(road_.resetCommand, {{"act_id", getActId()}},
-                {[laid] { laid(); }, [] { Balance::getInstance().refresh(); }});
+    reset_.send(road_.resetCommand, {{"act_id", getActId()}}, std::move(laid));
 }

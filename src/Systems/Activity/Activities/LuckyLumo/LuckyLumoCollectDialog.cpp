@@ -48,11 +48,11 @@ void LuckyLumoCollectDialog::onShow()
     ActionTools::scaleShow(root().need("items"), 0.2);
 }
 
-/// Refused means that the prize is gone: an earlier request has brought it.
+/// Refused means that the prize is gone: an earlier request has brought it. Without a reply, what is still
+/// there can be collected on the raffle's page.
 void LuckyLumoCollectDialog::collect()
 {
-    auto& button = root().need<Button>("collect_node.btn");
-    button.setEnabled(false);
+    root().need<Button>("collect_node.btn").setEnabled(false);
     Handle<LuckyLumoCollectDialog> self(*this);
     request_({[self](const Prize& prize) {
                   if (!self) return;
@@ -61,7 +61,7 @@ void LuckyLumoCollectDialog::collect()
                       if (self) self->hide();
                   });
               },
-              [self, &button] {
-                  if (self) button.setEnabled(true);
+              [self] {
+                  if (self) self->hide();
               }});
 }

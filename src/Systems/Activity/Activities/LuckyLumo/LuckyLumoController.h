@@ -69,7 +69,7 @@ private:
     void judgeThemeBoardTopMid(const Value& remote_spawn_config) const;
 
     Value spinResult_, rankInfo_, records_ = Value::table();
-    Pending<> rank_, draws_;
+    Pending<> rank_{Unanswered::AskAgain}, draws_{Unanswered::AskAgain};
     Claim missions_{*this, "collect_lucky_lumo_mission_prize",
                     [this](const Value& reply) { keepCollected(reply); }};
     Claim raffle_{*this, "collect_lucky_lumo_raffle_prize",

@@ -32,8 +32,9 @@ void HotelWishDialog::wishFor(int entry, Node& card)
     auto made = [self, this] {
         if (self) hide();
     };
-    hotel_.sendSelectWish({{"index", entry}}, {made, [self, this] {
+    hotel_.sendSelectWish({{"index", entry}}, {made, [self, this, entry] {
                                                    if (!self) return;
+                                                   if (hotel_.state()["wish"][1] == entry) return hide();
                                                    isAsking_ = false;
                                                    Banner::show("That did not work. Please try again.");
                                                }});

@@ -25,7 +25,8 @@ public:
     void requestHatPick(bool is_close, Once<Prize> answered);
     void requestWings(const Once<Value>& bought)
     {
-        requestConsumeChips({{"type", "ruri_zavude_wing"}}, bought);
+        requestConsumeChips(
+            {{"type", "ruri_zavude_wing"}}, [this] { return state()["wing"]; }, bought);
     }
 
     Value getMap() const { return state()["map"].isTable() ? state()["map"] : Value::table(); }

@@ -83,7 +83,8 @@ private:
             });
         };
         auto unanswered = [self] {
-            if (self) self->button_.setEnabled(true);
+            if (!self) return;
+            TotemDealActController::getInstance().hasReveal() ? self->button_.setEnabled(true) : self->hide();
         };
         TotemDealActController::getInstance().requestCollectActivity(1, {answered, unanswered});
     }

@@ -8,6 +8,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/CoinPusher.h"
 #include "src/Ports/Lobby.h"
@@ -169,7 +170,10 @@ void XmasActController::requestSaveBoardData(const Value& data) const
 
 void XmasActController::requestOneMoreSlot(bool hasTower, const Once<Value>& bought)
 {
-    requestConsumeChips({{"type", "coin_dozer"}, {"is_tower", hasTower ? 1 : 0}}, bought);
+    // The slot may win nothing, so that only the chips tell.
+    requestConsumeChips(
+        {{"type", "coin_dozer"}, {"is_tower", hasTower ? 1 : 0}},
+        [] { return User::getInstance().getChips(); }, bought);
 }
 
 void XmasActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)

@@ -37,6 +37,8 @@ void FeatureNoticeDialog::showPicture()
 void FeatureNoticeDialog::showFeature()
 {
     Value feature = event_.state(), offer = event_.getHighBetOffer();
+    for (const char* holder : {"main_node", "other_node"}) root().need(holder).removeAllChildren();
+    root().need("other_node").setVisible(offer.exists());
     setText("title", "FREE GAMES!");
     setText("text", counted("{} free game(s)", feature[event_.features().gamesField].number(5)) +
                         format(" on %s rows, at a bet of %s.", feature["row"].toText("3").c_str(),
@@ -97,13 +99,17 @@ void FeatureNoticeDialog::addButton(const char* holder, const std::string& capti
                                                  .isCommonSpine = x >= 0});
 }
 
+/// Without a reply the games may have begun, whose bet can no longer be raised. PLAY leads to them all the
+/// same.
 void FeatureNoticeDialog::playFeature()
 {
     enableButtons(false);
     event_.requestCollectFeature({[] {},
                                   [self = Handle<FeatureNoticeDialog>(*this)] {
                                       if (!self) return;
+                                      if (!self->event_.checkResumeFeature()) return self->hide();
                                       self->enableButtons(true);
+                                      self->showFeature();
                                       Banner::show("That did not work. Please try again.");
                                   }});
 }

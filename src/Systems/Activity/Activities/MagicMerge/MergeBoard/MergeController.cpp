@@ -153,7 +153,8 @@ bool MergeController::hasMerged() const
 void MergeController::sendConsumeChips(const char* way, Place pos, const Once<Value>& bought)
 {
     Value fields = withBoard({{"type", edition.chipsType}, {"way", way}, {"pos", pos.toValue()}});
-    if (!requestConsumeChips(fields, bought)) return;
+    auto goods = [this, pos] { return state()["map"][pos.row][pos.column]; };
+    if (!requestConsumeChips(fields, goods, bought)) return;
     if (!unanswered_) unanswered_ = board.getNewMap();
     way == std::string_view("bubble") ? board.breakBubbleReleaseFood(pos) : board.breakDownFood(pos);
     if (!isEmptyData()) state().set("map", board.getNewMap().toValue());
