@@ -1,7 +1,6 @@
 #include "src/Themes/Grimvale/Managers/FreeCounterManager.h"
 
 #include "src/Themes/Grimvale/FreeGame.h"
-#include "src/Themes/Grimvale/ThemeEvents.h"
 #include "src/Themes/GrimvaleScenery/ThemeHost.h"
 
 namespace grimvale {
@@ -9,13 +8,7 @@ namespace grimvale {
 BaseThemeModule::EventMap FreeCounterManager::getExtraEventMap()
 {
     constexpr int kAfterRequest = 2000; // the request has lowered the spins that are left
-    using Self = FreeCounterManager;
-    return {
-        on(SlotCommonEvents::START_SPIN, &Self::onStartSpin, kAfterRequest),
-        on(SlotCommonEvents::RECONNECT::FREE_SPIN, &Self::onReconnectFree),
-        on(ThemeEvents::ON_TRANSITION_BASE2FREE, &Self::onTransitionBase2Free),
-        on(ThemeEvents::ON_TRANSITION_FREE2BASE, &Self::onTransitionFree2Base),
-    };
+    return {on(SlotCommonEvents::START_SPIN, &FreeCounterManager::onStartSpin, kAfterRequest)};
 }
 
 void FreeCounterManager::onInit()
@@ -35,16 +28,10 @@ void FreeCounterManager::prepare(const Value& freeGame, bool isBeforeEntrance)
     counter_->fitLabels(total, type);
 }
 
-void FreeCounterManager::onTransitionBase2Free(const Value& data)
+void FreeCounterManager::showFreeGames(const Value& freeGame, bool isTransition)
 {
-    prepare(data["free_game_data"], true);
-    counter_->setFreeSceneShowState(true);
-}
-
-void FreeCounterManager::onReconnectFree(const Value& data)
-{
-    prepare(resumedFreeGame(data), false);
-    counter_->setFreeSceneShowState(false);
+    prepare(freeGame, isTransition);
+    counter_->setFreeSceneShowState(isTransition);
 }
 
 void FreeCounterManager::onStartSpin()

@@ -1,23 +1,22 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/FreeSpinCounter.h"
 
 namespace grimvale {
 
 /// Counts the free spins on the screen.
-class FreeCounterManager : public BaseThemeModule {
+class FreeCounterManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
     EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value& freeGame, bool isTransition) override;
+    void showBaseGame() override { counter_->setFreeSceneHideState(); }
 
 private:
-    void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { counter_->setFreeSceneHideState(); }
-    void onReconnectFree(const Value& data);
     void onStartSpin();
     void prepare(const Value& freeGame, bool isBeforeEntrance);
 

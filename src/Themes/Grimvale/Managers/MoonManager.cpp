@@ -12,9 +12,6 @@ BaseThemeModule::EventMap MoonManager::getExtraEventMap()
     return {
         on(SlotCommonEvents::SPECIAL_TYPE::START, &Self::onSpecialTypeStart),
         on(SlotCommonEvents::ON_ALL_REEL_STOP, &Self::onAllReelStop),
-        on(SlotCommonEvents::RECONNECT::FREE_SPIN, &Self::onReconnectFree),
-        on(ThemeEvents::ON_TRANSITION_BASE2FREE, &Self::onTransitionBase2Free),
-        on(ThemeEvents::ON_TRANSITION_FREE2BASE, &Self::onTransitionFree2Base),
         on(ThemeEvents::ON_TRANSITION_WHEEL2BASE, &Self::onTransitionWheel2Base),
     };
 }
@@ -24,20 +21,15 @@ void MoonManager::onInit()
     moon_ = addScenery<Moon>();
 }
 
-void MoonManager::onTransitionBase2Free(const Value& data)
+void MoonManager::showFreeGames(const Value& freeGame, bool isTransition)
 {
-    moon_->setFreeSceneShowState(true, typeOf(data["free_game_data"]));
+    moon_->setFreeSceneShowState(isTransition, typeOf(freeGame));
 }
 
-void MoonManager::onTransitionFree2Base()
+void MoonManager::showBaseGame()
 {
     moon_->setFreeSceneHideState();
     moon_->showBaseMoonState(true);
-}
-
-void MoonManager::onReconnectFree(const Value& data)
-{
-    moon_->setFreeSceneShowState(false, typeOf(resumedFreeGame(data)));
 }
 
 void MoonManager::onSpecialTypeStart()

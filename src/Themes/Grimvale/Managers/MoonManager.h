@@ -1,24 +1,23 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/Moon.h"
 
 namespace grimvale {
 
 /// Moves the moon with the game.
-class MoonManager : public BaseThemeModule {
+class MoonManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
     EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value& freeGame, bool isTransition) override;
+    void showBaseGame() override;
 
 private:
-    void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base();
     void onTransitionWheel2Base() { moon_->showBaseMoonState(true); }
-    void onReconnectFree(const Value& data);
     void onSpecialTypeStart();
     void onAllReelStop() { moon_->hideWin(); }
 

@@ -1,24 +1,21 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/ReelFrame.h"
 
 namespace grimvale {
 
 /// Gives the frame of the reels the colour of the game.
-class ReelBgManager : public BaseThemeModule {
+class ReelBgManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
-    EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value& freeGame, bool isTransition) override;
+    void showBaseGame() override { frame_->setFreeSceneHideState(); }
 
 private:
-    void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { frame_->setFreeSceneHideState(); }
-    void onReconnectFree(const Value& data);
-
     Handle<ReelFrame> frame_;
 };
 

@@ -1,23 +1,25 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/Characters.h"
 
 namespace grimvale {
 
 /// Lets the characters beside the reels take part in the game.
-class RoleManager : public BaseThemeModule {
+class RoleManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
     EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value&, bool isTransition) override
+    {
+        characters_->setFreeSceneShowState(isTransition);
+    }
+    void showBaseGame() override { characters_->setFreeSceneHideState(); }
 
 private:
-    void onTransitionBase2Free() { characters_->setFreeSceneShowState(true); }
-    void onTransitionFree2Base() { characters_->setFreeSceneHideState(); }
-    void onReconnectFree() { characters_->setFreeSceneShowState(false); }
     void onSpecialTypeStart() { characters_->playAnticipation(true); }
     void onBigWinEffect() { characters_->playAnticipation(false); }
 

@@ -1,24 +1,21 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/FreeOverlay.h"
 
 namespace grimvale {
 
 /// The land behind everything: the village, and in free games the forest.
-class SceneBgManager : public BaseThemeModule {
+class SceneBgManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
-    EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value& freeGame, bool isTransition) override;
+    void showBaseGame() override { forest_->setFreeSceneHideState(); }
 
 private:
-    void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { forest_->setFreeSceneHideState(); }
-    void onReconnectFree(const Value& data);
-
     std::optional<FreeOverlay> forest_;
 };
 

@@ -1,24 +1,21 @@
 #pragma once
 
-#include "src/SlotGameTheme/core/BaseThemeModule.h"
+#include "src/Themes/Grimvale/Managers/FreeSceneManager.h"
 #include "src/Themes/GrimvaleScenery/TipBanners.h"
 
 namespace grimvale {
 
 /// Shows the tips of the game that is played.
-class TipManager : public BaseThemeModule {
+class TipManager : public FreeSceneManager {
 public:
-    using BaseThemeModule::BaseThemeModule;
+    using FreeSceneManager::FreeSceneManager;
 
 protected:
-    EventMap getExtraEventMap() override;
     void onInit() override;
+    void showFreeGames(const Value& freeGame, bool isTransition) override;
+    void showBaseGame() override { banners_->setFreeSceneHideState(); }
 
 private:
-    void onTransitionBase2Free(const Value& data);
-    void onTransitionFree2Base() { banners_->setFreeSceneHideState(); }
-    void onReconnectFree(const Value& data);
-
     Handle<TipBanners> banners_;
 };
 
