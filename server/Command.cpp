@@ -13,7 +13,7 @@ std::map<std::string, const Command*, std::less<>>& knownCommands()
     return commands;
 }
 
-using AdditionPlace = std::tuple<int, std::string, unsigned>; // rank, file, line
+using AdditionPlace = std::tuple<int, std::string, int>; // rank, file, line
 
 struct KnownAddition {
     Addition::Add add;
@@ -28,7 +28,7 @@ std::multimap<AdditionPlace, KnownAddition>& additionsTo(std::string_view comman
 
 } // namespace
 
-Command::Command(const char* name, Answer command, Kind kindOf, std::source_location where)
+Command::Command(const char* name, Answer command, Kind kindOf, CodePlace where)
     : answer(command), kind(kindOf), folder(folderOf(where))
 {
     if (!knownCommands().emplace(name, this).second)
@@ -48,15 +48,15 @@ std::vector<std::string> Command::names()
     return names;
 }
 
-std::string Command::folderOf(const std::source_location& where)
+std::string Command::folderOf(CodePlace where)
 {
-    return std::filesystem::path(where.file_name()).parent_path().filename();
+    return std::filesystem::path(where.file).parent_path().filename();
 }
 
-Addition::Addition(const char* command, Add add, int rank, std::source_location where)
+Addition::Addition(const char* command, Add add, int rank, CodePlace where)
 {
-    std::string_view file = where.file_name();
-    additionsTo(command).emplace(AdditionPlace(rank, file.substr(file.rfind('/') + 1), where.line()),
+    std::string_view file = where.file;
+    additionsTo(command).emplace(AdditionPlace(rank, file.substr(file.rfind('/') + 1), where.line),
                                  KnownAddition{add, Command::folderOf(where)});
 }
 

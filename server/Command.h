@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/core/CodePlace.h"
 #include "engine/core/Value.h"
 #include "server/GameServer.h"
 
-#include <source_location>
 #include <vector>
 
 /// How the server learns to answer a command: a function and one line beside it, in its feature's folder
@@ -31,12 +31,11 @@ public:
         Paid // answered once: the same request, sent again after a reconnect, gets the same reply; may grant
     };
 
-    Command(const char* name, Answer answer, Kind kind = Plain,
-            std::source_location where = std::source_location::current());
+    Command(const char* name, Answer answer, Kind kind = Plain, CodePlace where = CodePlace::current());
     static const Command* find(std::string_view name);
     static std::vector<std::string> names();
     /// The name of the feature's folder below server/commands/.
-    static std::string folderOf(const std::source_location& where);
+    static std::string folderOf(CodePlace where);
 
     const Answer answer;
     const Kind kind;
@@ -56,7 +55,6 @@ class Addition {
 public:
     using Add = void (*)(Call& call, const Value& reply);
 
-    Addition(const char* command, Add add, int rank = 0,
-             std::source_location where = std::source_location::current());
+    Addition(const char* command, Add add, int rank = 0, CodePlace where = CodePlace::current());
     static void makeAll(std::string_view command, Call& call, const Value& reply);
 };

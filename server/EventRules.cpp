@@ -56,7 +56,7 @@ void endRun(Call& call, const std::string& id)
 
 } // namespace
 
-EventRules::EventRules(int id, Hooks hooks, std::source_location where)
+EventRules::EventRules(int id, Hooks hooks, CodePlace where)
 {
     if (!knownEvents().emplace(id, KnownEvent{hooks, Command::folderOf(where)}).second)
         throw std::logic_error("two sets of rules for the event " + std::to_string(id));

@@ -31,7 +31,7 @@ public:
         Value (*collectMail)(Call& call, const Value& mail) = nullptr;
     };
 
-    EventRules(int id, Hooks hooks, std::source_location where = std::source_location::current());
+    EventRules(int id, Hooks hooks, CodePlace where = CodePlace::current());
     /// Empty hooks for an event without a line.
     static const Hooks& of(int id);
     /// The commands that stand in the same folder as the event's rules.

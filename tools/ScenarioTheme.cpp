@@ -22,7 +22,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <map>
-#include <ranges>
 #include <stdexcept>
 
 namespace {
@@ -109,8 +108,8 @@ private:
     {
         Button* found = nullptr;
         TouchTargets targets; // from the top down, while a dialog's first button is the one to begin with
-        for (const auto& target : targets.all() | std::views::reverse) {
-            auto* button = dynamic_cast<Button*>(target.node.get());
+        for (auto target = targets.all().rbegin(); target != targets.all().rend(); ++target) {
+            auto* button = dynamic_cast<Button*>(target->node.get());
             if (!button || !belongsTo(*button, asking)) continue;
             if (!found || tries_[button->path()] < tries_[found->path()]) found = button;
         }

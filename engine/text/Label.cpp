@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <ranges>
 
 namespace {
 
@@ -229,8 +228,11 @@ size_t Label::characterAt(Vec2 point) const
     auto line = std::ranges::min_element(
         lines_, {}, [&](const Line& each) { return std::abs(each.start.y + middle - point.y); });
     size_t end = line->end + (line + 1 == lines_.end()); // after the text's last letter, too
-    auto places = std::views::iota(line->first, end);
-    return *std::ranges::min_element(places, {}, [&](size_t i) { return std::abs(place(i).x - point.x); });
+    auto distance = [&](size_t character) { return std::abs(place(character).x - point.x); };
+    size_t nearest = line->first;
+    for (size_t i = nearest; i < end; ++i)
+        if (distance(i) < distance(nearest)) nearest = i;
+    return nearest;
 }
 
 void Label::draw(Canvas& canvas, const Transform& world, const Paint& paint)

@@ -10,5 +10,5 @@ std::vector<const AnyPort*>& AnyPort::list()
 
 std::string AnyPort::owner() const
 {
-    return std::filesystem::path(where_.file_name()).stem();
+    return std::filesystem::path(where_.file).stem();
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/core/CodePlace.h"
 #include "engine/core/Object.h"
 #include "src/Common/Once.h"
 
 #include <functional>
-#include <source_location>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -17,17 +17,17 @@ public:
     bool isProvided() const { return static_cast<bool>(provider_); }
     /// The name of the header that declares it, without folder and ending: "Ads".
     std::string owner() const;
-    int line() const { return static_cast<int>(where_.line()); }
+    int line() const { return where_.line; }
 
 protected:
-    explicit AnyPort(std::source_location where) : where_(where) { list().push_back(this); }
+    explicit AnyPort(CodePlace where) : where_(where) { list().push_back(this); }
 
     mutable Handle<const Object> provider_;
 
 private:
     static std::vector<const AnyPort*>& list();
 
-    std::source_location where_;
+    CodePlace where_;
 };
 
 template <class Signature>
@@ -46,7 +46,7 @@ class Port<Result(Args...)> : public AnyPort {
     using Default = std::conditional_t<std::is_void_v<Result>, Nothing, Result>;
 
 public:
-    Port(Default otherwise = {}, std::source_location where = std::source_location::current())
+    Port(Default otherwise = {}, CodePlace where = CodePlace::current())
         : AnyPort(where), otherwise_(std::move(otherwise))
     {
     }

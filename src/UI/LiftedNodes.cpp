@@ -4,7 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 
-#include <ranges>
+#include <utility>
 
 LiftedNodes::LiftedNodes()
 {
@@ -55,7 +55,8 @@ void LiftedNodes::putBack()
 /// The last one first, so that each finds the siblings that it left.
 void LiftedNodes::sendHome()
 {
-    for (const Lifted& lifted : std::views::reverse(lifted_)) {
+    for (auto place = lifted_.rbegin(); place != lifted_.rend(); ++place) {
+        const Lifted& lifted = *place;
         bool isUp = lifted.node && lifted.holder && lifted.node->parent() == lifted.holder.get();
         if (!isUp || !lifted.home) continue;
         lifted.node->changeParent(*lifted.home, false, lifted.z);

@@ -47,7 +47,7 @@ const Addition roadsAtSpin("batch_spin", walkRoads);
 
 } // namespace
 
-FeatureRoad::FeatureRoad(const GameFacts& game, Rules own, std::source_location where)
+FeatureRoad::FeatureRoad(const GameFacts& game, Rules own, CodePlace where)
     : GameFacts(game), rules(own),
       event_(id,
              {.begin = [this](Call& call, const Value& state) { lay(call, state); },

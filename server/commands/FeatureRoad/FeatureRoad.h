@@ -25,8 +25,7 @@ public:
         int level = 100; // of the player
     };
 
-    FeatureRoad(const GameFacts& game, Rules own,
-                std::source_location where = std::source_location::current());
+    FeatureRoad(const GameFacts& game, Rules own, CodePlace where = CodePlace::current());
     /// Null for an id without such a line.
     static const FeatureRoad* find(int64_t id);
 

@@ -22,7 +22,7 @@ Value collectFeature(Call& call)
 
 } // namespace
 
-FeatureTrip::FeatureTrip(const GameFacts& game, Rules own, std::source_location where)
+FeatureTrip::FeatureTrip(const GameFacts& game, Rules own, CodePlace where)
     : GameFacts(game), rules(std::move(own)),
       higherBet_("feature_bet", id,
                  {.offers = [this](Call& call) { return offers(call); },

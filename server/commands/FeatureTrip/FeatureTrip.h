@@ -36,8 +36,7 @@ public:
         int type = 1; // 1 or more; the board gives it its meaning
     };
 
-    FeatureTrip(const GameFacts& game, Rules own,
-                std::source_location where = std::source_location::current());
+    FeatureTrip(const GameFacts& game, Rules own, CodePlace where = CodePlace::current());
     /// Null for an event without features.
     static const FeatureTrip* find(int id);
 

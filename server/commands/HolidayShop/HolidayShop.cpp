@@ -155,7 +155,7 @@ const auto holidayShopRules = [] {
                 .supply = [](Call&, const Value& state) { state.set("token", kShopTrialTokens); },
                 .newDay = beginShopDay,
                 .collect = collectShopGift},
-            std::source_location::current());
+            CodePlace::current());
     return rules;
 }();
 

@@ -262,7 +262,7 @@ struct LongPassLines {
     const Grant tokens{(std::to_string(id) + "_token").c_str(), bookTokens};
     const EventRules rules{id,
                            {.begin = begin, .end = end, .supply = supply, .collectMail = PassMail::collect},
-                           std::source_location::current()};
+                           CodePlace::current()};
 };
 
 template <size_t... Rows>

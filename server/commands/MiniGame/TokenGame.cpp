@@ -186,7 +186,7 @@ const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplie
 
 } // namespace
 
-TokenGame::TokenGame(const GameFacts& game, Rules own, std::source_location where)
+TokenGame::TokenGame(const GameFacts& game, Rules own, CodePlace where)
     : GameFacts(game), rules(std::move(own)), event_(id, hooksOfGame(*this), where),
       tokens_((std::to_string(id) + "_token").c_str(), std::bind_front(grantGameTokens, std::cref(*this)))
 {

@@ -66,8 +66,7 @@ public:
         double welcomeTokens = 25; // at the start of each run, or more; see firstTokens()
     };
 
-    TokenGame(const GameFacts& game, Rules rules,
-              std::source_location where = std::source_location::current());
+    TokenGame(const GameFacts& game, Rules rules, CodePlace where = CodePlace::current());
     /// Null for an id without such a line.
     static const TokenGame* find(int64_t id);
     static const std::map<int, const TokenGame*>& all();

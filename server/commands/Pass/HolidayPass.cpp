@@ -245,7 +245,7 @@ struct PassLines {
     const EventRules rules{
         Id,
         {.begin = begin, .end = endPass, .supply = supply, .collectMail = PassMail::collect},
-        std::source_location::current()};
+        CodePlace::current()};
     const Product product{"holiday_pass", Id, {offers, bought}};
     const Grant grant{passTokenKey(Id).c_str(), pay};
 };

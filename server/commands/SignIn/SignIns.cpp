@@ -76,7 +76,7 @@ std::list<EventRules> signInsFromLevel(std::initializer_list<int> ids)
                                              .end = mailWaitingReward<level>,
                                              .newDay = offerTodaysReward,
                                              .collect = signIn<level>},
-                           std::source_location::current());
+                           CodePlace::current());
     return rules;
 }
 

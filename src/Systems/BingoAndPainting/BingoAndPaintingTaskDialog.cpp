@@ -23,18 +23,16 @@ public:
         ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(BingoAndPaintingConfig::kName),
                                    {632, 1012}, {0, 300}, 420);
         list_.setSpacing(8, 8, 6);
-        show();
+        showTasks();
         int64_t first = data["cell"].integer();
         auto row = std::ranges::find_if(tasks_, [first](const auto& task) { return task.index >= first; });
         if (first > 0 && row != tasks_.end()) list_.scrollToRow(static_cast<int>(row - tasks_.begin()) + 1);
         EventCenter::registerObjectEvent(
-            PaintingProgress::CHANGED, [this](const Value&) { show(); }, *this);
+            PaintingProgress::CHANGED, [this](const Value&) { showTasks(); }, *this);
     }
 
 private:
-    using CreatorNode::show;
-
-    void show()
+    void showTasks()
     {
         constexpr float kRowHeight = 130;
         auto tasks = Control::getInstance().getTaskViewPopData();
