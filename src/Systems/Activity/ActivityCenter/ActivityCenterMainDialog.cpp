@@ -14,6 +14,8 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterEvents.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterTabs.h"
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
+#include "src/Systems/Activity/ActivityConfigEntry.h"
+#include "src/Systems/Activity/ActivityQueries.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CoverableScene.h"
@@ -27,6 +29,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <optional>
 
 namespace {
@@ -42,6 +45,19 @@ void reportMissingContent(const Value& fields)
 {
     if (Config::appDebugMode) return logs::warn(fields["msg"].text() + " " + fields["activity_name"].text());
     send_codeInfo_VL(Splunk_Type::Error, fields);
+}
+
+/// A page is drawn with the packages of the activity, also those that it shares, and of its popup.
+std::vector<std::string> packagesOf(const ActivityCenterEntry& page)
+{
+    std::vector<std::string> packages{page.download_key, "activity_common"};
+    const auto* activity = ActivityQueries::getActivityByActivityNumberConfig(page.act_id);
+    if (!activity) return packages;
+    std::ranges::copy(activity->related().keys, std::back_inserter(packages));
+    if (const PopupEntry* popup = PopupController::getInstance().getPopupDialogConfig(activity->name))
+        for (const auto& package : popup->packages)
+            if (package.type == "system") packages.push_back(package.key.toText());
+    return packages;
 }
 
 void showSceneBehind(bool isShown)
@@ -278,7 +294,7 @@ Node* ActivityCenterMainDialog::createContent(const ActivityCenterEntry& entry)
                               {"activity_name", entry.act_name}});
         return nullptr;
     }
-    for (const std::string& package : {entry.download_key, std::string("activity_common")}) {
+    for (const std::string& package : packagesOf(entry)) {
         if (downloads.checkFileDownloadEnd(DOWNLOAD_TYPE::SYSTEM, package)) continue;
         awaitedPackage_ = package;
         Ports::Packages::fetch({"system", package}, {}, {});
