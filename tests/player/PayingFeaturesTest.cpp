@@ -222,7 +222,7 @@ const PayingFeature kPayingFeatures[] = {
     {"collect_expired_jp_boost",
      "ticket 0.1 -60\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup theme_jackpot_boost_popup",
-     "ticket_1.expired.btn_collect", "until 5 shown ticket_1.expired.collected\nback", 47'500'000},
+     "ticket_1.expired.btn_collect", "until 5 hidden ticket_1.expired.btn_collect\nback", 47'500'000},
     {"get_reward_from_ads",
      "adverts\npush update_ads_setting {\"user_ads_type\":1}\npopup ad_free_coins\nadvert succeed",
      "btn_watch", "step 1", 10'300'000},

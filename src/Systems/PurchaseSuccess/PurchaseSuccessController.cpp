@@ -78,16 +78,12 @@ void PurchaseSuccessController::add(Purchase purchase)
     if (purchases_.size() == 1) collect();
 }
 
-/// Without a reply, the refreshed balance brings either the rewards or the purchase, to be collected again.
+/// Without a reply, the refreshed balance has brought either the rewards or the purchase, to be collected
+/// again.
 void PurchaseSuccessController::collect()
 {
-    Value order = purchases_.front().reply["orderId"];
-    auto unanswered = [this, order] {
-        if (DataCenter::get(PurchaseProtocol::kStoredReply)["orderId"] == order)
-            DataCenter::set(PurchaseProtocol::kStoredReply, {});
-        show({});
-    };
-    collect_.send({{"order_id", order}}, {[this](const Prize& prize) { show(prize); }, unanswered});
+    collect_.send({{"order_id", purchases_.front().reply["orderId"]}},
+                  {[this](const Prize& prize) { show(prize); }, [this] { show({}); }});
 }
 
 void PurchaseSuccessController::onCollected(const Value& reply)
