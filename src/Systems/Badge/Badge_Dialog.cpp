@@ -36,7 +36,7 @@ public:
     }
 };
 
-const Popup<BadgeMainDialog> badgeMainPopup("badge_main", {"badge"});
+const Popup<BadgeMainDialog> badgeMainPopup("badge_main", {"badge", "game_boards"});
 
 } // namespace
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double kTick = 1 / 30.0;
 
-const Popup<Badge_Pick_Dialog> badgePickPopup("badge_pick", {"badge"});
+const Popup<Badge_Pick_Dialog> badgePickPopup("badge_pick", {"badge", "game_boards"});
 
 } // namespace
 

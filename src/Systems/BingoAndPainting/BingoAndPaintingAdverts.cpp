@@ -103,7 +103,8 @@ const ClassRegistry::Entry paintingClasses[] = {
      }},
     {BingoAndPaintingConfig::kName, "BingoAndPaintingSideItem",
      [](const Value&, const Once<>&) { return std::make_shared<BingoAndPaintingSideItem>(); }}};
-const Popup<BingoAndPaintingAdvDialog>
-    paintingAdvertPopup(BingoAndPaintingConfig::kAdvert, {BingoAndPaintingConfig::kName, "activity_common"});
+const Popup<BingoAndPaintingAdvDialog> paintingAdvertPopup(BingoAndPaintingConfig::kAdvert,
+                                                           {BingoAndPaintingConfig::kName, "activity_common",
+                                                            "game_boards"});
 
 } // namespace

@@ -46,6 +46,6 @@ private:
 };
 
 const Popup<BingoAndPaintingCollectDialog> paintingInboxPopup(BingoAndPaintingConfig::kInboxRewards,
-                                                              {BingoAndPaintingConfig::kName});
+                                                              {BingoAndPaintingConfig::kName, "game_boards"});
 
 } // namespace

@@ -275,6 +275,7 @@ private:
 };
 
 const Popup<BingoAndPaintingMainDialog> paintingMainPopup(BingoAndPaintingConfig::kMain,
-                                                          {BingoAndPaintingConfig::kName, "activity_common"});
+                                                          {BingoAndPaintingConfig::kName, "activity_common",
+                                                           "game_boards"});
 
 } // namespace

@@ -113,7 +113,7 @@ private:
 
 /// The sale opens by itself on the last day, when a day costs half.
 const Popup<BingoAndPaintingResignDialog> paintingResignPopups[] = {
-    {BingoAndPaintingConfig::kResign, {BingoAndPaintingConfig::kName, "activity_common"}},
-    {BingoAndPaintingConfig::kSale, {BingoAndPaintingConfig::kName, "activity_common"}}};
+    {BingoAndPaintingConfig::kResign, {BingoAndPaintingConfig::kName, "activity_common", "game_boards"}},
+    {BingoAndPaintingConfig::kSale, {BingoAndPaintingConfig::kName, "activity_common", "game_boards"}}};
 
 } // namespace

@@ -66,6 +66,7 @@ private:
 };
 
 const Popup<BingoAndPaintingTaskDialog> paintingTaskPopup(BingoAndPaintingConfig::kTasks,
-                                                          {BingoAndPaintingConfig::kName, "activity_common"});
+                                                          {BingoAndPaintingConfig::kName, "activity_common",
+                                                           "game_boards"});
 
 } // namespace

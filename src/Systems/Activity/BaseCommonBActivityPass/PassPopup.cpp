@@ -12,7 +12,8 @@ PassPopup::PassPopup(std::string_view suffix, Create create)
                                  return create(*HolidayPasses::getInstance().find(name), data);
                              },
                          .mode = PopupEntry::Mode::WaitCanSkip};
-        entry.packages.push_back({"system", HolidayPasses::kPackage});
+        for (const char* package : {HolidayPasses::kPackage, "activity_common"})
+            entry.packages.push_back({"system", package});
         std::string key = row.name + std::string(suffix);
         if (suffix.empty() && row.opensByPromoKey) PopupController::declare(key + "_popup", entry);
         PopupController::declare(key, std::move(entry));

@@ -94,10 +94,11 @@ private:
 };
 
 constexpr const char* kPackage = TotemDealActController::kName;
-const Popup<TotemDealRuleDialog> totemRulePopup(TotemDealActController::kRuleDialog, {kPackage});
+const Popup<TotemDealRuleDialog> totemRulePopup(TotemDealActController::kRuleDialog,
+                                                {kPackage, "game_boards"});
 const Popup<TotemDealRespinStartDialog> totemStartPopup(TotemDealActController::kRespinStartDialog,
-                                                        {kPackage});
+                                                        {kPackage, "game_boards"});
 const Popup<TotemDealRespinCollectDialog> totemCollectPopup(TotemDealActController::kRespinCollectDialog,
-                                                            {kPackage});
+                                                            {kPackage, "game_boards"});
 
 } // namespace

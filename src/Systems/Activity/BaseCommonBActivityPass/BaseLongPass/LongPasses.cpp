@@ -19,7 +19,9 @@ void declareLongPassPopup(const std::string& name, const char* suffix)
     auto create = [name](const std::string&, const Value& data) {
         return std::make_shared<Dialog>(LongPasses::of(name), data);
     };
-    PopupController::declare(name + suffix, {.create = create, .packages = {{"system", "long_pass"}}});
+    PopupController::declare(
+        name + suffix,
+        {.create = create, .packages = {{"system", "long_pass"}, {"system", "activity_common"}}});
 }
 
 const bool longPassScreens = [] {

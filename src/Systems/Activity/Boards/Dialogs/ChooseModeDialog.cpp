@@ -24,9 +24,11 @@ const bool chooseModePopup = [] {
         std::string game = ActivityQueries::getActivityName(ActivityQueries::idOf(data["act_type"]));
         return std::vector<PopupEntry::Package>{{"system", game}};
     };
-    PopupController::declare(
-        MiniGameController::kChoosePopup,
-        {create, {{"system", "common_choose_mode"}}, PopupEntry::Mode::WaitCanSkip, packagesFor});
+    PopupController::declare(MiniGameController::kChoosePopup,
+                             {create,
+                              {{"system", "common_choose_mode"}, {"system", "game_boards"}},
+                              PopupEntry::Mode::WaitCanSkip,
+                              packagesFor});
     return true;
 }();
 
