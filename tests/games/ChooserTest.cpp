@@ -89,7 +89,7 @@ TEST_F(GameChooser, learnsOfASwitchWhoseReplyWasLostAndEndsWithItsEvent)
 {
     open();
     play({"tap game_5004802.root.btn_node.btn", "step 1", "silence transfer_game", "tap switch_node.btn",
-          "until 15 data user.activity_data.5004802.token 7", "expect data user.activity_data.5005502 null",
+          "until 15 data user.activity_data.5004802.token 7", "until 1 data user.activity_data.5005502 null",
           "until 3 popup none", "away 300", "until 10 popup none"});
     EXPECT_FALSE(ChooseMiniGameActController::isGameLeftOut(5005502));
 }

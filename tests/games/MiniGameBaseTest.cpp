@@ -147,7 +147,8 @@ TEST_F(MiniGameBase, whatChipsBuyReplacesTheBlockAndIsAnnouncedByItsType)
     int bought = 0;
     for (const Value& type : {Value("b_system"), Value(), Value("wing")}) {
         give(game, R"({"map": [5, 6]})");
-        game.requestConsumeChips({{"id", 5006302}}, [&](const Value&) { ++bought; });
+        game.requestConsumeChips(
+            {{"id", 5006302}}, [&game] { return game.state()["wing"]; }, [&](const Value&) { ++bought; });
         hear("consume_chips",
              {{"type", type}, {"activity_data", {{"5006302", {{"map", Value::list({9})}}}}}});
         EXPECT_EQ(game.state()["map"].length(), 1u);

@@ -165,6 +165,29 @@ TEST_F(SocketTest, whoWaitsForAReplyAlwaysHearsOfTheEnd)
     EXPECT_TRUE(isOver) << "a new login";
 }
 
+TEST_F(SocketTest, withoutAReplyARequestWaitsForTheStateAndAQuestionIsAskedAgain)
+{
+    struct : Object {
+    } balance;
+    Once<> known;
+    Ports::Balance::awaitState.provide(balance, [&](const Once<>& whenKnown) { known = whenKnown; });
+    Pending<> change, question{Unanswered::AskAgain};
+    int drops = 0, answers = 0;
+    socket().registerCmd("keepalive", [&](const std::string&, const Value&) { question.finish(); });
+    login();
+    for (Pending<>* request : {&change, &question}) {
+        network.silence("keepalive");
+        request->send("keepalive", Value::table(), {[&] { ++answers; }, [&] { ++drops; }});
+        step(11);
+        ASSERT_TRUE(stepUntil([&] { return socket().isConnected(); }));
+        EXPECT_EQ(drops + answers, request == &change ? 0 : 1);
+        known();
+        step(0.1);
+    }
+    EXPECT_EQ(drops, 1);
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(SocketTest, whatIsNoMessageEndsTheLineAndTheNextOneWorks)
 {
     const std::string broken[] = {
