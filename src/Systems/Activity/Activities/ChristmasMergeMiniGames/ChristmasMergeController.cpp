@@ -186,7 +186,7 @@ void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> swit
     if (transfer_.waiting()) return;
     auto unanswered = [this, new_act_id, switched] {
         if (activeGame().getActId() == new_act_id) return switched({});
-        Banner::show("No answer yet. Your games are safe.");
+        Banner::show("That did not work. Please try again.");
     };
     transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}},
                    {[switched](const Value& reply) { switched(reply); }, unanswered});
