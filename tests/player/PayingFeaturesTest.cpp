@@ -353,8 +353,7 @@ TEST_F(PayingFeatures, areNotUndoneByAnOlderBalanceOrPaidAgainAfterARetry)
 
     play(scenario, "link gift_daily\nstep 1\nlink bonus_thanks\nlate collect_gift_link 13\ntap "
                    "btn_node.btn\nstep 12\nexpect coins 11000000");
-    play(scenario,
-         "silence collect_gift_link\nsilence enter_lobby\ntap btn_node.btn\nstep 2\nexpect coins 11000000");
+    play(scenario, "step 2\nexpect coins 11000000");
     play(scenario, "until 9 sent check_gift_link {\"link\":\"bonus_thanks\"}");
 }
 

@@ -83,9 +83,9 @@ void DeepLinkControl::onChecked(const Value& reply)
     bool isGift = result == "gift" || result == "bonus";
     if (!isGift) link_.clear();
     isGiftShown_ = true;
-    auto closed = [this](const Value&) {
+    auto closed = [this](const Value& end) {
         isGiftShown_ = false;
-        if (link_.empty()) tryCheckOut();
+        if (link_.empty() || end == kUnanswered) tryCheckOut();
     };
     PopupController::getInstance().addDialogToPopupTail(isGift ? "gift_link" : "gift_link_result", reply,
                                                         {closed, [this] { isGiftShown_ = false; }});

@@ -9,6 +9,10 @@
 /// gift for everybody), "collected", "expired" or "invalid"; `next` are the seconds until the next gift.
 class DeepLinkControl : public Controller, public Single<DeepLinkControl> {
 public:
+    /// The result of the gift's dialog when no reply has said whether the gift was paid. The server is then
+    /// asked about the link once more, and the player sees that it was collected, or the gift again.
+    static constexpr const char* kUnanswered = "unanswered";
+
     DeepLinkControl();
 
     /// An invitation is told with one login.

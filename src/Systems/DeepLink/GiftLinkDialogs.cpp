@@ -60,7 +60,9 @@ private:
             if (dialog) prize.flyFrom(dialog->items(), [dialog] { dialog->hide(); });
         };
         auto unanswered = [dialog] {
-            if (dialog) dialog->enableButtons(true);
+            if (!dialog) return;
+            dialog->setResult(DeepLinkControl::kUnanswered);
+            dialog->hide();
         };
         DeepLinkControl::getInstance().collect({collected, unanswered});
     }
