@@ -47,9 +47,19 @@ struct Bettor {
 TEST(ProposedBet, isTheUsualOneWhileThePurseCanPayAHundredOfThem)
 {
     Bettor bettor;
-    for (const auto& [coins, bet] :
-         {std::pair{1e9, 8e5}, {8e7, 8e5}, {7.9e7, 6e5}, {1e7, 1e5}, {1.9e6, 1e4}, {0.0, 1e4}})
+    for (const auto& [coins, bet] : {std::pair{1e9, 8e5}, {8e7, 8e5}, {7.9e7, 6e5}, {1e7, 1e5}, {0.0, 1e4}})
         EXPECT_EQ(bettor.proposed(coins), bet) << coins;
+}
+
+/// From level 30 on, most themes hide the smallest bet from who can pay the next.
+TEST(ProposedBet, isOneThatTheThemeOffers)
+{
+    Bettor bettor;
+    EXPECT_EQ(bettor.proposed(1.9e6), 2e4);
+    EXPECT_EQ(bettor.proposed(1.9e4), 1e4);
+    EXPECT_EQ(bettor.ask("enter_theme", {{"theme_id", 12002}})["default_bet"].number(), 1e4);
+    bettor.player().coins = 1.9e6;
+    EXPECT_EQ(bettor.ask("enter_theme", {{"theme_id", 12002}})["default_bet"].number(), 1e4);
 }
 
 TEST(ProposedBet, keepsTheShareThatThePlayerHasSetAndNotWhatHeMerelyAccepts)

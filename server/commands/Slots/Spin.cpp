@@ -68,10 +68,14 @@ double proposedBet(const Player& player)
 {
     double wanted =
         std::round(player.of("slots")[chosenShare(player)].number(1) * Levels::defaultBet(player));
-    Value bets = betsOf(player), proposed = bets[1];
+    Value bets = betsOf(player);
+    bool isFirstHidden = BetRules::isSmallBetHidden(player.level, player.of("slots")["theme"].integer(),
+                                                    player.coins, bets[1].number(), bets[2].number());
+    double proposed = bets[isFirstHidden ? 2 : 1].number();
     for (const Value& bet : bets.list())
-        if (bet.number() <= std::min(wanted, player.coins / BetRules::kLeastSpins)) proposed = bet;
-    return proposed.number();
+        if (bet.number() <= std::min(wanted, player.coins / BetRules::kLeastSpins))
+            proposed = std::max(proposed, bet.number());
+    return proposed;
 }
 
 /// A bet is the player's own choice when it differs from the one before it, the first from what the theme has
@@ -154,7 +158,7 @@ Value spin(Call& call)
     call.stake = {visit.theme, bet, stake, result["base_win"].number(), isFree};
     book(player, visit, result, bet);
     Levels::addStake(player, stake, Boosters::experienceRate(call), result);
-    if (!isFree) player.of("slots").set("ran_dry", player.coins < bet);
+    if (!isFree) player.of("slots").set("ran_dry", !Slots::canPayBet(player));
     result.set("coins", player.coins);
     return reply;
 }
@@ -227,6 +231,11 @@ const Command slotCommands[] = {
 double Slots::minBet(const Player& player)
 {
     return betsOf(player)[1].number();
+}
+
+bool Slots::canPayBet(const Player& player)
+{
+    return player.coins >= player.of("slots")["bet"].number(minBet(player));
 }
 
 bool Slots::canSpin(const Player& player)

@@ -7,6 +7,8 @@ namespace Slots {
 
 /// The smallest bet that is open to the player.
 double minBet(const Player& player);
+/// Whether the coins pay the bet that was played last, or that the theme has proposed since.
+bool canPayBet(const Player& player);
 /// Whether the player is in a theme where no free games or bonus game wait.
 bool canSpin(const Player& player);
 /// Books a spin at the smallest bet without a stake, and returns it as an element of the list of

@@ -97,13 +97,11 @@ void SlotBets::makeList()
     nowBetList_ = mergeBetList(betPerLine_, highBetPerLine_);
 }
 
-/// Experienced players see no bet that is small for them.
 void SlotBets::dropSmallBet()
 {
-    constexpr int kExperienced = 30, kThemeWithAllBets = 12002;
-    User& user = User::getInstance();
-    if (user.getLevel() < kExperienced || themeid_ == kThemeWithAllBets || nowBetList_.size() < 2) return;
-    if (nowBetList_[0] <= kSmallBet && user.getCoins() >= nowBetList_[1])
+    const User& user = User::getInstance();
+    if (nowBetList_.size() >= 2 && BetRules::isSmallBetHidden(user.getLevel(), themeid_, user.getCoins(),
+                                                              nowBetList_[0], nowBetList_[1]))
         nowBetList_.erase(nowBetList_.begin());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
+#include "src/Config/BetRules.h"
 
 #include <optional>
 #include <string>
@@ -29,7 +30,7 @@ public:
     bool checkIsMinBet() const { return !nowBetList_.empty() && curBet_.value_or(0) <= getMinBet(); }
     bool checkIsSingleBet() const { return nowBetList_.size() <= 1; }
     /// Whether the bet is so small that a player who cannot pay it needs an out-of-coins offer.
-    bool checkIsMinBetOoc() const { return curBet_.value_or(0) <= kSmallBet; }
+    bool checkIsMinBetOoc() const { return curBet_.value_or(0) <= BetRules::kSmallBet; }
 
     /// Remembers what the server allows in both rooms, and makes the list of it. A room without a list has no
     /// bets.
@@ -57,8 +58,6 @@ protected:
     void onEnterBets(const Value& data);
 
 private:
-    static constexpr double kSmallBet = 10000;
-
     void makeList();
     void dropSmallBet();
 
