@@ -21,6 +21,21 @@ std::map<int, KnownEvent>& knownEvents()
     return events;
 }
 
+void priceEvent(Call& call, int id, const Value& state)
+{
+    if (const auto& hook = EventRules::of(id).price) hook(call, state);
+    if (const FeatureTrip* trip = FeatureTrip::find(id)) trip->priceHigherBet(call, state);
+}
+
+void priceRunningEvents(Call& call, const Value&)
+{
+    for (const auto& [id, event] : knownEvents())
+        if (Value state = call.activity(id)) priceEvent(call, id, state);
+}
+
+constexpr int kBeforeStatesAreTold = -2;
+const Addition pricesAtLogin("login", priceRunningEvents, kBeforeStatesAreTold);
+
 void beginRun(Call& call, const Calendar::Run& run)
 {
     const auto& hooks = EventRules::of(run.id);
@@ -30,6 +45,7 @@ void beginRun(Call& call, const Calendar::Run& run)
     if (!hooks.guide.empty())
         state.set("guide_once", call.player().of("activity_guide")[hooks.guide]["s1"].number());
     if (hooks.begin) hooks.begin(call, state);
+    priceEvent(call, run.id, state);
     if (hooks.supply && run.isTrial) hooks.supply(call, state);
     call.player().of("activity_data").set(std::to_string(run.id), state);
 }

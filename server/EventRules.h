@@ -13,6 +13,9 @@ public:
     struct Hooks {
         /// Fills the state of a new run, which has `start_ts` and `end_ts`.
         std::function<void(Call& call, const Value& state)> begin = nullptr;
+        /// Writes what the event sells, and what is still to be won. It runs after `begin` and at each login,
+        /// since prices may have changed with an update or with the player's bets.
+        std::function<void(Call& call, const Value& state)> price = nullptr;
         /// Adds what the player has not collected to the event's entry of `inbox_expired_prize`. The entry
         /// may hold prizes of an earlier run; one that stays empty is dropped.
         std::function<void(Call& call, const Value& state, const Value& mail)> end = nullptr;

@@ -21,6 +21,13 @@ std::vector<Product::Listener::Hear>& purchaseListeners()
 
 } // namespace
 
+Offer coinOffer(int index, double price, double packs, const Value& more)
+{
+    Value benefits = more.isTable() ? more.deepCopy() : Value::table();
+    benefits.set("cash", packs * packCash(price));
+    return {index, price, benefits};
+}
+
 Product::Listener::Listener(Hear hear)
 {
     purchaseListeners().push_back(hear);

@@ -11,6 +11,22 @@ struct Offer {
     Value benefits; // a reward descriptor, paid by "collect_store"; may be empty
 };
 
+/// The coins of a plain pack of this price, in dollars of prizes. The dearer a pack, the more it has for each
+/// dollar. All that is sold for money is measured by it, so that it stays worth its price.
+constexpr double packCash(double price)
+{
+    int dollars = static_cast<int>(price) + 1; // prices end in .99
+    return dollars * (price < 4    ? 2.5
+                      : price < 9  ? 3
+                      : price < 19 ? 3.5
+                      : price < 49 ? 4
+                      : price < 99 ? 5
+                                   : 6.25);
+}
+
+/// An offer with so many times the coins of a plain pack of its price, and these benefits on top.
+Offer coinOffer(int index, double price, double packs = 1, const Value& more = {});
+
 /// A purchase that has been paid.
 struct Order {
     enum class Payment { Store, Link, WebShop, Bucks };
@@ -32,7 +48,7 @@ struct Order {
 ///     {
 ///         Value state = call.activity(kRaffle);
 ///         if (!state || state["purchased"] == 1) return {};
-///         return {{1, 4.99, {{"cash", 10}, {"chips", 50}}}};
+///         return {coinOffer(1, 4.99, 1, {{"chips", 50}})};
 ///     }
 ///     const Product rafflePack("raffle_pack", kRaffle, {raffleOffers, [](Call& call, Order&, const Value&) {
 ///                                  call.activity(kRaffle).set("purchased", 1);

@@ -16,7 +16,6 @@ const Columns kFeatureStrips = {{5, 7, 6, 4, 9, 3, 6, 8, 2, 7, 9, 5, 6, 4, 2, 8,
                                 {6, 9, 5, 4, 8, 7, 2, 6, 3, 1, 9, 8, 5, 7, 4, 6, 9, 2, 8, 7, 3, 5, 6},
                                 {8, 6, 9, 4, 7, 3, 5, 2, 9, 8, 7, 1, 6, 4, 5, 8, 3, 7, 9, 2, 6, 5, 8}};
 constexpr int kFeatureWild = 1, kFeatureKeysBelow = 6; // the client's reels run through them before they stop
-/// With three rows a spin pays 1.4 bets on average, and with eight 6.8.
 const Pays kFeaturePays = {{2, {1, 4, 16}},       {3, {0.8, 3, 11}},    {4, {0.6, 2.2, 8}},
                            {5, {0.5, 1.8, 6}},    {6, {0.3, 1, 3.5}},   {7, {0.3, 1, 3.5}},
                            {8, {0.25, 0.8, 2.8}}, {9, {0.25, 0.8, 2.8}}};

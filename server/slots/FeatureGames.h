@@ -8,6 +8,8 @@
 class FeatureGames : public SlotRules {
 public:
     static constexpr int kFewestRows = 3, kMostRows = 8;
+    /// What a spin with the fewest rows pays on average, in bets. With eight rows it is 6.8.
+    static constexpr double kLeastReturn = 1.4;
 
     static bool isTheme(int64_t theme);
     Value spin(const Turn& turn) const override;

@@ -1,5 +1,6 @@
 #include "platform/sdk/Receipt.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
+#include "server/slots/FeatureGames.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>
@@ -78,7 +79,10 @@ TEST(FeatureBoards, aHigherBetOutlivesItsEvent)
     Clock::advance(100);
     ASSERT_EQ(gamer.ask("collect_store", {{"order_id", "order-1"}})["error"].text(), "");
     EXPECT_EQ(gamer.player().coins, coins);
-    EXPECT_EQ(gamer.player().of("inbox_expired_prize").at("5006202.features.1.bet").number(), 50 * bet);
+    Value feature = gamer.player().of("inbox_expired_prize").at("5006202.features.1");
+    EXPECT_GT(feature["bet"].number(), bet);
+    EXPECT_GE(feature["bet"].number() * feature["fg_num"].number() * FeatureGames::kLeastReturn,
+              packCash(4.99) * Levels::oneDollarCoins(gamer.player()));
 }
 
 /// As the client counts them, for the red point of the board's icon.

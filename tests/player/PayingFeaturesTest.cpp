@@ -28,7 +28,7 @@ const PayingFeature kPayingFeatures[] = {
      "step 4\ntap cash_bonus.root.btn_collect", 10'500'000},
     {"collect_store_free_coins", "tap buy_btn_2", "free_coins.btn_collect", "step 2\nback", 10'900'000},
     {"collect_store", "buy 5", "pay_btn",
-     "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 17'485'000},
+     "step 1\ntap collect_node.btn\nuntil 5 popup ChargeBonusDialog\nstep 1\nback", 32'500'000},
     {"get_reward_from_ads",
      "level 25\nadverts\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 15 shown icon_ad_common\nstep 1\ntap icon_ad_common.root.enter_btn\nseed 1",

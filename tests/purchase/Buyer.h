@@ -15,7 +15,7 @@
 /// starts the client and waits for the lobby, and "calm SECONDS", in which the player closes every dialog.
 struct Buyer {
     static constexpr double kPurse = 10'000'000;
-    static constexpr double kPack = 7'485'000; // the coins of item 5, $4.99, at level 1
+    static constexpr double kPack = 22'500'000; // the coins of item 5, $4.99, at level 1
 
     explicit Buyer(const std::string& before = "")
     {

@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "server/Product.h"
 #include "server/commands/TotemDeal2025/TotemReveal.h"
 #include "src/Config/StoreItems.h"
 #include "src/Model/DataCenter.h"
@@ -14,7 +15,7 @@ using namespace TotemDealBoard;
 TEST(TotemReveal, fillsTheOpenBoardAndItsCoinsAddUpToThePrize)
 {
     constexpr int kRounds = 2000;
-    constexpr double kLeast = 15;
+    constexpr double kLeast = packCash(9.99);
     Random random(7);
     double dollars = 0;
     int heights = 0, landings = 0;
@@ -52,7 +53,7 @@ TEST(TotemReveal, fillsTheOpenBoardAndItsCoinsAddUpToThePrize)
         ASSERT_NEAR(feature.coinsOfCash(wheel) + feature.coinsAfter(last), feature.coins(), 0.01);
     }
     EXPECT_EQ(heights, 0b111110000) << "four to eight rows";
-    EXPECT_NEAR(dollars / kRounds, 31, 5) << "about three times the price";
+    EXPECT_NEAR(dollars / kRounds / kLeast, 2, 0.3);
 }
 
 const std::string kBuy = format("buy %lld", static_cast<long long>(STORE_ITEMS::idOf(40116, 1, 9.99)));

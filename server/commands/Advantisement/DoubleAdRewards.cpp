@@ -16,7 +16,7 @@ Value adBooster(const Call& call)
 
 Offer adBoosterOffer()
 {
-    return {1, 0.99, {{"cash", 2.5}, {"chips", 30}}};
+    return coinOffer(1, 0.99, 1, {{"chips", 30}});
 }
 
 int64_t offerEnd(const Call& call)

@@ -49,8 +49,8 @@ Value recommendedTiers()
 {
     Value tiers = Value::table();
     for (double price : {4.99, 9.99, 19.99, 49.99, 99.99})
-        tiers.add(Value::list(
-            {STORE_ITEMS::idOf(0, 0, price), price, Product::webBonusOf({0, price, {{"cash", price}}})}));
+        tiers.add(
+            Value::list({STORE_ITEMS::idOf(0, 0, price), price, Product::webBonusOf(coinOffer(0, price))}));
     return tiers;
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kStampChallenge = CardStampChallengeConfig::kId;
 constexpr int kStampChallengeFromLevel = 100;
-constexpr double kDeluxePrice = 9.99;
+constexpr double kDeluxePrice = 9.99, kPack = packCash(kDeluxePrice);
 constexpr double kTrialTokensSpent = 60;
 
 struct StampPrize {
@@ -27,16 +27,16 @@ struct StampLevel {
 };
 // clang-format off
 constexpr StampLevel kStampLevels[] = {
-    {10,  {.cash = 0.1},               {.cash = 2}},
+    {10,  {.cash = 0.1},               {.cash = 0.06 * kPack}},
     {25,  {.cash = 0.2},               {.pack = 2}},
-    {45,  {.pack = 1},                 {.cash = 3}},
-    {70,  {.cash = 0.3},               {.cash = 2, .pack = 2}},
-    {100, {.pack = 1},                 {.cash = 4}},
+    {45,  {.pack = 1},                 {.cash = 0.08 * kPack}},
+    {70,  {.cash = 0.3},               {.cash = 0.06 * kPack, .pack = 2}},
+    {100, {.pack = 1},                 {.cash = 0.12 * kPack}},
     {140, {.cash = 0.5},               {.wildCards = 1}},
-    {190, {.pack = 2},                 {.cash = 6}},
-    {250, {.cash = 0.8},               {.cash = 4, .pack = 2}},
-    {320, {.pack = 2},                 {.cash = 8}},
-    {400, {.cash = 2, .wildCards = 1}, {.cash = 20, .wildCards = 1}},
+    {190, {.pack = 2},                 {.cash = 0.18 * kPack}},
+    {250, {.cash = 0.8},               {.cash = 0.12 * kPack, .pack = 2}},
+    {320, {.pack = 2},                 {.cash = 0.24 * kPack}},
+    {400, {.cash = 2, .wildCards = 1}, {.cash = 0.6 * kPack, .wildCards = 1}},
 };
 // clang-format on
 
@@ -116,7 +116,7 @@ Value collectStampPass(Call& call)
 
 Offer deluxeTrackOffer()
 {
-    return {1, kDeluxePrice, {{"cash", 5}}};
+    return coinOffer(1, kDeluxePrice, 0.15);
 }
 
 std::vector<Offer> deluxeTrackOffers(Call& call)
@@ -131,23 +131,27 @@ const Product deluxeTrack("csc_pass", kStampChallenge,
                                call.activity(kStampChallenge).set("is_purchase", 1);
                            }});
 
-void beginStampChallenge(Call& call, const Value& state)
+void beginStampChallenge(Call&, const Value& state)
 {
     state.set("version", state["version"].number(1));
     bool hasDeluxe = state["version"].number() > 0;
     for (const char* count : {"level", "token", "is_purchase"}) state.set(count, 0);
-    for (const char* list :
-         {"level_limit", "prize_list", "can_collect_flag", "pur_prize_list", "pur_collect_flag"})
+    for (const char* list : {"level_limit", "prize_list", "can_collect_flag", "pur_collect_flag"})
         state.set(list, Value::table());
     for (const StampLevel& level : kStampLevels) {
         state["level_limit"].add(level.tokens);
         state["can_collect_flag"].add(0);
-        if (!hasDeluxe) continue;
-        state["pur_prize_list"].add(stampDescriptor(level.deluxe));
-        state["pur_collect_flag"].add(0);
+        if (hasDeluxe) state["pur_collect_flag"].add(0);
     }
+}
+
+void priceStampChallenge(Call& call, const Value& state)
+{
     priceFreeTrack(call, state);
-    if (hasDeluxe) state.set("product", deluxeTrack.describe(deluxeTrackOffer()));
+    state.set("pur_prize_list", Value::table());
+    if (state["version"].number() <= 0) return;
+    for (const StampLevel& level : kStampLevels) state["pur_prize_list"].add(stampDescriptor(level.deluxe));
+    state.set("product", deluxeTrack.describe(deluxeTrackOffer()));
 }
 
 void endStampChallenge(Call& call, const Value& state, const Value& mail)
@@ -157,17 +161,11 @@ void endStampChallenge(Call& call, const Value& state, const Value& mail)
 }
 
 const EventRules stampChallengeRules(kStampChallenge, {.begin = beginStampChallenge,
+                                                       .price = priceStampChallenge,
                                                        .end = endStampChallenge,
                                                        .supply = [](Call&, const Value& state) {
                                                            addSpentTokens(state, kTrialTokensSpent);
                                                        }});
-constexpr int kBeforeStatesAreTold = -2;
-const Addition stampPricesAtLogin(
-    "login",
-    [](Call& call, const Value&) {
-        if (Value state = stampChallengeOf(call)) priceFreeTrack(call, state);
-    },
-    kBeforeStatesAreTold);
 const Command collectStampPassCommand("collect_csc_pass", collectStampPass, Command::Grants);
 
 } // namespace

@@ -13,9 +13,9 @@ std::vector<Offer> unsoldRushOffers(const Value& state)
         return Value::list({Value::list({1, normal}), Value::list({2, golden})});
     };
     std::vector<Offer> offers = {
-        {1, 2.99, {{"cash", 10}, {"card_pack", packs(4, 1)}}},
-        {2, 5.99, {{"cash", 22}, {"card_pack", packs(8, 3)}}},
-        {3, 11.99, {{"cash", 50}, {"card_pack", packs(15, 6)}, {"wild_card", 1}}},
+        coinOffer(1, 2.99, 4 / 3.0, {{"card_pack", packs(4, 1)}}),
+        coinOffer(2, 5.99, 4 / 3.0, {{"card_pack", packs(8, 3)}}),
+        coinOffer(3, 11.99, 4 / 3.0, {{"card_pack", packs(15, 6)}, {"wild_card", 1}}),
     };
     std::erase_if(offers, [&](const Offer& offer) { return state["purchase_flag"][offer.index] != 0; });
     return offers;
@@ -38,9 +38,11 @@ void listRushOffers(const Value& state)
     state.set("product_info", products);
 }
 
-const EventRules cardRushSaleRules(kCardRushSale, {.begin = [](Call&, const Value& state) {
-                                       state.set("purchase_flag", Value::list({0, 0, 0}));
-                                       listRushOffers(state);
-                                   }});
+const EventRules cardRushSaleRules(kCardRushSale,
+                                   {.begin =
+                                        [](Call&, const Value& state) {
+                                            state.set("purchase_flag", Value::list({0, 0, 0}));
+                                        },
+                                    .price = [](Call&, const Value& state) { listRushOffers(state); }});
 
 } // namespace

@@ -1,10 +1,13 @@
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 
+#include "server/Levels.h"
+#include "server/slots/FeatureGames.h"
+
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
-constexpr double kRaise = 50; // of the bet that is paid for
 constexpr const char* kFeatureFields[] = {"feature_state", "bet", "row", "hammer"};
 
 std::vector<const FeatureTrip*>& featureTrips()
@@ -47,10 +50,22 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
     Value state = call.activity(id);
     if (!state || waits(state)) return false;
     write(state, feature);
-    Value offer = higherBet_.describe(raiseOffer());
-    offer.set("bet", feature.bet * kRaise);
-    state.set("buy_bet", offer);
+    offerHigherBet(call, state);
     return true;
+}
+
+void FeatureTrip::offerHigherBet(Call& call, const Value& state) const
+{
+    double usualBet = Levels::defaultBet(call.player()), games = std::max(1.0, state[gamesField].number());
+    double coins = packCash(rules.price) * Levels::oneDollarCoins(call.player());
+    Value offer = higherBet_.describe(raiseOffer());
+    offer.set("bet", usualBet * std::ceil(coins / (games * FeatureGames::kLeastReturn) / usualBet));
+    state.set("buy_bet", offer);
+}
+
+void FeatureTrip::priceHigherBet(Call& call, const Value& state) const
+{
+    if (!state["buy_bet"].empty()) offerHigherBet(call, state);
 }
 
 void FeatureTrip::write(const Value& state, const Feature& feature) const

@@ -51,6 +51,8 @@ public:
     /// Opens the theme for the feature that waits in the event.
     Value collect(Call& call) const;
     void moveToMail(Call& call, const Value& state, const Value& mail) const;
+    /// With the higher bet, a waiting feature pays on average at least what a coin pack of that price holds.
+    void priceHigherBet(Call& call, const Value& state) const;
     /// The same for the first of the mail's features.
     Value collectMail(Call& call, const Value& mail) const;
     /// These free games, which the theme still holds, are paid. A theme without events does nothing.
@@ -60,6 +62,7 @@ public:
 
 private:
     Offer raiseOffer() const { return {1, rules.price, Value::table()}; }
+    void offerHigherBet(Call& call, const Value& state) const;
     std::vector<Offer> offers(Call& call) const;
     void raiseBet(Call& call, Order& order) const;
     /// The feature that waits, as the inbox keeps it.

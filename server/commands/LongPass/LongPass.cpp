@@ -44,10 +44,10 @@ struct Milestone {
 constexpr LongPassLevel kLongPassLevels[] = {
     {20, 0, 2, {.cash = 0.1}},    {25, 0, 3, {.chips = 20}},    {30, 0, 3, {.cash = 0.2}},
     {35, 0, 4, {.pack = 1}},      {40, 0, 4, {.cash = 0.3}},    {45, 0, 4, {.chips = 40}},
-    {50, 0, 5, {.cash = 0.5}},    {0, 1.99, 20, {.cash = 6, .pack = 2}},
+    {50, 0, 5, {.cash = 0.5}},    {0, 1.99, 20, {.cash = 1.2 * packCash(1.99), .pack = 2}},
     {60, 0, 7, {.cash = 0.5}},    {70, 0, 8, {.chips = 60}},    {80, 0, 8, {.pack = 1}},
     {90, 0, 8, {.cash = 0.8}},    {100, 0, 8, {.chips = 80}},   {110, 0, 8, {.cash = 1}},
-    {120, 0, 8, {.pack = 2}},     {0, 4.99, 40, {.cash = 18, .chips = 300}},
+    {120, 0, 8, {.pack = 2}},     {0, 4.99, 40, {.cash = 1.2 * packCash(4.99), .chips = 300}},
     {150, 0, 25, {.cash = 1.5}},  {180, 0, 30, {.chips = 150}}, {220, 0, 35, {.pack = 2}},
     {300, 0, 70, {.cash = 8, .wildCards = 1}},
 };
@@ -167,19 +167,12 @@ void earnLongPassTokens(Call& call, const Value& reply)
 
 // --- A run ---
 
-void beginLongPass(int id, const Product& product, const Value& state)
+void beginLongPass(int id, const Value& state)
 {
-    for (const char* list :
-         {"level_up_limit", "sale_prize", "product", "point_limit", "point_prize", "collect_flag"})
+    for (const char* list : {"level_up_limit", "point_limit", "point_prize", "collect_flag"})
         state.set(list, Value::table());
     for (const char* count : {"level", "token", "point"}) state.set(count, 0);
-    for (const LongPassLevel& level : kLongPassLevels) {
-        state["level_up_limit"].add(level.tokens);
-        state["sale_prize"].add(level.tokens > 0 ? prizeOfLevel(id, level) : Value{{"product", 1}});
-        if (level.tokens > 0) continue;
-        state["product"].add(
-            product.describe(offerOfLevel(id, static_cast<int>(state["sale_prize"].length()))));
-    }
+    for (const LongPassLevel& level : kLongPassLevels) state["level_up_limit"].add(level.tokens);
     for (const Milestone& milestone : kMilestones) {
         state["point_limit"].add(milestone.points);
         state["point_prize"].add(longPassDescriptor(milestone.prize));
@@ -187,6 +180,16 @@ void beginLongPass(int id, const Product& product, const Value& state)
     }
     state.set("endless_limit", kTokensPerPoint);
     state.set("endless_prize", {{pointKeyOf(id), 1}});
+}
+
+void priceLongPass(int id, const Product& product, const Value& state)
+{
+    for (const char* list : {"sale_prize", "product"}) state.set(list, Value::table());
+    for (const LongPassLevel& level : kLongPassLevels) {
+        state["sale_prize"].add(level.tokens > 0 ? prizeOfLevel(id, level) : Value{{"product", 1}});
+        int number = static_cast<int>(state["sale_prize"].length());
+        if (level.tokens == 0) state["product"].add(product.describe(offerOfLevel(id, number)));
+    }
 }
 
 /// Beside a holiday shop, the milestones' chips are its tokens.
@@ -244,10 +247,11 @@ struct LongPassLines {
     }
     static void begin(Call& call, const Value& state)
     {
-        beginLongPass(id, product(), state);
+        beginLongPass(id, state);
         if (HolidayShop::isOpenUntil(call, state["end_ts"].integer())) payMilestonesInShopTokens(state);
         PassRanking::begin(call, state, kLongPassContest);
     }
+    static void price(Call&, const Value& state) { priceLongPass(id, product(), state); }
     static void end(Call& call, const Value& state, const Value& mail) { endLongPass(id, call, state, mail); }
     static void supply(Call&, const Value& state) { state.set("token", kTrialTokens); }
     static const Product& product()
@@ -260,9 +264,10 @@ struct LongPassLines {
     const Product& levels = product();
     const Grant points{pointKeyOf(id).c_str(), bookPoints};
     const Grant tokens{(std::to_string(id) + "_token").c_str(), bookTokens};
-    const EventRules rules{id,
-                           {.begin = begin, .end = end, .supply = supply, .collectMail = PassMail::collect},
-                           CodePlace::current()};
+    const EventRules rules{
+        id,
+        {.begin = begin, .price = price, .end = end, .supply = supply, .collectMail = PassMail::collect},
+        CodePlace::current()};
 };
 
 template <size_t... Rows>

@@ -369,15 +369,18 @@ void GameTurn::priceLevels() const
     }
     if (game.listsGrandPrize) prizes.add({{"coins", coins.back()}});
     state.set("pass_level_reward", prizes);
+    state.set("priced_at", state["system_mul_1m"]);
     if (game.rules.price) game.rules.price(*this);
 }
 
 bool GameTurn::updateScale() const
 {
-    double dollar = eventDollarCoins(call.player()), before = state["system_mul_1m"].number();
-    if (dollar == before) return false;
+    double dollar = eventDollarCoins(call.player());
+    double pricedAt = state["priced_at"].number(); // 0 for a round that an earlier version has priced
+    bool isDue = state["pass_level_reward"] && pricedAt != dollar && (pricedAt < dollar || !isOpen());
+    if (!isDue && state["system_mul_1m"] == dollar) return false;
     for (const char* field : {"one_dollar_coins", "system_mul_1m"}) state.set(field, dollar);
-    if (state["pass_level_reward"] && (dollar > before || !isOpen())) raisePrizes();
+    if (isDue) raisePrizes();
     return true;
 }
 

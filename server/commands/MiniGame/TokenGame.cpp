@@ -71,6 +71,7 @@ EventRules::Hooks hooksOfGame(const TokenGame& game)
 {
     double trialTokens = 8 * game.rules.welcomeTokens;
     return {.begin = std::bind_front(beginTokenGame, std::cref(game)),
+            .price = [&game](Call& call, const Value& state) { GameTurn(call, game, state).updateScale(); },
             .end = std::bind_front(endTokenGame, std::cref(game)),
             .supply =
                 [&game, trialTokens](Call& call, const Value& state) {
@@ -140,13 +141,6 @@ void earnGameTokens(Call& call, const Value& reply)
     }
 }
 
-/// The player's bets may have changed since the last visit.
-void scaleGames(Call& call, const Value&)
-{
-    for (const auto& [id, game] : tokenGames())
-        if (call.activity(id)) GameTurn(call, *game).updateScale();
-}
-
 /// {id, index}
 Value sellGameTokens(Call& call)
 {
@@ -178,9 +172,7 @@ Value chooseGameMultiplier(Call& call)
     return reply;
 }
 
-constexpr int kBeforeStatesAreTold = -2;
-const Addition gameTokensAtSpin("batch_spin", earnGameTokens),
-    gameScaleAtLogin("login", scaleGames, kBeforeStatesAreTold);
+const Addition gameTokensAtSpin("batch_spin", earnGameTokens);
 const ChipsUse gameTokensForChips("b_system", sellGameTokens);
 const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplier);
 

@@ -8,7 +8,7 @@ constexpr int kSale = 40040, kSpins = 40;
 
 Offer saleOffer()
 {
-    return {1, 4.99, {{"cash", 15}, {"chips", 150}}};
+    return coinOffer(1, 4.99, 1, {{"chips", 150}});
 }
 
 bool isPrizeDue(const Value& state)
@@ -30,8 +30,14 @@ void beginSale(Call&, const Value& state)
     state.set("tid", Grimvale::kTheme);
     state.set("purchased", 0);
     state.set("task", {{"current", 0}, {"target", kSpins}, {"collect", 0}});
-    state.set("product", saleProduct.describe(saleOffer()));
-    state.set("task_prize", {{"cash", 10}});
+}
+
+/// The task's prize is a part of what is bought.
+void priceSale(Call&, const Value& state)
+{
+    Offer offer = saleOffer();
+    state.set("product", saleProduct.describe(offer));
+    state.set("task_prize", {{"cash", packCash(offer.price) * 2 / 3}});
 }
 
 /// Paid spins count, also those before the purchase.
@@ -58,6 +64,7 @@ void endSale(Call&, const Value& state, const Value& mail)
 
 const EventRules
     saleRules(kSale, {.begin = beginSale,
+                      .price = priceSale,
                       .end = endSale,
                       .supply = [](Call&, const Value& state) { state["task"].set("current", kSpins - 2); },
                       .collect = collectSale});

@@ -24,6 +24,7 @@ constexpr RoomPrize kPotByStage[] = {{0.2, 0}, {0.3, 1}, {0.45, 1}, {0.65, 2}, {
 
 void dealFloor(GameTurn& turn);
 void beginHotel(GameTurn& turn);
+void listHotelOffers(const GameTurn& turn);
 
 int doorsOfFloor(int floor)
 {
@@ -55,6 +56,7 @@ double savedHotelMoves(const Value& state)
 const TokenGame hotelGame(NewYearConfig::kGame, {.moves = movesOfFloors(),
                                                  .deal = dealFloor,
                                                  .begin = beginHotel,
+                                                 .price = listHotelOffers,
                                                  .savedMoves = savedHotelMoves,
                                                  .catalogSets = 3,
                                                  .catalogPieces = 3,
@@ -276,14 +278,14 @@ Value pullLottery(Call& call)
 // --- The sale ---
 
 constexpr struct {
-    double price, cash, tokens, booster;
-} kHotelPacks[] = {{1.99, 5, 100, 5}, {4.99, 15, 280, 15}, {9.99, 35, 600, 40}};
+    double price, tokens, booster;
+} kHotelPacks[] = {{1.99, 100, 5}, {4.99, 280, 15}, {9.99, 600, 40}};
 
 std::vector<Offer> allHotelOffers()
 {
     std::vector<Offer> offers;
     for (int index = 1; const auto& pack : kHotelPacks)
-        offers.push_back({index++, pack.price, {{"cash", pack.cash}, {"5005702_token", pack.tokens}}});
+        offers.push_back(coinOffer(index++, pack.price, 1, {{"5005702_token", pack.tokens}}));
     return offers;
 }
 
@@ -299,15 +301,21 @@ const Product
 void beginHotel(GameTurn& turn)
 {
     const Value& state = turn.state;
-    for (const char* list : {"wish", "box", "ans", "wh_token_booster_list"}) state.set(list, Value::table());
+    for (const char* list : {"wish", "box", "ans"}) state.set(list, Value::table());
     for (const char* count : {"act_wild", "wish_worth", "pull_multi"}) state.set(count, 0);
     state.set("pulls_to_wish", kPullsToWish);
     state.set("reward_pool", lotteryPool());
+}
+
+void listHotelOffers(const GameTurn& turn)
+{
+    Value offers = Value::table();
     for (const Offer& offer : allHotelOffers()) {
         Value listed = hotelSale.describe(offer);
         listed.set("booster", kHotelPacks[offer.index - 1].booster);
-        state["wh_token_booster_list"].add(listed);
+        offers.add(listed);
     }
+    turn.state.set("wh_token_booster_list", offers);
 }
 
 const Command doorCommand("wish_hotel_choose_door", chooseDoor, Command::Grants);

@@ -11,11 +11,11 @@ namespace {
 std::vector<Offer> packsOf(bool isBundle)
 {
     std::vector<Offer> packs = {
-        {1, 2.99, {{"cash", 15}, {"chips", 100}}},
-        {2, 5.99, {{"cash", 35}, {"chips", 250}}},
-        {3, 11.99, {{"cash", 80}, {"chips", 600}, {"jp_boost", 1}}},
+        coinOffer(1, 2.99, 2, {{"chips", 100}}),
+        coinOffer(2, 5.99, 2, {{"chips", 250}}),
+        coinOffer(3, 11.99, 2, {{"chips", 600}, {"jp_boost", 1}}),
     };
-    if (isBundle) packs.push_back({4, 15.99, {{"cash", 130}, {"chips", 950}, {"jp_boost", 1}}});
+    if (isBundle) packs.push_back(coinOffer(4, 15.99, 2.5, {{"chips", 950}, {"jp_boost", 1}}));
     return packs;
 }
 
@@ -37,18 +37,21 @@ struct PackOffer {
     }
     static void begin(Call&, const Value& state)
     {
+        state.set("purchase_flag", 0);
+        state.set("prize_list", Value::list({1}));
+    }
+    static void price(Call&, const Value& state)
+    {
         Value products = Value::table();
         for (const Offer& pack : packsOf(IsBundle))
             products.add(Product::ofItem(Id * int64_t{10'000} + 1)->describe(pack));
         state.set("product_info", products);
-        state.set("purchase_flag", 0);
-        state.set("prize_list", Value::list({1}));
     }
 
     const Product product{"activity_offer", Id, {offers, [](Call& call, Order&, const Value&) {
                                                      markSold(call.activity(Id));
                                                  }}};
-    const EventRules rules{Id, {.begin = begin}};
+    const EventRules rules{Id, {.begin = begin, .price = price}};
 };
 
 /// The store's everyday deal in a holiday's dress.

@@ -28,6 +28,8 @@ namespace {
 
 constexpr int kFreeTrack = 1, kProTrack = 2, kDeluxeTrack = 3;
 constexpr int kProOffer = 1, kDeluxeOffer = 2, kBothOffer = 3;
+constexpr double kProPrice = 4.99, kDeluxePrice = 9.99, kBothPrice = 12.99;
+constexpr double kPro = packCash(kProPrice), kDeluxe = packCash(kDeluxePrice); // what a track holds is more
 constexpr double kBuyAllTokens = 300, kPassLeaderScore = 14'000;
 constexpr double kPassTrialTokens = 1300; // rewards wait, and the leaderboard is open
 
@@ -43,21 +45,21 @@ struct PassLevel {
 using enum PassReward::Kind;
 // clang-format off
 constexpr PassLevel kPassLevels[HolidayPassRows::kLevels] = {
-    {100, {Cash, 0.1},  {Cash, 1},    {Cash, 2}},
-    {100, {Chips, 20},  {Chips, 60},  {Card, 2}},
-    {150, {Cash, 0.15}, {Card, 1},    {Chips, 150}},
-    {150, {Card, 1},    {Cash, 1.5},  {Cash, 3}},
-    {200, {Cash, 0.2},  {Chips, 100}, {Card, 1}},
-    {200, {Chips, 30},  {Card, 1},    {Chips, 250}},
-    {250, {Cash, 0.25}, {Cash, 2},    {Cash, 4}},
-    {300, {Card, 1},    {Card, 2},    {Wild, 1}},
-    {300, {Cash, 0.3},  {Chips, 150}, {Card, 2}},
-    {350, {Chips, 40},  {Cash, 3},    {Cash, 7}},
-    {400, {Cash, 0.4},  {Card, 2},    {Chips, 400}},
-    {450, {Card, 1},    {Chips, 200}, {Cash, 9}},
-    {500, {Chips, 60},  {Cash, 4.5},  {Wild, 1}},
-    {550, {Card, 2},    {Wild, 1},    {Card, 2}},
-    {600, {Cash, 1},    {Cash, 8},    {Cash, 20}},
+    {100, {Cash, 0.1},  {Cash, 0.08 * kPro}, {Cash, 0.06 * kDeluxe}},
+    {100, {Chips, 20},  {Chips, 60},         {Card, 2}},
+    {150, {Cash, 0.15}, {Card, 1},           {Chips, 150}},
+    {150, {Card, 1},    {Cash, 0.1 * kPro},  {Cash, 0.08 * kDeluxe}},
+    {200, {Cash, 0.2},  {Chips, 100},        {Card, 1}},
+    {200, {Chips, 30},  {Card, 1},           {Chips, 250}},
+    {250, {Cash, 0.25}, {Cash, 0.14 * kPro}, {Cash, 0.12 * kDeluxe}},
+    {300, {Card, 1},    {Card, 2},           {Wild, 1}},
+    {300, {Cash, 0.3},  {Chips, 150},        {Card, 2}},
+    {350, {Chips, 40},  {Cash, 0.2 * kPro},  {Cash, 0.2 * kDeluxe}},
+    {400, {Cash, 0.4},  {Card, 2},           {Chips, 400}},
+    {450, {Card, 1},    {Chips, 200},        {Cash, 0.26 * kDeluxe}},
+    {500, {Chips, 60},  {Cash, 0.3 * kPro},  {Wild, 1}},
+    {550, {Card, 2},    {Wild, 1},           {Card, 2}},
+    {600, {Cash, 1},    {Cash, 0.6 * kPro},  {Cash, 0.6 * kDeluxe}},
 };
 // clang-format on
 
@@ -89,9 +91,8 @@ std::string passTokenKey(int id)
 
 std::vector<Offer> allPassOffers(int id)
 {
-    return {{kProOffer, 4.99, {{"cash", 1}}},
-            {kDeluxeOffer, 9.99, {{"cash", 2}}},
-            {kBothOffer, 12.99, {{"cash", 3}, {passTokenKey(id), kBuyAllTokens}}}};
+    return {coinOffer(kProOffer, kProPrice, 0.1), coinOffer(kDeluxeOffer, kDeluxePrice, 0.1),
+            coinOffer(kBothOffer, kBothPrice, 0.1, {{passTokenKey(id), kBuyAllTokens}})};
 }
 
 std::vector<Offer> openPassOffers(Call& call, int id)
@@ -124,29 +125,34 @@ Value describePassOffers(int id)
 
 // --- A run ---
 
-void beginPass(Call& call, const Value& state, int id)
+void beginPass(Call& call, const Value& state)
 {
-    for (const char* list : {"level_up_token", "free_prize", "pro_prize", "deluxe_prize", "free_flag",
-                             "pro_flag", "deluxe_flag"})
+    for (const char* list : {"level_up_token", "free_flag", "pro_flag", "deluxe_flag"})
         state.set(list, Value::table());
     double rankScore = 0;
-    bool hasShop = HolidayShop::isOpenUntil(call, state["end_ts"].integer());
     for (const PassLevel& level : kPassLevels) {
         if (state["level_up_token"].length() < HolidayPassRows::kRankLevel) rankScore += level.tokens;
         state["level_up_token"].add(level.tokens);
-        bool paysShopTokens = hasShop && state["level_up_token"].length() % 2 == 0;
-        for (int track = kFreeTrack; const PassReward& reward : {level.free, level.pro, level.deluxe}) {
-            state[trackField(track, "_prize")].add(describePassReward(reward, paysShopTokens));
-            state[trackField(track++, "_flag")].add(0);
-        }
+        for (int track : {kFreeTrack, kProTrack, kDeluxeTrack}) state[trackField(track, "_flag")].add(0);
     }
     state.set("max_piggy", 10);
     state.set("piggy_up_token", 200);
     state.set("piggy_level_up_coins", 0.5);
     state.set("purchase_flag", Value::list({0, 0}));
-    state.set("holiday_pass", describePassOffers(id));
     HolidayPass::setTokens(state, 0);
     PassRanking::begin(call, state, {"total_token", rankScore, kPassLeaderScore});
+}
+
+void pricePass(Call& call, const Value& state, int id)
+{
+    state.set("holiday_pass", describePassOffers(id));
+    bool hasShop = HolidayShop::isOpenUntil(call, state["end_ts"].integer());
+    for (int track = kFreeTrack; auto reward : {&PassLevel::free, &PassLevel::pro, &PassLevel::deluxe}) {
+        Value prizes = Value::table();
+        for (const PassLevel& level : kPassLevels)
+            prizes.add(describePassReward(level.*reward, hasShop && prizes.length() % 2 == 1));
+        state.set(trackField(track++, "_prize"), prizes);
+    }
 }
 
 /// Marks the reward as collected and adds it to the sum, if the player may have it.
@@ -230,7 +236,8 @@ void earnPassTokens(Call& call, const Value& reply)
 /// The lines of one pass. A template, since hooks are not told which event they serve.
 template <int Id>
 struct PassLines {
-    static void begin(Call& call, const Value& state) { beginPass(call, state, Id); }
+    static void begin(Call& call, const Value& state) { beginPass(call, state); }
+    static void price(Call& call, const Value& state) { pricePass(call, state, Id); }
     static void supply(Call&, const Value& state) { HolidayPass::addTokens(state, kPassTrialTokens); }
     static std::vector<Offer> offers(Call& call) { return openPassOffers(call, Id); }
     static void bought(Call& call, Order& order, const Value&)
@@ -244,7 +251,7 @@ struct PassLines {
 
     const EventRules rules{
         Id,
-        {.begin = begin, .end = endPass, .supply = supply, .collectMail = PassMail::collect},
+        {.begin = begin, .price = price, .end = endPass, .supply = supply, .collectMail = PassMail::collect},
         CodePlace::current()};
     const Product product{"holiday_pass", Id, {offers, bought}};
     const Grant grant{passTokenKey(Id).c_str(), pay};

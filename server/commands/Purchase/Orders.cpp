@@ -27,7 +27,7 @@ double coinsIn(const Player& player, const Value& benefits)
 /// What is paid in place of an offer that is gone.
 Value converted(const Player& player, const Offer& offer)
 {
-    return {{"coins", std::max(coinsIn(player, offer.benefits), storeCoins(player, offer.price))},
+    return {{"coins", std::max(coinsIn(player, offer.benefits), storeCoins(player, packCash(offer.price)))},
             {"chips", offer.benefits["chips"]}};
 }
 
@@ -139,7 +139,7 @@ void tellPurchases(Call& call, const Value& reply)
 std::vector<Offer> plainCoinOffers(Call&)
 {
     std::vector<Offer> offers;
-    for (int cents : STORE_ITEMS::kCents) offers.push_back({0, cents / 100.0, {{"cash", cents / 100.0}}});
+    for (int cents : STORE_ITEMS::kCents) offers.push_back(coinOffer(0, cents / 100.0));
     return offers;
 }
 

@@ -6,6 +6,7 @@
 #include "server/Levels.h"
 #include "server/Product.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -15,27 +16,34 @@ constexpr double kDailyCash = 0.6;
 struct Pack {
     const char* shelf; // its block of `store_info`
     Offer offer;
-    int bonus = 0; // percent more than the price usually buys; the offer includes it
     const char* mark = nullptr;
 };
 
 // An offer's index is part of its item's id, which is stored with purchases.
 // clang-format off
 const Pack kPacks[] = {
-    {"coin_packs", {6, 99.99, {{"cash", 625}}}, 525, "best"},
-    {"coin_packs", {5, 49.99, {{"cash", 250}}}, 400},
-    {"coin_packs", {4, 19.99, {{"cash", 80}}}, 300},
-    {"coin_packs", {3, 9.99, {{"cash", 35}}}, 250, "popular"},
-    {"coin_packs", {2, 4.99, {{"cash", 15}}}, 200},
-    {"coin_packs", {1, 1.99, {{"cash", 5}}}, 150},
+    {"coin_packs", coinOffer(6, 99.99), "best"},
+    {"coin_packs", coinOffer(5, 49.99)},
+    {"coin_packs", coinOffer(4, 19.99)},
+    {"coin_packs", coinOffer(3, 9.99), "popular"},
+    {"coin_packs", coinOffer(2, 4.99)},
+    {"coin_packs", coinOffer(1, 1.99)},
     {"chip_packs", {11, 1.99, {{"chips", 400}}}},
-    {"chip_packs", {12, 9.99, {{"chips", 2500}}}, 25},
-    {"chip_packs", {13, 19.99, {{"chips", 6000}}}, 50},
+    {"chip_packs", {12, 9.99, {{"chips", 2500}}}},
+    {"chip_packs", {13, 19.99, {{"chips", 6000}}}},
     {"vip_boost", {21, 1.99, {{"vboost", 7}}}},
-    {"deal", {31, 4.99, {{"cash", 25}, {"chips", 200}, {"vboost", 1}, {"jp_boost", 1}}}, 400},
-    {"ooc", {32, 1.99, {{"cash", 9}}}, 350},
+    {"deal", coinOffer(31, 4.99, 5 / 3.0, {{"chips", 200}, {"vboost", 1}, {"jp_boost", 1}})},
+    {"ooc", coinOffer(32, 1.99, 1.8)},
 };
 // clang-format on
+
+/// How many percent more an offer has than a dollar of coins, or 200 chips, for each dollar of its price.
+double bonusOf(const Offer& offer)
+{
+    constexpr double kChipsForADollar = 200;
+    double cash = offer.benefits["cash"].number(offer.benefits["chips"].number() / kChipsForADollar);
+    return std::max(0.0, std::round(100 * (cash / std::ceil(offer.price) - 1)));
+}
 
 /// The private level adds to a coin pack. Each ten dollars of the price bring a card pack on top, and each
 /// twenty a golden one too.
@@ -72,7 +80,7 @@ void showStore(Call& call, const Value& reply)
     for (const char* list : {"coin_packs", "chip_packs"}) info.set(list, Value::table());
     for (const Pack& pack : kPacks) {
         Value record = storePacks.describe(offerFor(call.player(), pack));
-        record.set("bonus", pack.bonus);
+        record.set("bonus", bonusOf(pack.offer));
         if (pack.mark) record.set("mark", pack.mark);
         if (Value list = info[pack.shelf]; list.isTable())
             list.add(record);

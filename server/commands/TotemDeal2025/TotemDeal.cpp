@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kTotemDeal = 40116;
-constexpr double kTotemPrice = 9.99, kLeastCash = 15;
+constexpr double kTotemPrice = 9.99, kLeastCash = packCash(kTotemPrice);
 
 Value boughtReveals(Call& call)
 {
@@ -83,6 +83,9 @@ const EventRules
                         [](Call&, const Value& state) {
                             state.set("end_time", state["end_ts"]);
                             state.set("chance", 0);
+                        },
+                    .price =
+                        [](Call&, const Value& state) {
                             state.set("least_cash", kLeastCash);
                             state.set("product", totemDeal.describe({1, kTotemPrice, Value::table()}));
                         },

@@ -9,7 +9,6 @@ namespace {
 
 using namespace TotemDealBoard;
 
-constexpr double kDealBet = 0.4;
 constexpr int kWheelSpins = 3,
               kRespins = 5; // no more spins than respins, as each totem acts in one of its own
 
@@ -22,29 +21,29 @@ void shuffle(Random& random, std::vector<T>& items)
 }
 
 /// Each spin ends on another sector, and at least one on a totem.
-Value spinWheel(Random& random)
+Value spinWheel(Random& random, double leastDollars)
 {
     auto totem = [](Totem type) { return Value{{"totem", Value::list({type})}}; };
-    Value sectors = Value::list(
-        {totem(Caiman), {{"cash", 2}}, totem(Elephant), {{"cash", 3}}, totem(Panther), {{"cash", 5}}});
+    auto cash = [leastDollars](double part) { return Value{{"cash", leastDollars * part / 15}}; };
+    Value sectors = Value::list({totem(Caiman), cash(2), totem(Elephant), cash(3), totem(Panther), cash(5)});
     std::vector<int> order{0, 1, 2, 3, 4, 5};
     auto hasTotem = [](int sector) { return sector % 2 == 0; };
     do shuffle(random, order);
     while (std::none_of(order.begin(), order.begin() + kWheelSpins, hasTotem));
 
     Value stops = Value::table();
-    double cash = 0;
+    double won = 0;
     for (int spin = 0; spin < kWheelSpins; ++spin) {
         stops.add(order[static_cast<size_t>(spin)]);
-        cash += sectors[order[static_cast<size_t>(spin)] + 1]["cash"].number();
+        won += sectors[order[static_cast<size_t>(spin)] + 1]["cash"].number();
     }
-    return {{"display", Value::list({sectors})}, {"stop", stops}, {"wheel_cash", cash}};
+    return {{"display", Value::list({sectors})}, {"stop", stops}, {"wheel_cash", won}};
 }
 
 /// Fills the board step by step.
 class Respins {
 public:
-    Respins(Random& random, const Value& wheel) : random_(random)
+    Respins(Random& random, const Value& wheel, double dealBet) : random_(random), dealBet_(dealBet)
     {
         std::vector<int> columns{0, 1, 2, 3, 4};
         shuffle(random_, columns);
@@ -72,7 +71,7 @@ public:
                 {"history", history_},
                 {"green_pos", green_},
                 {"red_pos", red_},
-                {"respin_cash", points / 100 * kDealBet}};
+                {"respin_cash", points / 100 * dealBet_}};
     }
 
 private:
@@ -156,6 +155,7 @@ private:
     }
 
     Random& random_;
+    const double dealBet_;
     int cells_[kColumns][kRows] = {}, rows_ = kFirstRows;
     std::vector<LandingTotem> totems_;
     Value history_ = Value::table(), green_ = emptyLists(), red_ = emptyLists();
@@ -165,12 +165,13 @@ private:
 
 Value TotemReveal::draw(Random& random, int64_t id, double leastDollars)
 {
+    const double dealBet = leastDollars * 2 / 75; // for 100 points of the board
     for (;;) {
-        Value wheel = spinWheel(random);
+        Value wheel = spinWheel(random, leastDollars);
         Value feature{{"bonus_id", id},
-                      {"c_bet", kDealBet},
+                      {"c_bet", dealBet},
                       {"wheel", wheel},
-                      {"respin_bonus", Respins(random, wheel).play()}};
+                      {"respin_bonus", Respins(random, wheel, dealBet).play()}};
         if (dollarsOf(feature) >= leastDollars) return feature;
     }
 }

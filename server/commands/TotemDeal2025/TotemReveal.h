@@ -18,7 +18,7 @@
 ///     red_pos            for a panther's column, the points that it adds, and the cells that get them
 namespace TotemReveal {
 
-/// Worth at least so many dollars.
+/// Worth at least so many dollars, and on average twice as many.
 Value draw(Random& random, int64_t id, double leastDollars);
 double dollarsOf(const Value& feature);
 

@@ -155,7 +155,7 @@ Value listOf(const int (&numbers)[Count])
     return list;
 }
 
-void listPusherSales(const Value& state);
+void listPusherSales(const GameTurn& turn);
 
 void beginPusher(GameTurn& turn)
 {
@@ -166,7 +166,6 @@ void beginPusher(GameTurn& turn)
     turn.state.set("bank_target", kBankTarget);
     turn.state.set("bank", Value::table());
     turn.state.set("one_more_slot", {{"chips", kChipsPerSlot}});
-    listPusherSales(turn.state);
     turn.state.set("act_wild", 5);
     turn.state.set("act_wild_2", 1);
 }
@@ -175,6 +174,7 @@ const TokenGame coinPusher(XmasActConfig::kGame, {.moves = {14, 20, 27, 34, 40},
                                                   .deal = dealMachine,
                                                   .levelsPerBoard = std::size(kPusherTargets),
                                                   .begin = beginPusher,
+                                                  .price = listPusherSales,
                                                   .reachedLevels = PusherCoins::reachedLevels,
                                                   .catalogSets = 4,
                                                   .catalogPieces = 6,
@@ -386,9 +386,8 @@ Value buySlot(Call& call)
 
 // --- The bank ---
 
-const Offer kPusherSales[] = {
-    {1, 1.99, {{"cash", 5}}},
-    {2, 0.99, {{"cash", 2.5}, {"cd_wild", kWallsSold}, {"cd_wild_2", kPushesSold}}}};
+const Offer kPusherSales[] = {coinOffer(1, 1.99),
+                              coinOffer(2, 0.99, 1, {{"cd_wild", kWallsSold}, {"cd_wild_2", kPushesSold}})};
 
 std::vector<Offer> pusherOffers(Call& call)
 {
@@ -420,10 +419,10 @@ void addItems(const char* field, Call& call, const Value& amount, const Value& r
 const Grant itemGrants[] = {{"cd_wild", std::bind_front(addItems, "act_wild")},
                             {"cd_wild_2", std::bind_front(addItems, "act_wild_2")}};
 
-void listPusherSales(const Value& state)
+void listPusherSales(const GameTurn& turn)
 {
-    state.set("sales", Value::table());
-    for (const Offer& offer : kPusherSales) state["sales"].add(pusherSales.describe(offer));
+    turn.state.set("sales", Value::table());
+    for (const Offer& offer : kPusherSales) turn.state["sales"].add(pusherSales.describe(offer));
 }
 
 const Command dropCommand("coin_dozer_click", dropCoin, Command::Grants);
