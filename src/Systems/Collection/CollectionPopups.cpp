@@ -36,8 +36,9 @@ void openIfAvailable(OpenStyle style, const char* key, const Value& params, Once
     openInStyle(style, key, params, std::move(closed));
 }
 
-/// Packs that hold nothing new fly into the album's icon. False when they have to be opened.
-bool flyDoubles(const Value& reply)
+/// Packs that hold nothing new fly into the album's icon, and so do others that come soon after a window: the
+/// album shows their cards as new. False when they have to be opened.
+bool flyUnopened(const Value& reply)
 {
     std::vector<Value> packs;
     for (const Value& pack : reply["card_list_res"].list()) packs.push_back(pack);
@@ -45,7 +46,8 @@ bool flyDoubles(const Value& reply)
     std::set<PackKind> kinds;
     for (const Value& pack : packs) {
         auto won = WonCard::ofReward(pack);
-        if (!won || !won->hasPoints() || !pack["card_set_win"].empty()) return false;
+        if (!won || !pack["card_set_win"].empty()) return false;
+        if (!won->hasPoints() && HandsFree::mayCover()) return false;
         kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
     }
     double seconds = 0;
@@ -151,7 +153,7 @@ void CollectionPopups::checkCollectStoredCardForce(Once<bool> taken)
 void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& params, const Once<>& closed)
 {
     Value data = params["data"];
-    if (HandsFree::isOn() && flyDoubles(data)) return thenSeasonPrize(data, closed)({});
+    if (HandsFree::isOn() && flyUnopened(data)) return thenSeasonPrize(data, closed)({});
     Once<bool> open([=, this](bool hasPackage) {
         if (!hasPackage) return closed();
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;

@@ -1,11 +1,13 @@
 #include "engine/scene/Stage.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Collection/CollectionControl.h"
+#include "src/UI/Popup/HandsFree.h"
 
 namespace {
 
-/// Opens the packs of a level-up when its spin is over. The server keeps them with the stored packs until
-/// then, so the album offers them when this does not happen.
+/// Opens the packs of a level-up when its spin is over, and during auto spin those of several levels
+/// together, since a beginner's levels are quick. The server keeps them with the stored packs until then, so
+/// the album offers them when this does not happen.
 class LevelUpPacks : public Controller, public Single<LevelUpPacks> {
 public:
     LevelUpPacks()
@@ -19,7 +21,9 @@ private:
     bool open(const Once<>& next)
     {
         CollectionControl& collection = CollectionControl::getInstance();
-        if (!std::exchange(areDue_, false) || !collection.isAvailable() || !collection.checkCanStored()) {
+        bool opens = areDue_ && HandsFree::mayCover();
+        if (opens) areDue_ = false;
+        if (!opens || !collection.isAvailable() || !collection.checkCanStored()) {
             next();
             return false;
         }

@@ -27,7 +27,8 @@ bool isAutoSpin()
 } // namespace
 
 HandsFree::HandsFree()
-    : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8})))
+    : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8}))),
+      freeSince_(Clock::now())
 {
     setName(kName);
     line_.setName("time_left");
@@ -78,6 +79,14 @@ bool HandsFree::isOn()
     return current();
 }
 
+bool HandsFree::mayCover()
+{
+    constexpr double kFree = 120, kTogether = 2;
+    auto* own = current();
+    double free = own ? Clock::now() - own->freeSince_ : kFree;
+    return free >= kFree || free < kTogether;
+}
+
 double HandsFree::patience(const Node& countdown, double seconds)
 {
     constexpr double kLeast = 1;
@@ -112,6 +121,7 @@ bool HandsFree::waits()
         if (!window_ && popups.getDialogCount() > 0 && wasTouchedJustNow()) touchedAt_ = Clock::now();
         return false;
     }
+    freeSince_ = Clock::now();
     if (!wasCovered) {
         isPlayers_ = wasTouchedJustNow() && isTouchFree_;
         nextPatience_ = wasTouchedJustNow() ? kPatienceAfterTouch : kPatience;

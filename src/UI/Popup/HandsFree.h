@@ -23,6 +23,9 @@ public:
     static void taps(Button& button);
     /// Whether what opens now goes on by itself.
     static bool isOn();
+    /// Whether the reels may be covered by what can wait. During auto spin they then run freely for two
+    /// minutes, and what has become due meanwhile opens one after the other.
+    static bool mayCover();
     /// For what has a countdown of its own, the node: the seconds until it goes on by itself, at most as many
     /// as given, which hold without auto spin.
     static double patience(const Node& countdown, double seconds);
@@ -44,6 +47,7 @@ private:
     bool isTouchFree_ = false; // it met no window that had opened by itself
     bool isCovered_ = false, isPlayers_ = false, isGoingOn_ = false;
     double nextPatience_ = 0; // for what opens while the reels are covered
+    double freeSince_;        // when the reels were covered last, on the clock
     // Of the topmost window:
     Handle<Node> window_;
     double patience_ = 0, waited_ = 0; // since it opened, or was touched
