@@ -6,8 +6,8 @@
 /// The figures of free coins that the client shows and the server pays by.
 namespace FreeCoinRules {
 
-/// What a player gets who can't pay his bet and has less than so much, both in dollars (see
-/// PrizeDataGenerator).
+/// What a player gets whose spins have left him less than so much and less than his bet, both in dollars
+/// (see PrizeDataGenerator).
 inline constexpr double kRescueCash = 0.2, kPoorCash = 0.1;
 
 inline constexpr int kWheelSectors = 10;

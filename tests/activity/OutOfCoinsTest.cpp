@@ -72,7 +72,7 @@ TEST_F(OutOfCoins, theFirstRunningDealIsOffered)
     }
 }
 
-TEST_F(OutOfCoins, theOrderOfOffersDependsOnThePlayersGroup)
+TEST_F(OutOfCoins, oneSaleComesBeforeTheHelpAndTheNextTimeAnotherInTheOrderOfThePlayersGroup)
 {
     Ports::Ads::hasDoubleAdRewards.provide(chain(), [] { return true; });
     Ports::Ads::checkCanPopupEnterLobby.provide(chain(), [] { return true; });
@@ -81,23 +81,26 @@ TEST_F(OutOfCoins, theOrderOfOffersDependsOnThePlayersGroup)
             key, {[](const std::string&, const Value&) { return std::make_shared<CreatorNode>(); }});
     std::string seen;
     popups().opened = [&](const std::string& key) { seen += key + " "; };
-    const std::string rest =
-        "new_years_eve_offer_popup store_main_popup community_dialog ad_free_coins lowest_free ";
-    for (auto [id, first] : {std::pair(160, "double_ad_rewards_popup ooc_popup "),
-                             {159, "ooc_popup double_ad_rewards_popup "}}) {
+    const std::string help = " community_dialog ad_free_coins lowest_free ";
+    const char *ooc = "ooc_popup", *boost = "double_ad_rewards_popup", *deal = "new_years_eve_offer_popup",
+               *store = "store_main_popup";
+    for (const auto& [id, sales] : {std::pair(160, std::vector{boost, ooc, deal, store, boost}),
+                                    {159, {ooc, boost, deal, store, ooc}}}) {
         Value login = DataCenter::get("user").deepCopy();
         login.set("user_id", id);
         hear("login", login);
         play({R"(set user.store_info {"ooc":{"item_id":32,"price":1.99,"benefits":{"cash":3}}})"});
         run({{40033}});
-        User::getInstance().setCoins(0);
-        seen.clear();
-        chain().outOfCoins(10'000);
-        chain().outOfCoins(10'000);
-        declineUntil("lowest_free");
-        play({"step 1", "back", "step 2", "expect popup none"});
-        EXPECT_EQ(seen, first + rest);
-        EXPECT_FALSE(chain().isInProcess());
+        for (const char* sale : sales) {
+            User::getInstance().setCoins(0);
+            seen.clear();
+            chain().outOfCoins(10'000);
+            chain().outOfCoins(10'000);
+            declineUntil("lowest_free");
+            play({"step 1", "back", "step 2", "expect popup none"});
+            EXPECT_EQ(seen, sale + help);
+            EXPECT_FALSE(chain().isInProcess());
+        }
     }
     popups().opened = {};
 }

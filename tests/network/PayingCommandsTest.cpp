@@ -130,11 +130,11 @@ const Paying kPaying[] = {
     {"collect_facebook_reward", {}, asNew,
      [](Payer& p) { p.ask("check_facebook_login", {{"platform_data", "fb7"}}); }, 1'000'000},
     {"get_lowest_free_spin_coins", {{"wheel_spin", 0}},
-     [](Payer& p) { p.player().coins = 150'000; },
-     [](Payer& p) { p.player().coins = 149'999; }, 300'000},
+     [](Payer& p) { p.player().coins = 10'000; },
+     [](Payer& p) { p.player().coins = 9'999; }, 300'000},
     {"collect_store", {{"order_id", "o1"}}, asNew,
      [](Payer& p) { Receipt receipt{"GooglePlay", "com.vexalumo.slots.499", "o1", p.player().id, 5};
-                    p.ask("new_pay", {{"data", receipt.write()}}); }, 7'485'000},
+                    p.ask("new_pay", {{"data", receipt.write()}}); }, 22'500'000},
     {"collect_activity", {{"id", kSignIn}},
      [](Payer& p) { p.server.calendar.addTrial(kSignIn, Clock::wall(), 60); },
      [](Payer& p) { p.player().level = 2; }, 2'250'000, 100},
@@ -504,11 +504,25 @@ TEST(PayingCommands, theWheelTakesTheLastCoinsAndWinsAsOftenAsItIsGreen)
     for (int turn = 0; turn < 600; ++turn) {
         Value reply = turnWith(3'000), spin = reply["spin_res"];
         ASSERT_EQ(reply["wheel_res"].number() == 1, spin.exists());
-        ASSERT_EQ(payer.player().coins, spin ? spin["base_win"].number() : 300'000);
+        ASSERT_EQ(payer.player().coins, 300'000 + spin["base_win"].number());
         ASSERT_FALSE(spin["free_game"] || spin["bonus_game"]);
         green += spin.exists();
     }
     EXPECT_NEAR(green, 180, 40);
+}
+
+/// With less than 150,000 coins he counts as poor.
+TEST(PayingCommands, freeCoinsAreForWhoHasRunDryByPlayingAndNotForWhoRaisesHisBet)
+{
+    for (auto [bet, isHelped] : {std::pair(10'000, false), {100'000, true}}) {
+        Payer payer;
+        payer.ask("enter_theme", {{"theme_id", 1}});
+        payer.server.lay("batch_spin", {{"list", Value::list({{{"base_win", 0}}})}});
+        payer.player().coins = bet + 90'000;
+        Value result = payer.ask("batch_spin", {{"bet", bet}})["list"][1];
+        EXPECT_EQ(result["free_coins_due"].boolean(), isHelped);
+        EXPECT_EQ(payer.ask("get_lowest_free_spin_coins")["free_coins"].exists(), isHelped);
+    }
 }
 
 TEST(PayingCommands, freeCoinsStayDueAfterAnOfferHasPaidAndAVipBoostRaisesTheTimeBonus)

@@ -12,10 +12,15 @@ bool isPoor(const Player& player)
     return player.coins < FreeCoinRules::kPoorCash * Levels::oneDollarCoins(player);
 }
 
-/// Free coins stay due until the next spin, also when an offer before them has brought some coins.
-void noteRescue(Call& call, const Value&)
+/// Free coins are for a player whose spins have left him too little for another one: raising the bet brings
+/// none. They then stay due until he takes them or wins, also when an offer before them has paid some coins.
+void noteRescue(Call& call, const Value& reply)
 {
-    call.player().of(kRescue).set("is_due", isPoor(call.player()));
+    const Player& player = call.player();
+    Value rescue = player.of(kRescue);
+    bool isDue = isPoor(player) && (rescue["is_due"].boolean() || !Slots::canPayBet(player));
+    rescue.set("is_due", isDue);
+    (reply["list"] ? reply["list"][1] : reply).set("free_coins_due", isDue);
 }
 
 /// Always enough for a spin.
@@ -30,7 +35,7 @@ Value grantFreeCoins(Call& call)
     return reply;
 }
 
-/// The player stakes the last coins. Green wins a spin, red the free coins.
+/// The player stakes the last coins. Both colours win the free coins, and green a spin on top.
 Value spinRescueWheel(Call& call)
 {
     Player& player = call.player();
@@ -41,12 +46,10 @@ Value spinRescueWheel(Call& call)
     bool isDrawn = call.random().whole(1, FreeCoinRules::kWheelSectors) <= green;
     Value result = call.reply({{"wheel_res", isDrawn ? 1 : 0}})["wheel_res"];
     player.coins = 0;
-    Value reply = Value::table();
+    Value reply = grantFreeCoins(call);
     if (result.number() == 1) {
         reply.set("spin_res", Slots::giftSpin(call));
         reply.set("coins", player.coins);
-    } else {
-        reply = grantFreeCoins(call);
     }
     reply.set("wheel_res", result);
     return reply;
@@ -55,7 +58,8 @@ Value spinRescueWheel(Call& call)
 Value getLowestFreeSpinCoins(Call& call)
 {
     if (call.fields["wheel_spin"].number() == 1) return spinRescueWheel(call);
-    bool isDue = isPoor(call.player()) || call.player().data[kRescue]["is_due"].boolean();
+    const Player& player = call.player();
+    bool isDue = player.coins < Slots::minBet(player) || player.data[kRescue]["is_due"].boolean();
     return isDue ? grantFreeCoins(call) : call.refuse("has_coins");
 }
 

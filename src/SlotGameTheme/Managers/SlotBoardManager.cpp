@@ -177,7 +177,9 @@ void SlotBoardManager::onEnableAuto(const Value& data)
 void SlotBoardManager::onOOCSpin(const Value& spin_res)
 {
     if (spin_res.empty()) return;
+    isGrantedSpinDue_ = true;
     delayCallBack(0.5, [this, spin_res] {
+        isGrantedSpinDue_ = false;
         if (!slotDataManager.isSpinning() && !slotDataManager.isSpinProcessing()) spin(spin_res);
     });
 }
@@ -185,7 +187,7 @@ void SlotBoardManager::onOOCSpin(const Value& spin_res)
 void SlotBoardManager::toSpin()
 {
     if (!isSpinBoardActivated() || slotDataManager.isSpinning() || slotDataManager.isSpinProcessing()) return;
-    spin();
+    if (!isGrantedSpinDue_) spin();
 }
 
 void SlotBoardManager::spin(const Value& ooc_spin_res)

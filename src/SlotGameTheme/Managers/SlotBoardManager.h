@@ -129,6 +129,7 @@ private:
     void onResetSymbolAnimationStep() { resetSymbolAnimation(); }
 
     std::optional<bool> isActive_;
+    bool isGrantedSpinDue_ = false; // no tap spins before it
     Handle<Node> boardNode_, spinBtn_;
     Value reel_config_;
     ReelSpinConfig spinConfig_;

@@ -295,10 +295,14 @@ void SlotFooter::explainMaxBet()
 
 void SlotFooter::goOnWithSmallerBet()
 {
-    double before = shownBet_;
+    double before = shownBet_, coins = User::getInstance().getCoins();
+    bool isBoostTooDear =
+        coins >= before && coins < before * SlotDataManager::getInstance().getAnyExtraCoinRate();
     EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC);
     if (shownBet_ < before)
-        showBetBubble().need<Label>("label").setText("Your bet is lower now:\nkeep spinning!");
+        showBetBubble().need<Label>("label").setText(isBoostTooDear
+                                                         ? "Your bet is lower now.\nOr turn off Spin Boost!"
+                                                         : "Your bet is lower now:\nkeep spinning!");
 }
 
 Node& SlotFooter::showBetBubble()

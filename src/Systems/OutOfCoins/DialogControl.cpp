@@ -3,10 +3,8 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Config/FreeCoinRules.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Ads.h"
@@ -25,6 +23,7 @@
 namespace {
 
 constexpr const char* kPurchasesInStore = "popup_purchase_success_count"; // the store raises it
+constexpr const char* kChains = "ooc_chain_count";
 
 Value fromOutOfCoins()
 {
@@ -78,13 +77,26 @@ void DialogControl::outOfCoins(std::optional<double> minBet)
     rets_.insert(PromotionControl::getInstance().isCanBuyStarterPack() ? Step::StarterPack : Step::HotDeal);
     if (Ports::Ads::hasDoubleAdRewards() && user.isFirstPurchase()) rets_.insert(Step::DoubleAdRewards);
     if (CommunityController::getInstance().checkIsPopup()) rets_.insert(Step::CommunityPop);
+    keepOneSale();
     double coins = user.getCoins();
-    Value poor = PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kPoorCash}});
     if (coins > 0 && coins < minBet.value_or(0))
         rets_.insert(Step::LowestFreeWheel);
-    else if (coins < poor["coins"].number())
+    else if (coins <= 0 || LowestFreeControl::getInstance().areFreeCoinsDue())
         rets_.insert(Step::LowestFree);
     handleOutOfCoins();
+}
+
+/// Who has run out of coins stops playing when he has to decline one sale after the other before he is
+/// helped. So each chain has a single one, and the next chain the next.
+void DialogControl::keepOneSale()
+{
+    std::vector<Step> sales;
+    for (const auto& [step, run] : stepsInTurn())
+        if (step < Step::CommunityPop && rets_.contains(step)) sales.push_back(step);
+    int64_t chains = libMM::getIntegerForKey(kChains);
+    libMM::setIntegerForKey(kChains, static_cast<double>(chains + 1));
+    for (Step sale : sales)
+        if (sale != sales[static_cast<size_t>(chains) % sales.size()]) rets_.erase(sale);
 }
 
 void DialogControl::setLowestFreeSpinCoins(const Value& marker)
@@ -94,10 +106,10 @@ void DialogControl::setLowestFreeSpinCoins(const Value& marker)
     lowestFreeMarker_ = marker;
 }
 
-void DialogControl::handleOutOfCoins()
+DialogControl::Steps DialogControl::stepsInTurn() const
 {
     using Self = DialogControl;
-    std::pair<Step, void (Self::*)()> order[] = {
+    Steps order = {
         {Step::StarterPack, &Self::starter_pack},
         {Step::DoubleAdRewards, &Self::double_ad_rewards},
         {Step::OutOfCoins, &Self::out_of_coins},
@@ -108,8 +120,13 @@ void DialogControl::handleOutOfCoins()
         {Step::LowestFreeWheel, &Self::lowest_free_wheel},
         {Step::LowestFree, &Self::lowest_free},
     };
-    if (!isABTest()) std::rotate(order, order + 2, order + 3); // the out-of-coins dialog comes first
-    for (auto [step, run] : order)
+    if (!isABTest()) std::rotate(order.begin(), order.begin() + 2, order.begin() + 3); // OutOfCoins is first
+    return order;
+}
+
+void DialogControl::handleOutOfCoins()
+{
+    for (const auto& [step, run] : stepsInTurn())
         if (rets_.erase(step)) return (this->*run)();
     goOnPlaying();
 }
@@ -207,11 +224,9 @@ void DialogControl::lowest_free_wheel()
 {
     bool isShort = minBet_ && User::getInstance().getCoins() < *minBet_;
     if (!isShort || !CurrentScene::inTheme()) return handleOutOfCoins();
-    queueOffer("lowest_free_wheel", {{"isPlayMusic", true}, {"minBet", *minBet_}},
-               whenClosed([this](const Value&) {
-                   if (rets_.contains(Step::LowestFree)) handleOutOfCoins();
-                   stop();
-               }));
+    queueOffer(
+        "lowest_free_wheel", {{"isPlayMusic", true}, {"minBet", *minBet_}},
+        whenClosed([this](const Value&) { rets_.contains(Step::LowestFree) ? handleOutOfCoins() : stop(); }));
 }
 
 void DialogControl::lowest_free()
@@ -219,5 +234,5 @@ void DialogControl::lowest_free()
     Value data = lowestFreeMarker_.isTable() ? std::exchange(lowestFreeMarker_, {}) : Value::table();
     data.set("isPlayMusic", true);
     if (minBet_) data.set("minBet", *minBet_);
-    queueOffer("lowest_free", data, whenClosed([this](const Value&) { stop(); })); // it is the last step
+    queueOffer("lowest_free", data, whenClosed([this](const Value&) { goOnPlaying(); }));
 }

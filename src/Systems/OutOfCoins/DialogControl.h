@@ -6,9 +6,10 @@
 
 #include <optional>
 #include <set>
+#include <vector>
 
-/// Leads a player who cannot pay the bet through a chain of offers, one popup after the other. It ends with
-/// free coins or their wheel, or earlier with a purchase.
+/// Leads a player who cannot pay the bet through a chain of popups, one after the other: a sale, what brings
+/// free coins, and at the end free coins for nothing, or their wheel. A purchase ends it.
 class DialogControl : public Controller, public Single<DialogControl> {
 public:
     DialogControl();
@@ -25,17 +26,22 @@ public:
 
 private:
     enum class Step {
+        // The sales
         StarterPack,
         DoubleAdRewards,
         OutOfCoins,
         HotDeal,
         Store,
+        // The help
         CommunityPop,
         AdFreeCoins,
         LowestFreeWheel,
         LowestFree
     };
 
+    using Steps = std::vector<std::pair<Step, void (DialogControl::*)()>>;
+    Steps stepsInTurn() const;
+    void keepOneSale();
     void handleOutOfCoins();
     void goOnPlaying();
     void stop();

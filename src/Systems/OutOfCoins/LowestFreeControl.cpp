@@ -9,6 +9,17 @@
 
 const Feature<LowestFreeControl> lowestFreeFeature;
 
+LowestFreeControl::LowestFreeControl()
+{
+    for (const char* command : {"enter_theme", "batch_spin", "collect_coins"})
+        on(command, &LowestFreeControl::noteDue);
+}
+
+void LowestFreeControl::noteDue(const Value& reply)
+{
+    areFreeCoinsDue_ = (reply["list"] ? reply["list"][1] : reply)["free_coins_due"].boolean();
+}
+
 void LowestFreeControl::collectFreeCoins(Once<Prize> answered)
 {
     request_.send({{"wheel_spin", 0}}, std::move(answered));
@@ -27,13 +38,13 @@ void LowestFreeControl::takeStake(const Value& reply)
 }
 
 /// The server has booked the spin's win already, so no balance may be taken from it before the spin begins.
-/// Keeping the prize prevents that. The scene keeps it, since it pauses and ends with the theme.
-void LowestFreeControl::playFreeSpin(const Prize& won)
+/// The scene keeps the hold, since it pauses and ends with the theme.
+void LowestFreeControl::playFreeSpin(const Value& spin)
 {
     constexpr double kUntilReelsMove = 0.6;
     if (!CurrentScene::inTheme()) return;
-    auto kept = std::make_shared<Prize>(won);
-    freeSpin_ = kept;
-    Stage::shared().scene()->run(sequence(delay(kUntilReelsMove), call([kept] {})));
-    EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC, won.reply()["spin_res"].deepCopy());
+    auto hold = std::make_shared<Balance::Hold>(Balance::getInstance().hold());
+    freeSpin_ = hold;
+    Stage::shared().scene()->run(sequence(delay(kUntilReelsMove), call([hold] {})));
+    EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC, spin.deepCopy());
 }

@@ -1,7 +1,5 @@
 #include "src/Common/FONTS.h"
 #include "src/Config/FreeCoinRules.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
@@ -43,11 +41,7 @@ protected:
         clips->setHandler("open_ooc", [this] { roll(); });
         clips->play("open_ooc");
     }
-    void onClose() override
-    {
-        EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC);
-        Jukebox::stopMusic("ooc_freecoins_add");
-    }
+    void onClose() override { Jukebox::stopMusic("ooc_freecoins_add"); }
     bool closesOnBack() const override { return false; }
 
 private:

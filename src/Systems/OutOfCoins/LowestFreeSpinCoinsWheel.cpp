@@ -17,8 +17,8 @@
 
 namespace {
 
-/// The player stakes coins that are too few for the data's `minBet`: green wins one spin, red free coins.
-/// Sectors count counter-clockwise from the top, the green ones first.
+/// The player stakes coins that are too few for the data's `minBet`. He wins free coins, and with green a
+/// spin too. Sectors count counter-clockwise from the top, the green ones first.
 class LowestFreeSpinCoinsWheel : public CreatorNode {
 public:
     explicit LowestFreeSpinCoinsWheel(const Value& data)
@@ -48,7 +48,8 @@ protected:
     void onShow() override { showMask(true, 0.2, 225); } // darker than usual, since there is no panel
     void onClose() override
     {
-        if (result_.reply()["spin_res"].isTable()) LowestFreeControl::getInstance().playFreeSpin(result_);
+        Value spin = result_.reply()["spin_res"];
+        if (spin.isTable()) LowestFreeControl::getInstance().playFreeSpin(spin);
     }
     bool closesOnBack() const override { return false; }
 
@@ -130,6 +131,7 @@ private:
         result_ = result;
         double endAngle = 0;
         if (isGreen()) {
+            hold_ = Balance::getInstance().hold(); // until the spin, whose win the server has booked
             endAngle = angleWithin(1, green_);
         } else if (Value coins = result.reply()["free_coins"]; coins.exists()) {
             DialogControl::getInstance().setLowestFreeSpinCoins(
@@ -155,6 +157,7 @@ private:
             words.setScale(8);
             words.setOpacity(0);
             words.run(together(fadeIn(0.3), sequence(scaleTo(0.3, 0.9f), scaleTo(0.1, 1))));
+            result_.flyFrom(root().need("extra_tip")); // below the words
         } else {
             SpineTools::addSpineAnimation(verdict, {.file = "commontips/spines/ooc_new/x", .isRetain = true});
         }
@@ -165,6 +168,7 @@ private:
 
     const int green_; // sectors
     Prize result_;
+    Balance::Hold hold_;
     Node& wheel_ = root().need("wheel_node.wheel");
     Skeleton& wheelGlow_ = root().need<Skeleton>("wheel_node.zhuanpan");
     Node& spinGlow_ = root().need("wheel_node.anniu");
