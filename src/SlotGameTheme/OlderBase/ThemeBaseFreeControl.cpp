@@ -1,5 +1,6 @@
 #include "src/SlotGameTheme/OlderBase/ThemeBaseFreeControl.h"
 
+#include "engine/scene/Crossfade.h"
 #include "src/SlotGameTheme/OlderBase/ThemeBaseViewControl.h"
 
 void ThemeBaseFreeControl::playWon(const Once<>& next)
@@ -14,7 +15,10 @@ void ThemeBaseFreeControl::playWon(const Once<>& next)
 /// In the theme of a prize the games begin at once.
 void ThemeBaseFreeControl::showStart(const Once<>& next, bool isResume)
 {
-    auto begin = [this, isResume] { theme().enterFreeSpin(isResume); };
+    auto begin = [this, isResume] {
+        Crossfade::begin();
+        theme().enterFreeSpin(isResume);
+    };
     if (data().isRewardTheme()) {
         begin();
         return next();
@@ -37,6 +41,7 @@ void ThemeBaseFreeControl::playCollect(const Once<>& next)
 {
     constexpr double kPause = 1;
     auto over = theme().whilePlayed([this, next] {
+        Crossfade::begin();
         theme().hideFreeSpinNode();
         next();
     });
