@@ -17,7 +17,9 @@ public:
 
     /// A dialog tells that it covers the running scene, or no longer does.
     static void cover(const std::string& from_tag, bool covers);
-    /// Call when a dialog appears that will cover the scene: what was there stays until all its pictures are.
+    /// Call when a dialog appears that will cover the scene: what was there stays until all the dialog's
+    /// pictures are, and then fades. The dialog itself must not fade in, since pictures are awaited only
+    /// where they can be seen.
     static void reveal(Node& dialog);
 
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;

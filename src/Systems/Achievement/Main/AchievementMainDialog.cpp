@@ -101,7 +101,6 @@ void AchievementMainDialog::refreshCurrentPageAndRedPoints()
 void AchievementMainDialog::playShow()
 {
     CoverableScene::reveal(node());
-    CreatorNode::playShow();
 }
 
 void AchievementMainDialog::onShow()
@@ -115,11 +114,11 @@ void AchievementMainDialog::onShow()
                         })));
 }
 
-/// Pictures are decoded while the screen or a new page fades in; together they would cost several frames.
+/// Pictures are decoded while a new page fades in; together they would cost several frames.
 void AchievementMainDialog::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
 {
     std::optional<BackgroundDecoding> fading;
-    if (node().opacity() < 255 || tabs_.isFadingIn()) fading.emplace();
+    if (tabs_.isFadingIn()) fading.emplace();
     CreatorNode::visit(canvas, parent, inherited);
 }
 

@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr double kAlbumFadeIn = 15 / 60.0;
-
 const Popup<CollectionMainDialog> albumPopup("collection_main_popup", {"collection"});
 
 } // namespace
@@ -73,9 +71,9 @@ void CollectionMainDialog::playGuide(GuideType gtype, int step, Once<> ended)
 
 void CollectionMainDialog::playShow()
 {
+    constexpr double kFade = 15 / 60.0;
     CoverableScene::reveal(node());
-    root().setOpacity(0);
-    root().run(sequence(fadeIn(kAlbumFadeIn), call([this] { coverScene(!isHiding()); })));
+    root().run(sequence(delay(kFade), call([this] { coverScene(!isHiding()); })));
 }
 
 void CollectionMainDialog::onShow()
