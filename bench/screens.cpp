@@ -2,6 +2,7 @@
 
 #include "bench/Lobby.h"
 #include "bench/Measure.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/io/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
@@ -32,16 +33,18 @@ std::vector<std::string> calendarEvents()
 struct Frame {
     int number = 0;               // from 1
     double game = 0, drawing = 0; // seconds
+    int whole = 0;                // the frame from which on no picture was missing
 
     double seconds() const { return game + drawing; }
 };
 
 /// The longest of the frames that begin with opening a screen: the call, the game's work and the drawing
-/// commands.
+/// commands. Tells also when the screen was whole.
 Frame longestFrame(Scenario& scenario, int frames, const std::function<void()>& open)
 {
     Window* window = scenario.client().window();
     Frame longest;
+    int whole = 1;
     for (int i = 1; i <= frames; ++i) {
         if (window) finishPainting();
         double start = threadSeconds();
@@ -51,7 +54,9 @@ Frame longestFrame(Scenario& scenario, int frames, const std::function<void()>& 
         if (window) window->present();
         Frame frame{i, drawn - start, threadSeconds() - drawn};
         if (frame.seconds() > longest.seconds()) longest = frame;
+        if (!BackgroundDecoding::isWhole()) whole = i + 1;
     }
+    longest.whole = whole;
     return longest;
 }
 
@@ -81,14 +86,20 @@ public:
         if (frame.seconds() > kSmooth)
             printf("  %s: %.0f ms in frame %d, %.0f of them for drawing\n", name.c_str(),
                    frame.seconds() * 1e3, frame.number, frame.drawing * 1e3);
+        latest_ = std::max(latest_, frame.whole);
         if (frame.seconds() > seconds_) seconds_ = frame.seconds(), name_ = name;
     }
-    void report(const std::string& what) const { row((what + ": " + name_).c_str(), seconds_ * 1e3, "ms"); }
+    void report(const std::string& what) const
+    {
+        row((what + ": " + name_).c_str(), seconds_ * 1e3, "ms");
+        row("and all pictures are there within", latest_, "frames");
+    }
 
 private:
     static constexpr double kSmooth = 0.025;
 
     double seconds_ = 0;
+    int latest_ = 0;
     std::string name_;
 };
 

@@ -30,6 +30,14 @@ public:
         drawing();
         return std::exchange(isWhole_, isWhole_ && wasWhole);
     }
+    /// Whether a picture of so many pixels may get its memory in this frame, which is cleared and costs as
+    /// much as sending them. One larger than what is left is the frame's last.
+    static bool takeMemory(int pixels)
+    {
+        if (pixelsLeft_ <= 0) return false;
+        pixelsLeft_ -= pixels;
+        return true;
+    }
     /// How many rows of this width may still go to the card in this frame; counts them.
     static int takeRows(int width, int wanted)
     {

@@ -192,8 +192,9 @@ SDL_Texture* Texture::look(int kind)
     if (!has(kind)) take(decode(Files::find(name_), kind), kind);
     if (!surface_) return nullptr;
     int rows = surface_->h - sentRows_;
+    bool mayBegin = !isAppearing || sent_ || BackgroundDecoding::takeMemory(surface_->w * surface_->h);
     if (isAppearing) rows = BackgroundDecoding::takeRows(surface_->w, rows);
-    if (!send(rows)) {
+    if (!mayBegin || !send(rows)) {
         BackgroundDecoding::leaveOut();
         return other;
     }

@@ -5,12 +5,14 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <iterator>
 #include <vector>
 
 namespace {
 
-constexpr int kSide = 2048;
-constexpr size_t kMostSheets = 4; // 16 MB each
+constexpr int kSide = 1024;        // where the processor draws, a larger one takes a frame's time to create
+constexpr size_t kMostSheets = 16; // 4 MB each
 
 /// Letters of about the same height, side by side.
 struct Shelf {
@@ -54,16 +56,20 @@ bool addSheet()
 GlyphSheets::Place GlyphSheets::add(const uint8_t* coverage, int width, int height)
 {
     if (!Window::renderer()) return {};
-    Shelf* shelf = sheets.empty() ? nullptr : sheets.back().shelfFor(width, height);
-    if (!shelf && addSheet()) shelf = sheets.back().shelfFor(width, height);
-    if (!shelf) return {};
+    Shelf* shelf = nullptr;
+    auto hasRoom = [&](Sheet& sheet) { return (shelf = sheet.shelfFor(width, height)) != nullptr; };
+    auto sheet = std::ranges::find_if(sheets, hasRoom);
+    if (sheet == sheets.end()) {
+        if (!addSheet() || !hasRoom(sheets.back())) return {};
+        sheet = std::prev(sheets.end());
+    }
     std::vector<uint32_t> pixels(static_cast<size_t>(width * height));
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = coverage[i] * 0x01010101u;
     SDL_Rect box{shelf->used, shelf->y, width, height};
-    SDL_UpdateTexture(sheets.back().texture->plain(), &box, pixels.data(), width * 4);
+    SDL_UpdateTexture(sheet->texture->plain(), &box, pixels.data(), width * 4);
     shelf->used += width;
     constexpr float side = kSide;
-    return {sheets.back().texture.get(),
+    return {sheet->texture.get(),
             {static_cast<float>(box.x) / side, static_cast<float>(box.y) / side,
              static_cast<float>(width) / side, static_cast<float>(height) / side}};
 }
@@ -76,6 +82,8 @@ int GlyphSheets::generation()
 void GlyphSheets::tidy()
 {
     if (sheets.size() > kMostSheets) clear();
+    // The next one is there before it is needed, which is when much else appears too.
+    if (!sheets.empty() && sheets.back().top > kSide * 3 / 4) addSheet();
 }
 
 void GlyphSheets::clear()
