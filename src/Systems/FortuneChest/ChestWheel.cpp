@@ -15,6 +15,7 @@
 
 namespace {
 constexpr float kSectorAngle = 360.f / std::size(kChestPowerUps);
+constexpr int kPatienceTag = 1;
 } // namespace
 
 ChestWheel::ChestWheel(double powerUp, std::function<void()> stopped) : stopped_(std::move(stopped))
@@ -39,7 +40,8 @@ ChestWheel::ChestWheel(double powerUp, std::function<void()> stopped) : stopped_
     screen.setVisible(true);
     screen.setFeedback(Button::Feedback::None);
     screen.onClick([this] { spin(); });
-    run(sequence(delay(kPatience), call([this] { spin(); })));
+    run(sequence(delay(kPatience), call([this] { spin(); })), kPatienceTag);
+    ActionTools::graduallyShow(*this, 0.1, 0.2);
 }
 
 Node& ChestWheel::buildFace()
@@ -63,7 +65,7 @@ Node& ChestWheel::buildFace()
 
 void ChestWheel::spin()
 {
-    stopAll();
+    stop(kPatienceTag);
     need("common_btn").setVisible(false);
     Jukebox::playMusic("wheel_spin", {.resPath = "fortune_chest/sounds/"});
     spinner_->start();

@@ -125,7 +125,7 @@ void BigWinDisplay::endCount()
     if (!std::exchange(isCounting_, false)) return;
     showTier(lastTier_);
     showCoins(win_.coins);
-    need("root.amount.number").run(sequence(scaleTo(0.1, 1.18f), eased(ease::backOut, scaleTo(0.3, 1))));
+    need("root.amount").run(sequence(scaleTo(0.1, 1.12f), eased(ease::backOut, scaleTo(0.3, 1))));
     win_.countEnded();
 }
 

@@ -102,10 +102,10 @@ double ChooseModeDialog::playHide()
 
 void ChooseModeDialog::confirm()
 {
-    root().need<Button>("play_node.btn").setEnabled(false);
+    root().need<Button>("play_node.btn").setTouchable(false);
     auto failed = [button = Handle<Button>(root().need<Button>("play_node.btn"))] {
         if (!button) return;
-        button->setEnabled(true);
+        button->setTouchable(true);
         Banner::show("That did not work. Please try again.");
     };
     game.sendChooseMulti(selected_, {[] {}, failed});
