@@ -60,6 +60,12 @@ Frame longestFrame(Scenario& scenario, int frames, const std::function<void()>& 
     return longest;
 }
 
+/// What lies below has been on show for a while before something opens.
+void showForAWhile(Scenario& scenario)
+{
+    longestFrame(scenario, 30, [] {});
+}
+
 /// The lobby of a player for whom all these events run, with a window.
 void enterLobby(Scenario& scenario, const std::vector<std::string>& events)
 {
@@ -69,7 +75,6 @@ void enterLobby(Scenario& scenario, const std::vector<std::string>& events)
         scenario.playLine(step);
     closeDialogs(scenario);
     scenario.client().savePicture(Files::temporaryFolder("bench_lobby") + "/lobby.png"); // opens the window
-    longestFrame(scenario, 30, [] {}); // the lobby itself has been on show for a while
 }
 
 double longestFrameAfterClick(Scenario& scenario, const std::string& button)
@@ -112,6 +117,7 @@ void measureEvents(const std::vector<std::string>& names)
     Slowest slowest;
     for (const std::string& name : names) {
         try {
+            showForAWhile(scenario);
             slowest.note(name, longestFrame(scenario, 90, [&] { scenario.playLine("open " + name); }));
             closeDialogs(scenario);
         } catch (const std::exception& error) {
@@ -133,6 +139,7 @@ void measurePopups(std::vector<std::string> keys)
     Slowest slowest;
     if (keys.empty()) keys = popups.keys();
     for (const std::string& key : keys) {
+        showForAWhile(scenario);
         slowest.note(key, longestFrame(scenario, 20, [&] { popups.popupDialogDirectly(key); }));
         for (const auto& dialog : popups.openDialogs()) dialog->hide();
         scenario.playLine("step 1");
