@@ -333,19 +333,20 @@ TEST_F(ThemeSounds, aThemeGoesOnWhenNobodyHoldsIt)
 
 TEST_F(ThemeSounds, aThemeStandsStillUntilNothingCoversIt)
 {
-    using enum ScreenCover::Over;
-    std::optional<ScreenCover> dialog(std::in_place, Theme), advert(std::in_place, Dialogs);
+    std::optional<ScreenCover> dialog(std::in_place, ScreenCover::Over::Theme),
+        advert(std::in_place, ScreenCover::Over::Dialogs);
     EXPECT_TRUE(scene.isPaused());
     dialog.reset();
     EXPECT_TRUE(scene.isPaused());
 
     Scene& next = enter("PlayScene");
-    next.mark("theme", Value(std::static_pointer_cast<Object>(std::make_shared<Theme>())));
+    auto nextTheme = std::make_shared<Theme>();
+    next.mark("theme", Value(std::static_pointer_cast<Object>(nextTheme)));
     ScreenCover::holdNewTheme();
     EXPECT_TRUE(next.isPaused());
     advert.reset();
     EXPECT_FALSE(next.isPaused());
-    EXPECT_FALSE(RunningTheme::get()->isPaused());
+    EXPECT_FALSE(nextTheme->isPaused());
 }
 
 TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)

@@ -29,6 +29,7 @@ bool isClipped(const Node& node, Vec2 place)
 /// Looks from the top down, and is `done` at the wanted node. What covers it comes before.
 void findCover(const Node& from, const Node& wanted, std::string& cover, bool& done)
 {
+    if (from.clipsTouches() && !from.containsWorld(wanted.worldCenter())) return;
     const auto& children = from.children();
     for (auto child = children.rbegin(); child != children.rend() && !done; ++child)
         if ((*child)->isVisible() || child->get() == &wanted) findCover(**child, wanted, cover, done);
