@@ -90,8 +90,8 @@ TEST_F(OutOfCoins, oneSaleComesBeforeTheHelpAndTheNextTimeAnotherInTheOrderOfThe
         login.set("user_id", id);
         hear("login", login);
         play({R"(set user.store_info {"ooc":{"item_id":32,"price":1.99,"benefits":{"cash":3}}})"});
-        run({{40033}});
         for (const char* sale : sales) {
+            run({{40033}});
             User::getInstance().setCoins(0);
             seen.clear();
             chain().outOfCoins(10'000);

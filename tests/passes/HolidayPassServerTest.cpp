@@ -82,7 +82,7 @@ TEST_F(HolidayPassServer, onlyReachedRewardsOfOwnedTracksArePaidAndEachOnce)
 
     buy(1);
     Value all = ask("collect_holiday_pass", {{"id", kPass}, {"c_type", 2}});
-    EXPECT_NEAR(all["win"].number(), dollars(1.1), 0.5);
+    EXPECT_NEAR(all["win"].number(), dollars(1.3), 0.5);
     EXPECT_EQ(all["delta_chips"], 60);
     EXPECT_EQ(ask("collect_holiday_pass", {{"id", kPass}, {"c_type", 2}})["error"], "no_reward");
     EXPECT_EQ(buy(3)["type"], "converted"); // both are for sale only while neither is bought
@@ -135,7 +135,7 @@ TEST_F(HolidayPassServer, whatIsLeftAtTheEndWaitsInTheInbox)
         return ask("collect_inbox_expired_prize", {{"id", kPass}, {"prize_type", type}});
     };
     EXPECT_EQ(take("purchase_flag")["error"], "no_prize");
-    for (auto [type, cash] : {std::pair{"all_pass", 14.4}, {"piggy", 10}, {"pass_rank", 30}}) {
+    for (auto [type, cash] : {std::pair{"all_pass", 14.7}, {"piggy", 10}, {"pass_rank", 30}}) {
         EXPECT_NEAR(take(type)["win"].number(), dollars(cash), 0.5) << type;
         EXPECT_TRUE(take(type).has("error")) << type;
     }

@@ -37,7 +37,7 @@ TEST(Product, thatIsGoneBeforeItsDeliveryPaysThePricesWorth)
         SCOPED_TRACE(fault);
         Buyer buyer(format("event %d 600", kSale));
         buyer.play(format("%s\nbuy %lld\nstep 1\nkill\nclock 1767229200\nenter\ncalm 5\nexpect coins "
-                          "17485000\nexpect owned",
+                          "32500000\nexpect owned",
                           fault, static_cast<long long>(kSaleItem)));
         EXPECT_EQ(buyer.onServer().chips, 2050);
         EXPECT_FALSE(buyer.onServer().data["vip"].has("vboost_end"));
@@ -61,9 +61,9 @@ TEST(Receipt, paysOnceAndOnlyItsOwnItemToItsOwnPlayer)
     send("web_payment", own.write());
     buyer.play("send collect_store {\"order_id\":\"order-1\"}\ncalm 1\nexpect coins 10000000");
     send("new_pay", own.write());
-    buyer.play("expect coins 17485000\nquit\nenter");
+    buyer.play("expect coins 32500000\nquit\nenter");
     send("new_pay", own.write());
-    buyer.play("expect coins 17485000");
+    buyer.play("expect coins 32500000");
     EXPECT_EQ(buyer.events, "FAILED FAILED FAILED FAILED SUCCESS FAILED ");
 }
 

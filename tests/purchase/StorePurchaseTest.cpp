@@ -180,7 +180,7 @@ TEST(StorePurchase, severalUnfinishedOnesAreReplayedLatestFirstAsTheirOwnItems)
     buyer.play("purchase silent\nbuy 5\nstep 1\npurchase silent\nbuy 1\nstep 1\npurchase silent\nbuy 2\nstep "
                "1\nkill\nenter\ncalm 9");
     for (int item : {2, 1, 5}) buyer.play(format("expect sent new_pay {\"item_id\":%d}", item));
-    buyer.play("expect unsent new_pay\nexpect coins 21955000");
+    buyer.play("expect unsent new_pay\nexpect coins 43750000");
 }
 
 TEST(StorePurchase, runsTheBuyersChecksAfterThePopupAndLogsNoReceipt)
@@ -210,7 +210,7 @@ TEST(StorePurchase, runsTheBuyersChecksAfterThePopupAndLogsNoReceipt)
     EXPECT_EQ(order, "STORE.COLLECT_STORE ");
     unlocked["callback"]();
     buyer.play("calm 3");
-    EXPECT_EQ(order, "STORE.COLLECT_STORE coins 7485000 STORE.CLOSE_PURCHASE_SUCCESS_DIALOG done");
+    EXPECT_EQ(order, "STORE.COLLECT_STORE coins 22500000 STORE.CLOSE_PURCHASE_SUCCESS_DIALOG done");
 
     logs::setSink(nullptr);
     logs::setLevel(logs::Level::Info);

@@ -15,18 +15,18 @@ TEST(PaymentLink, paysItsBonusOnceOrNothing)
         const char* events;
     };
     const Case cases[] = {
-        {"purchase succeed", "", 5.49, "SUCCESS "},
-        {"purchase succeed\ntwice payment_link_check", "", 5.49, "SUCCESS "},
-        {"purchase succeed\nsilence payment_link_check\nsilence payment_link_cancel", "", 5.49, "SUCCESS "},
-        {"purchase silent\nsilence payment_link_check", "step 1\nkill\nenter", 5.49, ""},
+        {"purchase succeed", "", 16.5, "SUCCESS "},
+        {"purchase succeed\ntwice payment_link_check", "", 16.5, "SUCCESS "},
+        {"purchase succeed\nsilence payment_link_check\nsilence payment_link_cancel", "", 16.5, "SUCCESS "},
+        {"purchase silent\nsilence payment_link_check", "step 1\nkill\nenter", 16.5, ""},
         {"purchase cancel", "step 2\nexpect popup bonus_center", 0, "FAILED CANCELLED "},
-        {"purchase cancel", "step 2\npurchase succeed\ntap store_node.btn", 4.99, "FAILED SUCCESS "},
+        {"purchase cancel", "step 2\npurchase succeed\ntap store_node.btn", 15, "FAILED SUCCESS "},
         // The game was looked at while the page was open, which cancelled the order.
-        {"", "step 1\naway 1\ncalm 3\ntap pay_btn", 5.49, "FAILED CANCELLED SUCCESS "},
+        {"", "step 1\naway 1\ncalm 3\ntap pay_btn", 16.5, "FAILED CANCELLED SUCCESS "},
         {"",
          "step 1\naway 1\nstep 3\nsend check_new_pay {\"item_id\":5,\"payment_link_flag\":1}\ncalm 2\ntap "
          "pay_btn",
-         5.49, "FAILED CANCELLED SUCCESS "},
+         16.5, "FAILED CANCELLED SUCCESS "},
         {"purchase fail", "step 2\nexpect gone choice", 0, "FAILED "},
         // The page was left open until the player had to log in anew.
         {"", "step 1\naway 4000\nuntil 20 shown later_btn\ntap cancel_btn\nstep 4\nexpect popup none", 0, ""},
@@ -45,7 +45,7 @@ TEST(PaymentLink, paysItsBonusOnceOrNothing)
         EXPECT_EQ(buyer.events, c.events);
         auto revenue = Buyer::calls(Sdk::Kind::Attribution, "trackRevenue2");
         ASSERT_EQ(revenue.size(), c.dollars ? 2 : 1);
-        EXPECT_EQ(revenue.back().at("parameters.is_token") == 1, c.dollars > 5);
+        EXPECT_EQ(revenue.back().at("parameters.is_token") == 1, c.dollars > 15);
         EXPECT_FALSE(Ports::Purchase::getOpenBonusCenterFlag());
         for (const Value& opened : Buyer::calls(Sdk::Kind::Browser, "openURL"))
             EXPECT_TRUE(opened["url"].text().starts_with("https://"));
@@ -78,7 +78,7 @@ TEST(Bucks, comeFromTheWebShopAndPayOnce)
             format("buy 5\nstep 1\nexpect popup ticket_confirm_popup\nexpect unsent check_new_pay\n%s\n"
                    "tap special_node.btn\ncalm 16\nsend consume_user_bucks {\"item_id\":5}\ncalm 1",
                    fault));
-        buyer.play("expect data user.bucks 6\nexpect coins 17485000\nexpect owned");
+        buyer.play("expect data user.bucks 6\nexpect coins 32500000\nexpect owned");
         EXPECT_TRUE(Buyer::calls(Sdk::Kind::Billing, "buy").empty());
         auto revenue = Buyer::calls(Sdk::Kind::Attribution, "trackRevenue2");
         ASSERT_EQ(revenue.size(), 1) << "only the web shop's";
