@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double kTaskCoins = 1'500'000; // for the season's task
+constexpr double kTaskCoins = 1'800'000; // for the season's task
 
 struct CollectionModel : testing::Test {
     static CollectionControl& cards() { return CollectionControl::getInstance(); }

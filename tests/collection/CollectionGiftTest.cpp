@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kSet = 3'000'000, kTask = 1'500'000; // the coins for a set, and for the season's task
+constexpr int kSet = 3'600'000, kTask = 1'800'000; // the coins for a set, and for the season's task
 
 struct GiftCase {
     const char* name;

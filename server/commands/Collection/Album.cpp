@@ -12,7 +12,7 @@
 namespace {
 
 /// The client's `wt_multi`: the factor on the dollars of a set and of the season's task.
-constexpr double kPrizeFactor = 0.1;
+constexpr double kPrizeFactor = 0.12;
 
 constexpr int kMostCopies = 3; // further ones only give points
 constexpr int kNormalPoints = 2, kGoldenPoints = 5;
