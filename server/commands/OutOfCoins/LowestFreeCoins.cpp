@@ -20,7 +20,8 @@ void noteRescue(Call& call, const Value& reply)
     Value rescue = player.of(kRescue);
     bool isDue = isPoor(player) && (rescue["is_due"].boolean() || !Slots::canPayBet(player));
     rescue.set("is_due", isDue);
-    (reply["list"] ? reply["list"][1] : reply).set("free_coins_due", isDue);
+    Value told = reply["list"] ? reply["list"][1] : reply;
+    if (told.isTable()) told.set("free_coins_due", isDue);
 }
 
 /// Always enough for a spin.
