@@ -11,14 +11,16 @@ public:
     BackgroundDecoding()
     {
         if (count_++ > 0) return;
-        pixelsLeft_ = 1'000'000;
+        pixelsLeft_ = memoryLeft_ = 1'000'000;
         isWhole_ = true;
     }
     ~BackgroundDecoding() { --count_; }
     BackgroundDecoding(const BackgroundDecoding&) = delete;
     BackgroundDecoding& operator=(const BackgroundDecoding&) = delete;
 
-    static bool isOn() { return count_ > 0; }
+    static bool isOn() { return count_ > 0 && !isForSaving_; }
+    /// Pictures that are drawn to be saved lack nothing.
+    static void setForSaving(bool isForSaving) { isForSaving_ = isForSaving; }
     /// Whether no picture had to be left out, so far in this frame or in the last one.
     static bool isWhole() { return isWhole_; }
     static void leaveOut() { isWhole_ = false; }
@@ -30,12 +32,12 @@ public:
         drawing();
         return std::exchange(isWhole_, isWhole_ && wasWhole);
     }
-    /// Whether a picture of so many pixels may get its memory in this frame, which is cleared and costs as
-    /// much as sending them. One larger than what is left is the frame's last.
+    /// Whether a picture of so many pixels may get its memory in this frame. Where the processor draws, that
+    /// takes ten times longer than sending the pixels, so one large picture is enough for a frame.
     static bool takeMemory(int pixels)
     {
-        if (pixelsLeft_ <= 0) return false;
-        pixelsLeft_ -= pixels;
+        if (memoryLeft_ <= 0) return false;
+        memoryLeft_ -= pixels;
         return true;
     }
     /// How many rows of this width may still go to the card in this frame; counts them.
@@ -47,7 +49,7 @@ public:
     }
 
 private:
-    static inline int pixelsLeft_ = 0;
+    static inline int pixelsLeft_ = 0, memoryLeft_ = 0;
     static inline int count_ = 0;
-    static inline bool isWhole_ = true;
+    static inline bool isWhole_ = true, isForSaving_ = false;
 };

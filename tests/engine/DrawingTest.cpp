@@ -75,6 +75,27 @@ TEST_F(Drawing, decodesInAWorkerWhileSomethingAppears)
     EXPECT_NE(shown(true), coloured);
 }
 
+TEST_F(Drawing, largePicturesArriveOverSeveralFramesWhileSomethingAppears)
+{
+    constexpr int kFrames = 10;
+    ASSERT_TRUE(window);
+    std::vector<std::shared_ptr<Texture>> pictures;
+    for (std::string name : {"one.png", "two.png"}) {
+        picture(name, 1200, 1000, [](int, int) { return 0xff0000ff; });
+        pictures.push_back(Texture::load(name));
+    }
+    std::vector<size_t> arrived;
+    for (int frame = 0; frame < kFrames; ++frame) {
+        BackgroundDecoding appearing;
+        arrived.push_back(std::ranges::count_if(pictures, [](auto& one) { return one->plain() != nullptr; }));
+        EXPECT_EQ(BackgroundDecoding::isWhole(), arrived.back() == pictures.size());
+        Workers::shared().deliver(true);
+    }
+    EXPECT_EQ(arrived[1], 0u);
+    EXPECT_GT(std::ranges::count(arrived, 1u), 0) << "both came in one frame";
+    EXPECT_EQ(arrived.back(), pictures.size());
+}
+
 TEST_F(Drawing, aCopyMadeWhileSomethingAppearsGetsThePicturesThatDecodeLate)
 {
     ASSERT_TRUE(window);
