@@ -6,10 +6,13 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 
+#include <utility>
+
 namespace {
 
 struct LastPicture {
     std::shared_ptr<RenderTarget> picture;
+    std::shared_ptr<RenderTarget> spare; // of the last change: a new one would hold up the frame
     double opacity = 0, coveredFor = 0, patience = 0;
     bool hasDrawnNext = false; // what takes its place, so that it is known whether that is whole
     int64_t drawnFrame = -1;
@@ -39,7 +42,11 @@ void Crossfade::begin(double patience)
     bool isCovered = last.picture && last.opacity == 1;
     Scene* scene = Stage::shared().scene();
     if (isCovered || !scene || !wasDrawnLately()) return;
-    last.picture = std::make_shared<RenderTarget>(Size{Screen::width(), Screen::height()});
+    last.picture = std::exchange(last.spare, nullptr);
+    if (last.picture)
+        last.picture->clear();
+    else
+        last.picture = std::make_shared<RenderTarget>(Size{Screen::width(), Screen::height()});
     last.picture->setPosition(Screen::center());
     errors::guard("last picture", [&] { last.picture->render(*scene); });
     last.opacity = 1;
@@ -62,7 +69,7 @@ void Crossfade::frame(double seconds)
                                      : last.coveredFor > kUnseen;
     if (last.opacity == 1 && (last.patience > 0 || !isWhole)) return;
     last.opacity -= std::min(seconds, kSlowFrame) / kFade;
-    if (last.opacity <= 0) drop();
+    if (last.opacity <= 0) last.spare = std::exchange(last.picture, nullptr);
 }
 
 void Crossfade::drawScene(Canvas& canvas)
@@ -85,5 +92,5 @@ void Crossfade::drawScene(Canvas& canvas)
 
 void Crossfade::drop()
 {
-    lastPicture().picture = nullptr;
+    lastPicture().picture = lastPicture().spare = nullptr;
 }
