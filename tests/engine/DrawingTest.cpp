@@ -80,7 +80,7 @@ TEST_F(Drawing, largePicturesArriveOverSeveralFramesWhileSomethingAppears)
     constexpr int kFrames = 10;
     ASSERT_TRUE(window);
     std::vector<std::shared_ptr<Texture>> pictures;
-    for (std::string name : {"one.png", "two.png"}) {
+    for (const char* name : {"one.png", "two.png"}) {
         picture(name, 1200, 1000, [](int, int) { return 0xff0000ff; });
         pictures.push_back(Texture::load(name));
     }
