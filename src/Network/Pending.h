@@ -77,7 +77,8 @@ private:
         auto end = [this, missed = std::weak_ptr(ticket_)](bool mayAsk) {
             if (missed.expired()) return;
             auto again = std::exchange(again_, nullptr);
-            again&& mayAsk ? again() : void(take());
+            if (mayAsk && again) return again();
+            take();
         };
         Ports::Balance::awaitState({[end] { end(true); }, [end] { end(false); }});
     }
