@@ -218,12 +218,11 @@ TEST_F(Achiever, opensTheMainScreenAlsoAfterALostRequest)
     enter("{}");
     int calls = 0;
     play({"silence get_achievement_info"});
-    ctl().onEnterMain({}, [&] { ++calls; });
-    play({"step 11"});
-    EXPECT_EQ(calls, 1);
+    ctl().onEnterMain(OpenKey::parse("Events_7_2"), [&] { ++calls; });
+    play({"step 9"});
     EXPECT_TRUE(opened.empty());
-    ctl().onEnterMain(OpenKey::parse("Events_7_2"));
-    play({"step 1"});
+    play({"step 3"});
+    EXPECT_EQ(calls, 1);
     EXPECT_EQ(opened["achievement_main"].at(0)["ach_key"].text(), "Events_7_2");
 }
 

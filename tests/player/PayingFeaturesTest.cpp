@@ -62,7 +62,7 @@ const PayingFeature kPayingFeatures[] = {
      "tap play_btn\nsettle 20\npurchase succeed\nbuy 401160110\nuntil 10 popup ChargeBonusDialog\nstep 1\n"
      "back\nopen totem_deal_2025\nuntil 5 popup Totem_Deal_2025_RuleDialog\nstep 1\nback\nstep 1\n"
      "tap offer.btn_main.btn\nstep 2\nclose\nstep 1\npopup Totem_Deal_2025_RespinCollectDialog",
-     "collect_node.btn", "", 1'194'400'000},
+     "collect_node.btn", "", 2'773'600'000},
     {"collect_holiday_sale",
      "level 100\nevent shell_bounty\nstart\nuntil 10 shown play_btn\ntap "
      "play_btn\n"
