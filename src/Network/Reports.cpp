@@ -13,21 +13,26 @@ Reports::Reports()
 
 void Reports::send(const std::string& command, const Value& fields)
 {
+    forgetOtherPlayers();
     if (!unanswered_.contains(command))
         on(command, [this, command](const Value&) {
             auto& reports = unanswered_[command];
             if (!reports.empty()) reports.pop_front();
         });
     unanswered_[command].push_back(fields.deepCopy());
-    player_ = User::getInstance().getUserID();
     Socket::getInstance().send(command, fields);
 }
 
 void Reports::sendAgain()
 {
-    bool isSamePlayer = User::getInstance().getUserID() == player_;
-    for (auto& [command, reports] : unanswered_) {
-        if (!isSamePlayer) reports.clear();
+    forgetOtherPlayers();
+    for (const auto& [command, reports] : unanswered_)
         for (const Value& fields : reports) Socket::getInstance().send(command, fields);
-    }
+}
+
+void Reports::forgetOtherPlayers()
+{
+    int64_t player = User::getInstance().getUserID();
+    if (std::exchange(player_, player) == player) return;
+    for (auto& [command, reports] : unanswered_) reports.clear();
 }

@@ -17,6 +17,7 @@ public:
 
 private:
     void sendAgain();
+    void forgetOtherPlayers();
 
     std::map<std::string, std::deque<Value>> unanswered_; // by command, the earliest first
     int64_t player_ = 0;                                  // who has sent them

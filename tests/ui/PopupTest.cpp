@@ -192,6 +192,18 @@ TEST_F(Popups, standStillBeneathWhatLiesOverThem)
     EXPECT_EQ(events, "a b a=closed c b=closed ");
 }
 
+TEST_F(Popups, areOverAlsoWhenOnlyAnAdvertLayThere)
+{
+    std::optional<ScreenCover> advert(std::in_place, ScreenCover::Over::Dialogs);
+    ASSERT_EQ(queue.getDialogCount(), 1);
+    queue.setPopupEndCallback([this] { events += "over "; });
+    pass(1);
+    EXPECT_EQ(events, "");
+    advert.reset();
+    pass(0.1);
+    EXPECT_EQ(events, "over ");
+}
+
 TEST_F(Popups, clearedAwayTellSo)
 {
     queue.addDialogToPopupTail("e", {}, note("e"));

@@ -86,11 +86,12 @@ void ActivitySidebarController::fillLobby(Node& column, const std::function<void
     configSideBarNode(column).watchRoom(tellRoom);
 }
 
-/// Above the theme, below its dialogs.
+/// Above the theme, below its dialogs. It may be there already, or above them while a prize flies in.
 void ActivitySidebarController::addToTheme()
 {
     Node* layer = CurrentScene::inTheme() ? Stage::shared().scene()->find("theme_top") : nullptr;
-    if (layer && !layer->find("sidebar") && isPackageHere()) configSideBarNode(*layer, -1);
+    bool isThere = sidebarNode && sidebarNode->isRunning();
+    if (layer && !isThere && isPackageHere()) configSideBarNode(*layer, -1);
 }
 
 BaseTipItem* ActivitySidebarController::getSideBarItemNode(std::string_view key) const

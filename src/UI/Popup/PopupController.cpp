@@ -251,6 +251,13 @@ int PopupController::getDialogCount() const
     return static_cast<int>(dialogs_.size() + waiting_.size() + saved_.size()) + ScreenCover::isOverDialogs();
 }
 
+/// What lies over the dialogs goes without a word.
+void PopupController::setPopupEndCallback(Once<> ended)
+{
+    ended_.push_back(std::move(ended));
+    next();
+}
+
 void PopupController::setPopupState(bool on)
 {
     on_ = on;

@@ -55,11 +55,12 @@ public:
     std::vector<std::shared_ptr<CreatorNode>> openDialogs() const;
     /// Whether the key's popup is open, queued, or waits for its packages.
     bool checkPopupListHasAct(std::string_view key) const;
+    /// Of open and waiting popups. An advert or the loading mark counts as one.
     int getDialogCount() const;
     /// Whether a queued popup is opening or open.
     bool isPopupProcessing() const { return current_.has_value(); }
-    /// Called once, when the last popup has closed and none waits.
-    void setPopupEndCallback(Once<> ended) { ended_.push_back(std::move(ended)); }
+    /// Called once, when getDialogCount() is 0.
+    void setPopupEndCallback(Once<> ended);
 
     /// Switches the queue on or off. While it is off, queued popups wait.
     void setPopupState(bool on);
