@@ -47,7 +47,8 @@ void CrossDayController::reset()
 /// for a player who left the theme in which the news was held.
 void CrossDayController::onKeepAlive(const Value& reply)
 {
-    if (std::exchange(isDayOver_, false) || reply["day_flag"]) return announce(reply);
+    bool isKnown = reply["next_today_begin"] && currentDay() == knownDay_; // from refreshed blocks
+    if (std::exchange(isDayOver_, false) || (reply["day_flag"] && !isKnown)) return announce(reply);
     if (hasPending()) flushSoon();
 }
 
