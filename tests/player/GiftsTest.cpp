@@ -1,4 +1,5 @@
 #include "engine/widgets/Button.h"
+#include "platform/sdk/SignInSimulator.h"
 #include "src/StartList.h"
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/DeepLink/DeepLinkControl.h"
@@ -12,6 +13,7 @@ namespace {
 struct Gifts : LoginFixture {
     Gifts()
     {
+        SignInSimulator::show = nullptr; // the player signs in at once
         Stage::shared().runScene(std::make_shared<Scene>("scene"));
         for (const auto& module : startList()) module.load();
     }
@@ -82,9 +84,7 @@ TEST_F(Gifts, comeWithTheFirstConnectionOfAnAccount)
     connect();
     double before = User::getInstance().getCoins();
     FaceBookControl::getInstance().connect();
-    step(1);
-    dynamic_cast<Button&>(*Stage::shared().overlay().findDeep("sign_in_btn")).click();
-    step(3);
+    step(4);
     EXPECT_TRUE(FaceBookControl::getInstance().isConnected());
     collect("facebook_new_popup", "btn_play");
     step(4);
