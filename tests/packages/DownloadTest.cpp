@@ -51,8 +51,8 @@ TEST_F(PackagesTest, bringsAPackAgainWhoseFilesAreNotWhatCame)
     publish("inbox", files);
     restart();
     fetch("inbox");
-    std::string folder = home + "/packages/inbox/", version;
-    for (const std::string& name : Files::listPath(folder + "z_version")) version = "z_version/" + name;
+    std::string inbox = home + "/packages/inbox/", version;
+    for (const std::string& name : Files::listPath(inbox + "z_version")) version = "z_version/" + name;
 
     auto isBroughtAgain = [&] {
         restart();
@@ -65,18 +65,18 @@ TEST_F(PackagesTest, bringsAPackAgainWhoseFilesAreNotWhatCame)
     EXPECT_FALSE(isBroughtAgain());
     for (const std::string& name : {std::string("mail.png"), std::string("ui/inbox.json"), version}) {
         for (const char* state : {"", "garbage", "PICTURE"}) {
-            Files::writePath(folder + name, state);
+            Files::writePath(inbox + name, state);
             EXPECT_TRUE(isBroughtAgain()) << name << " is " << state;
         }
-        Files::removePath(folder + name);
+        Files::removePath(inbox + name);
         EXPECT_TRUE(isBroughtAgain()) << name << " is missing";
     }
 
-    Files::writePath(folder + "mail.png", "picture"); // as a backup does
+    Files::writePath(inbox + "mail.png", "picture"); // as a backup does
     EXPECT_FALSE(isBroughtAgain());
     // The disk has lost what was written, without a trace in the file's times.
-    Files::writePath(folder + "mail.png", "PICTURE");
-    ContentList::seal(folder + "mail.png");
+    Files::writePath(inbox + "mail.png", "PICTURE");
+    ContentList::seal(inbox + "mail.png");
     restart();
     EXPECT_FALSE(downloads().needDownload(Type::SYSTEM, "inbox"));
     ContentList::doubt("inbox/mail.png");

@@ -251,7 +251,7 @@ int PopupController::getDialogCount() const
     return static_cast<int>(dialogs_.size() + waiting_.size() + saved_.size()) + ScreenCover::isOverDialogs();
 }
 
-/// What lies over the dialogs goes without a word.
+/// An advert or the loading mark does not tell the queue when it ends, so the queue has to look for itself.
 void PopupController::setPopupEndCallback(Once<> ended)
 {
     ended_.push_back(std::move(ended));
