@@ -16,7 +16,8 @@ namespace {
 constexpr const char* kName = "hands_free";
 constexpr const char* kKey = "hands free"; // no key of a keyboard
 constexpr double kPatience = 7, kPatienceThen = 4, kPatienceAfterTouch = 30;
-constexpr double kAnswer = 1; // a window that opens so soon after a touch answers it
+constexpr double kAnswer = 1;   // a window that opens so soon after a touch answers it
+constexpr double kTogether = 2; // one that opens so soon after another belongs to it
 
 bool isAutoSpin()
 {
@@ -81,7 +82,7 @@ bool HandsFree::isOn()
 
 bool HandsFree::mayCover()
 {
-    constexpr double kFree = 120, kTogether = 2;
+    constexpr double kFree = 120;
     auto* own = current();
     double free = own ? Clock::now() - own->freeSince_ : kFree;
     return free >= kFree || free < kTogether;
@@ -121,11 +122,12 @@ bool HandsFree::waits()
         if (!window_ && popups.getDialogCount() > 0 && wasTouchedJustNow()) touchedAt_ = Clock::now();
         return false;
     }
-    freeSince_ = Clock::now();
     if (!wasCovered) {
         isPlayers_ = wasTouchedJustNow() && isTouchFree_;
-        nextPatience_ = wasTouchedJustNow() ? kPatienceAfterTouch : kPatience;
+        bool follows = Clock::now() - freeSince_ < kTogether;
+        nextPatience_ = wasTouchedJustNow() ? kPatienceAfterTouch : follows ? kPatienceThen : kPatience;
     }
+    freeSince_ = Clock::now();
     if (window_.get() != open.back().get()) {
         window_ = *open.back();
         patience_ = nextPatience_;

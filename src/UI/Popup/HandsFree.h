@@ -5,8 +5,9 @@
 class Button;
 
 /// Keeps auto spin going when nobody is at the screen: a window that opened by itself goes on by itself after
-/// seven seconds, and what follows there after four. It does then what its back key does, which closes it and
-/// so declines what it asks. A window with something to collect has its button tapped by that key:
+/// seven seconds, and what follows there, or opens right after it, after four. It does then what its back key
+/// does, which closes it and so declines what it asks. A window with something to collect has its button
+/// tapped by that key:
 ///
 ///     BackKey::taps(onClick("root.btn_collect", [this] { collect(); }));
 ///
