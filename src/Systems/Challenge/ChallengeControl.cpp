@@ -73,7 +73,9 @@ void ChallengeControl::providePorts()
     ports::hasDownloadEnd.provide(*this, &ChallengeControl::hasDownloadEnd);
     ports::hasChallengeNode.provide(*this, [this] { return getChallengeNode() != nullptr; });
     ports::isGuideMode.provide(*this, [this] { return isGuideMode() == ChallengeGuideMode::Star; });
-    ports::isExtraPrizePromotionDue.provide(*this, &ChallengeControl::isExtraPrizePromotionDue);
+    // It leads to a guide that points at the header, so it waits until that shows the new ladder.
+    ports::isExtraPrizePromotionDue.provide(
+        *this, [this] { return isExtraPrizePromotionDue() && !headerHost().hasPendingRefresh(); });
     ports::isCanGetToken.provide(*this, &ChallengeControl::isCanGetToken);
     ports::getMissionType.provide(*this, &ChallengeControl::getMissionType);
     ports::canShowToken.provide(*this, &ChallengeControl::canShowToken);

@@ -4,6 +4,7 @@
 #include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/HandsFree.h"
 
 #include <cmath>
 
@@ -38,13 +39,14 @@ void CommonGuideNode::startGuide(const Guide& guide)
 void CommonGuideNode::countDown(const Guide& guide)
 {
     if (guide.delay_time <= 0) return;
-    run(sequence(delay(guide.delay_time), call([this] { endGuide(); })));
+    double seconds = guide.count_down_pos ? HandsFree::patience(*this, guide.delay_time) : guide.delay_time;
+    run(sequence(delay(seconds), call([this] { endGuide(); })));
     if (!guide.count_down_pos) return;
     auto& number = content().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 40));
     number.setName("guideCountDown");
     number.setAlign(HAlign::Center, VAlign::Center);
     number.setPosition(guide.count_down_pos());
-    number.run(progress(guide.delay_time, guide.delay_time, 0, [&number](double left) {
+    number.run(progress(seconds, seconds, 0, [&number](double left) {
         number.setText(std::to_string(static_cast<int>(std::ceil(left))) + "s");
     }));
 }
