@@ -16,6 +16,9 @@
 #include "src/Systems/CommonRewards/RewardKinds.h"
 #include "src/Systems/Quest/QuestSkips.h"
 #include "src/UI/FlightPath.h"
+#include "src/UI/Popup/CreatorNode.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -56,13 +59,25 @@ double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to
     return kSwell + kWay;
 }
 
-/// Names an amount that no cell shows.
+bool reads(const Node& node, const std::string& text)
+{
+    auto* label = dynamic_cast<const Label*>(&node);
+    return node.isVisible() &&
+           ((label && label->text() == text) ||
+            std::ranges::any_of(node.children(), [&text](const auto& child) { return reads(*child, text); }));
+}
+
+/// Names an amount that neither a cell nor the window shows.
 void raiseAmount(const Reward& reward, const Node& from)
 {
+    std::string amount = FONTS::format(reward.amount, true);
+    const Node* window = &from;
+    while (window && !dynamic_cast<const CreatorNode*>(window)) window = window->parent();
+    if (window && reads(*window, amount)) return;
     auto& label =
         Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
     label.setName("amount");
-    label.setText("+" + FONTS::format(reward.amount, true));
+    label.setText("+" + amount);
     float margin = label.textSize().width / 2 + 8;
     Vec2 start = from.worldCenter();
     label.setPosition(std::min(std::max(start.x, margin), Screen::width() - margin), start.y + 60);
