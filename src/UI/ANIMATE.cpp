@@ -178,7 +178,7 @@ double ANIMATE::bezierForNewCoins2(Node& parent, Vec2 from, Vec2 to, const Fligh
                piece.setPosition(from + aside * 0.25f);
                piece.run(sequence(together(eased(ease::in(1.5), own.move(flight.duration)),
                                            sequence(scaleTo(0.1, scale), delay(flight.duration - 0.2),
-                                                    together(fadeOut(0.15), scaleTo(0.1, 0.3f)))),
+                                                    scaleTo(0.1, 0.6f * scale))),
                                   call([target = flight.target] { pulse(target); }), removeSelf()));
                if (flight.customAction)
                    piece.run(sequence(delay(flight.duration - 0.1), *flight.customAction));

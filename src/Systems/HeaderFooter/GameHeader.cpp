@@ -193,14 +193,15 @@ void GameHeader::setCoins(double coins)
     LabelNumRoll::of(*coins_).nrSetCurValue(coins);
 }
 
+/// While others are still in the air, the counter waits for them: it then rolls to the whole balance.
 void GameHeader::addCoins(double before, double amount)
 {
-    roll(*coins_, before, before + amount);
+    if (amount < 0 || !Scheduler::shared().isPending(coinsLanding_)) roll(*coins_, before, before + amount);
 }
 
 void GameHeader::addChips(double before, double amount)
 {
-    roll(*chips_, before, before + amount);
+    if (amount < 0 || !Scheduler::shared().isPending(chipsLanding_)) roll(*chips_, before, before + amount);
 }
 
 void GameHeader::updateChipsCount()
@@ -218,25 +219,25 @@ void GameHeader::roll(Label& label, double from, double to)
 
 /// When a flight lands, its counter rolls to the player's balance. A balance that the server sets meanwhile
 /// cancels the landing, by its timer group.
-void GameHeader::landLater(Handle<Label> counter, double (User::*balance)() const, const char* group)
+Scheduler::Id GameHeader::landLater(Handle<Label> counter, double (User::*balance)() const, const char* group)
 {
     auto land = [counter, balance] {
         if (counter)
             roll(*counter, LabelNumRoll::of(*counter).nrCurValue(), (User::getInstance().*balance)());
     };
-    TimerCallFunc::addCallFunc(land, kFlight, group);
+    return TimerCallFunc::addCallFunc(land, kFlight, group);
 }
 
 double GameHeader::flyCoins(Vec2 from, Node& flyNode)
 {
-    landLater(coins_, &User::getCoins, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    coinsLanding_ = landLater(coins_, &User::getCoins, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
     raiseCounter("coins_node", *coins_);
     return fly(from, need("coins_node.coins_sprite"), flyNode, "commonImages/coin.png");
 }
 
 double GameHeader::flyChips(Vec2 from, Node& flyNode)
 {
-    landLater(chips_, &User::getChips, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+    chipsLanding_ = landLater(chips_, &User::getChips, TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
     raiseCounter("chips_node", *chips_);
     return fly(from, need("chips_node.chips_sprite"), flyNode, "commonpics/commonRewards/chips.png");
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Scheduler.h"
 #include "src/SlotGameTheme/core/ThemeHeader.h"
 
 class Gauge;
@@ -56,7 +57,7 @@ private:
     Node& copyCounter(const std::string& name, Label& label, Node& parent);
     void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);
-    static void landLater(Handle<Label> counter, double (User::*balance)() const, const char* group);
+    static Scheduler::Id landLater(Handle<Label> counter, double (User::*balance)() const, const char* group);
     double fly(Vec2 from, Node& target, Node& flyNode, const char* picture);
 
     Place place_;
@@ -65,4 +66,5 @@ private:
     Handle<Node> menu_;
     std::vector<Handle<Node>> hiddenButtons_;
     Handle<LevelUpTip> tip_;
+    Scheduler::Id coinsLanding_ = 0, chipsLanding_ = 0; // of the last flight
 };
