@@ -28,6 +28,7 @@
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/LiftedNodes.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/ScreenFit.h"
 #include "src/UI/RefreshTime.h"
 
 namespace {
@@ -38,6 +39,19 @@ constexpr double kRoll = 0.8, kFlight = 0.8; // seconds
 Node& build(const char* part, Node& place)
 {
     return place.add(CreatorUITools::getInstance().createUi(std::string(kParts) + part));
+}
+
+/// The title of a dialog must not be half covered by a raised counter. The dialog sinks below it, and the
+/// logo of one that fills the screen fades meanwhile.
+void makeRoom(const CreatorNode& dialog, double fade, double stay)
+{
+    constexpr float kRow = 64; // of the counters, from the screen's upper edge
+    constexpr int kFading = 7302;
+    if (auto* fitting = dialog.component<ScreenFit>()) return fitting->leaveTop(kRow);
+    Node* logo = dialog.root().findDeep("logo");
+    if (!logo) return;
+    logo->stop(kFading);
+    logo->run(sequence(fadeOut(fade), delay(stay), fadeIn(fade)), kFading);
 }
 
 } // namespace
@@ -276,7 +290,9 @@ Node& GameHeader::copyCounter(const std::string& name, Label& label, Node& paren
 void GameHeader::raiseCounter(const std::string& name, Label& label)
 {
     constexpr double kFade = 0.2;
-    if (PopupController::getInstance().openDialogs().empty()) return;
+    auto dialogs = PopupController::getInstance().openDialogs();
+    if (dialogs.empty()) return;
+    makeRoom(*dialogs.back(), kFade, kFlight + kRoll);
     Node& copy = copyCounter(name, label, Stage::shared().overlay());
     copy.setOpacity(0);
     copy.run(sequence(fadeIn(kFade), delay(kFlight + kRoll), fadeOut(kFade), removeSelf()));

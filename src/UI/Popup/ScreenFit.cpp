@@ -69,13 +69,30 @@ float reachOfUsed(const Node& node)
 void ScreenFit::fit()
 {
     if (reach_ == 0) reach_ = reachOf(content_); // later, the dialog may hold parts of the scene
+    top_ = 0;
     node().stop(kScaling);
     node().setScale(scale());
 }
 
+void ScreenFit::leaveTop(float height)
+{
+    if (height <= top_ || reach_ * node().scale().y <= Screen::height() / 2 - height) return;
+    top_ = height;
+    shrink();
+}
+
+void ScreenFit::shrink()
+{
+    Vec2 place = Screen::center() - Vec2{0, top_ / 2};
+    node().stop(kScaling);
+    node().run(eased(ease::sineInOut, together(scaleTo(kShrinking, scale()), moveTo(kShrinking, place))),
+               kScaling);
+}
+
 float ScreenFit::scale() const
 {
-    return std::min(1.f, std::max(Screen::height() / 2 / reach_, ScreenControl::SHRINKSCALE_H()));
+    float fitting = (Screen::height() - top_) / 2 / reach_;
+    return std::min(1.f, std::max(fitting, ScreenControl::SHRINKSCALE_H()));
 }
 
 void ScreenFit::update(double seconds)
@@ -87,9 +104,8 @@ void ScreenFit::update(double seconds)
     untilLook_ = kBetweenLooks;
     float reach = reachOfUsed(content_), before = std::exchange(lastReach_, reach);
     bool isStill = std::abs(reach - before) < kStill; // it neither flies past nor is popping in
-    if (!isStill || reach * node().scale().y <= Screen::height() / 2 + kEmpty) return;
+    if (!isStill || reach * node().scale().y <= (Screen::height() - top_) / 2 + kEmpty) return;
     reach_ = std::max(reach_, reach + kMargin);
     if (scale() >= node().scale().y) return;
-    node().stop(kScaling);
-    node().run(eased(ease::sineInOut, scaleTo(kShrinking, scale())), kScaling);
+    shrink();
 }

@@ -12,14 +12,18 @@ public:
 
     /// Fits the dialog to the present shape of the screen, at once.
     void fit();
+    /// Lets the dialog shrink and sink until it leaves so much of the screen's upper edge free.
+    void leaveTop(float height);
 
 private:
     void onEnter() override { setUpdating(true); }
     void update(double seconds) override;
     float scale() const;
+    void shrink();
 
     const Node& content_;
     float reach_ = 0; // above or below the middle, whichever is more
     float lastReach_ = 0;
+    float top_ = 0; // what the dialog leaves free
     double untilLook_ = 0;
 };

@@ -104,11 +104,15 @@ void GameBoard::onExit()
 
 void GameBoard::onScreenResize()
 {
-    constexpr float kTopHeight = 350, kFullSizeFrom = 1250;
+    constexpr float kTopHeight = 350, kFullSizeFrom = 1250, kButtonPlace = 306;
     float height = Screen::height(), topScale = std::min(1.f, height / kFullSizeFrom);
     Node &top = root().need("top"), &holder = root().need("stage"), &background = root().need("background");
     top.setPosition(0, height / 2);
     top.setScale(topScale);
+    for (float side = -1; const char* button : {"btn_rules", "btn_close"}) { // in the corners
+        top.need(button).setPosition(side * kButtonPlace / topScale, top.need(button).y());
+        side = 1;
+    }
     mark(Banner::kHeaderHeight, kTopHeight * topScale);
     holder.setPosition(0, -kTopHeight * topScale / 2);
     holder.setScale(std::min(1.f, (height - kTopHeight * topScale) / kStage.height));
