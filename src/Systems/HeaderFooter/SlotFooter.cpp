@@ -299,10 +299,12 @@ void SlotFooter::goOnWithSmallerBet()
     bool isBoostTooDear =
         coins >= before && coins < before * SlotDataManager::getInstance().getAnyExtraCoinRate();
     EventCenter::pushEvent(EVENTNAMES::THEME::HANDLE_OOC);
-    if (shownBet_ < before)
-        showBetBubble().need<Label>("label").setText(isBoostTooDear
-                                                         ? "Your bet is lower now.\nOr turn off Spin Boost!"
-                                                         : "Your bet is lower now:\nkeep spinning!");
+    bool isLower = shownBet_ < before;
+    if (!isLower && !isBoostTooDear) return;
+    const char* advice = !isBoostTooDear ? "Your bet is lower now:\nkeep spinning!"
+                         : isLower       ? "Your bet is lower now.\nOr turn off Spin Boost!"
+                                         : "Turn off Spin Boost\nto keep spinning!";
+    showBetBubble().need<Label>("label").setText(advice);
 }
 
 Node& SlotFooter::showBetBubble()

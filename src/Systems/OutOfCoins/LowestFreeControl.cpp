@@ -11,7 +11,7 @@ const Feature<LowestFreeControl> lowestFreeFeature;
 
 LowestFreeControl::LowestFreeControl()
 {
-    for (const char* command : {"enter_theme", "batch_spin", "collect_coins"})
+    for (const char* command : {"enter_theme", "batch_spin", "collect_coins", "get_lowest_free_spin_coins"})
         on(command, &LowestFreeControl::noteDue);
 }
 
