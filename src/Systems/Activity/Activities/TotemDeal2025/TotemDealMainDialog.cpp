@@ -177,17 +177,12 @@ void TotemDealMainDialog::begin()
     if (state["feature"]) return reveal(state["feature"]);
     if (state["prize"]) return collect();
     isAsking_ = true;
-    Handle self(*this);
-    auto fail = [self] {
-        if (self) self->isAsking_ = false;
-    };
-    auto answered = [self, fail](const Prize& reply) {
-        if (reply.isRefused()) return fail();
+    auto settled = [self = Handle(*this)] {
         if (!self) return;
         self->isAsking_ = false;
-        if (Value feature = self->deal_.getActData()["feature"]) self->reveal(feature);
+        if (self->deal_.getActData()["feature"]) self->begin();
     };
-    deal_.requestCollectActivity({}, {answered, fail});
+    deal_.requestCollectActivity({}, {[settled](const Prize&) { settled(); }, settled});
 }
 
 // --- The reveal ---
