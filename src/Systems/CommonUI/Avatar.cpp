@@ -6,7 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
 
-Avatar::Avatar(float size) : diameter_(size)
+Avatar::Avatar(float size) : diameter_(size), pictures_(add(std::make_shared<Node>()))
 {
     showPlayer();
 }
@@ -24,7 +24,7 @@ void Avatar::showPlayer()
 
 void Avatar::updateHead(int64_t user_icon_id, int64_t frame_id)
 {
-    removeAllChildren();
+    pictures_.removeAllChildren();
     bool isKnown = user_icon_id >= 1 && user_icon_id <= kPictures;
     addPicture(ProfileItems::picture(ProfileItems::kAvatar, isKnown ? user_icon_id : 1), diameter_);
     if (frame_id >= 1 && frame_id <= kFrames)
@@ -33,5 +33,5 @@ void Avatar::updateHead(int64_t user_icon_id, int64_t frame_id)
 
 void Avatar::addPicture(const std::string& picture, float size)
 {
-    add(std::make_shared<Sprite>(picture)).setSize({size, size});
+    pictures_.add(std::make_shared<Sprite>(picture)).setSize({size, size});
 }

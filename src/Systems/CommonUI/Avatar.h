@@ -20,4 +20,5 @@ private:
     void addPicture(const std::string& picture, float size);
 
     float diameter_;
+    Node& pictures_; // beside them lies what others have added, such as a sign
 };

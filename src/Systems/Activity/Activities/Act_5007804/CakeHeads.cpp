@@ -120,6 +120,7 @@ void CakeHeads::addOwnHead(const Value& focus)
     head.followPlayer();
     head.setPosition(stand.place);
     auto& tag = head.add(std::make_shared<Sprite>("activities/act_5007804/nopack/you.png"), 5);
+    tag.setName("you");
     tag.setPosition(0, stand.size / 2 + 14);
     ActionTools::respirationNode(tag);
     own_ = head;
