@@ -75,21 +75,27 @@ void moveRays(Clip& clip, Motion motion, const Look&)
 
 // ---- sweep: a band of light that runs over a button or a title
 
+/// What is as high as wide is taken for a wheel, anything else for a plate with cut corners.
+std::vector<Vec2> lightedArea(float w, float h)
+{
+    if (w != h) {
+        float cut = std::min(w, h) * 0.35f;
+        return {{-w + cut, h}, {w - cut, h},   {w, h - cut},   {w, -h + cut},
+                {w - cut, -h}, {-w + cut, -h}, {-w, -h + cut}, {-w, h - cut}};
+    }
+    constexpr int kCorners = 32;
+    std::vector<Vec2> circle;
+    for (int i = 0; i < kCorners; ++i) {
+        float angle = -6.2832f * static_cast<float>(i) / kCorners; // clockwise, as above
+        circle.push_back({w * std::cos(angle), w * std::sin(angle)});
+    }
+    return circle;
+}
+
 void dressSweep(Actor& actor, const Look& look)
 {
-    float w = look.size.width / 2, h = look.size.height / 2, cut = std::min(w, h) * 0.35f;
-    actor.slot({.name = "edge",
-                .bone = "",
-                .pictures = {},
-                .border = {{-w + cut, h},
-                           {w - cut, h},
-                           {w, h - cut},
-                           {w, -h + cut},
-                           {w - cut, -h},
-                           {-w + cut, -h},
-                           {-w, -h + cut},
-                           {-w, h - cut}},
-                .last = "band"});
+    float w = look.size.width / 2, h = look.size.height / 2;
+    actor.slot({.name = "edge", .bone = "", .pictures = {}, .border = lightedArea(w, h), .last = "band"});
     double width = std::clamp<double>(h * 1.1, 24, 160), height = std::min(h * 2.8, 400.0);
     actor.picture("band", painted("sweep", width, height));
     actor.bone("band", {-w - width, 0});
