@@ -2,6 +2,7 @@
 #include "src/Ports/EventsCenter.h"
 
 #include "engine/core/Text.h"
+#include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
@@ -49,7 +50,8 @@ void makeRoom(const CreatorNode& dialog, double fade, double stay)
     constexpr int kFading = 7302;
     if (auto* fitting = dialog.component<ScreenFit>()) return fitting->leaveTop(kRow);
     Node* logo = dialog.root().findDeep("logo");
-    if (!logo) return;
+    if (!logo || logo->world().bounds({0, 0, logo->width(), logo->height()}).top() < Screen::height() - kRow)
+        return;
     logo->stop(kFading);
     logo->run(sequence(fadeOut(fade), delay(stay), fadeIn(fade)), kFading);
 }
