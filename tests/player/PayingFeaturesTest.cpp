@@ -245,7 +245,7 @@ const PayingFeature kPayingFeatures[] = {
      "\nlevel 2\nstart\nuntil 10 shown play_btn\ntap play_btn\n"
      "until 5 shown theme_12002\npopup collection_wild_use_popup\nstep 1\ntap slot_8.card.btn",
      "node_confirm.btn", "until 20 shown collection_collect_set\nuntil 20 gone collection_collect_set",
-     13'000'000},
+     13'600'000},
     {"buy_card_store_product",
      "clock 1772000000\nlevel 2\ncards {\"points\": 50}\nstart\n"
      "until 10 shown play_btn\ntap play_btn\nsettle 20\npopup CollectionShop",

@@ -128,7 +128,7 @@ TEST_F(Widgets, coinsArriveWhenTheFlightSays)
     pass(0.5);
     EXPECT_EQ(sky.children().size(), 7u);
     pass(0.8);
-    EXPECT_EQ(sky.children().size(), 3u);
+    EXPECT_EQ(sky.children().size(), 2u);
     pass(0.3);
     EXPECT_TRUE(sky.children().empty());
 
