@@ -101,12 +101,12 @@ void Spoiler::comeToRest(const Play& play)
     }
 }
 
-/// The first button of what waits.
+/// One button of what waits after the other.
 void Spoiler::press(const Play& play)
 {
     int errorsBefore = errors::count();
     try {
-        play("settle 0");
+        play("settle 5");
     } catch (const std::exception&) {
         if (errors::count() != errorsBefore) throw;
     }
