@@ -68,7 +68,7 @@ void AlbumChecks::checkGuide()
     const auto& control = CollectionControl::getInstance();
     if (control.isGuideFinished(GuideType::card)) return onGetNewCard();
     int step = std::max(1, control.getGuideStep(GuideType::card));
-    if (step == 1) album_.sets().scrollToLine(1, 0);
+    if (step <= 2) album_.sets().scrollToLine(1, 0); // these steps point at its sets
     if (step > 2) album_.openSet(1);
     album_.playGuide(GuideType::card, step, [this] { isTourOver_ = true; });
     EventCenter::pushEvent(EVENTNAMES::COLLECTION::CHECK_SET_NEW);
