@@ -282,6 +282,7 @@ void measureAlbum()
 } // namespace
 
 /// bench_screens [events NAME... | popups [KEY...]]
+/// It measures what players see when GLIBC_TUNABLES is set as in ./play.
 int main(int count, char** names)
 {
     setvbuf(stdout, nullptr, _IOLBF, 0);

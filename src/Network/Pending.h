@@ -54,6 +54,7 @@ public:
         Socket::getInstance().send(command, fields, true);
     }
 
+    /// False once the reply is missing: the state that is awaited then is newer than what was sent.
     bool waiting() const { return ticket_ && ticket_->ended; }
     void finish(Args... args) { take()(std::forward<Args>(args)...); }
     /// Stops waiting and returns the callback, for the caller to call later or drop.

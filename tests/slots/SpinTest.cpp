@@ -1,6 +1,7 @@
 #include "engine/core/Text.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBoardManager.h"
 #include "src/UI/Popup/PopupController.h"
+#include "src/UI/ThemePause.h"
 #include "tests/slots/SmallTheme.h"
 
 namespace Events = SlotCommonEvents;
@@ -136,6 +137,17 @@ TEST_F(SpinTest, aThemeChangesHowReelsStopAndWhatLinesShow)
     data().onRecvBatchSpinData(json(R"({"win_pos_list": [[3, 3]]})"));
     scene->theme->getEventManager().dispatch(Events::BEHAVIOR_STEP::WIN_POS_LIST);
     EXPECT_EQ(drawnAfter(3.1), "0:33 extra 0:33 ");
+}
+
+TEST_F(SpinTest, aTapInTheFrameInWhichADialogOpensWaitsForItsEnd)
+{
+    ThemePause::pauseTheme();
+    scene->theme->enableAuto(true);
+    step(1);
+    EXPECT_FALSE(data().isSpinning());
+    ThemePause::resumeTheme();
+    step(0.1);
+    EXPECT_TRUE(data().isSpinning());
 }
 
 TEST_F(SpinTest, aGrantedSpinCostsNothing)

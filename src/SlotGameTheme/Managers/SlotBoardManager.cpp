@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
@@ -187,6 +188,9 @@ void SlotBoardManager::onOOCSpin(const Value& spin_res)
 void SlotBoardManager::toSpin()
 {
     if (!isSpinBoardActivated() || slotDataManager.isSpinning() || slotDataManager.isSpinProcessing()) return;
+    // A tap may come in the very frame in which a dialog opens: the reels wait with the rest of the theme.
+    if (auto theme = RunningTheme::get(); theme && theme->isPaused())
+        return delayCallBack(0, [this] { toSpin(); });
     if (!isGrantedSpinDue_) spin();
 }
 
