@@ -9,6 +9,7 @@
 #include "src/Ports/FortuneChest.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/Systems/FortuneChest/ChestIndicator.h"
+#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -70,7 +71,7 @@ Value FortuneChestController::checkDisConnectionData() const
 
 bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
-    if (checkDisConnectionData().empty()) {
+    if (checkDisConnectionData().empty() || !HandsFree::mayCover()) { // it is asked again after each spin
         next();
         return false;
     }

@@ -82,7 +82,7 @@ bool HandsFree::isOn()
 
 bool HandsFree::mayCover()
 {
-    constexpr double kFree = 120;
+    constexpr double kFree = 180;
     auto* own = current();
     double free = own ? Clock::now() - own->freeSince_ : kFree;
     return free >= kFree || free < kTogether;

@@ -24,7 +24,7 @@ public:
     static void taps(Button& button);
     /// Whether what opens now goes on by itself.
     static bool isOn();
-    /// Whether the reels may be covered by what can wait. During auto spin they then run freely for two
+    /// Whether the reels may be covered by what can wait. During auto spin they then run freely for three
     /// minutes, and what has become due meanwhile opens one after the other.
     static bool mayCover();
     /// For what has a countdown of its own, the node: the seconds until it goes on by itself, at most as many
