@@ -71,10 +71,12 @@ void enterLobby(Scenario& scenario, const std::vector<std::string>& events)
 {
     scenario.playLine("level 100");
     for (const std::string& name : events) scenario.playLine("event " + name);
-    for (const char* step : {"start", "until 10 shown play_btn", "tap play_btn", "until 5 shown theme_12002"})
-        scenario.playLine(step);
+    for (const char* step : {"start", "until 10 shown play_btn"}) scenario.playLine(step);
+    scenario.client().savePicture(Files::temporaryFolder("bench_lobby") + "/title.png"); // opens the window
+    showForAWhile(scenario);
+    longestFrame(scenario, 60, [&] { scenario.playLine("tap play_btn"); }); // as in play, the lobby fades in
+    scenario.playLine("until 5 shown theme_12002");
     closeDialogs(scenario);
-    scenario.client().savePicture(Files::temporaryFolder("bench_lobby") + "/lobby.png"); // opens the window
 }
 
 double longestFrameAfterClick(Scenario& scenario, const std::string& button)

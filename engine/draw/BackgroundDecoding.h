@@ -11,7 +11,7 @@ public:
     BackgroundDecoding()
     {
         if (count_++ > 0) return;
-        pixelsLeft_ = memoryLeft_ = 1'000'000;
+        pixelsLeft_ = memoryLeft_ = kPixels;
         isWhole_ = true;
     }
     ~BackgroundDecoding() { --count_; }
@@ -33,10 +33,10 @@ public:
         return std::exchange(isWhole_, isWhole_ && wasWhole);
     }
     /// Whether a picture of so many pixels may get its memory in this frame. Where the processor draws, that
-    /// takes ten times longer than sending the pixels, so one large picture is enough for a frame.
+    /// takes ten times longer than sending the pixels, so a large picture is the only one of its frame.
     static bool takeMemory(int pixels)
     {
-        if (memoryLeft_ <= 0) return false;
+        if (memoryLeft_ < std::min(pixels, kPixels)) return false;
         memoryLeft_ -= pixels;
         return true;
     }
@@ -49,6 +49,8 @@ public:
     }
 
 private:
+    static constexpr int kPixels = 1'000'000; // in a frame
+
     static inline int pixelsLeft_ = 0, memoryLeft_ = 0;
     static inline int count_ = 0;
     static inline bool isWhole_ = true, isForSaving_ = false;

@@ -52,6 +52,9 @@ void Canvas::begin(const Rect& world, const Rect& pixels, Color background)
     targets_.clear();
     clips_.clear();
     SDL_Texture* whole = SDL_GetRenderTarget(renderer_); // a picture in place of the window
+    // Usual layers are there before a frame that has much else to do needs them.
+    constexpr size_t kUsual = 2;
+    if (!whole && layers_.size() < kUsual) takeLayer(layers_.size());
     SDL_RenderSetClipRect(renderer_, nullptr);
     SDL_SetRenderDrawColor(renderer_, background.r, background.g, background.b, 255);
     SDL_RenderClear(renderer_);
@@ -286,23 +289,29 @@ void Canvas::popTarget()
     aim(targets_.back());
 }
 
-void Canvas::pushLayer()
+/// A layer as large as the window, or as the texture that is drawn into.
+SDL_Texture* Canvas::takeLayer(size_t index)
 {
-    flush();
-    int width = 0, height = 0;
+    int width = 0, height = 0, oldWidth = 0, oldHeight = 0;
     SDL_GetRendererOutputSize(renderer_, &width, &height);
-    if (targets_.back().texture) SDL_QueryTexture(targets_.back().texture, nullptr, nullptr, &width, &height);
-    if (layersInUse_ == layers_.size()) layers_.push_back(nullptr);
-    SDL_Texture*& layer = layers_[layersInUse_++];
-    int oldWidth = 0, oldHeight = 0;
+    SDL_Texture* below = targets_.empty() ? nullptr : targets_.back().texture;
+    if (below) SDL_QueryTexture(below, nullptr, nullptr, &width, &height);
+    if (index == layers_.size()) layers_.push_back(nullptr);
+    SDL_Texture*& layer = layers_[index];
     if (layer) SDL_QueryTexture(layer, nullptr, nullptr, &oldWidth, &oldHeight);
     if (oldWidth != width || oldHeight != height) {
         if (layer) SDL_DestroyTexture(layer);
         layer = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
     }
+    return layer;
+}
+
+void Canvas::pushLayer()
+{
+    flush();
     Rect clip = clips_.back();
     Target target = targets_.back();
-    target.texture = layer;
+    target.texture = takeLayer(layersInUse_++);
     open(target);
     clips_.back() = clip;
     applyClip();

@@ -83,6 +83,7 @@ private:
         float u, v;
     };
 
+    SDL_Texture* takeLayer(size_t index);
     void open(const Target& target);
     void aim(const Target& target);
     void applyClip();

@@ -1,5 +1,6 @@
 #include "engine/text/GlyphSheets.h"
 
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Window.h"
 
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -38,7 +40,17 @@ struct Sheet {
     }
 };
 
+/// A letter on its way to a sheet.
+struct Arrival {
+    std::shared_ptr<Texture> texture;
+    SDL_Rect box;
+    std::vector<uint32_t> pixels;
+
+    void send() const { SDL_UpdateTexture(texture->plain(), &box, pixels.data(), box.w * 4); }
+};
+
 std::vector<Sheet> sheets;
+std::vector<Arrival> arriving;
 int count = 0;
 
 bool addSheet()
@@ -66,8 +78,16 @@ GlyphSheets::Place GlyphSheets::add(const uint8_t* coverage, int width, int heig
     std::vector<uint32_t> pixels(static_cast<size_t>(width * height));
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = coverage[i] * 0x01010101u;
     SDL_Rect box{shelf->used, shelf->y, width, height};
-    SDL_UpdateTexture(sheet->texture->plain(), &box, pixels.data(), width * 4);
     shelf->used += width;
+    // All that was drawn from a sheet has to be carried out before the sheet changes. So the many letters of
+    // something that is still fading in are sent together, before the next frame.
+    Arrival letter{sheet->texture, box, std::move(pixels)};
+    if (BackgroundDecoding::isOn()) {
+        arriving.push_back(std::move(letter));
+        BackgroundDecoding::leaveOut();
+    } else {
+        letter.send();
+    }
     constexpr float side = kSide;
     return {sheet->texture.get(),
             {static_cast<float>(box.x) / side, static_cast<float>(box.y) / side,
@@ -81,13 +101,15 @@ int GlyphSheets::generation()
 
 void GlyphSheets::tidy()
 {
+    for (const Arrival& letter : std::exchange(arriving, {})) letter.send();
     if (sheets.size() > kMostSheets) clear();
-    // The next one is there before it is needed, which is when much else appears too.
-    if (!sheets.empty() && sheets.back().top > kSide * 3 / 4) addSheet();
+    // The next one is there before it is needed, and not made while much else appears.
+    if (!sheets.empty() && sheets.back().top > kSide * 3 / 4 && BackgroundDecoding::isWhole()) addSheet();
 }
 
 void GlyphSheets::clear()
 {
+    arriving.clear();
     sheets.clear();
     ++count;
 }

@@ -19,8 +19,8 @@ Place add(const uint8_t* coverage, int width, int height);
 /// A counter that changes when earlier places become invalid.
 int generation();
 
-/// Starts anew when there are too many sheets, and makes the next one ahead of its need. Only between frames:
-/// a canvas may still refer to them.
+/// Sends the letters that wait, starts anew when there are too many sheets, and makes the next one ahead of
+/// its need. Only between frames: a canvas may still refer to them.
 void tidy();
 /// Frees all sheets, when the window closes.
 void clear();
