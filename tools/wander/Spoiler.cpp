@@ -94,6 +94,7 @@ void Spoiler::comeToRest(const Play& play)
                               : CurrentScene::isInLobby();
         quiet = isFree && isAtRest ? quiet + 1 : 0;
         if (quiet > 0) continue;
+        if (theme && theme->isAutoSpin()) theme->enableAuto(false); // it would never rest
         if (tries % 5 == 0)
             press(play);
         else if (!isFree || !theme)
