@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "engine/core/Workers.h"
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ClipNode.h"
@@ -21,6 +22,7 @@ using Paints = std::function<uint32_t(int x, int y)>; // 0xAABBGGRR
 struct Drawing : testing::Test {
     Drawing()
     {
+        Clock::useVirtual(0); // so that pictures in grey are there at once
         Files::setSearchPaths({folder});
         Stage::shared().runScene(scene);
     }

@@ -1,6 +1,7 @@
 #include "engine/text/Label.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -232,6 +233,15 @@ TEST_F(Label_, drawsWholeOutlinesWithinItsSizeInOneCall)
         EXPECT_NEAR(outlined.height, plain.height + 16, 1.1);
         EXPECT_LE(outlined.width, label->width());
         EXPECT_LE(outlined.height, label->height());
+
+        auto late = std::make_shared<Label>("heavy.ttf", 60);
+        late->setText("W");
+        {
+            BackgroundDecoding appearing;
+            EXPECT_LT(ink(late).width, 0) << "letters of what is fading in come with the next frame";
+            EXPECT_FALSE(BackgroundDecoding::isWhole());
+        }
+        EXPECT_GT(ink(late).width, 0);
 
         auto& other = label->add(std::make_shared<Label>("heavy.ttf", 22));
         other.setText("1,234");

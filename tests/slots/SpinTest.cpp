@@ -124,10 +124,10 @@ TEST_F(SpinTest, stopsInTimeForSuspenseAndForHurry)
     popups.mergePopupConfig("tip", {.create = [](const std::string&, const Value&) {
                                 return std::make_shared<CreatorNode>("", "tip");
                             }});
-    popups.addDialogToPopupTail("tip");
-    step(0.1);
+    Scheduler::shared().after(0.1, [&popups] { popups.addDialogToPopupTail("tip"); });
     Scheduler::shared().after(1.5, [&popups] { popups.getDialogByKey("tip")->hide(); });
-    EXPECT_TRUE(spin(plain).starts_with("2.0 offered, ")) << "not behind a popup";
+    std::string seen = spin(plain);
+    EXPECT_TRUE(seen.starts_with("2.0 offered, ")) << "not behind a popup, but " << seen;
 }
 
 TEST_F(SpinTest, aThemeChangesHowReelsStopAndWhatLinesShow)
