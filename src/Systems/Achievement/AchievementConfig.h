@@ -48,7 +48,7 @@ inline const PopupRow popupConfig[] = {
     {"achievement_edit_dialog", kProfileCard, {kBase}},
     {"achievement_store_dialog", kBase},
     {"achievement_store_collect_dialog", kBase},
-    {"achievement_rule_dialog", kBase},
+    {"achievement_rule_dialog", kBase, {"game_boards", "activity_common"}},
     {"achievement_finish_dialog", kAchievedPop},
     {"achievement_collect_title_dialog", kBase, {"titles"}},
 };

@@ -46,6 +46,7 @@ private:
 };
 
 const Popup<BingoAndPaintingCollectDialog> paintingInboxPopup(BingoAndPaintingConfig::kInboxRewards,
-                                                              {BingoAndPaintingConfig::kName, "game_boards"});
+                                                              {BingoAndPaintingConfig::kName, "game_boards",
+                                                               "activity_common"});
 
 } // namespace

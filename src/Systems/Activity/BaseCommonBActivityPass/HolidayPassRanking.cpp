@@ -13,7 +13,7 @@ std::shared_ptr<CreatorNode> makeHolidayLeaderboard(BasePassControl& ctl, const 
     return std::make_shared<BaseRankDialog>(ctl.getActivityName(), state, data);
 }
 
-const PassPopup passRankPopup("_rank", makeHolidayLeaderboard);
+const PassPopup passRankPopup("_rank", makeHolidayLeaderboard, "pass_common");
 
 const bool holidayPassMails = [] {
     for (const auto& row : HolidayPassRows::kAll) PassMailItem::declare(row.name);

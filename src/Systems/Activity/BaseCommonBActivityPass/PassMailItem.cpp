@@ -27,7 +27,9 @@ void declarePassMailPopup(const std::string& name, const char* suffix)
     auto create = [name](const std::string&, const Value& data) {
         return std::make_shared<Dialog>(name, data);
     };
-    PopupController::declare(name + suffix, {.create = create, .packages = {{"system", "pass_common"}}});
+    PopupController::declare(
+        name + suffix,
+        {.create = create, .packages = {{"system", "pass_common"}, {"system", "activity_common"}}});
 }
 
 /// Belongs to no row, since the inbox builds its rows anew after each prize.

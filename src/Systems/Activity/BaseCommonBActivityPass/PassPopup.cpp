@@ -4,7 +4,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/UI/Popup/PopupController.h"
 
-PassPopup::PassPopup(std::string_view suffix, Create create)
+PassPopup::PassPopup(std::string_view suffix, Create create, const char* alsoNeeded)
 {
     for (const auto& row : HolidayPassRows::kAll) {
         PopupEntry entry{.create =
@@ -12,8 +12,8 @@ PassPopup::PassPopup(std::string_view suffix, Create create)
                                  return create(*HolidayPasses::getInstance().find(name), data);
                              },
                          .mode = PopupEntry::Mode::WaitCanSkip};
-        for (const char* package : {HolidayPasses::kPackage, "activity_common"})
-            entry.packages.push_back({"system", package});
+        for (const char* package : {HolidayPasses::kPackage, "activity_common", alsoNeeded})
+            if (package) entry.packages.push_back({"system", package});
         std::string key = row.name + std::string(suffix);
         if (suffix.empty() && row.opensByPromoKey) PopupController::declare(key + "_popup", entry);
         PopupController::declare(key, std::move(entry));

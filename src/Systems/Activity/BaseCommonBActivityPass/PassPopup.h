@@ -4,13 +4,13 @@
 #include "src/UI/Popup/CreatorNode.h"
 
 /// Registers a dialog for every holiday pass, as the popup of the pass's name and a suffix. The main dialog
-/// has the suffix "".
+/// has the suffix "". It waits for the passes' package, and for `alsoNeeded`.
 ///
 ///     const PassPopup salePopup("_sale", PassPopup::construct<BaseSaleDialog>);
 struct PassPopup {
     using Create = std::shared_ptr<CreatorNode> (*)(BasePassControl& ctl, const Value& data);
 
-    PassPopup(std::string_view suffix, Create create);
+    PassPopup(std::string_view suffix, Create create, const char* alsoNeeded = nullptr);
 
     template <class Dialog>
     static std::shared_ptr<CreatorNode> construct(BasePassControl& ctl, const Value& data)

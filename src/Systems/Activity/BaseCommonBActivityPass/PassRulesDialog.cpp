@@ -31,6 +31,6 @@ private:
     RulesPages pages_;
 };
 
-const PassPopup passRulesPopup("_rules", PassPopup::construct<PassRulesDialog>);
+const PassPopup passRulesPopup("_rules", PassPopup::construct<PassRulesDialog>, "game_boards");
 
 } // namespace

@@ -119,15 +119,14 @@ std::string MiniGameController::popupKeyOf(std::string_view dialogKey) const
     return found == descriptor().popupNameEnum.end() ? std::string(dialogKey) : found->second;
 }
 
-void MiniGameController::addDialog(std::string_view dialogKey, MakeDialog make) const
+void MiniGameController::addDialog(std::string_view dialogKey, MakeDialog make, const char* alsoNeeded) const
 {
-    PopupController::getInstance().mergePopupConfig(
-        popupKeyOf(dialogKey),
-        {.create = [make](const std::string&, const Value& data) { return make(data); },
-         .packages = {{"system", getActivityName()},
-                      {"system", "game_boards"},
-                      {"system", "activity_common"}},
-         .mode = PopupEntry::Mode::WaitCanSkip});
+    PopupEntry entry{
+        .create = [make](const std::string&, const Value& data) { return make(data); },
+        .packages = {{"system", getActivityName()}, {"system", "game_boards"}, {"system", "activity_common"}},
+        .mode = PopupEntry::Mode::WaitCanSkip};
+    if (alsoNeeded) entry.packages.push_back({"system", alsoNeeded});
+    PopupController::getInstance().mergePopupConfig(popupKeyOf(dialogKey), std::move(entry));
 }
 
 void MiniGameController::openDialogByKey(std::string_view dialogKey, const Value& data, Once<Value> callback,

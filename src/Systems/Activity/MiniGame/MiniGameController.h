@@ -43,8 +43,9 @@ public:
         return descriptor().popupNameEnum.contains(dialogKey);
     }
     std::string popupKeyOf(std::string_view dialogKey) const;
-    /// Enters the dialog's popup, which waits for the game's package. Call it in the constructor.
-    void addDialog(std::string_view dialogKey, MakeDialog make) const;
+    /// Enters the dialog's popup, which waits for the game's package, those of all boards, and `alsoNeeded`.
+    /// Call it in the constructor.
+    void addDialog(std::string_view dialogKey, MakeDialog make, const char* alsoNeeded = nullptr) const;
     void openDialogByKey(std::string_view dialogKey, const Value& data = {}, Once<Value> callback = {},
                          Placement placement = Placement::AtOnce) const;
     /// The rules, from the page `data.startIndex` or `data.init_page`.

@@ -16,7 +16,7 @@
 
 namespace {
 
-const Popup<CollectionMainDialog> albumPopup("collection_main_popup", {"collection"});
+const Popup<CollectionMainDialog> albumPopup("collection_main_popup", {"collection", "collection_pack"});
 
 } // namespace
 

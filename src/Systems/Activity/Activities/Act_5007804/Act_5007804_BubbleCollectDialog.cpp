@@ -52,6 +52,6 @@ private:
 
 const Popup<Act_5007804_BubbleCollectDialog>
     cakeGifts(Act_5007804_ActivityConfig::popupNameEnum::BUBBLE_COLLECT_DIALOG,
-              {"act_5007804", "game_boards"});
+              {"act_5007804", "game_boards", "activity_common"});
 
 } // namespace

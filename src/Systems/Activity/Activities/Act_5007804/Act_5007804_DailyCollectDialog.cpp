@@ -155,6 +155,6 @@ private:
 
 const Popup<Act_5007804_DailyCollectDialog>
     cakeSettlement(Act_5007804_ActivityConfig::popupNameEnum::DAILY_COLLECT_DIALOG,
-                   {"act_5007804_daily", "game_boards"});
+                   {"act_5007804_daily", "game_boards", "activity_common"});
 
 } // namespace

@@ -209,7 +209,8 @@ void BlockBlastController::installScreens()
           "Burst jewels, fans and magnets to win them. A fan turns your blocks, a magnet pulls all."}});
     addDialog("CATALOG_DIALOG",
               [this](const Value& data) { return std::make_shared<BlockBlastCatalogDialog>(*this, data); });
-    addDialog("RANK_DIALOG", [this](const Value& data) { return createRankDialog(data); });
+    addDialog(
+        "RANK_DIALOG", [this](const Value& data) { return createRankDialog(data); }, "pass_common");
     addDialog("BOARD_DIALOG", std::bind_front(BlockBlastNotices::board, std::ref(*this)));
     addDialog("RECORD_DIALOG", std::bind_front(BlockBlastNotices::record, std::ref(*this)));
     addDialog("GUIDE_DIALOG", std::bind_front(BlockBlastNotices::guide, std::ref(*this)));

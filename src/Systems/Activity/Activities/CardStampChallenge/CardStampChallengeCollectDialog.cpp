@@ -107,6 +107,7 @@ const ClassRegistry::Entry stampCollectClasses[] = {
     {"card_stamp_challenge", "CardStampChallengeCollectAllDialog", makeStampCollect<false>},
     {"card_stamp_challenge", "CardStampChallengeCollectDialog2", makeStampCollect<true>}};
 const Popup<CardStampChallengeCollectDialog> stampCollectPopup(CardStampChallengeController::kCollectAllPopup,
-                                                               {"card_stamp_challenge"}, openStampCollect);
+                                                               {"card_stamp_challenge", "activity_common"},
+                                                               openStampCollect);
 
 } // namespace

@@ -33,9 +33,10 @@ const bool collectionSeasonPromos = [] {
         auto create = [name](const Value& data) {
             return std::make_shared<CollectionSeasonPromo>(name, data);
         };
-        PopupController::declare(name + "_popup", {.create = [create](const std::string&, const Value& data) {
-                                     return create(data);
-                                 }});
+        PopupController::declare(
+            name + "_popup",
+            {.create = [create](const std::string&, const Value& data) { return create(data); },
+             .packages = {{"system", "activity_common"}}});
         for (int skin = 1; skin <= kAlbumSkins; ++skin)
             ClassRegistry::Entry page(name + "_" + std::to_string(skin) + "/ActivityCenterDialog",
                                       [create](const Value& data, const Once<>&) { return create(data); });

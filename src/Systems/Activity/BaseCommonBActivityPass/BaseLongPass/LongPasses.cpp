@@ -14,14 +14,14 @@
 namespace {
 
 template <class Dialog>
-void declareLongPassPopup(const std::string& name, const char* suffix)
+void declareLongPassPopup(const std::string& name, const char* suffix, const char* alsoNeeded = nullptr)
 {
     auto create = [name](const std::string&, const Value& data) {
         return std::make_shared<Dialog>(LongPasses::of(name), data);
     };
-    PopupController::declare(
-        name + suffix,
-        {.create = create, .packages = {{"system", "long_pass"}, {"system", "activity_common"}}});
+    PopupEntry entry{.create = create, .packages = {{"system", "long_pass"}, {"system", "activity_common"}}};
+    if (alsoNeeded) entry.packages.push_back({"system", alsoNeeded});
+    PopupController::declare(name + suffix, std::move(entry));
 }
 
 const bool longPassScreens = [] {
@@ -29,12 +29,13 @@ const bool longPassScreens = [] {
         std::string name = row.name;
         declareLongPassPopup<BaseLongPassDialog>(name, "");
         declareLongPassPopup<LongPass::BaseCollectAllDialog>(name, "_collect_all");
-        declareLongPassPopup<LongPassRulesDialog>(name, "_rules");
+        declareLongPassPopup<LongPassRulesDialog>(name, "_rules", "game_boards");
         auto leaderboard = [name](const std::string&, const Value& data) {
             return std::make_shared<BaseRankDialog>(name, LongPasses::of(name).getData(), data);
         };
-        PopupController::declare(name + "_rank",
-                                 {.create = leaderboard, .packages = {{"system", "pass_common"}}});
+        PopupController::declare(
+            name + "_rank",
+            {.create = leaderboard, .packages = {{"system", "pass_common"}, {"system", "activity_common"}}});
         PassMailItem::declare(name);
         ClassRegistry::Entry page(
             name + "/ActivityCenterDialog", [name](const Value& data, const Once<>& closed) {
