@@ -11,7 +11,7 @@ static const Popup<ChallengeGuideDialog> firstStarPopup(ChallengeConfig::kGuideP
 ChallengeGuideDialog::ChallengeGuideDialog(const Value& params)
     : ChallengeLadderDialog("challenge/ui/first_star_challenge", params)
 {
-    startCountdown(0, [this] { expire(); });
+    startCountdown(0);
     // The next ladder may come before the time is up.
     EventCenter::registerObjectEvent(
         EVENTNAMES::HEADER::UPDATE_SUSPENSION_HEADER, [this](const Value&) { expire(); }, *this);

@@ -22,13 +22,13 @@ ChallengeLadderDialog::ChallengeLadderDialog(std::string_view layout, const Valu
                             .ProgressBarRunTime = params["is_auto"] ? kAutoPlaySeconds : 0});
 }
 
-void ChallengeLadderDialog::startCountdown(double secondsEarlier, Once<> ended)
+void ChallengeLadderDialog::startCountdown(double secondsEarlier)
 {
-    double end = ladder_.getNextRoundTs();
-    if (ServerClock::getTsLeftTimeNew(end) <= 0) return;
-    CountDownLabel::start(
-        root().need<Label>("node_clock.label_countdown"),
-        [=] { return ServerClock::getTsLeftTimeNew(end) - secondsEarlier; }, std::move(ended));
+    double end = ladder_.getNextRoundTs(), left = ServerClock::getTsLeftTimeNew(end);
+    if (left <= 0) return;
+    CountDownLabel::start(root().need<Label>("node_clock.label_countdown"),
+                          [=] { return ServerClock::getTsLeftTimeNew(end) - secondsEarlier; });
+    run(sequence(delay(left), call([this] { expire(); })));
 }
 
 void ChallengeLadderDialog::showGrandPrize(Node& coin, Label& amount, float maxWidth) const

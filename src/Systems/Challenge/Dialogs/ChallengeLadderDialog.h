@@ -12,8 +12,9 @@ protected:
     /// With `is_auto` in `params`, PLAY presses itself.
     ChallengeLadderDialog(std::string_view layout, const Value& params);
 
-    /// Counts down to so many seconds before the round's end; not at all when the round is over.
-    void startCountdown(double secondsEarlier, Once<> ended = {});
+    /// Counts down to so many seconds before the round's end, with which the dialog expires; not at all when
+    /// the round is over.
+    void startCountdown(double secondsEarlier);
     void showGrandPrize(Node& coin, Label& amount, float maxWidth) const;
     void showProgress(SpriteBar& bar, Label& text) const;
 
