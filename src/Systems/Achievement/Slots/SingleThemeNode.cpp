@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Slots/SingleThemeNode.h"
 
 #include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/Config/ThemeList.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Achievement/AchievementController.h"
@@ -48,5 +49,6 @@ void SingleThemeNode::refresh()
 void SingleThemeNode::showSpins()
 {
     int64_t spins = AchievementController::getInstance().getThemeState(theme_id_)->spin;
-    need<Label>("root.total_spin").setText(spins < 0 ? "Loading" : "Total Spin: " + std::to_string(spins));
+    need<Label>("root.total_spin")
+        .setText(spins < 0 ? "Loading" : "Total Spin: " + FONTS::format(spins, true));
 }

@@ -1,6 +1,7 @@
 #include "src/Systems/Collection/Header/AlbumShopEntry.h"
 
 #include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/AlbumSkin.h"
 #include "src/Systems/Collection/CollectionEvents.h"
@@ -29,7 +30,7 @@ void AlbumShopEntry::create(Node& holder)
 
 void AlbumShopEntry::updateShopNode()
 {
-    node().need<Label>("label_progress").setText(std::to_string(CollectionStock::getStoreTokenCount()));
+    node().need<Label>("label_progress").setText(FONTS::format(CollectionStock::getStoreTokenCount(), true));
     RedPointTools::updateCommonRedCount(
         node().need("red_point"), CollectionStock::canShowShopRedPoint() ? RedPointTools::kExclamation : 0);
 }

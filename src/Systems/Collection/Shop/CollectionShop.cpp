@@ -1,4 +1,5 @@
 #include "engine/text/Label.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Collection/CollectionControl.h"
@@ -53,7 +54,7 @@ private:
     {
         root()
             .need<Label>("purse.label_points")
-            .setText(std::to_string(CollectionStock::getStoreTokenCount()));
+            .setText(FONTS::format(CollectionStock::getStoreTokenCount(), true));
         for (CollectionShopItem* item : items_) item->refresh();
     }
 

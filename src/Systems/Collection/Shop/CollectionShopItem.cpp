@@ -1,6 +1,7 @@
 #include "src/Systems/Collection/Shop/CollectionShopItem.h"
 
 #include "engine/widgets/Button.h"
+#include "src/Common/FONTS.h"
 #include "src/Systems/Collection/CollectionBlock.h"
 #include "src/Systems/Collection/CollectionStock.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -45,7 +46,7 @@ void CollectionShopItem::setNum(int num)
     int most = std::min(CollectionStock::getStoreTokenCount() / price_, CollectionConfig::kMostBoughtAtOnce);
     num_ = std::max(1, std::min(num, most));
     need<Label>("root.amount.label_num").setText("x" + std::to_string(num_));
-    need<Label>("root.btn_buy.label_price").setText(std::to_string(num_ * int64_t{price_}));
+    need<Label>("root.btn_buy.label_price").setText(FONTS::format(static_cast<double>(num_) * price_, true));
     need<Button>("root.btn_buy").setEnabled(most > 0);
     for (auto [path, isOn] :
          {std::pair{"root.amount.btn_less", num_ > 1}, {"root.amount.btn_more", num_ < most}}) {
