@@ -169,7 +169,7 @@ void SpinChecks::check_AdsBigwin(const Next& next)
     if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() || !OfferPause::takeTurn(kOfferAfterSpin))
         return next();
     needShowAdBigwin_ = isPromptDue_ = false;
-    popup("ads_bigwin_popup", Value::table(), OfferPause::afterwards(next));
+    popup("ads_bigwin_popup", Value::table(), next);
 }
 
 void SpinChecks::check_ad_coin_restore(const Next& next)
@@ -177,7 +177,7 @@ void SpinChecks::check_ad_coin_restore(const Next& next)
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
     if (!lost || !Ports::Ads::canShowAds() || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
     DataCenter::set("user.lose_ads_coin", {});
-    popup("ad_coin_restore", {{"lose_ads_coins", lost}}, OfferPause::afterwards(next));
+    popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
 
 void SpinChecks::check_rateus(const Next& next)
@@ -278,7 +278,7 @@ void SpinChecks::check_coins_swell(const Next& next)
         needShowCoinsSwell_ = true;
     if (!needShowCoinsSwell_ || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
     needShowCoinsSwell_ = false;
-    popupNow("coins_swell_popup", {{"from", "level_up"}}, OfferPause::afterwards(next));
+    popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
 }
 
 void SpinChecks::check_stamp_sprint(const Next& next)

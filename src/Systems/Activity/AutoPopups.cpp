@@ -201,7 +201,7 @@ void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
                  if (isSale(entry.id()) && !OfferPause::takeTurn("sale")) return next();
                  note(entry.id());
                  entry.touch({{{"data", automaticData()}, {"from", Origin::kAutoPop}, {"act_id", entry.id()}},
-                              goingOn(isSale(entry.id()) ? OfferPause::afterwards(next) : next),
+                              goingOn(next),
                               hub.getActivityData(entry.id())});
              }});
     }

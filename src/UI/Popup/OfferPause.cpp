@@ -4,6 +4,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
+#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -15,6 +16,21 @@ double serverSeconds()
     return ServerClock::getNewServerTime() / 1000;
 }
 
+/// Whether the latest offer's dialog, or one that followed it, is still open.
+bool& isOpen()
+{
+    struct Latest {
+        bool isOpen = false;
+    };
+    return Singles::get<Latest>().isOpen;
+}
+
+void beginPause()
+{
+    isOpen() = false;
+    libMM::setIntegerForKey(kShownAt, serverSeconds());
+}
+
 } // namespace
 
 bool OfferPause::takeTurn(const char* kind)
@@ -24,20 +40,15 @@ bool OfferPause::takeTurn(const char* kind)
     bool isRepeated = libMM::getStringForKey(kShownKind) == kind;
     if (isRepeated && libMM::getIntegerForKey(kHeldBack) == 1) pause *= 2;
     auto theme = RunningTheme::get();
-    if ((passed >= 0 && passed < pause) || (theme && theme->isAutoSpin())) {
+    bool isPaused = pause > 0 && (isOpen() || (passed >= 0 && passed < pause));
+    if (isPaused || (theme && theme->isAutoSpin())) {
         if (!isRepeated) libMM::setIntegerForKey(kHeldBack, 1);
         return false;
     }
     libMM::setIntegerForKey(kShownAt, now);
     libMM::setStringForKey(kShownKind, kind);
     libMM::setIntegerForKey(kHeldBack, 0);
+    isOpen() = true;
+    PopupController::getInstance().setPopupEndCallback({beginPause, [] { isOpen() = false; }});
     return true;
-}
-
-Once<> OfferPause::afterwards(const Once<>& next)
-{
-    return [next] {
-        libMM::setIntegerForKey(kShownAt, serverSeconds());
-        next();
-    };
 }
