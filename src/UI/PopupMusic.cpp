@@ -41,6 +41,12 @@ void playLobbyMusic()
     Ports::Lobby::playLobbyMusic();
 }
 
+bool isPlaying(const std::string& file)
+{
+    auto playing = AudioControl::getInstance().getCurMusicParams();
+    return playing && playing->audioFile == file;
+}
+
 /// True when a popup's own music ended that had taken the place of none.
 bool recoverFromPopupBgMusic(const Music& last)
 {
@@ -72,7 +78,7 @@ bool recover(const Object& owner)
     if (recoverFromPopupBgMusic(last)) return true;
     if (!last) return false;
     AudioControl& audio = AudioControl::getInstance();
-    audio.playMusic(*last);
+    isPlaying(last->audioFile) ? audio.volumeGroupAudio(1) : audio.playMusic(*last);
     if (!last->audioFile.starts_with("theme_resource/")) return true;
     audio.volumeGroupAudio(0);
     auto theme = RunningTheme::get();
@@ -112,9 +118,8 @@ void PopupMusic::playBgMusic(Object& owner, const std::string& music, double sec
     auto start = [owner = Handle<Object>(owner), music] {
         if (state().popupMusic != music) return; // its popup has closed meanwhile
         remember(owner);
-        auto playing = AudioControl::getInstance().getCurMusicParams();
-        bool goesOn = playing && playing->audioFile == music + ".mp3";
-        goesOn ? AudioControl::getInstance().volumeGroupAudio(1) : Jukebox::playMusicII(music);
+        isPlaying(music + ".mp3") ? AudioControl::getInstance().volumeGroupAudio(1)
+                                  : Jukebox::playMusicII(music);
     };
     if (seconds <= 0) return start();
     if (auto* node = dynamic_cast<Node*>(&owner))

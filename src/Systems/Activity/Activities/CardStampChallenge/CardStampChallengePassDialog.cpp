@@ -12,6 +12,7 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -26,6 +27,7 @@ public:
         : ActivityBaseDialogCreator(Challenge::kName, Challenge::getUiPath("pass"), data),
           hasDeluxe_(hasDeluxe), list_(root().need<ListView>("list"))
     {
+        PopupMusic::playInTheme(*this);
         isPlayCommonMusicShow = data.has("act_id"); // otherwise the tap has played it
         ActivityLook look = ActivityLook::of(activityName);
         Node& dress = root().need("dress");

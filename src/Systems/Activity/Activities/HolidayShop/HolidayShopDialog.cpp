@@ -9,6 +9,7 @@
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
 #include <cmath>
@@ -27,6 +28,7 @@ public:
         auto& roll = LabelNumRoll::of(tokens_);
         roll.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
         roll.nrSetCurValue(shop_.getToken(true));
+        PopupMusic::playInTheme(*this);
         fillShelves();
         refresh();
     }

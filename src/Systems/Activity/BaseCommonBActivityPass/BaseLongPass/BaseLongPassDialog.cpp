@@ -13,6 +13,7 @@
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -33,6 +34,7 @@ BaseLongPassDialog::BaseLongPassDialog(BaseLongPassControl& pass, const Value& d
 {
     if (getFromTag() != "auto_pop" || data["isFromActivityCenter"])
         ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
+    PopupMusic::playInTheme(*this);
     isPlayCommonMusicClose = true;
     dress();
     onClick("root.Button_Rule", [this] { longPassCtl.openLongPassRuleDialog(); });

@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
+#include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -41,6 +42,7 @@ BasePassDialog::BasePassDialog(BasePassControl& ctl, const Value& data)
       box_(track_.content(), ctl, state_),
       rank_(root(), ctl, [this](bool isBusy) { setAllBtnEnable(!isBusy); })
 {
+    PopupMusic::playInTheme(*this);
     isPlayCommonMusicShow = getFromTag() != "sidebar";
     dress();
     initButtons();
