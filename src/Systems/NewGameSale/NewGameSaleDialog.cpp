@@ -83,8 +83,7 @@ private:
             if (self) prize.flyFrom(self->root().need("later.items"), [self] { self->hide(); });
         };
         auto unanswered = [self] {
-            if (self)
-                NewGameSaleControl::progress().canCollect() ? self->enableButtons(true) : self->close(true);
+            if (self) NewGameSaleControl::progress().canCollect() ? self->enableButtons(true) : self->hide();
         };
         ActivityCollector::getInstance().collect({{"id", activityID}}, {answered, unanswered});
     }
