@@ -203,9 +203,9 @@ void BingoAndPaintingControl::setPopupTs()
     libMM::setIntegerForKey(isLater ? kPopupLater : kPopupOnFirstDay, paintingNow());
 }
 
-int64_t BingoAndPaintingControl::getPopupTs() const
+double BingoAndPaintingControl::getPopupTs() const
 {
-    return std::max(libMM::getIntegerForKey(kPopupOnFirstDay), libMM::getIntegerForKey(kPopupLater));
+    return std::max(libMM::getTimeForKey(kPopupOnFirstDay), libMM::getTimeForKey(kPopupLater));
 }
 
 // --- What the player has been shown ---

@@ -80,7 +80,7 @@ public:
     bool checkResignAutoPop() const;
     void setPopupTs();
     /// When the latest popup of this run opened by itself.
-    int64_t getPopupTs() const;
+    double getPopupTs() const;
 
     // --- What the player has been shown ---
 

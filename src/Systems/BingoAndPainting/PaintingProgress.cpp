@@ -82,7 +82,7 @@ void PaintingProgress::onBackInLobby()
         board.setPopupTs();
         return board.openMainDialog();
     }
-    double quiet = ServerClock::getNewServerTime() / 1000 - static_cast<double>(board.getPopupTs());
+    double quiet = ServerClock::getNewServerTime() / 1000 - board.getPopupTs();
     if (!board.isAvailable() || board.getData()["max_resign_day"].number() <= 0 ||
         !board.checkResignAutoPop() || quiet < kPause || !OfferPause::takeTurn("missed day"))
         return;

@@ -86,15 +86,14 @@ void NewYearState::sortRewardPool(std::vector<Value>& pool)
 int NewYearState::getLotteryRedPointCnt() const
 {
     constexpr double kDay = 86400;
-    auto entered = static_cast<double>(libMM::getIntegerForKey(kLotteryEntryKey, -1));
-    bool isDue = state()["wish"].empty() || entered == -1 ||
-                 std::floor(ServerClock::getServerTime() / 1000) - entered > kDay;
+    bool isDue = state()["wish"].empty() ||
+                 ServerClock::getNewServerTime() / 1000 - libMM::getTimeForKey(kLotteryEntryKey) > kDay;
     return isDue ? RedPointTools::kExclamation : 0;
 }
 
 void NewYearState::refreshLotteryRedPointTs() const
 {
-    setLotteryEntry(ServerClock::getServerTime() / 1000);
+    setLotteryEntry(ServerClock::getNewServerTime() / 1000);
 }
 
 void NewYearState::clearLotteryRedPointTs() const
