@@ -74,9 +74,11 @@ const bool comboPopup = [] {
         return ActivityMultiController::getComboDownloadInfoList(data["combo_name"].text());
     };
     // The page host's loading picture is the events center's.
-    PopupController::declare(
-        "activity_multi",
-        {create, {{"system", "activity_center"}}, PopupEntry::Mode::WaitCanSkip, packagesFor});
+    PopupController::declare("activity_multi",
+                             {create,
+                              {{"system", "activity_center"}, {"system", "activity_common"}},
+                              PopupEntry::Mode::WaitCanSkip,
+                              packagesFor});
     return true;
 }();
 
