@@ -81,6 +81,7 @@ void BasePassControl::beginNewRun()
     updateSystemEndTs();
     setOldData(Value::table());
     updateOldPlayerRank();
+    forgetBubbles();
     reset();
 }
 

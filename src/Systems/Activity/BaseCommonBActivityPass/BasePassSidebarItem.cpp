@@ -71,8 +71,8 @@ void BasePassSidebarItem::recordCommonPassData()
 
 std::optional<BasePassSidebarItem::Bubble> BasePassSidebarItem::checkShowCommonPassTip() const
 {
-    constexpr Bubble kFirst{PassTip::FirstToken, "_FirstGetToken"}, kMid{PassTip::Rewards, "_MidPoint"},
-        kEnd{PassTip::Rewards, "_EndPoint"};
+    constexpr Bubble kFirst{PassTip::FirstToken, PassTokens::kFirstTokens},
+        kMid{PassTip::Rewards, PassTokens::kHalfWay}, kEnd{PassTip::Rewards, PassTokens::kLastLevel};
     auto isNew = [this](const Bubble& bubble) { return libMM::getIntegerForKey(keyOf(bubble)) == 0; };
     std::optional<Progress> now = readProgress(), before = FRecordCommonPassData;
     if (!CurrentScene::inTheme() || !now || !before) return {};

@@ -4,7 +4,7 @@
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
 
 /// Base of the passes' icons in the sidebar. To the fly-ins of SidebarItem it adds the passes' events and
-/// three bubbles, each shown once: at the first token, half-way and at the last level.
+/// three bubbles, each shown once in a run: at the first token, half-way and at the last level.
 class BasePassSidebarItem : public SidebarItem {
 public:
     explicit BasePassSidebarItem(const std::string& activityName);

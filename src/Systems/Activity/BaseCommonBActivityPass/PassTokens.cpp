@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 
 #include "src/Config/HolidayShopRows.h"
+#include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
@@ -10,6 +11,12 @@ void PassTokens::flyToken(const Value& data)
     FlyFrom from = source && data["from"] != "theme_spin" ? FlyFrom(*source) : SidebarAction::JumpIn;
     double tokens = data["token_num"].number(collect_point);
     if (ActivitySidebarController::getInstance().fly(getActivityName(), tokens, from) > 0) collect_point = 0;
+}
+
+void PassTokens::forgetBubbles() const
+{
+    for (const char* bubble : {kFirstTokens, kHalfWay, kLastLevel})
+        libMM::setIntegerForKey(std::to_string(getActId()) + bubble, 0);
 }
 
 std::optional<int> PassTokens::getHolidayStoreActId()

@@ -18,6 +18,13 @@ public:
     /// The holiday shop that runs now, whose tokens a `store` reward pays.
     static std::optional<int> getHolidayStoreActId();
 
+    /// Bubbles of the icon that are shown once in a run, as the account's marks for them end.
+    static constexpr const char *kFirstTokens = "_FirstGetToken", *kHalfWay = "_MidPoint",
+                                *kLastLevel = "_EndPoint";
+
 protected:
+    /// For a new run, which shows them again.
+    void forgetBubbles() const;
+
     double collect_point = 0;
 };

@@ -192,7 +192,10 @@ void BaseLongPassControl::sendGetPassRanking(bool isOperateUser) const
 void BaseLongPassControl::updateRankData(const Value& data)
 {
     rank_info = data.deepCopy();
-    if (isFirstEnter()) trend_ = 0;
+    if (isFirstEnter()) {
+        trend_ = 0;
+        forgetBubbles();
+    }
     int64_t before = getOldPlayerRank(), now = data.at("focus.placing").integer(-1);
     if (before > 0 && now > 0 && before != now) trend_ = now < before ? 1 : -1;
     libMM::setIntegerForKey(oldRankKey(), static_cast<double>(now));

@@ -19,7 +19,7 @@ protected:
 private:
     void _addListener();
     int redPointCount() const;
-    std::string firstTokenKey() const { return std::to_string(ctl.getActId()) + "_FirstGetToken"; }
+    std::string firstTokenKey() const { return std::to_string(ctl.getActId()) + PassTokens::kFirstTokens; }
     void checkShowCommonPassTip();
     void onThemeSysSpinEnd();
     void showConverseSideTip(const Value& reply);
