@@ -50,6 +50,12 @@ TEST_F(Road, thePieceWalksRoundARingAndTheViewGoesWithIt)
     EXPECT_EQ(notes, "up round back slid ");
 }
 
+TEST_F(Road, thePieceStaysInSightWhenTheViewChangesItsShape)
+{
+    for (float height : {900, 500}) road->setSize({600, height});
+    EXPECT_EQ(road->percent(), 100);
+}
+
 TEST_F(Road, aWalkThatIsCutShortDropsItsCallbackOnce)
 {
     road->walk(3, noting("first"));

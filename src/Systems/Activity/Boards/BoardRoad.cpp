@@ -26,6 +26,12 @@ float BoardRoad::offsetOf(int index) const
     return std::clamp(content().height() - place(index).y() - height() / 2, 0.0f, range());
 }
 
+void BoardRoad::setSize(Size size)
+{
+    ScrollView::setSize(size);
+    if (!places_.empty()) jumpTo(offsetOf(position_));
+}
+
 void BoardRoad::standAt(int index)
 {
     piece_.stopAll();

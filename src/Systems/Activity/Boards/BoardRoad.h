@@ -23,6 +23,8 @@ public:
     /// Where the piece stands, or sets its foot next.
     int position() const { return position_; }
 
+    /// In a view of another shape, the piece is still seen.
+    void setSize(Size size) override;
     /// Puts the piece there at once, and shows it.
     void standAt(int place);
     /// Hops from place to place, at most one lap. The first place follows the last one, as in a ring; steps

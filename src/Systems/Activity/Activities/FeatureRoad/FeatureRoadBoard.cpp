@@ -119,7 +119,6 @@ void FeatureRoadBoard::arrange()
     stage().need("road").setPosition(0, (kPanel - top) / 2);
     stage().need("panel").setPosition(0, (kPanel - height) / 2);
     road_->setSize({kMap.width, height - top - kPanel});
-    if (!isWalking_) road_->standAt(road_->position());
     fadeAtTop();
 }
 
