@@ -65,8 +65,13 @@ void NewGameSaleIcon::listen()
     on({Event::THEME::ON_ENTER_THEME_FINISH, Event::THEME::FORCE_SHOW_NEWGAME_SIDEBAR},
        [this](const Value&) { showSelfNode(); });
     on({Event::THEME::FORCE_HIDE_NEWGAME_SIDEBAR}, [this](const Value&) { hideSelfNode(); });
-    on({Event::SYSTEM::SCREEN_RESIZE},
-       [this](const Value&) { run(sequence(delay(0), call([this] { initSafeArea(); }))); });
+    on({Event::SYSTEM::SCREEN_RESIZE}, [this](const Value&) {
+        run(sequence(delay(0), call([this] {
+                         float height = y(); // to which the player may have moved it
+                         initSafeArea();
+                         setPosition(originX, std::clamp(height, bottom_y, top_y));
+                     })));
+    });
     on({Event::SIDEBAR::SIDEBAR_ICON_DISAPPEAR}, [this](const Value&) {
         setBoxBtnEnable(true);
         ActionTools::scaleHide(*this, 0, 0.2, [this] { removeFromParent(); });
