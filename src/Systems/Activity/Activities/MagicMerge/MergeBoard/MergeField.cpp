@@ -219,6 +219,7 @@ void MergeField::playMerge(const MergeBoard::Pair& pair)
                            BoardKit::playSound("hit");
                        })));
     listener_.dropped(MergeBoard::Drop::Merged, pair.second);
+    select({}); // the bar tells whether more can be merged
 }
 
 // --- Selection, hint and bubbles ---
