@@ -7,6 +7,8 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
@@ -18,7 +20,9 @@ LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
     auto& mark = Stage::shared().overlay().add(PopupAnimation::touchShield());
     mark_ = mark;
     mark.setName("loading");
-    mark.setPosition(Screen::center());
+    auto centre = [&mark](const Value&) { mark.setPosition(Screen::center()); };
+    centre({});
+    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, centre, mark);
     mark.setSize({4000, 4000});
     BackKey::listen(mark, skip);
 
