@@ -18,6 +18,7 @@ namespace {
 constexpr float kWidest = 640, kHalfHeight = 56;
 constexpr float kBelowTop = 116; // leaves the coins above it and the game below it in sight
 constexpr double kStay = 2.6, kMove = 0.25;
+constexpr double kDialogStandsStill = 0.4; // after it has opened
 
 /// The highest place in a dialog at which as little as possible is covered, and above all no button.
 float freePlaceIn(const CreatorNode& dialog)
@@ -43,15 +44,25 @@ float freePlaceIn(const CreatorNode& dialog)
     return best;
 }
 
+std::shared_ptr<CreatorNode> topDialog()
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    return dialogs.empty() ? nullptr : dialogs.back();
+}
+
 /// From the upper edge.
 float placeBelowTop()
 {
-    auto dialogs = PopupController::getInstance().openDialogs();
-    if (dialogs.empty()) return kBelowTop;
-    const CreatorNode& dialog = *dialogs.back();
-    if (!dialog.marks().has(Banner::kHeaderHeight)) return freePlaceIn(dialog);
-    auto header = static_cast<float>(dialog.marks()[Banner::kHeaderHeight].number());
+    auto dialog = topDialog();
+    if (!dialog) return kBelowTop;
+    if (!dialog->marks().has(Banner::kHeaderHeight)) return freePlaceIn(*dialog);
+    auto header = static_cast<float>(dialog->marks()[Banner::kHeaderHeight].number());
     return std::max(kBelowTop, header + kHalfHeight);
+}
+
+Vec2 freePlace()
+{
+    return {Screen::width() / 2, Screen::height() - placeBelowTop()};
 }
 
 } // namespace
@@ -70,13 +81,19 @@ Banner::Banner(std::string_view message)
     auto& desc = need<Label>("desc");
     desc.shrinkToWidth(kWidest);
     desc.setText(message);
-    auto place = [this](const Value&) {
-        setPosition(Screen::width() / 2, Screen::height() - placeBelowTop());
-    };
-    place({});
-    EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, place, *this);
+    setPosition(freePlace());
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { setPosition(freePlace()); }, *this);
+    run(forever(sequence(delay(kDialogStandsStill), call([this] { makeRoom(); }))));
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
     run(sequence(delay(kStay), fadeOut(kMove), removeSelf()));
+}
+
+void Banner::makeRoom()
+{
+    const Node* dialog = topDialog().get();
+    bool standsStill = std::exchange(dialog_, dialog) == dialog;
+    if (dialog && standsStill && std::exchange(hasRoomIn_, dialog) != dialog) run(moveTo(kMove, freePlace()));
 }

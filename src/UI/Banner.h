@@ -13,4 +13,9 @@ public:
     static void show(std::string_view message);
 
     explicit Banner(std::string_view message);
+
+private:
+    void makeRoom(); // for the title and the buttons of a dialog that has opened meanwhile
+
+    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr; // never followed, only compared
 };

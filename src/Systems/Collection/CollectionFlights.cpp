@@ -71,6 +71,7 @@ double CollectionFlights::flyPack(const Node& start_node, PackKind card_type, No
     if (!target) return 0;
 
     Node& pack = parent.add(std::make_shared<Node>(), flight.zorder + 1);
+    pack.mark("isForbidPause", true); // a dialog that opens now would keep it, and the sidebar, above itself
     pack.setPosition(parent.fromWorld(start_node.worldCenter()));
     Sprite& sprite = pack.add(std::make_shared<Sprite>(picture));
     sprite.setScale(flight.scale);

@@ -149,5 +149,10 @@ void BuyAllDialog::purchaseBtnCallback()
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     for (Button* button : buyButtons_) button->setEnabled(false); // an offer sells once
-    root().need<Label>("pick_tip").setText("You have picked yours. Enjoy!");
+    Node& buyAll = root().need("btn_buy");
+    auto& tip = root().need<Label>("pick_tip");
+    if (buyAll.isVisible()) tip.setPosition(buyAll.need("btn").position());
+    buyAll.setVisible(false);
+    tip.setText("It is yours now. Enjoy!");
+    tip.setVisible(true);
 }
