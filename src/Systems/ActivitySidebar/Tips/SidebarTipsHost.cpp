@@ -2,6 +2,8 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/Popup/PopupController.h"
@@ -29,6 +31,12 @@ SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
     tips_btn.onClick([this] {
         if (panel()) panel()->show();
     });
+    auto atBoard = [this, &view](const char* event, bool isOpen) {
+        EventCenter::registerObjectEvent(
+            event, [this, isOpen](const Value&) { isBehindBetBoard_ = isOpen; }, view);
+    };
+    atBoard(EVENTNAMES::THEME_FOOTER::OPEN_BOARD, true);
+    atBoard(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD, false);
 }
 
 SidebarTipsNode* SidebarTipsHost::panel() const
@@ -59,7 +67,8 @@ void SidebarTipsHost::refreshTips(bool is_delete)
     hasRemoval_ |= is_delete;
     tips_node.stop(REFRESH_AD_TAG);
     tips_node.run(eachFrame([this](double) {
-                      if (PopupController::getInstance().getDialogCount() > 0 || isRewardBesideColumn())
+                      if (PopupController::getInstance().getDialogCount() > 0 || isBehindBetBoard_ ||
+                          isRewardBesideColumn())
                           return;
                       tips_node.stop(REFRESH_AD_TAG);
                       refreshNow();

@@ -11,7 +11,8 @@ public:
     /// `view` is the sidebar, whose column slides.
     SidebarTipsHost(Node& view, Node& icons_node);
 
-    /// Hands the queue to the panel in the next frame in which no dialog is open or waiting.
+    /// Hands the queue to the panel in the next frame in which no dialog is open or waiting, nor the bet
+    /// board open.
     void refreshTips(bool is_delete);
     void setTipsVisible(bool isVisible) { tips_node.setVisible(isVisible); }
     /// Lays the panel where a theme has its node `notice_place`, so that it covers nothing that is read
@@ -29,4 +30,5 @@ private:
     Node &view_, &tips_node;
     Button& tips_btn;
     bool hasRemoval_ = false; // since the last refresh
+    bool isBehindBetBoard_ = false;
 };
