@@ -80,7 +80,7 @@ ActivityCenterMainDialog::ActivityCenterMainDialog(const Value& data)
 {
     useCommonResolution = false;
     PopupMusic::playInTheme(*this);
-    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
+    mark(Banner::kHeaderHeight, root().need("ui_node.top_node.bar").height());
     onClick("root.ui_node.top_node.default_close", [this] { hide(); });
     for (int page = 1; page <= kCenterPages; ++page)
         pageItem(page).need<Button>("toggle_btn").onClick([this, page] { switchPage(page); });
