@@ -96,7 +96,7 @@ TEST_F(Flights, jumpInsStackBesideTheClosedSidebarAndAimAtTheArrowOfAHiddenIcon)
     play({"tap change_btn", "step 1.5"});
     for (const char* key : {"g1", "g6"}) EXPECT_GT(fly(key, 12, SidebarAction::JumpIn), 0);
     play({"step 0.5", R"(expect text 50011_token.num "+12")"});
-    expectAt(flying().at(1), view().change_btn().worldCenter() + Vec2{-123, 110} * scale);
+    expectAt(flying().at(1), view().change_btn().worldCenter() + Vec2{-123, -124} * scale);
     play({"step 0.7", "expect gone fly_in"});
     EXPECT_EQ(generic("g6").refreshes, 1);
     EXPECT_EQ(state(), "hidden");

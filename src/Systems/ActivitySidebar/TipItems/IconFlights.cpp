@@ -180,21 +180,22 @@ void IconFlights::flyReelToken(const ReelToken& token, const Once<>& callback)
 
 void IconFlights::jump(double wait, std::shared_ptr<Node> item, const Once<>& callback)
 {
-    constexpr float kBeside = 123, kStacked = 110, kJumpHeight = 100;
+    constexpr float kBeside = 123, kStacked = 124, kJumpHeight = 100;
     if (!item || !icon().isRunning()) return callback();
     ActivitySidebarNode* view = sidebarView();
     bool isClosed = view && view->states().is(SidebarState::Hidden);
     // This layer slides with the sidebar, so the target holds while that opens.
     Node& layer = view ? view->fly_target_node() : *icon().parent();
     Vec2 target = layer.fromWorld(isClosed ? icon().getButtonWorldPos() : landingPlace().worldCenter());
-    auto below = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
+    // The next one stands lower, since the ladder's header lies above.
+    auto above = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
     bool landsOnIcon = !isClosed && &landingPlace() == &node();
     SidebarTipsNode* tips = view && !isClosed ? view->tips().panel() : nullptr;
     float beside = tips && tips->fIsShow() ? 0 : kBeside; // not over the panel's text
 
     FlyingNode& flight = launch(FlightKind::JumpIn, layer, kJumpZ, callback);
     flight.add(std::move(item));
-    flight.setPosition(target + Vec2{-beside, below * kStacked});
+    flight.setPosition(target + Vec2{-beside, -above * kStacked});
     ActionTools::scaleShow(flight);
     auto land = [this, &flight, &layer, target, landsOnIcon] {
         Node& above = layerAboveHeader() && !landsOnIcon ? *layerAboveHeader() : layer;
