@@ -48,7 +48,7 @@ void SingleThemeNode::refresh()
 
 void SingleThemeNode::showSpins()
 {
-    int64_t spins = AchievementController::getInstance().getThemeState(theme_id_)->spin;
+    auto spins = static_cast<double>(AchievementController::getInstance().getThemeState(theme_id_)->spin);
     need<Label>("root.total_spin")
         .setText(spins < 0 ? "Loading" : "Total Spin: " + FONTS::format(spins, true));
 }

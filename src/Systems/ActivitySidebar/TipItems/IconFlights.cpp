@@ -188,14 +188,14 @@ void IconFlights::jump(double wait, std::shared_ptr<Node> item, const Once<>& ca
     Node& layer = view ? view->fly_target_node() : *icon().parent();
     Vec2 target = layer.fromWorld(isClosed ? icon().getButtonWorldPos() : landingPlace().worldCenter());
     // The next one stands lower, since the ladder's header lies above.
-    auto above = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
+    auto others = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
     bool landsOnIcon = !isClosed && &landingPlace() == &node();
     SidebarTipsNode* tips = view && !isClosed ? view->tips().panel() : nullptr;
     float beside = tips && tips->fIsShow() ? 0 : kBeside; // not over the panel's text
 
     FlyingNode& flight = launch(FlightKind::JumpIn, layer, kJumpZ, callback);
     flight.add(std::move(item));
-    flight.setPosition(target + Vec2{-beside, -above * kStacked});
+    flight.setPosition(target + Vec2{-beside, -others * kStacked});
     ActionTools::scaleShow(flight);
     auto land = [this, &flight, &layer, target, landsOnIcon] {
         Node& above = layerAboveHeader() && !landsOnIcon ? *layerAboveHeader() : layer;
