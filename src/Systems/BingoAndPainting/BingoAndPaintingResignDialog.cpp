@@ -2,6 +2,7 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
@@ -32,6 +33,8 @@ public:
                 if (!isBuying_) showDays();
             },
             *this);
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
     }
 
 private:

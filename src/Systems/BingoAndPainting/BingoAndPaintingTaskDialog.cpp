@@ -4,6 +4,7 @@
 #include "engine/widgets/ListView.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/BingoAndPainting/PaintingMissions.h"
 #include "src/Systems/BingoAndPainting/PaintingProgress.h"
@@ -29,6 +30,8 @@ public:
         if (first > 0 && row != tasks_.end()) list_.scrollToRow(static_cast<int>(row - tasks_.begin()) + 1);
         EventCenter::registerObjectEvent(
             PaintingProgress::CHANGED, [this](const Value&) { showTasks(); }, *this);
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
     }
 
 private:
