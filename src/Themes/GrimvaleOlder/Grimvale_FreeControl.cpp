@@ -123,12 +123,7 @@ void Grimvale_FreeControl::playStartFreeSpinDialog(ThemePopup popupData)
 void Grimvale_FreeControl::playMoreFreeSpinDialog(ThemePopup popupData)
 {
     theme_.board().stopDrawAnimate();
-    popupData.dress = [type = fgType_](Node& popup) {
-        const ThemeHost& host = ThemeHost::getInstance();
-        host.setPicture(dynamic_cast<Sprite&>(*popup.findDeep("panel")),
-                        host.config("free_popup_bg_config")[type]);
-        host.setFreePicture(dynamic_cast<Sprite&>(*popup.findDeep("ribbon")), "counter_img_bg", type);
-    };
+    popupData.dress = [type = fgType_](Node& popup) { dressMoreFreeGames(popup, type); };
     theme_.showThemeDialog(popupData, "d_free_more");
 }
 

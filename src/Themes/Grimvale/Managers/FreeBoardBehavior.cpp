@@ -1,5 +1,8 @@
 #include "src/Themes/Grimvale/Managers/FreeBoardBehavior.h"
 
+#include "engine/scene/Node.h"
+#include "src/Themes/GrimvaleScenery/FreeType.h"
+
 namespace grimvale {
 
 std::vector<SlotBehaviorManager::Step> FreeBoardBehavior::getMsgProcessors()
@@ -23,9 +26,13 @@ std::vector<SlotBehaviorManager::Step> FreeBoardBehavior::getMsgProcessors()
     };
 }
 
-Value FreeBoardBehavior::getFreespinRetriggerData(const Value& /*free_game_data*/)
+Value FreeBoardBehavior::getFreespinRetriggerData(const Value& free_game_data)
 {
-    return {{"ui_name", "d_free_more"}, {"parent", "dialogLayer"}};
+    Value opened = Value::function([type = freeTypeOf(free_game_data)](const Value& popup) {
+        dressMoreFreeGames(*popup.object<Node>(), type);
+        return Value();
+    });
+    return {{"ui_name", "d_free_more"}, {"parent", "dialogLayer"}, {"init_callback", opened}};
 }
 
 Value FreeBoardBehavior::getFreespinCollectData(const Value& /*params*/)
