@@ -52,6 +52,7 @@ std::vector<std::string> packagesOf(const ActivityCenterEntry& page)
 {
     std::vector<std::string> packages{page.download_key, "activity_common"};
     const auto* activity = ActivityQueries::getActivityByActivityNumberConfig(page.act_id);
+    if (!activity) activity = ActivityQueries::getActivityConfig(page.download_key); // it is also a feature
     if (!activity) return packages;
     std::ranges::copy(activity->related().keys, std::back_inserter(packages));
     if (const PopupEntry* popup = PopupController::getInstance().getPopupDialogConfig(activity->name))

@@ -73,7 +73,7 @@ Rows seasonsAndRoutes()
     // clang-format off
     return {
         Row("memories_2025", 50064, memoriesLevel, tail("@_main")).tapOpens(),
-        Row("bingo_and_painting", 50065, when(std::cref(Ports::Painting::needShowLobbyAdv), 100), autoPopOr(tail("@_ad"), openPaintingBoard), packageAd("AdvNode")).tapOpens(),
+        Row("bingo_and_painting", 50065, when(std::cref(Ports::Painting::needShowLobbyAdv), 100), autoPopOr(tail("@_ad"), openPaintingBoard), packageAd("AdvNode")).needs({"game_boards"}).tapOpens(),
         Row("blitz_rush", 50075, until({}, 2), tail("@_dialog"), packageAd()).with(&Row::relative_resource_key, blitzChallengePackages),
         blitzSeason("blitz_challenge_season_start", 50067, "blitzChallengeCtl.getSeasonStartResourceKey", "blitzChallengeCtl.popupBlitzChallengeSeasonStartDialog"),
         blitzSeason("blitz_challenge_season_end", 50068, "blitzChallengeCtl.getSeasonEndResourceKey", "blitzChallengeCtl.popupBlitzChallengeSeasonEndDialog"),
