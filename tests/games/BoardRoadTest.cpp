@@ -52,7 +52,7 @@ TEST_F(Road, thePieceWalksRoundARingAndTheViewGoesWithIt)
 
 TEST_F(Road, thePieceStaysInSightWhenTheViewChangesItsShape)
 {
-    for (float height : {900, 500}) road->setSize({600, height});
+    for (float height : {900.0f, 500.0f}) road->setSize({600, height});
     EXPECT_EQ(road->percent(), 100);
 }
 
