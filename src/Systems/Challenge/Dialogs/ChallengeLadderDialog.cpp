@@ -24,11 +24,14 @@ ChallengeLadderDialog::ChallengeLadderDialog(std::string_view layout, const Valu
 
 void ChallengeLadderDialog::startCountdown(double secondsEarlier)
 {
-    double end = ladder_.getNextRoundTs(), left = ServerClock::getTsLeftTimeNew(end);
-    if (left <= 0) return;
+    double end = ladder_.getNextRoundTs();
+    if (ServerClock::getTsLeftTimeNew(end) <= 0) return;
     CountDownLabel::start(root().need<Label>("node_clock.label_countdown"),
                           [=] { return ServerClock::getTsLeftTimeNew(end) - secondsEarlier; });
-    run(sequence(delay(left), call([this] { expire(); })));
+    auto eachSecond = [this, end](const Value&) {
+        if (ServerClock::getTsLeftTimeNew(end) <= 0) expire();
+    };
+    EventCenter::registerObjectEvent(EVENTNAMES::HEADER::REFRESH_TIME, eachSecond, *this);
 }
 
 void ChallengeLadderDialog::showGrandPrize(Node& coin, Label& amount, float maxWidth) const
