@@ -47,7 +47,7 @@ FortuneChestController::FortuneChestController()
 
 void FortuneChestController::reset()
 {
-    isOffered_ = false;
+    isOffered_ = isAskedFor_ = false;
 }
 
 std::string FortuneChestController::picture(int64_t quality)
@@ -71,7 +71,8 @@ Value FortuneChestController::checkDisConnectionData() const
 
 bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
-    if (checkDisConnectionData().empty() || !HandsFree::mayCover()) { // it is asked again after each spin
+    bool mayOpen = isAskedFor_ || HandsFree::mayCover(); // if not, it is asked again after the next spin
+    if (checkDisConnectionData().empty() || !mayOpen) {
         next();
         return false;
     }
@@ -83,6 +84,7 @@ bool FortuneChestController::showWaitingChest(const Once<>& next)
 void FortuneChestController::offer(const Once<>& closed)
 {
     isOffered_ = true;
+    isAskedFor_ = false;
     Value chest = DataCenter::get(kChestBlock).deepCopy();
     chest.set("delay", 0);
     PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest,
@@ -123,8 +125,10 @@ void FortuneChestController::onIndicatorTapped()
     if (!indicator_->hasChest())
         return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
     auto theme = RunningTheme::get();
-    if (theme && theme->isSpinOrFeatureState())
-        isOffered_ = false; // the checks after this spin offer it
-    else if (!PopupController::getInstance().checkPopupListHasAct("fortune_chest_collect"))
+    if (theme && theme->isSpinOrFeatureState()) { // the checks after this spin offer it
+        isOffered_ = false;
+        isAskedFor_ = true;
+    } else if (!PopupController::getInstance().checkPopupListHasAct("fortune_chest_collect")) {
         offer({});
+    }
 }

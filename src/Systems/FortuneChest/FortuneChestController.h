@@ -34,7 +34,8 @@ private:
     void onIndicatorTapped();
 
     bool isOffered_ = false;
-    double progress_ = 0; // the latest spin's win, in percent of the win that brings a chest
+    bool isAskedFor_ = false; // by a tap while the reels spin
+    double progress_ = 0;     // the latest spin's win, in percent of the win that brings a chest
     Handle<ChestIndicator> indicator_;
     DownloadResource package_{
         {.getResource =
