@@ -6,6 +6,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Inbox.h"
+#include "src/Ports/Packages.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
@@ -18,6 +19,13 @@ namespace {
 bool holdsPrize(const Value& content)
 {
     return !Rewards::described(content["prize"]).empty();
+}
+
+/// An entry without a prize is that of a pass, whose row comes from the passes' package.
+bool canBeListed(const InboxMail& mail)
+{
+    return holdsPrize(mail.content) ||
+           (!mail.ownClass.empty() && Ports::Packages::isHere({"system", "pass_common"}));
 }
 
 std::string ownMailClassOf(const std::string& activityName)
@@ -98,7 +106,7 @@ std::vector<InboxMail> InboxControl::getMails() const
     for (const auto& [key, entry] : entries.fields()) {
         InboxMail mail = mailOfEntry(key.toText());
         if (entry["features"].length() > 0) mails.push_back(mailOfFeature(mail));
-        if (holdsPrize(mail.content) || !mail.ownClass.empty()) mails.push_back(std::move(mail));
+        if (canBeListed(mail)) mails.push_back(std::move(mail));
     }
     for (const Value& gift : gifts.list())
         if (holdsPrize(gift))

@@ -10,11 +10,9 @@
 #include "src/Systems/Inbox/InboxFriendsPage.h"
 #include "src/Systems/Inbox/MailItem.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/Popup.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/RedPointTools.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -39,8 +37,9 @@ public:
         showCount();
         placeWords();
         showPrizesAhead();
-        EventCenter::registerObjectEvent(
-            EVENTNAMES::INBOX::UPDATE_DATA, [this](const Value&) { refreshSoon(); }, *this);
+        for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { refreshSoon(); }, *this);
         for (const char* event :
              {EVENTNAMES::ACCOUNT_PLATFORM::PLATFORM_CHANGE, EVENTNAMES::EVT_FACEBOOK_FIRST_LOGIN_COIN})
             EventCenter::registerObjectEvent(
@@ -140,21 +139,6 @@ private:
     Value open_callback_;
 };
 
-/// The rows of ended passes come from the passes' package.
-std::vector<PopupEntry::Package> packagesOfMails(const Value&)
-{
-    auto isOfPass = [](const InboxMail& mail) { return mail.ownClass.ends_with("/MailItem"); };
-    if (std::ranges::none_of(InboxControl::getInstance().getMails(), isOfPass)) return {};
-    return {{"system", "pass_common"}};
-}
-
-const bool inboxPopup = [] {
-    auto create = [](const std::string&, const Value& data) { return std::make_shared<InboxDialog>(data); };
-    PopupController::declare(InboxControl::kPopup,
-                             {.create = create,
-                              .packages = {{"system", "inbox"}, {"system", "activity_common"}},
-                              .packagesFor = packagesOfMails});
-    return true;
-}();
+const Popup<InboxDialog> inboxPopup(InboxControl::kPopup, {"inbox", "activity_common"});
 
 } // namespace
