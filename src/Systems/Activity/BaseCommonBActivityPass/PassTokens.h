@@ -18,7 +18,7 @@ public:
     /// The holiday shop that runs now, whose tokens a `store` reward pays.
     static std::optional<int> getHolidayStoreActId();
 
-    /// Bubbles of the icon that are shown once in a run, as the account's marks for them end.
+    /// Suffixes of the account's marks for the icon's bubbles, each of which is shown once in a run.
     static constexpr const char *kFirstTokens = "_FirstGetToken", *kHalfWay = "_MidPoint",
                                 *kLastLevel = "_EndPoint";
 
