@@ -111,7 +111,10 @@ void StoreShelves::collectFreeCoins()
         prize.flyFrom(self->need("free_coins.heap"));
     };
     auto unanswered = [self = Handle(*this)] {
-        if (self) self->showFreeCoins();
+        if (!self) return;
+        self->showFreeCoins();
+        if (StoreControl::getInstance().secondsToFreeCoins() > 0)
+            self->collected_(); // only the reply is lost
     };
     StoreControl::getInstance().collectFreeCoins({answered, unanswered});
 }
