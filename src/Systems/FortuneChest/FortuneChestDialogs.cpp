@@ -134,7 +134,7 @@ private:
         guide.setPosition(0, -stage.y());
         Node& bubble =
             guide.need("root.content").add(CreatorUITools::getInstance().createUi("fortune_chest/ui/guide1"));
-        bubble.setPosition(0, 450);
+        bubble.setPosition(0, 464);
         bubble.setScale(1.45f);
         guide.need("root.guide_1").setPosition(0, -42);
         for (const char* path : {"root.mask", "root.next_guide"}) {

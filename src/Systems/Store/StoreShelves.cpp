@@ -105,10 +105,11 @@ void StoreShelves::collectFreeCoins()
     need<Button>("free_coins.btn_collect").setEnabled(false);
     auto answered = [self = Handle(*this)](const Prize& prize) {
         if (!self) return;
+        if (!prize.empty()) {
+            self->collected_();
+            prize.flyFrom(self->need("free_coins.heap")); // names the amount unless the card still does
+        }
         self->showFreeCoins();
-        if (prize.empty()) return;
-        self->collected_();
-        prize.flyFrom(self->need("free_coins.heap"));
     };
     auto unanswered = [self = Handle(*this)] {
         if (!self) return;
