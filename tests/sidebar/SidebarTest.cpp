@@ -27,6 +27,13 @@ TEST(SidebarGeometry, sizesTheWindowForTheLimit)
     }
 }
 
+TEST(SidebarGeometry, hidesWhatFollowsASlotThatIsTallerThanTheWindow)
+{
+    SidebarGeometry list{{133, 106, 106}, 1, true};
+    EXPECT_EQ(list.getTopIndex(list.top_y()), 1);
+    EXPECT_EQ(list.getBottomIndex(list.top_y()), 1);
+}
+
 TEST_F(Sidebar, scrollsByFingerAndArrowsAndStaysThroughAKeepalive)
 {
     showIcons(25);

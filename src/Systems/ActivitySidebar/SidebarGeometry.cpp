@@ -48,9 +48,9 @@ int SidebarGeometry::getTopIndex(float y) const
 
 int SidebarGeometry::getBottomIndex(float y) const
 {
-    for (int slot = count(); hasMoreThanFit() && slot >= 1; --slot)
-        if (!isBelowWindow(bottomY(slot), y)) return slot;
-    return count();
+    int slot = count();
+    while (hasMoreThanFit() && slot > 1 && isBelowWindow(bottomY(slot), y)) --slot;
+    return slot; // the first one when it is taller than the window
 }
 
 std::optional<float> SidebarGeometry::targetOf(int slot) const
