@@ -21,6 +21,12 @@ bool isRewardBesideColumn()
                     !FlyingNode::waitingIn(view->fly_target_node(), FlyingNode::Kind::JumpIn).empty());
 }
 
+/// A theme's header tells of a level-up where the panel may lie.
+bool isLevelUpShown()
+{
+    return CurrentScene::inTheme() && Stage::shared().scene()->findDeep("levelUpTip");
+}
+
 } // namespace
 
 SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
@@ -37,6 +43,12 @@ SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
     };
     atBoard(EVENTNAMES::THEME_FOOTER::OPEN_BOARD, true);
     atBoard(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD, false);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::USER::LEVEL,
+        [this](const Value&) {
+            if (CurrentScene::inTheme()) makeWay();
+        },
+        tips_node); // the view has a listener of its own
 }
 
 SidebarTipsNode* SidebarTipsHost::panel() const
@@ -68,7 +80,7 @@ void SidebarTipsHost::refreshTips(bool is_delete)
     tips_node.stop(REFRESH_AD_TAG);
     tips_node.run(eachFrame([this](double) {
                       if (PopupController::getInstance().getDialogCount() > 0 || isBehindBetBoard_ ||
-                          isRewardBesideColumn())
+                          isRewardBesideColumn() || isLevelUpShown())
                           return;
                       tips_node.stop(REFRESH_AD_TAG);
                       refreshNow();

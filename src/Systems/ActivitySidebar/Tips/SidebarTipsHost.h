@@ -12,13 +12,13 @@ public:
     SidebarTipsHost(Node& view, Node& icons_node);
 
     /// Hands the queue to the panel in the next frame in which no dialog is open or waiting, nor the bet
-    /// board open.
+    /// board open, nor a level-up told in a theme.
     void refreshTips(bool is_delete);
     void setTipsVisible(bool isVisible) { tips_node.setVisible(isVisible); }
     /// Lays the panel where a theme has its node `notice_place`, so that it covers nothing that is read
     /// there. Elsewhere it lies beside the column, and keeps its size where that shrinks.
     void place();
-    /// The panel slides out for a reward beside the column, and comes back afterwards.
+    /// The panel slides out for a reward beside the column or a level-up, and comes back afterwards.
     void makeWay();
     /// Null before the first tip.
     SidebarTipsNode* panel() const;
