@@ -14,6 +14,7 @@
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -91,7 +92,8 @@ void SidebarTipsGroupView::listen()
 
 void SidebarTipsGroupView::setDataList(const SidebarTipsQueue::Records& queue, bool is_delete)
 {
-    if (count_down_time && !is_delete) pages_ = {}; // all have been seen
+    bool hasNew = std::ranges::any_of(queue, &SidebarTipRecord::is_new);
+    if (count_down_time && !is_delete && hasNew) pages_ = {}; // all others have been seen
     if (is_delete)
         pages_.replace(queue);
     else if (pages_.merge(queue))
