@@ -129,6 +129,10 @@ TEST_F(Tips, turnsItsPagesAndClosesByItself)
 
     add({"beer_pass"});
     play({"step 2"});
+    view().tips().refreshTips(false); // nothing is new
+    play({"step 0.1"});
+    EXPECT_EQ(page(), "beer_pass");
+    play({"step 2.1"});
     add({"fishing_frenzy"}); // while the ring runs
     EXPECT_EQ(page(), "fishing_frenzy");
     play({"expect hidden close_btn_node.progress_bar", "tap close_btn_node.close_btn"});
