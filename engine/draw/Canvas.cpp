@@ -52,9 +52,9 @@ void Canvas::begin(const Rect& world, const Rect& pixels, Color background)
     targets_.clear();
     clips_.clear();
     SDL_Texture* whole = SDL_GetRenderTarget(renderer_); // a picture in place of the window
-    // Usual layers are there before a frame that has much else to do needs them.
-    constexpr size_t kUsual = 2;
-    if (!whole && layers_.size() < kUsual) takeLayer(layers_.size());
+    // Masks need two layers. They are made ahead, since a screen that opens has much else to do in its frame.
+    constexpr size_t kForMasks = 2;
+    if (!whole && layers_.size() < kForMasks) takeLayer(layers_.size());
     SDL_RenderSetClipRect(renderer_, nullptr);
     SDL_SetRenderDrawColor(renderer_, background.r, background.g, background.b, 255);
     SDL_RenderClear(renderer_);

@@ -31,8 +31,8 @@ public:
 
     /// Opens the inbox at once, and asks the server for news. `open_callback` runs when it appears.
     void showInboxDialog(Tab index = Tab::Gifts, std::function<void()> open_callback = {});
-    /// Events first. An entry without a `prize` is listed only when its event has a class for its row, and
-    /// that its package.
+    /// Events first. An entry without a `prize` is listed only when its event has a class for its row
+    /// and the package that the row is drawn from has come.
     std::vector<InboxMail> getMails() const;
     static InboxMail mailOfEvent(const std::string& activityName);
     /// Keeps the number of mails on the node, as a red badge.
