@@ -14,7 +14,7 @@ struct LastPicture {
     std::shared_ptr<RenderTarget> picture;
     std::shared_ptr<RenderTarget> spare; // of the last change: a new one would hold up the frame
     double opacity = 0, coveredFor = 0, patience = 0;
-    bool hasDrawnNext = false; // what takes its place, so that it is known whether that is whole
+    int draws = 0; // since it was taken: from the second on, what takes its place is drawn behind it
     int64_t drawnFrame = -1;
 };
 LastPicture& lastPicture()
@@ -38,7 +38,7 @@ void Crossfade::begin(double patience)
     LastPicture& last = lastPicture();
     last.patience = patience;
     last.coveredFor = 0;
-    last.hasDrawnNext = false;
+    last.draws = 0;
     bool isCovered = last.picture && last.opacity == 1;
     Scene* scene = Stage::shared().scene();
     if (isCovered || !scene || !wasDrawnLately()) return;
@@ -65,8 +65,8 @@ void Crossfade::frame(double seconds)
     if (!last.picture) return;
     last.patience -= seconds;
     last.coveredFor += seconds;
-    bool isWhole = last.hasDrawnNext ? BackgroundDecoding::isWhole() || last.coveredFor > kLongest
-                                     : last.coveredFor > kUnseen;
+    bool isWhole = last.draws > 1 && BackgroundDecoding::isWhole();
+    if (last.coveredFor > (last.draws > 0 ? kLongest : kUnseen)) isWhole = true;
     if (last.opacity == 1 && (last.patience > 0 || !isWhole)) return;
     last.opacity -= std::min(seconds, kSlowFrame) / kFade;
     if (last.opacity <= 0) last.spare = std::exchange(last.picture, nullptr);
@@ -81,11 +81,11 @@ void Crossfade::drawScene(Canvas& canvas)
         if (scene) scene->visit(canvas, {}, {});
         return;
     }
-    {
+    // The frame that took the picture and built what comes next has had enough to do.
+    if (++last.draws > 1 && scene) {
         BackgroundDecoding behindIt;
-        if (scene) scene->visit(canvas, {}, {});
+        scene->visit(canvas, {}, {});
     }
-    last.hasDrawnNext = true;
     last.picture->setOpacity(static_cast<int>(255 * last.opacity));
     last.picture->visit(canvas, {}, {});
 }
