@@ -139,15 +139,40 @@ TEST_F(SpinTest, aThemeChangesHowReelsStopAndWhatLinesShow)
     EXPECT_EQ(drawnAfter(3.1), "0:33 extra 0:33 ");
 }
 
-TEST_F(SpinTest, aTapInTheFrameInWhichADialogOpensWaitsForItsEnd)
+TEST_F(SpinTest, beneathADialogOnlyAutoSpinWaitsForItsTurn)
 {
+    auto spinsLater = [this] {
+        step(1);
+        EXPECT_FALSE(data().isSpinning());
+        ThemePause::resumeTheme();
+        step(0.1);
+        return data().isSpinning();
+    };
+    ThemePause::pauseTheme();
+    scene->theme->touchSpinBtnEnded(); // in the very frame in which it opens
+    EXPECT_FALSE(spinsLater());
+
     ThemePause::pauseTheme();
     scene->theme->enableAuto(true);
+    scene->theme->enableAuto(false);
+    EXPECT_FALSE(spinsLater()) << "switched off again";
+
+    ThemePause::pauseTheme();
+    scene->theme->enableAuto(true);
+    EXPECT_TRUE(spinsLater());
+}
+
+TEST_F(SpinTest, stoppedBetweenTwoSpinsAutoSpinMakesNoFurtherBet)
+{
+    bool areStepsDone = false;
+    data().setAutoSpin(true);
+    scene->theme->getEventManager().dispatch(
+        Events::BEHAVIOR_STEP::AUTO_SPIN, {{"callback", callable([&areStepsDone] { areStepsDone = true; })}});
+    step(0.3);
+    scene->theme->enableAuto(false);
     step(1);
     EXPECT_FALSE(data().isSpinning());
-    ThemePause::resumeTheme();
-    step(0.1);
-    EXPECT_TRUE(data().isSpinning());
+    EXPECT_TRUE(areStepsDone);
 }
 
 TEST_F(SpinTest, aGrantedSpinCostsNothing)

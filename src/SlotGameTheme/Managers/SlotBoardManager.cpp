@@ -14,6 +14,13 @@ namespace {
 
 constexpr int AUTO_SPIN_ACTION_TAG = 1000;
 
+/// A tap may come in the very frame in which a dialog opens: nothing spins beneath it.
+bool isThemePaused()
+{
+    auto theme = RunningTheme::get();
+    return theme && theme->isPaused();
+}
+
 } // namespace
 
 SlotBoardManager::SlotBoardManager(BaseSlotControl& mainCtl)
@@ -172,7 +179,7 @@ void SlotBoardManager::touchSpinBtnEnded()
 
 void SlotBoardManager::onEnableAuto(const Value& data)
 {
-    if (data["enable"].boolean() && !data["recover"].boolean()) toSpin();
+    if (data["enable"].boolean() && !data["recover"].boolean()) spinByItself();
 }
 
 void SlotBoardManager::onOOCSpin(const Value& spin_res)
@@ -188,10 +195,18 @@ void SlotBoardManager::onOOCSpin(const Value& spin_res)
 void SlotBoardManager::toSpin()
 {
     if (!isSpinBoardActivated() || slotDataManager.isSpinning() || slotDataManager.isSpinProcessing()) return;
-    // A tap may come in the very frame in which a dialog opens: the reels wait with the rest of the theme.
-    if (auto theme = RunningTheme::get(); theme && theme->isPaused())
-        return delayCallBack(0, [this] { toSpin(); });
-    if (!isGrantedSpinDue_) spin();
+    if (!isThemePaused() && !isGrantedSpinDue_) spin();
+}
+
+/// Begins or goes on with auto spin or free games, unless the player has stopped them in the meantime.
+void SlotBoardManager::spinByItself()
+{
+    if (!slotDataManager.isAutoSpin() && !slotDataManager.hasFreeSpinLeftTimes())
+        return void(autoSpinCallback_());
+    if (isThemePaused())
+        return delayCallBack(
+            0, [this] { spinByItself(); }, AUTO_SPIN_ACTION_TAG);
+    toSpin();
 }
 
 void SlotBoardManager::spin(const Value& ooc_spin_res)
@@ -322,7 +337,7 @@ void SlotBoardManager::checkAutoSpin(const Value& data)
     bool hasWon = slotDataManager.getRetData()["total_win"].number() > 0;
     auto next = [this] {
         slotDataManager.setSpinProcessing(false);
-        toSpin();
+        spinByItself();
     };
     delayCallBack(hasWon ? kPauseAfterWin : kPause, next, AUTO_SPIN_ACTION_TAG);
 }

@@ -109,6 +109,7 @@ private:
     void onEnableAuto(const Value& data);
     void onOOCSpin(const Value& spin_res);
     void toSpin();
+    void spinByItself();
     void spin(const Value& ooc_spin_res = {});
     void spinBoard();
     void onSpinResult(const Value& reply);

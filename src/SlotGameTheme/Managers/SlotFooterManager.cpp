@@ -121,11 +121,11 @@ void SlotFooterManager::enableAuto(const Value& data)
 {
     bool isOn = data["enable"].boolean();
     slotDataManager.setAutoSpin(isOn);
-    if (footer_) footer_->enableAuto(isOn);
     bool isPlaying = slotDataManager.isSpinProcessing() || slotDataManager.getFreeGameState() ||
                      slotDataManager.getBonusGameState();
     if (!isOn && !isPlaying && slotDataManager.isSpinOrFeatureState())
         slotDataManager.changeSpinOrFeatureState(false); // between two spins auto spin keeps it
+    if (footer_) footer_->enableAuto(isOn);
 }
 
 void SlotFooterManager::pauseAutoSpin()

@@ -232,6 +232,7 @@ void SlotFooter::enableAuto(bool on)
     isAuto_ = on;
     if (!on && !SlotDataManager::getInstance().isAutoRecoverState()) autoLeft_.reset();
     showSpin(spinNow());
+    if (spinNow() == Spin::Ready) enableOtherBtns(true); // switched off between two spins
 }
 
 void SlotFooter::playSpinChargeSpine()
