@@ -17,6 +17,7 @@ namespace Fly = Act_5007804_ActivityConfig::bubbleFlyConfig;
 
 constexpr const char* kCakeBubbleLayer = "cake_bubbles";
 constexpr float kBubbleCell = 78;
+constexpr float kFooterTop = 190; // with the spin button
 const RewardCell::Style kBubbleCellStyle = {
     .size = kBubbleCell, .num_scale = 1.15f, .outline_color = {90, 16, 62}};
 
@@ -78,7 +79,10 @@ void Act_5007804_BubbleManager::addBubble(const CakeBubbles::Bubble& bubble)
     Vec2 end = fromWorld(CakeBubbles::getBubbleFlyWorldEndPos(style.endOffsetX));
     group.setPosition(start);
     auto pop = [this, &group, bubble] { burst(group, bubble); };
-    group.need<Button>("root.btn").onClick(pop);
+    auto& button = group.need<Button>("root.btn");
+    button.onClick(pop);
+    // On its way across the footer it leaves all touches to the buttons there.
+    group.run(eachFrame([&button](double) { button.setTouchable(button.toWorld({}).y > kFooterTop); }));
     group.run(sequence(eased(ease::sineOut, bentPath(start, end, style.bendSign)), delay(Fly::hoverDuration),
                        call(pop)));
     group.need("root").run(forever(sequence(eased(ease::sineInOut, scaleTo(0.9, 1.05f, 0.97f)),
