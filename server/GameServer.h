@@ -101,6 +101,7 @@ public:
     void lay(const std::string& command, const Value& fields) { laid_[command].push_back(fields); }
     /// The next such command is not run, and gets these fields as its reply.
     void refuse(const std::string& command, const Value& fields) { refusals_[command] = fields; }
+    bool willRefuse(const std::string& command) const { return refusals_.contains(command); }
 
 private:
     friend class Call;

@@ -18,6 +18,13 @@ bool answersTouches(const Node& node)
     return node.touch()->ended || node.touch()->moved;
 }
 
+/// Nothing below it is touched. A button that is switched off lets touches through.
+bool coversTouches(const Node& node)
+{
+    if (!node.touch() || !node.touch()->began || !node.touch()->swallows) return false;
+    return !dynamic_cast<const Button*>(&node) || answersTouches(node);
+}
+
 /// It has scrolled out of its view.
 bool isClipped(const Node& node, Vec2 place)
 {
@@ -35,9 +42,7 @@ void findCover(const Node& from, const Node& wanted, std::string& cover, bool& d
         if ((*child)->isVisible() || child->get() == &wanted) findCover(**child, wanted, cover, done);
     if (done) return;
     done = &from == &wanted;
-    const TouchHandler* touch = from.touch();
-    bool takes = touch && touch->began && touch->swallows &&
-                 (from.size() == Size{} || from.containsWorld(wanted.worldCenter()));
+    bool takes = coversTouches(from) && (from.size() == Size{} || from.containsWorld(wanted.worldCenter()));
     if (done || !takes) return;
     cover = from.path();
     done = true;
@@ -75,7 +80,7 @@ void TouchTargets::visit(Node& node, std::string path)
         !isCovered(place))
         targets_.push_back(
             {Handle<Node>(node), place, std::move(path), dynamic_cast<ScrollView*>(&node) != nullptr});
-    if (node.touch()->swallows) covers_.push_back(&node);
+    if (coversTouches(node)) covers_.push_back(&node);
 }
 
 bool TouchTargets::isCovered(Vec2 place) const

@@ -128,14 +128,17 @@ void Watch::readSent(Scenario& scenario)
         wasWinning_ |= command == "batch_spin";
         if (command == "consume_chips") disturb();     // the client takes the price from the reply's balance
         if (command == "login") equal_ = Clock::now(); // which tells everything anew
-        if (auto fault = faults_.extract(command)) {
-            disturb(); // a late reply has the balance refreshed
-            isMisinformed_ |= fault.mapped();
-            // A request that gets no reply leaves the fault for the next one.
-            if (scenario.server().network().hasFault(command)) faults_.insert(std::move(fault));
-        }
+        if (faults_.contains(command)) disturb();      // a late reply has the balance refreshed
         logs::debug("sent " + command);
     }
+    // It may have met a request that was under way already, and one that got no reply leaves it for the next.
+    std::erase_if(faults_, [&](const auto& fault) {
+        auto& server = scenario.server();
+        if (server.network().hasFault(fault.first) || server.server().willRefuse(fault.first)) return false;
+        disturb();
+        isMisinformed_ |= fault.second;
+        return true;
+    });
 }
 
 void Watch::checkAnswers()
