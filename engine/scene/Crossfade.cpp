@@ -82,7 +82,7 @@ void Crossfade::drawScene(Canvas& canvas)
         return;
     }
     // The frame that took the picture and built what comes next has had enough to do.
-    if (++last.draws > 1 && scene) {
+    if ((++last.draws > 1 || last.opacity < 1) && scene) {
         BackgroundDecoding behindIt;
         scene->visit(canvas, {}, {});
     }
