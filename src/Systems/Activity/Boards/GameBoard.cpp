@@ -208,6 +208,12 @@ bool GameBoard::guide(int step, Node& node, const std::string& text)
 
 // --- Moves ---
 
+bool GameBoard::isUppermost() const
+{
+    auto dialogs = PopupController::getInstance().openDialogs();
+    return !dialogs.empty() && dialogs.back().get() == this;
+}
+
 bool GameBoard::beginMove(double plays)
 {
     if (isBusy_) return false;

@@ -29,6 +29,8 @@ public:
 
     /// A move or one of the board's dialogs is under way.
     bool isBusy() const { return isBusy_; }
+    /// No dialog lies over it. What plays by itself waits for that: the rules open at any time.
+    bool isUppermost() const;
 
 protected:
     float stageWidth() const;

@@ -145,6 +145,8 @@ void BeerMainDialog::showButtons()
 /// Automatic spins go on after a wild and the wheel, and end with the card's normal spins.
 void BeerMainDialog::onIdle()
 {
+    constexpr int kCoveredTag = 1;
+    constexpr double kNextLook = 0.3;
     BingoCard card{game_.state()};
     bool isStuck = std::exchange(awaitsDraw_, false) || game_.getToken() < game_.getTokenPerConsume();
     if (isAuto_ && (isStuck || card.hasUsedSpins() || card.isOver())) toggleAuto();
@@ -154,7 +156,13 @@ void BeerMainDialog::onIdle()
         if (isAuto_) toggleAuto();
         return challenge_.open();
     }
-    if (isAuto_) spin(BingoCard::kNormalSpin);
+    if (!isAuto_) return;
+    if (isUppermost()) return spin(BingoCard::kNormalSpin);
+    stop(kCoveredTag);
+    run(sequence(delay(kNextLook), call([this] {
+                     if (!isBusy() && !isHiding()) onIdle();
+                 })),
+        kCoveredTag);
 }
 
 bool BeerMainDialog::guideOn()

@@ -14,7 +14,6 @@
 #include "src/Systems/Activity/Activities/FishingFrenzy/Sea.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/UI/Banner.h"
-#include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
 #include <numbers>
@@ -221,10 +220,7 @@ void FishingFrenzyMainDialog::setAuto(bool isOn)
     showFooter();
     if (!isOn) return;
     footer_.run(forever(sequence(call([this] {
-                                     auto dialogs = PopupController::getInstance().openDialogs();
-                                     bool isCovered = dialogs.empty() || dialogs.back().get() != this;
-                                     SeaFish* fish = isCovered ? nullptr : sea_.anyFish();
-                                     if (fish) shootAt(fish->position(), true);
+                                     if (SeaFish* fish = sea_.anyFish()) shootAt(fish->position(), true);
                                  }),
                                  delay(kShotPause))),
                 kRepeatTag);
@@ -247,7 +243,7 @@ bool FishingFrenzyMainDialog::isKeptOpenByIce() const
 
 void FishingFrenzyMainDialog::shootAt(Vec2 point, bool isAuto)
 {
-    if (isHiding() || (isBusy() && !isShooting_) || isDialogDue()) return;
+    if (!isUppermost() || (isBusy() && !isShooting_) || isDialogDue()) return;
     double bet = game_.getCurrentBet();
     if (isShooting_ ? !extendMove(bet) : !beginMove(bet)) {
         sea_.stop(kRepeatTag);
