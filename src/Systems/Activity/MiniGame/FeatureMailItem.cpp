@@ -6,10 +6,19 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
+
+/// Whoever could close it before the reply would be taken away from what he has begun since.
+void enableInbox(bool enabled)
+{
+    if (auto inbox = PopupController::getInstance().getDialogByKey(InboxControl::kPopup))
+        inbox->enableButtons(enabled);
+}
 
 /// The inbox's row for free games that an ended event has left.
 class FeatureMailItem : public Node {
@@ -37,8 +46,10 @@ public:
             auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
             if (!event) return;
             play.setEnabled(false);
+            enableInbox(false);
             event->requestCollectMailFeature({[] {},
                                               [button = Handle<Button>(play)] {
+                                                  enableInbox(true);
                                                   if (button) button->setEnabled(true);
                                               }});
         });
