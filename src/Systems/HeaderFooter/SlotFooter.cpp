@@ -1,5 +1,6 @@
 #include "src/Systems/HeaderFooter/SlotFooter.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/text/Label.h"
@@ -103,11 +104,15 @@ void SlotFooter::bindButtons()
 
 // --- Spin button ---
 
-/// A press ends auto spin or the count-up of a win, and then its release means nothing more.
+/// A press ends auto spin or the count-up of a win, and then its release means nothing more. After STOP the
+/// button reads SPIN at once, so the second press of a double click would be a bet that nobody wants.
 void SlotFooter::onSpinTouch(Button::Phase phase)
 {
+    constexpr double kDoubleClick = 0.4;
     if (phase == Button::Phase::Began) {
-        isTouchOurs_ = isAuto_ && theme_->touchSpinCheckDealAutoSpin();
+        bool isSecondPress = Clock::now() - autoStoppedAt_ < kDoubleClick;
+        if (isAuto_) autoStoppedAt_ = Clock::now();
+        isTouchOurs_ = isSecondPress || (isAuto_ && theme_->touchSpinCheckDealAutoSpin());
         if (counted_) {
             isTouchOurs_ = true;
             Jukebox::playMusic("14_reel_click");
