@@ -106,6 +106,7 @@ void ThemeBaseRaroDozuvDialogControl::close()
 {
     constexpr double kExit = 0.2;
     if (std::exchange(isClosing_, true)) return;
+    delegate_.playCommonMusic("sounds/common_popups_close.mp3");
     root_.component<Animation>()->stopAll();
     root_.need("Node_SpineTitle").stopAll();
     root_.run(fadeOut(kExit));
