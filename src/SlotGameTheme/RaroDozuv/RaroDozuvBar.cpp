@@ -40,12 +40,14 @@ RaroDozuvBar::RaroDozuvBar(RaroDozuvManager& manager)
     setUpdating(true);
 }
 
-/// A boost may come with any reward, and no event tells of that.
+/// A boost may come with any reward, and no event tells of that. The bar is grey only while auto spin keeps
+/// it from being used, since it would blink at each other spin.
 void RaroDozuvBar::update(double)
 {
     if (bool isOn = manager_.getPlayerBoosterState(); isOn != isOn_) showBooster(isOn);
-    bool isBusy = SlotDataManager::getInstance().isSpinOrFeatureState();
-    root_.need<Button>("enter_btn").setTouchable(isShown_ && !isBusy);
+    const SlotDataManager& data = SlotDataManager::getInstance();
+    root_.need<Button>("enter_btn").setTouchable(isShown_ && !data.isSpinOrFeatureState());
+    root_.setGrey(data.isSpinOrFeatureState() && data.isAutoSpin());
 }
 
 void RaroDozuvBar::showBooster(bool isOn)
