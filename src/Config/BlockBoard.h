@@ -58,6 +58,7 @@ public:
         return hole;
     }
 
+    bool operator==(const BlockBoard&) const = default;
     Cell& at(Place place) { return cells_.at(place.row - 1).at(place.column - 1); }
     Cell at(Place place) const { return cells_.at(place.row - 1).at(place.column - 1); }
 

@@ -235,6 +235,9 @@ void BlockBlastMainDialog::aimMagnet(bool isAiming) const
 
 void BlockBlastMainDialog::useMagnet(std::string_view way)
 {
+    BlockBoard pulled = board_;
+    pulled.pull(way);
+    if (pulled == board_) return Banner::show("There is nothing to pull this way.");
     if (!beginMove(0)) return;
     isToldOfSpace_ = false;
     aimMagnet(false);
