@@ -47,7 +47,7 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
     onClick("root.top.btn_close", [this] { close(); });
     onClick("root.top.btn_rules", [this] { game_.openDialogByKey("RULE_DIALOG"); });
     onClick("root.top.tokens.btn_more", [this] {
-        if (!isBusy_) openOver("CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value&) { settle(); });
+        openAfterMove("CHIPS_BUY_TOKEN_DIALOG");
     }).setVisible(game.hasDialog("CHIPS_BUY_TOKEN_DIALOG"));
     onClick("root.top.btn_levels", [this] {
         game_.openDialogByKey("CHOOSE_LEVEL_DIALOG");
@@ -70,9 +70,7 @@ void GameBoard::addCatalog()
         top.need(name).setScale(0.84f);
         top.need(name).setPosition(-56, top.need(name).y());
     }
-    catalog_ = &top.add(std::make_shared<CatalogButton>(game_, [this] {
-        if (!isBusy_) openOver("CATALOG_DIALOG", {}, [this](const Value&) { settle(); });
-    }));
+    catalog_ = &top.add(std::make_shared<CatalogButton>(game_, [this] { openAfterMove("CATALOG_DIALOG"); }));
     catalog_->setPosition(298, top.need("track_node").y());
 }
 
@@ -172,13 +170,23 @@ void GameBoard::settle()
     isBusy_ = false;
     showFrame();
     showState();
+    if (const char* dialog = std::exchange(wanted_, nullptr)) return openAfterMove(dialog);
     onIdle();
+}
+
+void GameBoard::openAfterMove(const char* dialogKey)
+{
+    if (isBusy_)
+        wanted_ = dialogKey;
+    else
+        openOver(dialogKey, {}, [this](const Value&) { settle(); });
 }
 
 void GameBoard::openOver(std::string_view dialogKey, const Value& data,
                          std::function<void(const Value&)> then)
 {
     if (!game_.hasDialog(dialogKey)) return then({});
+    wanted_ = nullptr;
     isBusy_ = true;
     ++turn_;
     auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {

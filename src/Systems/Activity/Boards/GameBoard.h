@@ -78,6 +78,8 @@ protected:
     void onExit() override;
 
 private:
+    /// Opens it at once, or as soon as the move that is under way has ended.
+    void openAfterMove(const char* dialogKey);
     void addCatalog();
     void showFrame();
     void showTokens(double count);
@@ -92,5 +94,6 @@ private:
     Label& tokens_;
     std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
-    int turn_ = 0; // counts the moves, the dialogs and their ends
+    const char* wanted_ = nullptr; // the dialog whose button was tapped during a move
+    int turn_ = 0;                 // counts the moves, the dialogs and their ends
 };

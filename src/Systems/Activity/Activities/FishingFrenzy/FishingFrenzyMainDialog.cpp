@@ -60,6 +60,7 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
     root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
     root().need<Button>("top.btn_rules").onClick([this] { openSoon("RULE_DIALOG"); });
+    root().need<Button>("top.tokens.btn_more").onClick([this] { openAfterNets("CHIPS_BUY_TOKEN_DIALOG"); });
     listen();
     FishingFrenzyMainDialog::onScreenResize();
 }
@@ -229,6 +230,11 @@ void FishingFrenzyMainDialog::setAuto(bool isOn)
 void FishingFrenzyMainDialog::openSoon(const char* dialogKey)
 {
     if (isKeptOpenByIce()) return Banner::show("Quick, cast your nets! The ice melts soon.");
+    openAfterNets(dialogKey);
+}
+
+void FishingFrenzyMainDialog::openAfterNets(const char* dialogKey)
+{
     wanted_ = dialogKey;
     setAuto(false);
     if (!isBusy()) settle();

@@ -55,6 +55,7 @@ private:
     void rest();
     /// Opens it at once, or after the shots. Nothing but the end of the round covers the frozen sea.
     void openSoon(const char* dialogKey);
+    void openAfterNets(const char* dialogKey);
     bool isKeptOpenByIce() const;
 
     FishingFrenzyController& game_;
