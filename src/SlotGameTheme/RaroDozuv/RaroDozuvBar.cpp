@@ -41,13 +41,13 @@ RaroDozuvBar::RaroDozuvBar(RaroDozuvManager& manager)
 }
 
 /// A boost may come with any reward, and no event tells of that. The bar is grey only while auto spin keeps
-/// it from being used, since it would blink at each other spin.
+/// it from being used, since it would blink at each other spin. A boost that is on stays lit.
 void RaroDozuvBar::update(double)
 {
     if (bool isOn = manager_.getPlayerBoosterState(); isOn != isOn_) showBooster(isOn);
     const SlotDataManager& data = SlotDataManager::getInstance();
     root_.need<Button>("enter_btn").setTouchable(isShown_ && !data.isSpinOrFeatureState());
-    root_.setGrey(data.isSpinOrFeatureState() && data.isAutoSpin());
+    root_.setGrey(!isOn_ && data.isSpinOrFeatureState() && data.isAutoSpin());
 }
 
 void RaroDozuvBar::showBooster(bool isOn)
