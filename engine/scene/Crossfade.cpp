@@ -15,7 +15,8 @@ struct LastPicture {
     std::shared_ptr<RenderTarget> spare; // of the last change: a new one would hold up the frame
     double opacity = 0, coveredFor = 0, patience = 0;
     int draws = 0; // since it was taken: from the second on, what takes its place is drawn behind it
-    int64_t drawnFrame = -1;
+    Handle<Scene> drawnScene;
+    int64_t drawnFrame = 0;
 };
 LastPicture& lastPicture()
 {
@@ -23,12 +24,12 @@ LastPicture& lastPicture()
     return last;
 }
 
-/// In a frame before this one; otherwise nobody sees the change.
-bool wasDrawnLately()
+/// Otherwise nobody sees the change.
+bool wasDrawnLately(const Scene& scene)
 {
     constexpr int kLately = 10; // frames
-    int64_t frames = Stage::shared().frameNumber() - lastPicture().drawnFrame;
-    return lastPicture().drawnFrame >= 0 && frames > 0 && frames <= kLately;
+    return lastPicture().drawnScene.get() == &scene &&
+           Stage::shared().frameNumber() - lastPicture().drawnFrame <= kLately;
 }
 
 } // namespace
@@ -41,7 +42,7 @@ void Crossfade::begin(double patience)
     last.draws = 0;
     bool isCovered = last.picture && last.opacity == 1;
     Scene* scene = Stage::shared().scene();
-    if (isCovered || !scene || !wasDrawnLately()) return;
+    if (isCovered || !scene || !wasDrawnLately(*scene)) return;
     last.picture = std::exchange(last.spare, nullptr);
     if (last.picture)
         last.picture->clear();
@@ -64,7 +65,8 @@ void Crossfade::frame(double seconds)
     LastPicture& last = lastPicture();
     if (!last.picture) return;
     last.patience -= seconds;
-    last.coveredFor += seconds;
+    // After a tap, the first frame has also lasted as long as what comes next took to build.
+    last.coveredFor += last.draws > 0 ? seconds : std::min(seconds, kSlowFrame);
     bool isWhole = last.draws > 1 && BackgroundDecoding::isWhole();
     if (last.coveredFor > (last.draws > 0 ? kLongest : kUnseen)) isWhole = true;
     if (last.opacity == 1 && (last.patience > 0 || !isWhole)) return;
@@ -75,8 +77,9 @@ void Crossfade::frame(double seconds)
 void Crossfade::drawScene(Canvas& canvas)
 {
     LastPicture& last = lastPicture();
-    last.drawnFrame = Stage::shared().frameNumber();
     Scene* scene = Stage::shared().scene();
+    last.drawnFrame = Stage::shared().frameNumber();
+    last.drawnScene = scene ? Handle<Scene>(*scene) : Handle<Scene>();
     if (!last.picture) {
         if (scene) scene->visit(canvas, {}, {});
         return;

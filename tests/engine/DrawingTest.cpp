@@ -217,4 +217,27 @@ TEST_F(Drawing, aTurnedAndTrimmedFrameLooksLikeItsPicture)
     Sheets::unload("sheet.plist");
 }
 
+TEST_F(Drawing, whatATapOpensFadesInOverTheLastPictureAndNeverThroughBlack)
+{
+    auto show = [](Color color) { // as a tap does, after a frame was drawn and before the next
+        auto next = std::make_shared<Scene>("next");
+        next->add(std::make_shared<ColorLayer>(color, Size{3000, 3000}));
+        Stage::shared().runScene(next);
+    };
+    auto drawnAfter = [this](double seconds) {
+        Stage::shared().frame(seconds);
+        return pixels()[0] & 0xffffff;
+    };
+    show({255, 0, 0});
+    drawnAfter(1);
+    show({0, 255, 0});
+    EXPECT_EQ(drawnAfter(0.2), 0x0000ffu) << "it took long to build";
+    for (int frame = 0; frame < 30; ++frame) {
+        if (frame == 8) show({0, 255, 0});
+        uint32_t color = drawnAfter(1 / 60.0);
+        EXPECT_NEAR((color & 0xff) + (color >> 8), 255, 2) << frame;
+    }
+    EXPECT_EQ(drawnAfter(1 / 60.0), 0x00ff00u);
+}
+
 } // namespace

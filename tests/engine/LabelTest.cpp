@@ -72,6 +72,7 @@ struct Label_ : testing::Test {
     Rect ink(std::shared_ptr<Label> label)
     {
         auto scene = std::make_shared<Scene>("scene");
+        Stage::shared().clear(); // else the picture before fades over this one
         Stage::shared().runScene(scene);
         scene->add(label).setPosition(Screen::center());
         Stage::shared().draw(*Window::canvas());
