@@ -53,16 +53,15 @@ protected:
         setScale(std::min(1.f, Screen::height() / (root().need("frame").height() + 50)));
     }
 
+    /// The dialog stays until the reply, which opens the game over whatever the player does by then.
     void switchTo(int id)
     {
-        if (std::exchange(isSwitching_, true)) return;
+        enableButtons(false);
         auto failed = [self = Handle<ChooserDialog>(*this)] {
-            if (self) self->isSwitching_ = false;
+            if (self) self->enableButtons(true);
         };
         Chooser::getInstance().requestTransferGame(id, {[] {}, failed});
     }
-
-    bool isSwitching_ = false;
 };
 
 /// A card for each offered game. The player plays his game again, or leaves it for another.
@@ -134,7 +133,7 @@ private:
                      (own->getCutTokenCnt() > 0 || own->getCutBoosterCnt() > 0 ||
                       own->getSpecialBoosterCondition() || std::ranges::any_of(own->specificDesc, applies));
         if (!costs) return switchTo(game.id);
-        if (!isSwitching_) Chooser::openConfirmGameDialog({{"openTy", 1}, {"act_id", game.id}});
+        Chooser::openConfirmGameDialog({{"openTy", 1}, {"act_id", game.id}});
     }
 };
 
