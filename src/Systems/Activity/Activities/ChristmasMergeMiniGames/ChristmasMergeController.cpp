@@ -18,6 +18,7 @@
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
+#include "src/UI/LoadingMark.h"
 
 namespace {
 
@@ -175,10 +176,20 @@ void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, O
 {
     if (!isConsoleOn()) return callback({});
     auto confirmed = [this, id = ActivityQueries::idOf(data["act_id"]), callback](const Value& answer) {
-        if (answer == "switch") sendTransferGame(id, [this, id](const Value&) { openSelectGames(id); });
+        if (answer == "switch") switchTo(id);
         callback(answer);
     };
     openDialogByKey(kConfirmGame, data, confirmed, overlap ? Placement::AtOnce : Placement::Front);
+}
+
+/// Covers the screen until the other game opens, which would otherwise surprise the player elsewhere.
+void ChristmasMergeController::switchTo(int act_id)
+{
+    auto mark = std::make_shared<std::optional<LoadingMark>>(std::in_place);
+    sendTransferGame(act_id, [this, act_id, mark](const Value&) {
+        mark->reset();
+        openSelectGames(act_id);
+    });
 }
 
 void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> switched)

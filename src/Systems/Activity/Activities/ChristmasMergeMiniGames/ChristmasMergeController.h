@@ -31,6 +31,7 @@ public:
     void openSelectGames(int act_id);
 
 private:
+    void switchTo(int act_id);
     void installScreens();
     static bool isConsoleOn();
     /// The console's game that the player has now.
