@@ -13,6 +13,7 @@
 #include "src/Systems/CommonRewards/Spending.h"
 #include "src/Systems/Profile/ProfileControl.h"
 #include "src/UI/Banner.h"
+#include "src/UI/LoadingMark.h"
 
 namespace {
 
@@ -208,8 +209,9 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
         Banner::show("No answer yet. Please try again.");
         callback();
     };
+    auto mark = std::make_shared<LoadingMark>(); // else the screen may open over a slot entered meanwhile
     opening_.send("get_achievement_info", {{"open", 1}},
-                  {[this, data, callback] { openAchievement(data, callback); }, unanswered});
+                  {[this, data, callback, mark] { openAchievement(data, callback); }, unanswered});
 }
 
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)
