@@ -112,6 +112,11 @@ void ActivitySidebarController::collapseSidebarAndDismissTips()
     if (sidebarNode) sidebarNode->forceHideSidebar();
 }
 
+void ActivitySidebarController::makeWayForReward() const
+{
+    if (sidebarNode) sidebarNode->tips().makeWay();
+}
+
 void ActivitySidebarController::tryToHide()
 {
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::FORCE_HIDE_SIDEBAR);

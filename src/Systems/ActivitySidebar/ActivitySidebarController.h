@@ -111,6 +111,8 @@ public:
     bool getSidebarExpanded() const { return is_expanded; }
     void setSidebarExpanded(bool isExpanded) { is_expanded = isExpanded; }
     void collapseSidebarAndDismissTips();
+    /// The notice beside the reels slides out for a reward that is shown there, and comes back afterwards.
+    void makeWayForReward() const;
     static void tryToHide();
     /// Whether an icon shows a bubble of its own (TipItemsControl).
     bool isPopShowing() const;

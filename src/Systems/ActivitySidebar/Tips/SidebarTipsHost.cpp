@@ -21,10 +21,12 @@ bool isRewardBesideColumn()
                     !FlyingNode::waitingIn(view->fly_target_node(), FlyingNode::Kind::JumpIn).empty());
 }
 
-/// A theme's header tells of a level-up where the panel may lie.
-bool isLevelUpShown()
+/// A theme's header tells of a level-up where the panel may lie, and the challenge of its prizes.
+bool isPlaceTaken()
 {
-    return CurrentScene::inTheme() && Stage::shared().scene()->findDeep("levelUpTip");
+    if (!CurrentScene::inTheme()) return false;
+    Node* prizes = Stage::shared().scene()->findDeep("prize_bar");
+    return (prizes && prizes->isVisible()) || Stage::shared().scene()->findDeep("levelUpTip");
 }
 
 } // namespace
@@ -80,7 +82,7 @@ void SidebarTipsHost::refreshTips(bool is_delete)
     tips_node.stop(REFRESH_AD_TAG);
     tips_node.run(eachFrame([this](double) {
                       if (PopupController::getInstance().getDialogCount() > 0 || isBehindBetBoard_ ||
-                          isRewardBesideColumn() || isLevelUpShown())
+                          isRewardBesideColumn() || isPlaceTaken())
                           return;
                       tips_node.stop(REFRESH_AD_TAG);
                       refreshNow();

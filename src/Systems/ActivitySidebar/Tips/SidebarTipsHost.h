@@ -12,7 +12,7 @@ public:
     SidebarTipsHost(Node& view, Node& icons_node);
 
     /// Hands the queue to the panel in the next frame in which no dialog is open or waiting, nor the bet
-    /// board open, nor a level-up told in a theme.
+    /// board open, nor a level-up or the challenge's prizes told in a theme.
     void refreshTips(bool is_delete);
     void setTipsVisible(bool isVisible) { tips_node.setVisible(isVisible); }
     /// Lays the panel where a theme has its node `notice_place`, so that it covers nothing that is read
