@@ -79,7 +79,11 @@ void SwitchButtonComponent::showState(double seconds)
     seconds > 0 ? slider.run(eased(ease::sineInOut, moveTo(seconds, place))) : slider.setPosition(place);
 }
 
+/// The switch is dim only during auto spin, since it would blink at each other spin.
 void SwitchButtonComponent::refreshTouch()
 {
+    constexpr int kDim = 140;
     button().setTouchable(!isSliding_ && !isSpinning_);
+    auto theme = RunningTheme::get();
+    node().setOpacity(isSpinning_ && theme && theme->isAutoSpin() ? kDim : 255);
 }
