@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
 
+#include <algorithm>
 #include <cmath>
 
 std::string Sea::pictureOf(std::string_view name)
@@ -66,9 +67,10 @@ void Sea::callLord(double seconds)
 
 void Sea::announce(std::string_view heading, std::string_view text)
 {
+    constexpr float kHeader = 380; // of the board, with the heading's height
     Node& sign = add(std::make_shared<Node>(), 3);
     sign.setName("sign");
-    sign.setPosition(0, 160);
+    sign.setPosition(0, std::min(160.f, Screen::height() / 2 - kHeader));
     BoardKit::addText(sign, heading, 44, 640).setPosition(0, 54);
     Label& name = BoardKit::addText(sign, text, 76, 660);
     name.setColor(Color::hex(0xFFD060));
