@@ -235,6 +235,7 @@ void MergeField::select(std::optional<Place> place)
 
 void MergeField::playFoodTipPop(const MergeBoard::Pair& pair)
 {
+    stopFoodTipPop(); // each tap on an unfinished order asks for a tip
     for (Place place : {pair.first, pair.second})
         if (MergeFoodNode* node = nodeAt(place)) {
             ActionTools::respirationNode(*node);
