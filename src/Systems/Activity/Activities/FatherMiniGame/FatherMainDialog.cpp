@@ -204,11 +204,22 @@ void FatherMainDialog::playGuess(const Prize& prize, int number)
     run(sequence(delay(end), call([this, prize] { finishMove(prize, stage().need("safe.slots")); })));
 }
 
+/// Not all keys that can be tried belong to the code.
+bool FatherMainDialog::hasWrongKey() const
+{
+    int untried = 0, hidden = 0;
+    Value marks = game_.getActData()["map"];
+    for (int number = 1; number <= kKeys; ++number) untried += marks[number] == kUntried;
+    for (const Value& symbol : game_.state()["answer"].list()) hidden += symbol == "?";
+    return untried > hidden;
+}
+
 void FatherMainDialog::removeWrongKeys()
 {
     if (isBusy()) return;
     if (game_.state()["tool"].number() < game_.getTokenPerConsume())
         return Banner::show("Wrong guesses earn a stethoscope.");
+    if (!hasWrongKey()) return Banner::show("All wrong keys are ruled out already.");
     if (!beginMove(0)) return;
     game_.requestRemoveWrongChoice(awaitMove([this](const Prize& prize) {
         double wait = 0;

@@ -23,6 +23,7 @@ private:
 
     void guess(int number);
     void playGuess(const Prize& prize, int number);
+    bool hasWrongKey() const;
     void removeWrongKeys();
     /// The light runs along the lamps to the prize that waits, which is then collected.
     void runMarquee();
