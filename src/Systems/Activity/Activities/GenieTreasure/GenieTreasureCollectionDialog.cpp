@@ -55,8 +55,17 @@ void GenieTreasureCollectionDialog::showTier()
     setText("name", isOver  ? "ALL PRIZES\nCOLLECTED"
                     : isDue ? format("FOUND %d:\nA PRIZE!", found)
                             : format("FOUND\n%d / %s", found, limits[collected + 1].toText().c_str()));
-    CommonRewardLayout::fill(root().need("grand"),
-                             Rewards::described(tower_.state()["collect_prize"][collected + 1]),
+    Value prizes = tower_.state()["collect_prize"];
+    Rewards prize = Rewards::described(prizes[collected + 1]);
+    for (int tier = 2; tier <= tower_.getCatalogRewardCount(); ++tier) // all are collected together
+        for (const Reward& more : Rewards::described(prizes[collected + tier])) {
+            auto same = std::ranges::find(prize, more.name(), &Reward::name);
+            if (same == prize.end())
+                prize.push_back(more);
+            else
+                same->amount += more.amount;
+        }
+    CommonRewardLayout::fill(root().need("grand"), prize,
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
     int unseen = found - tower_.getPreCatalogRevealCount();
     setText("hint", isDue ? "" : unseen > 0 ? format("NEW: %d", unseen) : "Open lamps to find new rewards.");
