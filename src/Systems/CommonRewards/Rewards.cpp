@@ -26,13 +26,7 @@ struct RewardReader {
 
     void add(double amount, const std::string& variant) const
     {
-        if (!std::isfinite(amount) || amount <= 0) return;
-        for (Reward& known : rewards)
-            if (known.kind == kind && known.variant == variant) {
-                known.amount += amount;
-                return;
-            }
-        rewards.push_back({kind, amount, variant});
+        if (std::isfinite(amount) && amount > 0) rewards.add({kind, amount, variant});
     }
 
     /// Ids and tiers end in a file name, so they are read as whole numbers.
@@ -144,6 +138,14 @@ Rewards Rewards::paid(const Value& reply)
         if (reward.kind == RewardKind::Pass || reward.variant == "holiday_pass")
             reward.variant = passIn(reply);
     return rewards;
+}
+
+void Rewards::add(const Reward& reward)
+{
+    auto same = std::ranges::find_if(*this, [&reward](const Reward& known) {
+        return known.kind == reward.kind && known.variant == reward.variant;
+    });
+    same == end() ? push_back(reward) : void(same->amount += reward.amount);
 }
 
 double Rewards::amountOf(RewardKind kind) const

@@ -62,6 +62,8 @@ public:
     /// What a reply says that the server has paid: {"win": 5000, "delta_chips": 20}.
     static Rewards paid(const Value& reply);
 
+    /// Raises the amount of the same reward, or appends it.
+    void add(const Reward& reward);
     /// The amount of a kind, summed over its variants.
     double amountOf(RewardKind kind) const;
 };

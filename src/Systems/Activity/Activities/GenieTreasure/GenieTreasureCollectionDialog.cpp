@@ -58,13 +58,7 @@ void GenieTreasureCollectionDialog::showTier()
     Value prizes = tower_.state()["collect_prize"];
     Rewards prize = Rewards::described(prizes[collected + 1]);
     for (int tier = 2; tier <= tower_.getCatalogRewardCount(); ++tier) // all are collected together
-        for (const Reward& more : Rewards::described(prizes[collected + tier])) {
-            auto same = std::ranges::find(prize, more.name(), &Reward::name);
-            if (same == prize.end())
-                prize.push_back(more);
-            else
-                same->amount += more.amount;
-        }
+        for (const Reward& more : Rewards::described(prizes[collected + tier])) prize.add(more);
     CommonRewardLayout::fill(root().need("grand"), prize,
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
     int unseen = found - tower_.getPreCatalogRevealCount();

@@ -113,10 +113,7 @@ Rewards LuckyLumoController::mergeRewardsConfig(const std::vector<Value>& reward
         if (entry["claimed"].number() != 0) continue;
         for (Reward reward : Rewards::described(entry["reward"])) {
             if (reward.kind == RewardKind::CardPack && reward.variant != "1") reward.variant = "2"; // golden
-            auto same = std::ranges::find_if(sum, [&reward](const Reward& other) {
-                return other.kind == reward.kind && other.variant == reward.variant;
-            });
-            same == sum.end() ? sum.push_back(reward) : void(same->amount += reward.amount);
+            sum.add(reward);
         }
     }
     std::ranges::stable_sort(sum, {}, &Reward::kind);
