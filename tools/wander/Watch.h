@@ -64,7 +64,7 @@ private:
     double changed_ = 0; // when that changed last
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
-    size_t spinRequests_ = 0;
+    size_t spinRequests_ = 0, boardRequests_ = 0;
     double ready_ = 0;  // when the player could spin last, or had something else to do
     double free_ = 0;   // when no game's board was busy last
     double equal_ = 0;  // when client and server had the same holdings last
