@@ -125,9 +125,11 @@ void LuckyCloverMainDialog::stopReels(const Prize& prize)
     for (int cell = 1; BaseReel * reel : reels_) {
         auto key = static_cast<int>(prize.reply()["result"][cell].integer());
         double column = (cell - 1) % SpinBoardConfig.columns;
+        bool isLowest = cell > CloverBoard::kCells - SpinBoardConfig.columns; // of its column
         bool isLast = cell++ == CloverBoard::kCells;
         reel->doStopSpin(key, SpinConfig.rotateTime / 2 + column * SpinConfig.stopDelay,
-                         [this, isLast, prize] {
+                         [this, isLowest, isLast, prize] {
+                             if (isLowest) BoardKit::playSound("pick");
                              if (isLast) playFind(prize, 1);
                          });
     }

@@ -50,6 +50,7 @@ void XmasSlotDialog::onShow()
 void XmasSlotDialog::stopReel(int reel)
 {
     if (reel == std::ssize(reels_)) return showResult();
+    if (reel > 0) BoardKit::playSound("pick"); // for the one that has landed
     bool isTense = reel == 2 && slot_["symbols"][1] == slot_["symbols"][2];
     if (isTense) game.createSpine("reelAnti", *reels_[2]);
     reels_[static_cast<size_t>(reel)]->doStopSpin(
