@@ -55,7 +55,7 @@ void Crossfade::begin(double patience)
 
 bool Crossfade::isCovering()
 {
-    return lastPicture().picture && lastPicture().opacity == 1;
+    return lastPicture().picture != nullptr;
 }
 
 void Crossfade::frame(double seconds)

@@ -8,7 +8,8 @@ namespace Crossfade {
 
 /// Call before the change. What comes only later, with a crossfade of its own, has `patience` seconds.
 void begin(double patience = 0);
-/// True while nothing is seen but the last picture. A touch would meet what lies unseen behind it.
+/// True until the last picture has faded. A touch before that was meant for it, as the second one of a double
+/// click, and would meet whatever has taken that place.
 bool isCovering();
 
 // For the stage.

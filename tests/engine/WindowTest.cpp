@@ -65,6 +65,31 @@ TEST_F(WideWindow, takesClicksInThePictureOnly)
     EXPECT_NEAR(touched[0].y, 720, 0.1);
 }
 
+TEST_F(WideWindow, theSecondClickOfADoubleClickMeetsNothingOnTheNextScreen)
+{
+    auto live = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            frames(1);
+            Stage::shared().draw(*Window::canvas());
+        }
+    };
+    int clicks = 0;
+    auto next = std::make_shared<Scene>("next");
+    next->setTouch({.began = [&](const Touch&) { return ++clicks < 0; }});
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 275, .y = 60}};
+    live(2);
+    frames(1);
+    Stage::shared().runScene(next);
+    for (int i = 0; i < 3; ++i) {
+        live(5);
+        post(click);
+    }
+    EXPECT_EQ(clicks, 0);
+    live(30);
+    post(click);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(WideWindow, aHeldKeyIsOnePress)
 {
     std::string presses;
