@@ -162,17 +162,16 @@ TEST_F(SpinTest, beneathADialogOnlyAutoSpinWaitsForItsTurn)
     EXPECT_TRUE(spinsLater());
 }
 
-TEST_F(SpinTest, stoppedBetweenTwoSpinsAutoSpinMakesNoFurtherBet)
+TEST_F(SpinTest, stoppedBetweenTwoSpinsAutoSpinStillMakesTheOneThatIsDue)
 {
-    bool areStepsDone = false;
     data().setAutoSpin(true);
-    scene->theme->getEventManager().dispatch(
-        Events::BEHAVIOR_STEP::AUTO_SPIN, {{"callback", callable([&areStepsDone] { areStepsDone = true; })}});
+    scene->theme->getEventManager().dispatch(Events::BEHAVIOR_STEP::AUTO_SPIN,
+                                             {{"callback", callable([] {})}});
     step(0.3);
     scene->theme->enableAuto(false);
-    step(1);
     EXPECT_FALSE(data().isSpinning());
-    EXPECT_TRUE(areStepsDone);
+    step(0.2);
+    EXPECT_TRUE(data().isSpinning());
 }
 
 TEST_F(SpinTest, aGrantedSpinCostsNothing)

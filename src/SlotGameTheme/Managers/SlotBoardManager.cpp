@@ -198,15 +198,16 @@ void SlotBoardManager::toSpin()
     if (!isThemePaused() && !isGrantedSpinDue_) spin();
 }
 
-/// Begins or goes on with auto spin or free games, unless the player has stopped them in the meantime.
+/// Begins or goes on with auto spin or free games. Whoever stops auto spin between two spins still gets the
+/// one that is due, but not from beneath a dialog.
 void SlotBoardManager::spinByItself()
 {
-    if (!slotDataManager.isAutoSpin() && !slotDataManager.hasFreeSpinLeftTimes())
-        return void(autoSpinCallback_());
-    if (isThemePaused())
-        return delayCallBack(
-            0, [this] { spinByItself(); }, AUTO_SPIN_ACTION_TAG);
-    toSpin();
+    if (!isThemePaused()) return toSpin();
+    auto resumed = [this] {
+        bool goesOn = slotDataManager.isAutoSpin() || slotDataManager.hasFreeSpinLeftTimes();
+        goesOn ? spinByItself() : void(autoSpinCallback_());
+    };
+    delayCallBack(0, resumed, AUTO_SPIN_ACTION_TAG);
 }
 
 void SlotBoardManager::spin(const Value& ooc_spin_res)
