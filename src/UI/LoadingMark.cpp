@@ -12,6 +12,13 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/Popup/ScreenCover.h"
+
+namespace {
+
+constexpr const char* kName = "loading";
+
+} // namespace
 
 LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
 {
@@ -19,7 +26,8 @@ LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
     auto& tools = CreatorUITools::getInstance();
     auto& mark = Stage::shared().overlay().add(PopupAnimation::touchShield());
     mark_ = mark;
-    mark.setName("loading");
+    mark.setName(kName);
+    mark.attach(std::make_shared<CoveringNode>(ScreenCover::Over::Dialogs));
     auto centre = [&mark](const Value&) { mark.setPosition(Screen::center()); };
     centre({});
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, centre, mark);
@@ -46,6 +54,11 @@ LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
 LoadingMark::~LoadingMark()
 {
     if (mark_) mark_->removeFromParent();
+}
+
+void LoadingMark::giveWay()
+{
+    while (Node* mark = Stage::shared().overlay().find(kName)) mark->removeFromParent();
 }
 
 void LoadingMark::setProgress(double percent)

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/UI/Popup/ScreenCover.h"
+
+#include <functional>
 
 /// Covers the screen while something is fetched that the player waits for, as long as its owner keeps it.
 /// What the owner waits for must not be an action of a node beneath, since these stand still.
@@ -12,7 +13,9 @@ public:
     ~LoadingMark();
     void setProgress(double percent);
 
+    /// Removes all marks, for a dialog that tells why nothing comes. The owners wait on.
+    static void giveWay();
+
 private:
-    ScreenCover cover_{ScreenCover::Over::Dialogs};
     Handle<Node> mark_; // above all scenes
 };

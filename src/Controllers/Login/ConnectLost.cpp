@@ -8,6 +8,7 @@
 #include "src/Ports/Packages.h"
 #include "src/Ports/Session.h"
 #include "src/UI/Dialog.h"
+#include "src/UI/LoadingMark.h"
 
 #include <utility>
 
@@ -21,6 +22,7 @@ ConnectLost::ConnectLost()
 
 void ConnectLost::show()
 {
+    LoadingMark::giveWay(); // it would hide the dialog for as long as the connection is lost
     bool isAdvised = !advice_.empty() && !User::getInstance().isKickOff();
     if (dialog_ && !isAdvised) return dialog_->resetDialog();
     if (!Stage::shared().scene()) {
