@@ -23,13 +23,14 @@ bool Skeleton::exists(std::string_view name)
     return Files::exists(std::string(name) + ".json");
 }
 
-void Skeleton::preload(std::string_view name, std::function<void()> done)
+std::shared_ptr<const void> Skeleton::preload(std::string_view name, std::function<void()> done)
 {
     auto data = Data::load(name);
     if (data)
         for (const std::string& picture : data->pictures) Texture::preload(picture, nullptr);
     // This comes after all of them, since results keep the order of their jobs.
     Workers::shared().finish(std::move(done));
+    return data;
 }
 
 // --- Playing ---

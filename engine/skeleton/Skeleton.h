@@ -31,7 +31,8 @@ public:
 
     static bool exists(std::string_view name);
     /// Reads the files now and the pictures in a worker; `done` is called in a later frame, also on failure.
-    static void preload(std::string_view name, std::function<void()> done);
+    /// All of it is kept while somebody holds the result.
+    static std::shared_ptr<const void> preload(std::string_view name, std::function<void()> done);
     /// Frees the data that no node uses, or all data below a folder, for packages that were replaced.
     static void purge() { skeleton::Data::purge(); }
     static void forget(std::string_view folder) { skeleton::Data::forget(folder); }

@@ -1,7 +1,10 @@
 #include "src/UI/CoverableScene.h"
 
+#include "engine/draw/Texture.h"
 #include "engine/scene/Crossfade.h"
+#include "engine/skeleton/Skeleton.h"
 #include "src/Event/EventCenter.h"
+#include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 #include <algorithm>
@@ -15,6 +18,7 @@ CoverableScene::CoverableScene(std::string_view name) : Scene(name)
             covers_.insert(news["from_tag"].text());
     };
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::UPDATE_BACKGROUND_SHOW, heard, *this);
+    run(forever(sequence(delay(120), call(forgetUnused))));
 }
 
 void CoverableScene::cover(const std::string& from_tag, bool covers)
@@ -28,6 +32,13 @@ void CoverableScene::reveal(Node& dialog)
     dialog.setVisible(false);
     Crossfade::begin();
     dialog.setVisible(true);
+}
+
+void CoverableScene::forgetUnused()
+{
+    CreatorUITools::getInstance().forgetAll();
+    Skeleton::purge();
+    Texture::purge();
 }
 
 void CoverableScene::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)

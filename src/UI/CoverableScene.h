@@ -9,8 +9,8 @@ namespace EVENTNAMES::SYSTEM {
 inline constexpr const char* UPDATE_BACKGROUND_SHOW = "SYSTEM.UPDATE_BACKGROUND_SHOW";
 } // namespace EVENTNAMES::SYSTEM
 
-/// A scene that draws nothing behind its dialogs while one of them covers the screen. All of it keeps
-/// running.
+/// The lobby's or a theme's scene. It draws nothing behind its dialogs while one of them covers the screen;
+/// all of it keeps running.
 class CoverableScene : public Scene {
 public:
     explicit CoverableScene(std::string_view name);
@@ -21,6 +21,9 @@ public:
     /// pictures are, and then fades. The dialog itself must not fade in, since pictures are awaited only
     /// where they can be seen.
     static void reveal(Node& dialog);
+    /// Frees the layouts, pictures and skeletons that nobody holds. Those of closed screens would otherwise
+    /// pile up; the scene does it every two minutes.
+    static void forgetUnused();
 
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 

@@ -9,6 +9,7 @@
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
+#include "src/UI/CoverableScene.h"
 
 #include <set>
 
@@ -108,8 +109,10 @@ void BaseSlotResourceLoader::loadSheets(const Value& names)
 void BaseSlotResourceLoader::loadImages(const Value& entries)
 {
     for (const Value& entry : entries.list())
-        if (std::string file = imageFile(entry); !file.empty() && Files::exists(file))
+        if (std::string file = imageFile(entry); !file.empty() && Files::exists(file)) {
             Texture::preload(file, begin());
+            kept_.push_back(Texture::load(file));
+        }
 }
 
 /// One after the other, so that frames go on.
@@ -120,11 +123,11 @@ void BaseSlotResourceLoader::loadSpines(std::vector<std::string> files)
     };
     std::function<void()> next;
     for (auto file = files.rbegin(); file != files.rend(); ++file)
-        next = [isRunning, file = *file, loaded = begin(), next] {
-            Skeleton::preload(file, [isRunning, loaded, next] {
+        next = [this, isRunning, file = *file, loaded = begin(), next] {
+            kept_.push_back(Skeleton::preload(file, [isRunning, loaded, next] {
                 if (isRunning()) loaded();
                 if (isRunning() && next) next();
-            });
+            }));
         };
     if (next) next();
 }
@@ -146,9 +149,9 @@ void BaseSlotResourceLoader::unloadRes()
     AudioControl::getInstance().stopMusic();
     for (const std::string& file : std::exchange(musics_, {})) AudioControl::getInstance().unloadEffect(file);
     for (const std::string& sheet : std::exchange(sheets_, {})) Sheets::unload(sheet);
+    kept_.clear();
     Scheduler::shared().after(kLater, [] {
-        Texture::purge();
-        Skeleton::purge();
+        CoverableScene::forgetUnused();
         Sound::shared().purge();
     });
 }

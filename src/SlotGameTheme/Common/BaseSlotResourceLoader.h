@@ -32,4 +32,5 @@ private:
     int pass_ = 0, spineChain_ = 0; // a load counts only while these are as at its start
     int objLoadCnt_ = 0, curLoadCnt_ = 0;
     std::vector<std::string> sheets_, musics_;
+    std::vector<std::shared_ptr<const void>> kept_; // pictures and skeletons that wait for their moment
 };

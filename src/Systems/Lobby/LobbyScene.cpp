@@ -1,10 +1,7 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
-#include "engine/audio/Sound.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Texture.h"
 #include "engine/scene/Screen.h"
-#include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -45,14 +42,6 @@ LobbyScene::LobbyScene()
         EVENTNAMES::LOBBY::SCROLL_TO_THEME, [this](const Value& wanted) { scrollToTheme(wanted["themeId"]); },
         *this);
     BackKey::listen(*this, [] { PopupController::getInstance().popupDialogDirectly("exit"); });
-    // The layouts and pictures of closed screens would otherwise pile up.
-    constexpr double kPurgeEvery = 120; // seconds
-    run(forever(sequence(delay(kPurgeEvery), call([] {
-                             CreatorUITools::getInstance().forgetAll();
-                             Skeleton::purge();
-                             Texture::purge();
-                             Sound::shared().purge();
-                         }))));
 }
 
 /// Only now, as the adverts and the sidebar ask which scene is running.
