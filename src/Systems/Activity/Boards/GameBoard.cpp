@@ -170,8 +170,10 @@ void GameBoard::settle()
     isBusy_ = false;
     showFrame();
     showState();
-    if (const char* dialog = std::exchange(wanted_, nullptr)) return openAfterMove(dialog);
-    onIdle();
+    const char* wanted = std::exchange(wanted_, nullptr); // forgotten when the move has more to show
+    goOn();
+    if (isBusy_) return;
+    wanted ? openAfterMove(wanted) : onIdle();
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)

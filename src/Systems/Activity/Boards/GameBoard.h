@@ -43,6 +43,9 @@ protected:
 
     /// Draws the stored state anew: at the start, after each move, and when the server corrects it.
     virtual void showState() = 0;
+    /// Begins what a move has left to show, before anything that the player has asked for meanwhile. The
+    /// board is busy then.
+    virtual void goOn() {}
     /// The board waits for the player. The place for guide().
     virtual void onIdle() {}
 
@@ -68,6 +71,9 @@ protected:
     /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
     void openOver(std::string_view dialogKey, const Value& data,
                   std::function<void(const Value& result)> then);
+    /// Opens it at once, or as soon as the move that is under way has ended.
+    void openAfterMove(const char* dialogKey);
+    bool isDialogWanted() const { return wanted_; }
 
     /// Points at the node, unless the player has seen this step. True when it does; onIdle() follows then.
     bool guide(int step, Node& node, const std::string& text);
@@ -78,8 +84,6 @@ protected:
     void onExit() override;
 
 private:
-    /// Opens it at once, or as soon as the move that is under way has ended.
-    void openAfterMove(const char* dialogKey);
     void addCatalog();
     void showFrame();
     void showTokens(double count);

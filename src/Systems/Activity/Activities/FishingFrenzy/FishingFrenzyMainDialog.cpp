@@ -143,7 +143,7 @@ void FishingFrenzyMainDialog::showFooter()
     footer_.need<Button>("auto.btn").setPictures(game_.getPicturePath(isAuto_ ? "stop.png" : "auto.png"));
 }
 
-void FishingFrenzyMainDialog::onIdle()
+void FishingFrenzyMainDialog::goOn()
 {
     bool mayOpen = !isKeptOpenByIce();
     if (mayOpen && !completions_.empty()) {
@@ -152,13 +152,10 @@ void FishingFrenzyMainDialog::onIdle()
         if (beginMove(0)) finishMove(next, sea_);
         return;
     }
-    auto settled = [this](const Value&) { settle(); };
-    if (mayOpen && !game_.getChestData().empty()) return openOver("PICK_DIALOG", {}, settled);
+    if (mayOpen && !game_.getChestData().empty()) return openAfterMove("PICK_DIALOG");
     if (blowsLeft() > 0) return dealBlows();
     if (game_.isRoundFinished()) return finishRound();
-    if (std::exchange(lacksTokens_, false)) return offerTokens();
-    if (const char* dialog = std::exchange(wanted_, nullptr)) return openOver(dialog, {}, settled);
-    if (mayOpen) showGuide();
+    if (std::exchange(lacksTokens_, false)) offerTokens();
 }
 
 void FishingFrenzyMainDialog::finishRound()
@@ -170,6 +167,11 @@ void FishingFrenzyMainDialog::finishRound()
                  [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
     };
     if (beginMove(0)) game_.popupFinishedDialog({closed, [closed] { closed({}); }});
+}
+
+void FishingFrenzyMainDialog::onIdle()
+{
+    if (!isKeptOpenByIce()) showGuide();
 }
 
 bool FishingFrenzyMainDialog::showGuide()
@@ -235,9 +237,8 @@ void FishingFrenzyMainDialog::openSoon(const char* dialogKey)
 
 void FishingFrenzyMainDialog::openAfterNets(const char* dialogKey)
 {
-    wanted_ = dialogKey;
     setAuto(false);
-    if (!isBusy()) settle();
+    openAfterMove(dialogKey);
 }
 
 bool FishingFrenzyMainDialog::isKeptOpenByIce() const
@@ -281,7 +282,7 @@ void FishingFrenzyMainDialog::shootAt(Vec2 point, bool isAuto)
 bool FishingFrenzyMainDialog::isDialogDue() const
 {
     bool isPrizeDue = !completions_.empty() || !game_.getChestData().empty();
-    return lacksTokens_ || wanted_ || game_.isRoundFinished() || (isPrizeDue && !isKeptOpenByIce());
+    return lacksTokens_ || isDialogWanted() || game_.isRoundFinished() || (isPrizeDue && !isKeptOpenByIce());
 }
 
 void FishingFrenzyMainDialog::hit(SeaFish& fish, Bullet bullet, double bet, bool isAuto)

@@ -23,6 +23,7 @@ public:
 
 protected:
     void showState() override;
+    void goOn() override;
     void onIdle() override;
     void onShowStart() override;
     void onScreenResize() override;
@@ -66,6 +67,5 @@ private:
     Vec2 finger_;
     int unanswered_ = 0, unansweredBlows_ = 0;
     bool isShooting_ = false, isAuto_ = false, lacksTokens_ = false, isBlowing_ = false;
-    const char* wanted_ = nullptr;  // a dialog that the player has asked for meanwhile
     std::deque<Prize> completions_; // replies that complete a set of the catalogue
 };
