@@ -3,7 +3,6 @@
 #include "engine/core/Text.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
-#include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
@@ -26,6 +25,7 @@ LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
     auto& tools = CreatorUITools::getInstance();
     auto& mark = Stage::shared().overlay().add(PopupAnimation::touchShield());
     mark_ = mark;
+    if (Scene* scene = Stage::shared().scene()) scene_ = *scene;
     mark.setName(kName);
     mark.attach(std::make_shared<CoveringNode>(ScreenCover::Over::Dialogs));
     auto centre = [&mark](const Value&) { mark.setPosition(Screen::center()); };
@@ -59,6 +59,11 @@ LoadingMark::~LoadingMark()
 void LoadingMark::giveWay()
 {
     while (Node* mark = Stage::shared().overlay().find(kName)) mark->removeFromParent();
+}
+
+bool LoadingMark::isAwaited() const
+{
+    return scene_.get() == Stage::shared().scene();
 }
 
 void LoadingMark::setProgress(double percent)

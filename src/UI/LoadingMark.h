@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "engine/scene/Stage.h"
 
 #include <functional>
 
@@ -12,10 +12,14 @@ public:
     explicit LoadingMark(const std::function<void()>& skip = {}, bool isDownload = false);
     ~LoadingMark();
     void setProgress(double percent);
+    /// False once the player has gone to another scene, which he can only when the mark has given way. What
+    /// he waited for would surprise him there.
+    bool isAwaited() const;
 
     /// Removes all marks, for a dialog that tells why nothing comes. The owners wait on.
     static void giveWay();
 
 private:
     Handle<Node> mark_; // above all scenes
+    Handle<Scene> scene_;
 };

@@ -210,8 +210,10 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
         callback();
     };
     auto mark = std::make_shared<LoadingMark>(); // else the screen may open over a slot entered meanwhile
-    opening_.send("get_achievement_info", {{"open", 1}},
-                  {[this, data, callback, mark] { openAchievement(data, callback); }, unanswered});
+    auto answered = [this, data, callback, mark] {
+        mark->isAwaited() ? openAchievement(data, callback) : callback();
+    };
+    opening_.send("get_achievement_info", {{"open", 1}}, {answered, unanswered});
 }
 
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)

@@ -201,7 +201,7 @@ void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Valu
         callback({});
     };
     auto go = [fail, open, mark, shownAt = Clock::now()](const Value& reply) {
-        if (isProtocolError(reply)) return fail();
+        if (isProtocolError(reply) || !(*mark)->isAwaited()) return fail();
         double rest = std::max(0.0, kShortestMark - (Clock::now() - shownAt));
         auto uncover = [open, mark] {
             mark->reset();

@@ -187,8 +187,9 @@ void ChristmasMergeController::switchTo(int act_id)
 {
     auto mark = std::make_shared<std::optional<LoadingMark>>(std::in_place);
     sendTransferGame(act_id, [this, act_id, mark](const Value&) {
+        int opened = (*mark)->isAwaited() ? act_id : 0;
         mark->reset();
-        openSelectGames(act_id);
+        openSelectGames(opened);
     });
 }
 

@@ -27,7 +27,7 @@ public:
     void showSelectGamesConfirmDialog(const Value& data, Once<Value> callback = {}, bool overlap = false);
     /// Makes this game the console's. `switched` gets the reply, and is dropped without one.
     void sendTransferGame(int new_act_id, Once<Value> switched);
-    /// Opens the console's game of this id.
+    /// Tells that the console's games have changed, and opens the one of this id; none with 0.
     void openSelectGames(int act_id);
 
 private:
