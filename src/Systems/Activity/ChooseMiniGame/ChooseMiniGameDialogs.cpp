@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -53,14 +54,11 @@ protected:
         setScale(std::min(1.f, Screen::height() / (root().need("frame").height() + 50)));
     }
 
-    /// The dialog stays until the reply, which opens the game over whatever the player does by then.
-    void switchTo(int id)
+    /// The loading mark stays until the reply, which opens the game over whatever the player does by then.
+    static void switchTo(int id)
     {
-        enableButtons(false);
-        auto failed = [self = Handle<ChooserDialog>(*this)] {
-            if (self) self->enableButtons(true);
-        };
-        Chooser::getInstance().requestTransferGame(id, {[] {}, failed});
+        auto mark = std::make_shared<LoadingMark>();
+        Chooser::getInstance().requestTransferGame(id, [mark] {});
     }
 };
 

@@ -6,19 +6,11 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
-#include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
-
-/// Whoever could close it before the reply would be taken away from what he has begun since.
-void enableInbox(bool enabled)
-{
-    if (auto inbox = PopupController::getInstance().getDialogByKey(InboxControl::kPopup))
-        inbox->enableButtons(enabled);
-}
 
 /// The inbox's row for free games that an ended event has left.
 class FeatureMailItem : public Node {
@@ -42,16 +34,12 @@ public:
                            FONTS::format(feature["bet"].number(), true);
         BoardKit::addText(root, text, 28, 220).setPosition(-22, -26);
         auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
-        play.onClick([&play, name] {
+        play.onClick([name] {
             auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
             if (!event) return;
-            play.setEnabled(false);
-            enableInbox(false);
-            event->requestCollectMailFeature({[] {},
-                                              [button = Handle<Button>(play)] {
-                                                  enableInbox(true);
-                                                  if (button) button->setEnabled(true);
-                                              }});
+            // Without it, the reply may take the player away from what he has begun since.
+            auto mark = std::make_shared<LoadingMark>();
+            event->requestCollectMailFeature([mark] {});
         });
     }
 };

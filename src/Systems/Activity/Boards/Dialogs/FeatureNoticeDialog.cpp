@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/UICommonButton.h"
 
 FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject subject)
@@ -103,12 +104,11 @@ void FeatureNoticeDialog::addButton(const char* holder, const std::string& capti
 /// same.
 void FeatureNoticeDialog::playFeature()
 {
-    enableButtons(false);
-    event_.requestCollectFeature({[] {},
+    auto mark = std::make_shared<LoadingMark>();
+    event_.requestCollectFeature({[mark] {},
                                   [self = Handle<FeatureNoticeDialog>(*this)] {
                                       if (!self) return;
                                       if (!self->event_.checkResumeFeature()) return self->hide();
-                                      self->enableButtons(true);
                                       self->showFeature();
                                       Banner::show("That did not work. Please try again.");
                                   }});
