@@ -36,9 +36,7 @@ CircusCarnivalMainDialog::CircusCarnivalMainDialog(CircusCarnivalController& gam
     auto& collection = stage().need("feature").add(std::make_shared<Button>());
     collection.setName("btn");
     collection.setSize(stage().need("feature.bg").size());
-    collection.onClick([this] {
-        if (!isBusy()) openOver("COLLECTION_DIALOG", {}, [this](const Value&) { settle(); });
-    });
+    collection.onClick([this] { openAfterMove("COLLECTION_DIALOG"); });
 }
 
 Node& CircusCarnivalMainDialog::addPicture(Node& parent, const std::string& name, float side) const

@@ -21,9 +21,7 @@ LuckyCloverMainDialog::LuckyCloverMainDialog(LuckyCloverActController& game, con
 {
     addReels();
     stage().need<Button>("spin.btn").onClick([this] { spin(); });
-    stage().need<Button>("album.btn").onClick([this] {
-        if (!isBusy()) openOver("COLLECTION_DIALOG", {}, [this](const Value&) { settle(); });
-    });
+    stage().need<Button>("album.btn").onClick([this] { openAfterMove("COLLECTION_DIALOG"); });
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
 }
 

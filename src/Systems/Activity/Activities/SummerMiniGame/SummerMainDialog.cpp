@@ -36,9 +36,7 @@ SummerMainDialog::SummerMainDialog(SummerActController& game, const Value& data)
     stage().need<Button>("die.btn").onClick([this] { roll(); });
     for (int side = 1; side <= SummerRing::kSides; ++side)
         stage().need<Button>(format("choice.side_%d", side)).onClick([this, side] { roll(side); });
-    stage().need<Button>("album.btn").onClick([this] {
-        if (!isBusy()) openOver("COLLECTION_DIALOG", {}, [this](const Value&) { settle(); });
-    });
+    stage().need<Button>("album.btn").onClick([this] { openAfterMove("COLLECTION_DIALOG"); });
     FeatureBetRow::addSwitch(stage().need("boost.switch_node"), game_);
 }
 

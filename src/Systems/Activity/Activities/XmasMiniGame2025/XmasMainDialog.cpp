@@ -42,7 +42,7 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
                     .rowPitch = 165})))
 {
     stage().need<Button>("challenge.btn").onClick([this] { challenge_.open(); });
-    stage().need<Button>("bank.btn").onClick([this] { buyBank(); });
+    stage().need<Button>("bank.btn").onClick([this] { openAfterMove("BANK_DIALOG"); });
     stage().need<Button>("shake.btn").onClick([this] { shake(); });
     stage().need<Button>("items.btn").onClick([this] { useItems(); });
     run(forever(sequence(delay(kTellEvery), call([this] {
@@ -330,10 +330,4 @@ void XmasMainDialog::useItems()
     if (game_.getWallCnt() + game_.getPushCnt() + game_.getTokenByName("long_push") > 0)
         return game_.requestIsPause(game_.state()["pause"] != 1);
     openOver("BOOSTER_ACTIVE_DIALOG", {}, [this](const Value&) { settle(); });
-}
-
-void XmasMainDialog::buyBank()
-{
-    if (isBusy()) return;
-    openOver("BANK_DIALOG", {}, [this](const Value&) { settle(); });
 }

@@ -37,7 +37,6 @@ private:
     void endRound();
     void shake();
     void useItems();
-    void buyBank();
 
     XmasActController& game_;
     PusherTable& table_;
