@@ -131,12 +131,12 @@ void BeerMainDialog::showButtons()
 
     auto& main = stage().need<UICommonButton>("main_node.btn");
     main.setCaption(isOver ? "NEW CARD" : isExtra ? "EXTRA SPIN" : "SPIN");
-    main.setEnabled(!hasWild);
+    main.setEnabled(!hasWild && !isAuto_);
     stage().need("btn_next_card").setVisible(isExtra);
     stage().need("btn_auto").setVisible(!isExtra && !isOver);
     stage().need("auto_light").setVisible(isAuto_ && stage().need("btn_auto").isVisible());
     stage().need("gold").setVisible(!isOver);
-    stage().need<Button>("gold.btn").setEnabled(!hasWild);
+    stage().need<Button>("gold.btn").setEnabled(!hasWild && !isAuto_);
     stage()
         .need<Label>("gold.count")
         .setText(game_.getGoldToken() > 0 ? format("GOLD x%.0f", game_.getGoldToken()) : "GET MORE");
@@ -197,6 +197,7 @@ void BeerMainDialog::toggleAuto()
 {
     isAuto_ = !isAuto_;
     stage().need("auto_light").setVisible(isAuto_);
+    if (!isBusy()) showButtons();
     if (!isAuto_ || isBusy() || BingoCard{game_.state()}.hasWild()) return;
     spin(BingoCard::kNormalSpin);
 }
