@@ -30,16 +30,28 @@ void cycleChildren(Node& chest)
     chest.run(forever(sequence(delay(20 / 60.0), call([shared] { (*shared)(); }))));
 }
 
-/// Moves a bubble sideways until its `bg` is on the screen; its `tail` keeps pointing at the same spot.
-void keepOnScreen(Node& bubble)
+/// How far a stretch has to move until it lies between 0 and `length`.
+float wayInside(float from, float to, float length)
 {
     constexpr float kMargin = 10;
-    Node& bg = bubble.need("root.bg");
-    float left = bg.toWorld({}).x, right = bg.toWorld({bg.width(), 0}).x, scale = bubble.worldScale().x;
+    return std::max(0.f, kMargin - from) - std::max(0.f, to + kMargin - length);
+}
+
+/// Puts a bubble at this place of its parent, or beside it where its `bg` would leave the screen. Its `tail`
+/// stays where it was in the width.
+void keepOnScreen(Node& bubble, Vec2 place)
+{
+    const Node& parent = *bubble.parent();
+    float scale = parent.worldScale().x;
     if (scale <= 0) return;
-    float shift = (std::max(0.f, kMargin - left) - std::max(0.f, right + kMargin - Screen::width())) / scale;
-    bubble.setPosition(bubble.x() + shift, bubble.y());
-    if (Node* tail = bubble.find("root.tail")) tail->setPosition(tail->x() - shift, tail->y());
+    const Node& bg = bubble.need("root.bg");
+    Rect box = (bubble.need("root").local() * bg.local()).bounds({0, 0, bg.width(), bg.height()});
+    Rect seen = parent.world().bounds({place.x + box.x, place.y + box.y, box.width, box.height});
+    Vec2 way{wayInside(seen.x, seen.right(), Screen::width()),
+             wayInside(seen.y, seen.top(), Screen::height())};
+    float before = bubble.x();
+    bubble.setPosition(place + way * (1 / scale));
+    if (Node* tail = bubble.find("root.tail")) tail->setPosition(tail->x() + before - bubble.x(), tail->y());
 }
 
 } // namespace
@@ -142,9 +154,10 @@ void CollectionGuide::showBubble(const CollectionGuideStep& step, Node& subject)
     Node& bubble =
         bubble_->add(CreatorUITools::getInstance().createUi("collection_pack/ui/guide_" + step.bubble));
     bubble.setPosition(step.tip_pos);
-    keepOnScreen(bubble);
     if (Node* chest = bubble.find("root.chest")) cycleChildren(*chest);
     if (step.goesOn) addCountDown(bubble);
+    // The screen that it explains may still be opening, or change its size with the window.
+    bubble_->run(eachFrame([&bubble, place = step.tip_pos](double) { keepOnScreen(bubble, place); }));
     ActionTools::scaleShow(bubble);
     Jukebox::playMusic("side_bar_popups_open");
 }
