@@ -42,7 +42,8 @@ private:
         const auto& tier = CakeClimbRules::tierOf(cake.getBetDollar(bet));
         double betForMore = cake.getBetFromDollar(CakeClimbRules::betForMore(tier));
         need<Label>("root.more")
-            .setText(betForMore > 0 ? "More above a bet of " + FONTS::formatByCount(betForMore, 6) : "");
+            .setText(betForMore > 0 ? "More above a bet of " + FONTS::formatByCount4(betForMore, 5, true)
+                                    : "");
         Rewards kinds;
         for (std::string kind : tier.randomPool) {
             if (kind == "coins") kinds.push_back({RewardKind::Coins, 0});
