@@ -2,6 +2,8 @@
 
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
+#include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/Act_5007804/Act_5007804_ActivityController.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -50,6 +52,12 @@ Vec2 iconInWorld()
 }
 
 } // namespace
+
+Act_5007804_BubbleManager::Act_5007804_BubbleManager()
+{
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { forceCollectAllFloatingGroups(); }, *this);
+}
 
 Act_5007804_BubbleManager* Act_5007804_BubbleManager::getThemeInstance()
 {

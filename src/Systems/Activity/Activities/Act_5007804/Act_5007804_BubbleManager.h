@@ -5,9 +5,12 @@
 #include <optional>
 
 /// The bubbles that float over the running theme. One rises, hovers below the header and bursts, or earlier
-/// when the player taps it; what was in it then flies to the event's icon.
+/// when the player taps it or opens a panel, which it would cover; what was in it then flies to the event's
+/// icon.
 class Act_5007804_BubbleManager : public Node {
 public:
+    Act_5007804_BubbleManager();
+
     /// Made on first use; null outside of themes.
     static Act_5007804_BubbleManager* getThemeInstance();
 
