@@ -145,8 +145,8 @@ void StoreShelves::addCoinPacks()
         // The private level's bonus is part of the amount already.
         if (Node* badge =
                 AchievementController::getInstance().createBefinitsNode(card, false, PrivateBenefit::Store)) {
-            badge->setPosition(150, -52);
-            badge->setScale(0.85f);
+            badge->setPosition(card.need("btn_buy").x(), -52);
+            badge->setScale(0.72f);
             badge->setRotation(0);
         }
         sell(card, pack);
