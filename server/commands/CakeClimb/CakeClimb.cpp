@@ -41,6 +41,14 @@ bool isInRanking(const Value& state)
     return state["level"] == CakeClimbRules::kRankLevel;
 }
 
+/// Also notes the player's place, which the sidebar's icon shows.
+Value standingsInRanking(Call& call, const Value& state)
+{
+    Value standings = PassRanking::standings(call.player(), state, call.now());
+    state.set("rank_info", {{"focus", standings["focus"]}});
+    return standings;
+}
+
 Value cardPack(int tier)
 {
     return Value::list({Value::list({0, tier})});
@@ -93,8 +101,7 @@ void raiseBubble(Call& call, const Value& state, double cream, double betInDolla
     state.set("total_token1", state["total_token1"].number() + cream);
     if (isInRanking(state)) {
         state.set("rank_token1", state["rank_token1"].number() + cream);
-        Value standings = PassRanking::standings(call.player(), state, call.now());
-        state.set("rank_info", {{"focus", standings["focus"]}});
+        standingsInRanking(call, state);
     }
     CakeRoom::updateStage(call, state);
     result.set(std::to_string(kId) + "_res", {{"delta_token1", cream}, {"new_bubble_prize", gifts}});
@@ -245,7 +252,7 @@ Value getCakeRanking(Call& call)
 {
     Value state = call.activity(kId);
     if (!state) return refuseClimb(call, "no_activity");
-    Value reply = PassRanking::standings(call.player(), state, call.now());
+    Value reply = standingsInRanking(call, state);
     reply.set("rank_prize", state["rank_prize"]);
     reply.set("rank_prize_layout", PassRanking::bandEnds());
     return reply;
