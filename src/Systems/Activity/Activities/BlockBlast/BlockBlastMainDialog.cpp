@@ -69,6 +69,10 @@ void BlockBlastMainDialog::onScreenResize()
     }
     for (float place = -1.5f; Node * tile : {&fan_, &magnet_, &goal_, &score_})
         tile->setPosition(board.x() + (side > 0 ? 220.f : 178.f) * place++, -458);
+    if (Node& hand = stage().need("hand"); !hand.children().empty()) { // its way has changed
+        hand.removeAllChildren();
+        showHand();
+    }
 }
 
 // --- The state ---

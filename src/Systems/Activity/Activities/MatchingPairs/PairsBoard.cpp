@@ -52,6 +52,7 @@ void PairsBoard::onScreenResize()
         album.need(name).setPosition(side > 0 ? Vec2{0, y - 70} : Vec2{55, y});
     album.need("groove").setSize({side > 0 ? 224.f : 328.f, 40});
     album.need("bar").setSize({side > 0 ? 216.f : 320.f, 32});
+    placeHand();
 }
 
 double PairsBoard::playHide()
@@ -131,11 +132,17 @@ void PairsBoard::onIdle()
         return;
     PairsTable table = game_.getTable();
     bool isUntouched = table.cardsThatAre(PairsTable::Found).empty() && !table.openCard() && table.plays == 0;
-    PairCard* first = cardAt(Value::list({1, 1}));
-    if (first && isUntouched && game_.getCurLevel() == 1 && game_.state()["round"] == 1)
-        game_.createSpine("lion_hander", stage().need("hand"),
-                          stage().fromWorld(first->parent()->toWorld({})));
+    if (isUntouched && game_.getCurLevel() == 1 && game_.state()["round"] == 1)
+        game_.createSpine("lion_hander", stage().need("hand"));
+    placeHand();
     sendDuePicks();
+}
+
+/// On the first card.
+void PairsBoard::placeHand() const
+{
+    if (const PairCard* first = cardAt(Value::list({1, 1})))
+        stage().need("hand").setPosition(stage().fromWorld(first->parent()->toWorld({})));
 }
 
 void PairsBoard::openAlbum()

@@ -31,6 +31,7 @@ private:
     void showCards(const PairsTable& table);
     void dealCards(const PairsTable& table);
     void showAlbum() const;
+    void placeHand() const;
 
     void pick(BoardGrid::Place place);
     void useMagnifier();
