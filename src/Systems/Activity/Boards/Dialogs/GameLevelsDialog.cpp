@@ -9,7 +9,7 @@
 GameLevelsDialog::GameLevelsDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/levels", data)
 {
-    constexpr float kWidth = 600, kHeight = 744, kLowestRow = 93, kHighestRow = 124;
+    constexpr float kWidth = 600, kHeight = 744, kLowestRow = 82, kHighestRow = 124;
     auto [last, columns] = listOf(game);
     float rows = static_cast<float>(last), height = std::clamp(kHeight / rows, kLowestRow, kHighestRow);
     auto& view = root().need("levels").add(std::make_shared<ScrollView>());
@@ -42,7 +42,7 @@ void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float he
     CreatorUITools::getInstance().createUi("game_boards/ui/level_row", cell);
     bool isGrand = level == game.getMaxLevel() + game.descriptor().listsGrandPrize;
     cell.need<Label>("name").setText(isGrand ? "GRAND\nPRIZE" : "LEVEL " + std::to_string(level));
-    cell.need<Label>("name").setLineHeight(0.29f * height);
+    cell.need<Label>("name").setLineHeight(std::max(27.f, 0.29f * height));
     cell.need("bg").setSize({cell.need("bg").width(), height - kGap});
     cell.need("current").setSize({cell.need("current").width(), height + 2});
     if (const auto& colours = game.descriptor().levelColours; !colours.empty()) {
