@@ -46,7 +46,10 @@ public:
         canvas_.onTap([this](int cell) { openOver(BingoAndPaintingConfig::kTasks, {{"cell", cell}}); });
         CountDownLabel::start(
             root().need<Label>("top.time.label"), [this] { return control_.getActOverTS(); },
-            [this] { close(true); });
+            [this] {
+                onCountDownEndDo();
+                close(true);
+            });
         for (int line = 1; line <= kTargets; ++line) {
             lines_.push_back(
                 &root().need("board.lines").add(std::make_shared<PaintingLine>(line, [this, line] {

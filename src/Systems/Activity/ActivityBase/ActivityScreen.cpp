@@ -24,6 +24,11 @@ double ActivityScreen::playHide()
     return kFade;
 }
 
+void ActivityScreen::onCountDownEndDo()
+{
+    Banner::show("This event is over. Thanks for playing!");
+}
+
 void ActivityScreen::onExit()
 {
     uncoverScene();

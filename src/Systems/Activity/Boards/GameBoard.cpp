@@ -165,7 +165,10 @@ void GameBoard::settle()
 {
     if (isHiding()) return;
     ++turn_;
-    if (game_.isEmptyData()) return close(true);
+    if (game_.isEmptyData()) {
+        onCountDownEndDo();
+        return close(true);
+    }
     if (game_.isNeedChooseMul()) return chooseMultiplier();
     isBusy_ = false;
     showFrame();

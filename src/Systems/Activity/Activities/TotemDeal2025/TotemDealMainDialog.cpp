@@ -118,7 +118,9 @@ void TotemDealMainDialog::launchCountDown()
 void TotemDealMainDialog::closeAfterEnd()
 {
     bool isOver = ActivityCenterControl::getInstance().getActivityLeftTime(activityName) <= 0;
-    if (isOver && !feature_ && !isHiding() && !deal_.checkHasResumeMailData()) close(true);
+    if (!isOver || feature_ || isHiding() || deal_.checkHasResumeMailData()) return;
+    onCountDownEndDo();
+    close(true);
 }
 
 // --- The offer ---
