@@ -197,6 +197,7 @@ void BeerMainDialog::toggleAuto()
 {
     isAuto_ = !isAuto_;
     stage().need("auto_light").setVisible(isAuto_);
+    stage().need<Button>("btn_auto").setPictures(game_.getPicturePath(isAuto_ ? "stop.png" : "auto.png"));
     if (!isBusy()) showButtons();
     if (!isAuto_ || isBusy() || BingoCard{game_.state()}.hasWild()) return;
     spin(BingoCard::kNormalSpin);
