@@ -173,10 +173,11 @@ void GameBoard::settle()
     isBusy_ = false;
     showFrame();
     showState();
+    isSettling_ = true;
     const char* wanted = std::exchange(wanted_, nullptr); // forgotten when the move has more to show
     goOn();
-    if (isBusy_) return;
-    wanted ? openAfterMove(wanted) : onIdle();
+    if (!isBusy_) wanted ? openAfterMove(wanted) : onIdle();
+    isSettling_ = false;
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
@@ -191,6 +192,8 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
                          std::function<void(const Value&)> then)
 {
     if (!game_.hasDialog(dialogKey)) return then({});
+    if (std::exchange(isSettling_, false))
+        return afterPayment([this, key = std::string(dialogKey), data, then] { openOver(key, data, then); });
     wanted_ = nullptr;
     isBusy_ = true;
     ++turn_;
@@ -202,21 +205,26 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
 
 bool GameBoard::guide(int step, Node& node, const std::string& text)
 {
-    constexpr double kPayment = 1.3;
     bool hasOrder = game_.descriptor().guideForm != MiniGameDescriptor::GuideForm::Bits;
     if (hasOrder ? !guided_.empty() && step <= *guided_.rbegin() : guided_.contains(step)) return false;
     if (game_.hasSeenGuide(step)) return false;
     guided_.insert(step);
-    auto open = [this, step, data = Value{{"node", Value(node.shared_from_this())}, {"text", text}}] {
-        if (isHiding()) return;
+    afterPayment([this, step, data = Value{{"node", Value(node.shared_from_this())}, {"text", text}}] {
         game_.markGuideSeen(step);
         openOver("GUIDE_DIALOG", data, [this](const Value&) { settle(); });
-    };
-    isBusy_ = true;
-    // What the last move has won flies above all, and would lie over the text.
-    bool isPaying = Stage::shared().overlay().find("amount") != nullptr;
-    isPaying ? run(sequence(delay(kPayment), call(open))) : open();
+    });
     return true;
+}
+
+void GameBoard::afterPayment(const std::function<void()>& open)
+{
+    constexpr double kPayment = 1.6;
+    isBusy_ = true;
+    auto openHere = [this, open] {
+        if (!isHiding()) open();
+    };
+    bool isPaying = Stage::shared().overlay().find("amount") != nullptr;
+    isPaying ? run(sequence(delay(kPayment), call(openHere))) : openHere();
 }
 
 // --- Moves ---

@@ -84,6 +84,8 @@ protected:
     void onExit() override;
 
 private:
+    /// Waits until what the last move has won has landed: it flies above all, and would lie over the dialog.
+    void afterPayment(const std::function<void()>& open);
     void addCatalog();
     void showFrame();
     void showTokens(double count);
@@ -98,6 +100,7 @@ private:
     Label& tokens_;
     std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
+    bool isSettling_ = false;      // what opens now follows the move, and not a tap
     const char* wanted_ = nullptr; // the dialog whose button was tapped during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
 };
