@@ -6,6 +6,7 @@
 #include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 namespace {
 
@@ -41,5 +42,7 @@ void XmasScene::load(std::function<void()> loaded)
         coin.setVisible(false);
         coin.run(sequence(delay(kLoading * i / GameLoadingConfig.CoinCnt), show()));
     }
+    // Prizes fly to the header's counters, which show themselves above the board.
+    HeaderFooterControl::getInstance().openLobby(*this).setVisible(false);
     run(sequence(delay(kLoading), call(std::move(loaded))));
 }
