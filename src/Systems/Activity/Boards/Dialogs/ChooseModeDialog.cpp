@@ -102,10 +102,11 @@ double ChooseModeDialog::playHide()
 
 void ChooseModeDialog::confirm()
 {
-    root().need<Button>("play_node.btn").setTouchable(false);
-    auto failed = [button = Handle<Button>(root().need<Button>("play_node.btn"))] {
+    auto& play = root().need<UICommonButton>("play_node.btn");
+    play.setEnabled(false);
+    auto failed = [button = Handle<UICommonButton>(play)] {
         if (!button) return;
-        button->setTouchable(true);
+        button->setEnabled(true);
         Banner::show("That did not work. Please try again.");
     };
     game.sendChooseMulti(selected_, {[] {}, failed});
