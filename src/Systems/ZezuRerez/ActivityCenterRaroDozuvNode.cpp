@@ -27,8 +27,10 @@ public:
     {
         setName("zezu_rerez_page");
         updateView();
-        EventCenter::registerObjectEvent(
-            EVENTNAMES::STORE::COLLECT_STORE, [this](const Value&) { updateView(); }, *this);
+        for (const char* event : {EVENTNAMES::STORE::COLLECT_STORE, EVENTNAMES::VIP::ON_VBOOST_EXPIRE,
+                                  EVENTNAMES::USER::BLOCKS_REFRESHED, EVENTNAMES::LOBBY::REFRESH_DAY})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { updateView(); }, *this);
     }
 
 private:
