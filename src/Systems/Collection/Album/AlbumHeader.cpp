@@ -65,13 +65,14 @@ void AlbumHeader::refresh()
     updateCardNum();
 }
 
-/// The server's block comes after a reply was lost, with whatever that reply has paid.
+/// The server's block comes with a new season, and after a reply was lost, with whatever that reply has paid.
 void AlbumHeader::onBlockReplaced()
 {
     if (gifts_ && gifts_->recover())
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
     else if (gifts_)
         gifts_->catchUp();
+    countToSeasonEnd(album_.root().need("header"));
     task_.updateTaskNode();
     advertSlot_.updateAd();
     refresh();

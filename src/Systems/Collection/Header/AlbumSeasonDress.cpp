@@ -36,9 +36,7 @@ void createSeasonCountdown(Node& header, Vec2 position)
     countdown.setName("node_season_countdown");
     countdown.setPosition(position);
     AlbumSkin::buildLayout("node_season_countdown", countdown);
-    CountDownLabel::start(countdown.need<Label>("label_countdown"), [end = CollectionSeason::getSeasonTs()] {
-        return ServerClock::getTsLeftTimeNew(end);
-    });
+    countToSeasonEnd(header);
 }
 
 /// A sheep peeks out left or right of the countdown: one half in the task's node, the other on the board.
@@ -67,6 +65,13 @@ void initTaskYangtouRandomLoop(Node& task, Node& board)
 }
 
 } // namespace
+
+void countToSeasonEnd(Node& header)
+{
+    CountDownLabel::start(
+        header.need<Label>("node_season_countdown.label_countdown"),
+        [end = CollectionSeason::getSeasonTs()] { return ServerClock::getTsLeftTimeNew(end); });
+}
 
 void handleSeason(Node& albumRoot, Node& taskNode)
 {
