@@ -57,12 +57,15 @@ void BaseCollectAllDialog::updateTokenCountLabel()
 
 void BaseCollectAllDialog::playShow()
 {
-    // The panel hangs below the counter, as far as the window has room.
-    constexpr float kReachBelow = 450;
-    float lowest = std::min(0.f, kReachBelow - Screen::height() / 2);
-    if (auto target = tokenAlignNode_.object<Node>())
-        root().setPosition(
-            0, std::max(lowest, node().fromWorld(target->toWorld({})).y - root().need("Node_TokenCnt").y()));
+    // The panel hangs below the counter, and is smaller where a low window leaves less room.
+    constexpr float kPanelEnd = -480;
+    if (auto target = tokenAlignNode_.object<Node>()) {
+        float counter = root().need("Node_TokenCnt").y(), place = node().fromWorld(target->toWorld({})).y;
+        float room = place + Screen::height() / 2;
+        float scale = std::min(1.f, room / (counter - kPanelEnd));
+        root().setScale(scale);
+        root().setPosition(0, place - scale * counter);
+    }
     PopupAnimation::popWin_4(node(), {.delay = 0, .callback = [this] { alignTokenCntNode(); }});
 }
 
