@@ -85,7 +85,10 @@ void AlbumTaskPanel::showExtraBonus()
     tag.setVisible(isExtraActive());
     if (!tag.isVisible()) return;
     tag.need<Label>("label").setText("+" + bonusPercentOf(extraRate()));
-    CountDownLabel::start(tag.need<Label>("time"), extraSecondsLeft, [&tag] { tag.setVisible(false); });
+    CountDownLabel::start(tag.need<Label>("time"), extraSecondsLeft, [this, &tag] {
+        tag.setVisible(false);
+        showPrize();
+    });
 }
 
 void AlbumTaskPanel::showDescription()
