@@ -174,6 +174,7 @@ const std::map<std::string_view, std::string_view> kOwnTitles = {
     {"back week", "Welcome Back Week"},
     {"beer mini game", "Beer Tent Bingo"},
     {"bingo and painting", "Bingo & Painting"},
+    {"bingo painting", "Bingo & Painting"}, // in the inbox
     {"block blast", "Block Puzzle"},
     {"bonus center trigger", "Bonus Center"},
     {"bonus center trigger paid", "Bonus Center Offer"},
