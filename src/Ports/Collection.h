@@ -37,6 +37,7 @@ inline const Port<void(int open_style, const Value& params, const Once<>& closed
 /// After a spin: opens the packs that its level-up has brought. Returns whether there are any.
 inline const Port<bool(const Once<>& next)> openLevelUpPacks{};
 inline const Port<bool()> isAvailable{};
+/// The season's number, as players read it.
 inline const Port<int()> getSeason{1};
 /// Sets that open during a season: how many there are, how many have opened, and when one does (from 1).
 inline const Port<int()> getNewSetCount{};

@@ -54,7 +54,7 @@ void CollectionControl::providePorts()
     ports::isUnlock.provide(*this, &CollectionControl::isUnlock);
     ports::isAvailable.provide(*this, &CollectionControl::isAvailable);
     ports::getUnlockLevel.provide(*this, &CollectionControl::getUnlockLevel);
-    ports::getSeason.provide(*this, getSeason);
+    ports::getSeason.provide(*this, getShownNumber);
     ports::isSeasonCompleted.provide(*this, isSeasonCompleted);
     ports::getSeasonResourceKey.provide(*this, getSeasonResourceKey);
     ports::getSeasonTask.provide(*this, getSeasonTask);

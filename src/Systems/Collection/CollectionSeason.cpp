@@ -46,6 +46,13 @@ int CollectionSeason::getSeason()
     return CollectionBlock::count(CollectionBlock::get()["season_num"], 1);
 }
 
+int CollectionSeason::getShownNumber()
+{
+    using namespace CollectionConfig;
+    double ended = (getSeasonTs() - seasonStart(1)) / kSeasonLength;
+    return std::max(getSeason(), static_cast<int>(std::min(std::max(0.0, ended), 9999.0)));
+}
+
 std::string CollectionSeason::getSeasonResourceKey(const std::string& key)
 {
     return key + "_" + std::to_string(getSkinID());

@@ -13,6 +13,8 @@ public:
 
     static int getSeason();
     static int getSkinID() { return getSeason(); }
+    /// As players read it: it goes on when the album no longer grows, and getSeason() stays the same.
+    static int getShownNumber();
     /// The key, "_" and the skin's id; by default the package of the album's skin.
     static std::string getSeasonResourceKey(const std::string& key = "collection_main_season");
     /// Points buy in the store in this season, instead of gifts.
