@@ -55,7 +55,8 @@ BaseRankDialog::BaseRankDialog(std::string activityName, const Value& passData, 
     ActivityLook look = ActivityLook::of(act_name);
     Node& dress = root().need("dress");
     ActivityDress::addBackdrop(dress, look, {672, 1232}, {0, 400}, 520);
-    ActivityDress::addHead(dress, look, 530);
+    ActivityDress::addMotifs(dress, look, {-226, 530}, 160);
+    ActivityDress::addTitle(dress, look, {52, 546}, {370, 100}); // between the frame and the winner's crown
     initLeftTime();
     initTopPlayer(passData.at("rank_info.leader_board"));
     createView();
