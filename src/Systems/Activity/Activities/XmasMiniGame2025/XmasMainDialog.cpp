@@ -14,6 +14,7 @@
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Banner.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
@@ -118,7 +119,6 @@ void XmasMainDialog::showHelpers()
         .need<Label>("shake.count")
         .setText(level > 0 ? format("SHAKE x%d", level)
                            : format("%.0f / %.0f", state["power"].number(), next));
-    stage().need<Button>("shake.btn").setEnabled(level > 0);
     stage().need("shake.icon").setGrey(level == 0);
     stage().need<Label>("items.walls").setText(format("%.0f", game_.getWallCnt()));
     stage()
@@ -314,6 +314,8 @@ void XmasMainDialog::endRound()
 
 void XmasMainDialog::shake()
 {
+    if (PusherCoins::shakeLevel(game_.state()) == 0)
+        return Banner::show("Coins that fall give the machine power for a shake.");
     if (!beginMove(0)) return;
     game_.requestConsumePower(awaitMove([this](const Prize& prize) {
         table_.shake(prize.reply()["shake_level"].countUpTo(4));
