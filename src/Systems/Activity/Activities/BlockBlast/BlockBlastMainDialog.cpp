@@ -11,6 +11,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -313,8 +314,10 @@ void BlockBlastMainDialog::collectChallenge()
 
 void BlockBlastMainDialog::openRanking(bool isOperateUser)
 {
-    game_.requestGetPassRanking(isOperateUser, [self = Handle<Node>(*this), this, isOperateUser] {
+    auto open = [self = Handle<Node>(*this), this, isOperateUser, mark = std::make_shared<LoadingMark>()] {
         if (self && !isHiding() && !isBusy())
             openOver("RANK_DIALOG", {{"isOperateUser", isOperateUser}}, [this](const Value&) { settle(); });
-    });
+    };
+    game_.requestGetPassRanking(isOperateUser,
+                                {open, [] { Banner::show("No answer yet. Please try again."); }});
 }
