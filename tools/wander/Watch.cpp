@@ -226,13 +226,15 @@ void Watch::checkSpinButton()
     if (Clock::now() > ready_ + kLongestCount) throw std::runtime_error("the spin button stays off");
 }
 
-/// No move takes that long; while a dialog is open over the board, it waits for the player. Automatic fire
-/// keeps the fishing game's board busy, with a request for each shot.
+/// No move takes that long; while a dialog is open over the board, it waits for the player, and without a
+/// connection for the answer. Automatic fire keeps the fishing game's board busy, with a request for each
+/// shot.
 void Watch::checkBoard()
 {
     auto dialogs = PopupController::getInstance().openDialogs();
     auto board = dialogs.empty() ? nullptr : std::dynamic_pointer_cast<GameBoard>(dialogs.back());
     bool hasAsked = requests_ != std::exchange(boardRequests_, requests_);
-    if (!board || !board->isBusy() || hasAsked) free_ = Clock::now();
+    bool isAnswered = Socket::getInstance().isConnected();
+    if (!board || !board->isBusy() || hasAsked || !isAnswered) free_ = Clock::now();
     if (Clock::now() > free_ + kLongestCount) throw std::runtime_error("the board takes no more moves");
 }
