@@ -37,6 +37,8 @@ protected:
     virtual void launchCountDown();
     /// The time has run out, and the dialog is about to close.
     virtual void onCountDownEndDo() {}
+    /// Of the activity, in seconds. Not above 0 once it is over.
+    double leftTime() const;
     /// For offers, after a purchase and before they close: the owner's callback and the waiting popups go on
     /// only when the purchase's rewards have been shown.
     void delegateCallbackToPurchaseQueue();
@@ -51,7 +53,6 @@ protected:
     std::string preCountDownLabel;
 
 private:
-    double leftTime() const;
     bool mayStay() const { return ignoresLeftTime_ || leftTime() > 0; }
     void tick();
 

@@ -166,7 +166,7 @@ void GameBoard::settle()
     if (isHiding()) return;
     ++turn_;
     if (game_.isEmptyData()) {
-        onCountDownEndDo();
+        if (leftTime() <= 0) onCountDownEndDo(); // else the player has switched to another game
         return close(true);
     }
     if (game_.isNeedChooseMul()) return chooseMultiplier();

@@ -117,8 +117,7 @@ void TotemDealMainDialog::launchCountDown()
 
 void TotemDealMainDialog::closeAfterEnd()
 {
-    bool isOver = ActivityCenterControl::getInstance().getActivityLeftTime(activityName) <= 0;
-    if (!isOver || feature_ || isHiding() || deal_.checkHasResumeMailData()) return;
+    if (leftTime() > 0 || feature_ || isHiding() || deal_.checkHasResumeMailData()) return;
     onCountDownEndDo();
     close(true);
 }
