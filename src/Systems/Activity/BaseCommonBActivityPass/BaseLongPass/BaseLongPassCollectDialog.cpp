@@ -57,16 +57,27 @@ void BaseCollectAllDialog::updateTokenCountLabel()
 
 void BaseCollectAllDialog::playShow()
 {
-    // The panel hangs below the counter, and is smaller where a low window leaves less room.
-    constexpr float kPanelEnd = -480;
-    if (auto target = tokenAlignNode_.object<Node>()) {
-        float counter = root().need("Node_TokenCnt").y(), place = node().fromWorld(target->toWorld({})).y;
-        float room = place + Screen::height() / 2;
-        float scale = std::min(1.f, room / (counter - kPanelEnd));
-        root().setScale(scale);
-        root().setPosition(0, place - scale * counter);
-    }
+    placePanel();
     PopupAnimation::popWin_4(node(), {.delay = 0, .callback = [this] { alignTokenCntNode(); }});
+}
+
+void BaseCollectAllDialog::onScreenResize()
+{
+    placePanel();
+    alignTokenCntNode();
+}
+
+/// It hangs below the counter, and is smaller where a low window leaves less room.
+void BaseCollectAllDialog::placePanel()
+{
+    constexpr float kPanelEnd = -480;
+    auto target = tokenAlignNode_.object<Node>();
+    if (!target) return;
+    float counter = root().need("Node_TokenCnt").y(), place = node().fromWorld(target->toWorld({})).y;
+    float room = place + Screen::height() / 2;
+    float scale = std::min(1.f, room / (counter - kPanelEnd));
+    root().setScale(scale);
+    root().setPosition(0, place - scale * counter);
 }
 
 void BaseCollectAllDialog::alignTokenCntNode()

@@ -16,10 +16,12 @@ public:
 
 protected:
     void playShow() override;
+    void onScreenResize() override;
 
 private:
     void rebuildRewardGroupLayout();
     void updateTokenCountLabel();
+    void placePanel();
     void alignTokenCntNode();
     void onClickCollect();
     void onCollectHolidaySale(const Prize& prize);
