@@ -218,13 +218,13 @@ bool GameBoard::guide(int step, Node& node, const std::string& text)
 
 void GameBoard::afterPayment(const std::function<void()>& open)
 {
-    constexpr double kPayment = 1.6;
+    constexpr double kPayment = 1.6, kNextLook = 0.3;
     isBusy_ = true;
-    auto openHere = [this, open] {
-        if (!isHiding()) open();
-    };
     bool isPaying = Stage::shared().overlay().find("amount") != nullptr;
-    isPaying ? run(sequence(delay(kPayment), call(openHere))) : openHere();
+    if (!isPaying && isUppermost()) return open();
+    run(sequence(delay(isPaying ? kPayment : kNextLook), call([this, open] {
+                     if (!isHiding()) afterPayment(open);
+                 })));
 }
 
 // --- Moves ---

@@ -85,6 +85,7 @@ protected:
 
 private:
     /// Waits until what the last move has won has landed: it flies above all, and would lie over the dialog.
+    /// Also until the player has closed what he has opened meanwhile, such as the rules.
     void afterPayment(const std::function<void()>& open);
     void addCatalog();
     void showFrame();
