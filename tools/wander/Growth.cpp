@@ -3,6 +3,8 @@
 #include "engine/core/Json.h"
 #include "engine/core/Object.h"
 #include "engine/core/Text.h"
+#include "engine/draw/Texture.h"
+#include "engine/skeleton/Skeleton.h"
 #include "platform/Native.h"
 #include "src/Model/DataCenter.h"
 #include "tools/Scenario.h"
@@ -46,10 +48,12 @@ void Growth::measure(Scenario& scenario)
             note("the device's " + entry.path().filename().string(), sizeOf(entry.path()), kSlack);
 }
 
-/// Layouts and tables that are read once stay in memory.
+/// Layouts and tables that are read once stay in memory. What the last screens have shown is freed later.
 void Growth::measureRest()
 {
     constexpr double kMemorySlack = 2e6;
+    Skeleton::purge();
+    Texture::purge();
     note("what the client leaves behind", static_cast<double>(Object::alive()), 0);
     note("memory without the client", Native::getMemoryInUse(), kMemorySlack);
 }
