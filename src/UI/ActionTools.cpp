@@ -29,6 +29,15 @@ void fade(Node& node, double wait, double duration, ActionTools::Done done, int 
     node.run(sequence(delay(wait), fadeTo(duration, opacity), call(std::move(done))), kFading);
 }
 
+/// The part of a button over which light runs. None runs over a grey one, which cannot be tapped.
+class FlashArea : public ClipNode {
+public:
+    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override
+    {
+        if (!inherited.grey) ClipNode::visit(canvas, parent, inherited);
+    }
+};
+
 /// Breathes with the looks that buttons use when pressed, so that the node's own scale stays free.
 class Breath : public Component {
 public:
@@ -226,7 +235,7 @@ void ActionTools::patrolCircle(Node& parent, double duration, float length, std:
 bool ActionTools::addBtnFlash(Node& button, const std::string& buttonPicture, const std::string& flashPicture)
 {
     if (!Sheets::picture(buttonPicture) || !Sheets::picture(flashPicture)) return false;
-    auto& shape = button.add(std::make_shared<ClipNode>());
+    auto& shape = button.add(std::make_shared<FlashArea>());
     shape.clipToPicture(buttonPicture, 0.95f);
     shape.setPosition(button.width() / 2, button.height() / 2);
     auto& flash = shape.add(std::make_shared<Sprite>(flashPicture));
