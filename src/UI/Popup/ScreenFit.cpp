@@ -37,19 +37,29 @@ Transform fullSizeOf(Node& node)
     return local;
 }
 
-/// How far the node's parts reach above or below its origin, whichever is more. What is as wide as the screen
-/// is background or light, and may be cut off.
-float reachOf(const Node& node, const Transform& place = {})
+struct Reach {
+    float below = 0, above = 0;
+
+    void add(const Reach& other)
+    {
+        below = std::max(below, other.below);
+        above = std::max(above, other.above);
+    }
+    float longer() const { return std::max(below, above); }
+};
+
+/// How far the node's parts reach below and above its origin. What is as wide as the screen is background or
+/// light, and may be cut off.
+Reach reachOf(const Node& node, const Transform& place = {})
 {
-    float reach = 0;
+    Reach reach;
     for (const auto& child : node.children()) {
         Transform within = place * fullSizeOf(*child);
         for (const Rect& part : boxesOf(*child)) {
             Rect box = within.bounds(part);
-            if (box.width > 0 && box.width < Screen::kDesignWidth)
-                reach = std::max({reach, -box.y, box.top()});
+            if (box.width > 0 && box.width < Screen::kDesignWidth) reach.add({-box.y, box.top()});
         }
-        if (!child->clipsTouches()) reach = std::max(reach, reachOf(*child, within));
+        if (!child->clipsTouches()) reach.add(reachOf(*child, within));
     }
     return reach;
 }
@@ -68,7 +78,7 @@ float reachOfUsed(const Node& node)
 
 void ScreenFit::fit()
 {
-    if (reach_ == 0) reach_ = reachOf(content_); // later, the dialog may hold parts of the scene
+    if (reach_ == 0) reach_ = reachOf(content_).longer(); // later, the dialog may hold parts of the scene
     top_ = 0;
     node().stop(kScaling);
     node().setScale(scale());
@@ -76,7 +86,8 @@ void ScreenFit::fit()
 
 void ScreenFit::leaveTop(float height)
 {
-    if (height <= top_ || reach_ * node().scale().y <= Screen::height() / 2 - height) return;
+    float above = std::min(reach_, reachOf(content_).above); // a dialog may reach further down than up
+    if (height <= top_ || above * node().scale().y <= Screen::height() / 2 - height) return;
     top_ = height;
     shrink();
 }
