@@ -26,7 +26,8 @@ double ActivityScreen::playHide()
 
 void ActivityScreen::onCountDownEndDo()
 {
-    Banner::show("This event is over. Thanks for playing!");
+    // In the next frame this screen is closing, and the banner finds its place in what comes after it.
+    run(call([] { Banner::show("This event is over. Thanks for playing!"); }));
 }
 
 void ActivityScreen::onExit()
