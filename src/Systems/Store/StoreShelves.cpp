@@ -145,7 +145,7 @@ void StoreShelves::addCoinPacks()
         // The private level's bonus is part of the amount already.
         if (Node* badge =
                 AchievementController::getInstance().createBefinitsNode(card, false, PrivateBenefit::Store)) {
-            badge->setPosition(card.need("btn_buy").x(), -52);
+            badge->setPosition(card.need("btn_buy").x(), -44);
             badge->setScale(0.72f);
             badge->setRotation(0);
         }
