@@ -37,7 +37,7 @@ double sizeOf(const fs::path& path)
 
 void Growth::measure(Scenario& scenario)
 {
-    constexpr double kSlack = 10'000;
+    constexpr double kSlack = 16'000; // the device's store grows by some pages at once
     if (auto player = scenario.server().player())
         for (const auto& [key, value] : player->data.fields())
             note("the server's " + key.toText(), sizeOf(value), kSlack);
