@@ -126,7 +126,8 @@ void Watch::readSent(Scenario& scenario)
         moves_ += command == "enter_theme" || command == "out_of_theme";
         ++commands_[command];
         wasWinning_ |= command == "batch_spin";
-        if (command == "consume_chips") disturb();     // the client takes the price from the reply's balance
+        if (command == "consume_chips") disturb(); // the client takes the price from the reply's balance
+        if (command == "reconnect") disturb();     // its reply may not know of the spin that is sent again
         if (command == "login") equal_ = Clock::now(); // which tells everything anew
         if (faults_.contains(command)) disturb();      // a late reply has the balance refreshed
         logs::debug("sent " + command);
