@@ -9,8 +9,8 @@ namespace EVENTNAMES::SYSTEM {
 inline constexpr const char* UPDATE_BACKGROUND_SHOW = "SYSTEM.UPDATE_BACKGROUND_SHOW";
 } // namespace EVENTNAMES::SYSTEM
 
-/// The lobby's or a theme's scene. It draws nothing behind its dialogs while one of them covers the screen;
-/// all of it keeps running.
+/// A scene that the player stays in: the lobby, a theme or the coin pusher. It draws nothing behind its
+/// dialogs while one of them covers the screen; all of it keeps running.
 class CoverableScene : public Scene {
 public:
     explicit CoverableScene(std::string_view name);

@@ -48,7 +48,7 @@ void Growth::measure(Scenario& scenario)
             note("the device's " + entry.path().filename().string(), sizeOf(entry.path()), kSlack);
 }
 
-/// Layouts and tables that are read once stay in memory. What the last screens have shown is freed later.
+/// Layouts and tables that are read once stay in memory. The pictures of the last screens would not.
 void Growth::measureRest()
 {
     constexpr double kMemorySlack = 2e6;
