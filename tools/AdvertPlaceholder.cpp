@@ -9,8 +9,8 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
-#include "src/UI/Popup/ScreenCover.h"
 
 #include <cmath>
 
@@ -19,7 +19,7 @@ void showAdvertPlaceholder(AdvertSimulator::Ended ended)
     constexpr int kAboveAll = 1000, kSeconds = 5;
     Node& view = Stage::shared().overlay().add(std::make_shared<Node>(), kAboveAll);
     view.setName("advert");
-    view.attach(std::make_shared<CoveringNode>(ScreenCover::Over::Dialogs)); // until it has faded
+    OnScreen::on(Layer::Cover, view); // until it has faded
     view.setPosition(Screen::center());
     auto& cover = view.add(std::make_shared<ColorLayer>(Color{14, 16, 28}, Size{4000, 4000}, 255));
     cover.setTouch(*PopupAnimation::touchShield()->touch());

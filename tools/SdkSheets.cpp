@@ -8,8 +8,8 @@
 #include "src/Controllers/Login/LoginPlatforms.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
-#include "src/UI/Popup/ScreenCover.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ Node& slideIn(const std::string& layout, const char* agreeButton, std::function<
     constexpr float kHeight = 700;
     constexpr double kSlide = 0.25;
     Node& view = Stage::shared().overlay().add(std::make_shared<Node>(), kAboveAll);
-    view.attach(std::make_shared<CoveringNode>(ScreenCover::Over::Dialogs));
+    OnScreen::on(Layer::Cover, view);
     view.setPosition(Screen::center().x, 0);
     auto& shade = view.add(std::make_shared<ColorLayer>(Color{5, 2, 16}, Size{4000, 8000}, 0));
     shade.setTouch(*PopupAnimation::touchShield()->touch());

@@ -1,5 +1,7 @@
 #include "engine/scene/Touches.h"
 
+#include "engine/core/Asked.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Stage.h"
 
@@ -11,6 +13,12 @@ bool canBeTouched(const Node& node)
     for (const Node* above = &node; above; above = above->parent())
         if (!above->isVisible()) return false;
     return node.isRunning();
+}
+
+/// A finger below 0 belongs to the program.
+bool isPlayers(int id)
+{
+    return id >= 0 || Asked::now();
 }
 
 bool isInside(const Node& node, const Node& outer)
@@ -31,6 +39,8 @@ Touches::Finger* Touches::finger(int id)
 
 void Touches::begin(int id, Vec2 position)
 {
+    Asked asked(isPlayers(id));
+    if (id >= 0) touchedAt_ = Clock::now();
     cancel(id);
     fingers_.push_back({{id, position, position, position}, {}});
     lastTaker_ = nullptr;
@@ -74,6 +84,7 @@ bool Touches::offer(Node& node, int id)
 
 void Touches::tell(int id, std::function<void(const Touch&)> TouchHandler::*what)
 {
+    Asked asked(isPlayers(id));
     Finger* held = finger(id);
     if (!held) return;
     auto followers = held->followers;
@@ -92,6 +103,7 @@ void Touches::tell(int id, std::function<void(const Touch&)> TouchHandler::*what
 
 void Touches::finish(int id, std::function<void(const Touch&)> TouchHandler::*what)
 {
+    Asked asked(isPlayers(id));
     // Each leaves before it hears of it, so that a handler may end the others' part in the touch.
     for (Finger* held = finger(id); held && !held->followers.empty(); held = finger(id)) {
         auto node = held->followers.front().lock();
@@ -115,6 +127,7 @@ void Touches::move(int id, Vec2 position)
 
 void Touches::end(int id, Vec2 position)
 {
+    if (id >= 0) touchedAt_ = Clock::now();
     move(id, position);
     finish(id, &TouchHandler::ended);
 }

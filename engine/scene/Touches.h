@@ -18,6 +18,8 @@ public:
     /// A node that follows the finger takes it over from those inside and around it, which are told that it
     /// was cancelled.
     void capture(int id, Node& node);
+    /// When the player last put a finger down or lifted it, on the clock; -1 before that.
+    double touchedAt() const { return touchedAt_; }
     /// Whether a node follows a finger now, and which node took the last touch (null when none did).
     bool isHeld(const Node& node) const;
     Node* lastTaker() const { return lastTaker_.get(); }
@@ -35,4 +37,5 @@ private:
 
     std::vector<Finger> fingers_;
     Handle<Node> lastTaker_;
+    double touchedAt_ = -1;
 };

@@ -1,5 +1,6 @@
 #include "src/Common/Chain.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Log.h"
 
 void Chain::start(std::vector<Step> steps, std::function<void()> ended)
@@ -19,5 +20,6 @@ void Chain::goOn(int run, size_t index)
         if (self && self->run_ == run) self->goOn(run, index + 1);
     };
     Step step = steps_[index]; // it may end the chain
+    Asked byItself(false);     // also when a tap has ended the step before
     errors::guard(step.name.c_str(), [&] { step.run({next, next}); });
 }

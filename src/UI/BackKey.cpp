@@ -1,5 +1,6 @@
 #include "src/UI/BackKey.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
@@ -54,6 +55,7 @@ BackKey* BackKey::topmost(Node& node, const std::string& key_code)
 
 bool BackKey::press(const std::string& key_code)
 {
+    Asked byPlayer(true);
     for (Scene* root : {&Stage::shared().overlay(), Stage::shared().scene()})
         if (root && topmost(*root, key_code)) return pressIn(*root, key_code);
     return false;

@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/UsedParts.h"
 
@@ -74,9 +75,15 @@ void Banner::show(std::string_view message)
     overlay.add(std::make_shared<Banner>(message));
 }
 
+void Banner::announce(std::string message)
+{
+    OnScreen::await(Layer::Bubble, [message = std::move(message)] { show(message); });
+}
+
 Banner::Banner(std::string_view message)
 {
     setName("banner");
+    OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("commonUi/ui/banner_node", *this);
     auto& desc = need<Label>("desc");
     desc.shrinkToWidth(kWidest);

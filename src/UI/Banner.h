@@ -9,8 +9,10 @@ public:
     static constexpr const char* kHeaderHeight = "headerHeight";
     static constexpr float kTitleHeight = 165; // of a header that is a title and its buttons
 
-    /// Shows a banner, replacing the current one.
+    /// Answers what the player has done: at once, and in place of the current one.
     static void show(std::string_view message);
+    /// Tells news, once nothing else is shown.
+    static void announce(std::string message);
 
     explicit Banner(std::string_view message);
 

@@ -10,8 +10,8 @@
 #include "src/Event/EventNames.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
-#include "src/UI/Popup/ScreenCover.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ LoadingMark::LoadingMark(const std::function<void()>& skip, bool isDownload)
     mark_ = mark;
     if (Scene* scene = Stage::shared().scene()) scene_ = *scene;
     mark.setName(kName);
-    mark.attach(std::make_shared<CoveringNode>(ScreenCover::Over::Dialogs));
+    OnScreen::on(Layer::Cover, mark);
     auto centre = [&mark](const Value&) { mark.setPosition(Screen::center()); };
     centre({});
     EventCenter::registerObjectEvent(EVENTNAMES::SYSTEM::SCREEN_RESIZE, centre, mark);

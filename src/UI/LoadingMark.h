@@ -1,13 +1,32 @@
 #pragma once
 
+#include "engine/core/Asked.h"
 #include "engine/scene/Stage.h"
-
-#include <functional>
+#include "src/Common/Once.h"
 
 /// Covers the screen while something is fetched that the player waits for, as long as its owner keeps it.
 /// What the owner waits for must not be an action of a node beneath, since these stand still.
+///
+///     opening_.send("get_achievement_info", {}, LoadingMark::until<>([this] { open(); }));
 class LoadingMark {
 public:
+    /// Covers the screen until the callback ends. It calls `answered` only if the player still waits, and
+    /// else `otherwise`, as it does when no answer comes.
+    template <class... Args>
+    static Once<Args...> until(std::type_identity_t<std::function<void(Args...)>> answered,
+                               std::function<void()> otherwise = {})
+    {
+        auto mark = std::make_shared<LoadingMark>();
+        auto end = [mark, otherwise] {
+            if (otherwise) otherwise();
+        };
+        auto call = [mark, answered, end](Args... args) {
+            Asked asked(mark->isAskedFor_);
+            mark->isAwaited() ? answered(args...) : end();
+        };
+        return {call, end};
+    }
+
     /// With `skip`, the player may cancel the wait, which calls `skip`.
     explicit LoadingMark(const std::function<void()>& skip = {}, bool isDownload = false);
     ~LoadingMark();
@@ -22,4 +41,5 @@ public:
 private:
     Handle<Node> mark_; // above all scenes
     Handle<Scene> scene_;
+    bool isAskedFor_ = Asked::now();
 };

@@ -6,6 +6,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Ports/Sidebar.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/PopupMusic.h"
 
 namespace {
@@ -51,7 +52,8 @@ void ThemePause::pauseAllActionsOnNode(Node& node)
         if (marks["isHiding"] || marks["isForbidPause"]) return;
         if (!marks["isThisNodeForbidPause"]) node.pause();
     }
-    for (const auto& child : node.children()) pauseAllActionsOnNode(*child);
+    for (const auto& child : node.children())
+        if (!OnScreen::isAboveGame(*child)) pauseAllActionsOnNode(*child);
 }
 
 void ThemePause::resumeAllActionsOnNode(Node& node)

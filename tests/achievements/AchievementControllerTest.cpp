@@ -108,7 +108,7 @@ TEST_F(Achiever, isToldInTheThemeWhenTheAnnouncementWasStillQueuedAtItsEntrance)
 {
     enter("{}");
     play({R"(push batch_spin {"list": [{"new_ach": {"1_1": 100}}]})", "popup setting", "step 1"});
-    EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true, .place = AchievementController::Place::Tail}));
+    EXPECT_TRUE(ctl().switchToAutoMode({.isShow = true, .place = OpenStyle::Tail}));
     play({"visit 12002", "until 30 rest", "step 2"});
     ASSERT_EQ(opened["achievement_finish_dialog"].size(), 1);
     EXPECT_EQ(opened["achievement_finish_dialog"][0]["new_ach"]["1_1"].number(), 100);

@@ -18,7 +18,7 @@ struct AlbumScreen : Events {
     }
     void open(const char* from = "", Once<Value> closed = {})
     {
-        CollectionControl::popupCollectionDialog(OpenStyle::Directly, {{"from", from}}, std::move(closed));
+        CollectionControl::popupCollectionDialog(OpenStyle::AtOnce, {{"from", from}}, std::move(closed));
         play({"step 1", "expect hidden mask_click"});
     }
     void close() { play({"tap header.btn_close", "until 2 gone collection_main", "step 0.5"}); }

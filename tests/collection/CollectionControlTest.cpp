@@ -136,7 +136,7 @@ TEST_F(CollectionModel, aRewardShowsWildCardCardsSetsAndTaskPrizeAndEachPaysWhen
     play("expect popup collection_collect_multi_pack_popup");
     Once<Value> closed = top().takeClosed();
     close();
-    cards().collectMultiSet(OpenStyle::Directly, {1, 2}, [closed] { closed({}); });
+    cards().collectMultiSet(OpenStyle::AtOnce, {1, 2}, [closed] { closed({}); });
     for (int set : {1, 2}) {
         play("expect popup collection_collect_set_popup");
         EXPECT_EQ(User::getInstance().getCoins(), 10'000'000 + (set - 1) * cards().getSetCoins());
@@ -229,7 +229,7 @@ TEST_F(CollectionModel, openersCallBackWhileTheCollectionIsLocked)
     enter("");
     int calls = 0;
     cards().popupCollectionDialog(OpenStyle::Tail, {}, [&](const Value&) { ++calls; });
-    cards().popupCollectGiftDialog(OpenStyle::Directly, {}, {}, [&](bool) { ++calls; });
+    cards().popupCollectGiftDialog(OpenStyle::AtOnce, {}, {}, [&](bool) { ++calls; });
     play("set user.card_system.store_card [0, 0]");
     cards().checkCollectStoredCardForce([&](bool isTaken) { calls += !isTaken; });
     EXPECT_EQ(calls, 3);
@@ -255,7 +255,7 @@ TEST_F(CollectionModel, moreThanTwoReadyMadeCardsGoToTheGridAndTheirSetComesBefo
     enter("level 2");
     int calls = 0;
     Value entries = Value::list({Value::list({1, 1}), Value::list({1, 2, 4}), Value::list({2, 7})});
-    cards().popupCollectPackDialog(OpenStyle::Directly,
+    cards().popupCollectPackDialog(OpenStyle::AtOnce,
                                    {{"card_list", entries}, {"extra_set_win", Value::list({"102"})}},
                                    [&] { ++calls; });
     play("until 5 shown item_3.card.spineNewTag\nexpect shown item_2.card.dup\n"

@@ -70,7 +70,7 @@ TEST_P(CollectionGift, paysOnceAndThenTellsItsOwner)
 
     CollectionControl::getInstance().sendCollectGift([&](const Prize& prize) {
         CollectionControl::getInstance().popupCollectGiftDialog(
-            OpenStyle::Directly, prize, {{"skip", gift.skip}}, [&](bool isNew) { told.push_back(isNew); });
+            OpenStyle::AtOnce, prize, {{"skip", gift.skip}}, [&](bool isNew) { told.push_back(isNew); });
     });
     play(std::string("until 2 popup collection_collect_gift_popup\n") + gift.steps);
     EXPECT_TRUE(told.empty());

@@ -8,9 +8,9 @@
 #include "src/Event/EventNames.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/Popup/ScreenCover.h"
 #include "tools/Client.h"
 
 #include <gtest/gtest.h>
@@ -169,10 +169,10 @@ TEST_F(Popups, goOnWhenTheSceneChangesUnderThem)
 
 TEST_F(Popups, standStillBeneathWhatLiesOverThem)
 {
-    using enum ScreenCover::Over;
+
     queue.addDialogToPopupTail("a", {}, note("a"));
     pass(1);
-    std::optional<ScreenCover> advert(std::in_place, Dialogs), sheet(std::in_place, Dialogs);
+    std::optional<OnScreen> advert(std::in_place, Layer::Cover), sheet(std::in_place, Layer::Cover);
     auto closeLater = [this](const char* key) {
         auto& dialog = *queue.getDialogByKey(key);
         dialog.run(sequence(delay(1), call([&dialog] { dialog.hide(); })));
@@ -194,7 +194,7 @@ TEST_F(Popups, standStillBeneathWhatLiesOverThem)
 
 TEST_F(Popups, areOverAlsoWhenOnlyAnAdvertLayThere)
 {
-    std::optional<ScreenCover> advert(std::in_place, ScreenCover::Over::Dialogs);
+    std::optional<OnScreen> advert(std::in_place, Layer::Cover);
     ASSERT_EQ(queue.getDialogCount(), 1);
     queue.setPopupEndCallback([this] { events += "over "; });
     pass(1);

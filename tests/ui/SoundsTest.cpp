@@ -12,7 +12,7 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Ports/Lobby.h"
-#include "src/UI/Popup/ScreenCover.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/ThemePause.h"
 #include "tools/Client.h"
@@ -333,8 +333,7 @@ TEST_F(ThemeSounds, aThemeGoesOnWhenNobodyHoldsIt)
 
 TEST_F(ThemeSounds, aThemeStandsStillUntilNothingCoversIt)
 {
-    std::optional<ScreenCover> dialog(std::in_place, ScreenCover::Over::Theme),
-        advert(std::in_place, ScreenCover::Over::Dialogs);
+    std::optional<OnScreen> dialog(std::in_place, Layer::Dialog), advert(std::in_place, Layer::Cover);
     EXPECT_TRUE(scene.isPaused());
     dialog.reset();
     EXPECT_TRUE(scene.isPaused());
@@ -342,7 +341,7 @@ TEST_F(ThemeSounds, aThemeStandsStillUntilNothingCoversIt)
     Scene& next = enter("PlayScene");
     auto nextTheme = std::make_shared<Theme>();
     next.mark("theme", Value(std::static_pointer_cast<Object>(nextTheme)));
-    ScreenCover::holdNewTheme();
+    OnScreen::holdNewTheme();
     EXPECT_TRUE(next.isPaused());
     advert.reset();
     EXPECT_FALSE(next.isPaused());

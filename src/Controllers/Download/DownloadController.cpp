@@ -65,10 +65,8 @@ void DownloadController::providePorts()
     fetch.provide(*this, [this](const Package& package, const Progress& progress, const Once<bool>& done) {
         DOWNLOAD_RES_PARAM params{DownloadConfig::typeOf(package.type), package.key};
         if (!hasResConfig(params.resType, params.resKey)) return done(true);
-        // Who has tapped something hears again that it failed. Queued popups open by themselves.
-        auto& popups = PopupController::getInstance();
-        bool isTapped = !popups.isPopupProcessing() || !popups.openDialogs().empty();
-        if (isTapped) failed_.erase(resOf(params.resType, params.resKey));
+        // Who has tapped something hears again that it failed.
+        if (Asked::now()) failed_.erase(resOf(params.resType, params.resKey));
         params.onSuccess = [done](const std::string&) { done(true); };
         params.onError = [done](const std::string&) { done(false); };
         params.onProgress = [progress](double percent, double, double) {

@@ -16,7 +16,7 @@
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
 #include "src/UI/Banner.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <cmath>
 
@@ -71,7 +71,7 @@ const ThemeEntry* themeOf(const Value& id)
 void show(const Value& win)
 {
     std::string name = win["nick_name"].text(win["facebook_name"].text("Somebody"));
-    Banner::show((win["is_self"] ? "You" : name) + " won " + FONTS::format(win["credits"].number(), true) +
+    Banner::announce((win["is_self"] ? "You" : name) + " won " + FONTS::format(win["credits"].number(), true) +
                  " coins in " + themeOf(win["tid"])->name + "!");
 }
 
@@ -172,7 +172,7 @@ void JackpotControl::onBroadcast(const Value& win)
     auto announce = [self = Handle<JackpotControl>(*this), win] {
         if (!self) return;
         if (win["is_self"]) return self->ownWins_.enQueue(win);
-        if (PopupController::getInstance().openDialogs().empty()) show(win); // no reason to cover a dialog
+        if (OnScreen::isFree(Layer::Bubble, nullptr)) show(win); // not worth waiting
     };
     if (!win["facebook"].exists()) return announce();
     constexpr int kPicture = 102;

@@ -22,7 +22,8 @@
 #include "src/Ports/VIP.h"
 #include "src/SlotGameTheme/Managers/SlotSystemManager.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace App = EVENTNAMES;
@@ -155,10 +156,9 @@ void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 
 // --- Ratings and adverts. A rating goes before an advert. ---
 
-/// It waits during auto spin, when nobody may be there to answer.
 bool SpinChecks::isRatingDue() const
 {
-    return DataCenter::get(kRatingDue).boolean() && !data_.isAutoSpin() &&
+    return DataCenter::get(kRatingDue).boolean() && mayOpen(Reason::Question) &&
            !Services::isTrue("platform.isUrlForbidden");
 }
 
@@ -166,7 +166,8 @@ void SpinChecks::check_AdsBigwin(const Next& next)
 {
     bool isKnown = DataCenter::get("user.win_ads_data").exists(); // a new connection forgets it
     if (!isKnown || (isRatingDue() && Ports::RateUs::isCanShowRateUs())) needShowAdBigwin_ = false;
-    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() || !OfferPause::takeTurn(kOfferAfterSpin))
+    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() ||
+        !mayOpen(Reason::Offer, kOfferAfterSpin))
         return next();
     needShowAdBigwin_ = isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
@@ -175,7 +176,8 @@ void SpinChecks::check_AdsBigwin(const Next& next)
 void SpinChecks::check_ad_coin_restore(const Next& next)
 {
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
-    if (!lost || !Ports::Ads::canShowAds() || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
+    if (!lost || !Ports::Ads::canShowAds() || !mayOpen(Reason::Offer, kOfferAfterSpin))
+        return next();
     DataCenter::set("user.lose_ads_coin", {});
     popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
@@ -276,7 +278,7 @@ void SpinChecks::check_coins_swell(const Next& next)
     constexpr int kFromLevel = 100;
     if (isLevelUp_ && currentLevel_ > kFromLevel && Ports::Store::isMulChangeLevel(currentLevel_))
         needShowCoinsSwell_ = true;
-    if (!needShowCoinsSwell_ || !OfferPause::takeTurn(kOfferAfterSpin)) return next();
+    if (!needShowCoinsSwell_ || !mayOpen(Reason::Offer, kOfferAfterSpin)) return next();
     needShowCoinsSwell_ = false;
     popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
 }
@@ -334,7 +336,7 @@ void SpinChecks::check_quest(const Next& next)
     owner_.popupQuestCompleteDialog(next);
 }
 
-/// The challenge above the reels takes its token, once no popup is open.
+/// The challenge above the reels takes its token.
 void SpinChecks::check_challenge_token(const Next& next)
 {
     constexpr int kGuideEnds = 20;
@@ -345,9 +347,7 @@ void SpinChecks::check_challenge_token(const Next& next)
     const char* event = isGuide ? App::CHALLENGE::GUIDE_PROGRESS : App::CHALLENGE::START_ADD_PROGRESS;
     bool waits = checkQuestFlag_ || (isGuide && currentLevel_ == kGuideEnds);
     Value data = waits ? Value{{"callback", callable(next)}} : Value();
-    auto take = [event, data] { EventCenter::pushEvent(event, data); };
-    PopupController& popups = PopupController::getInstance();
-    popups.getDialogCount() > 0 ? popups.setPopupEndCallback(take) : take();
+    OnScreen::await(Layer::Win, [event, data] { EventCenter::pushEvent(event, data); });
     if (!waits) next();
 }
 

@@ -15,8 +15,8 @@
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/InfoPages.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/Popup/ScreenCover.h"
 #include "src/UI/PopupMusic.h"
 
 #include <algorithm>
@@ -153,7 +153,7 @@ void BaseSlotControl::initMainView()
     customInitialize();
     EventCenter::pushEvent(App::THEME::INIT_THEME_OVER, Value::table());
     if (data_.hasReconnectFeature()) recoverReconnectFeatureView();
-    ScreenCover::holdNewTheme();
+    OnScreen::holdNewTheme();
 }
 
 void BaseSlotControl::hideThemeLoadingView(const Once<>& done)

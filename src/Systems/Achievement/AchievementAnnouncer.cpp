@@ -85,7 +85,7 @@ bool AchievementAnnouncer::switchToAutoMode(const Switch& how, const Once<>& cal
     return true;
 }
 
-void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& callback, Place place,
+void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& callback, OpenStyle place,
                                             bool collectToHeader)
 {
     // The package is fetched long before the first announcement. If it is missing, the news waits for it, and
@@ -131,17 +131,8 @@ void AchievementAnnouncer::showBanner(const Value& data)
     dynamic_cast<AchievementBanner&>(*banner).show(data);
 }
 
-void AchievementAnnouncer::popupAchievementDialog(Place place, const std::string& key, const Value& data,
+void AchievementAnnouncer::popupAchievementDialog(OpenStyle place, const std::string& key, const Value& data,
                                                   const Once<>& callback)
 {
-    PopupController& popups = PopupController::getInstance();
-    Once<Value> closed = [callback](const Value&) { callback(); };
-    switch (place) {
-    case Place::AtOnce:
-        return popups.popupDialogDirectly(key, data, closed);
-    case Place::Tail:
-        return popups.addDialogToPopupTail(key, data, closed);
-    case Place::Front:
-        return popups.addDialogToPopupFront(key, data, closed);
-    }
+    PopupController::getInstance().open(place, key, data, [callback](const Value&) { callback(); });
 }

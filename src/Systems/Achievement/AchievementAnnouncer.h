@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Common/Once.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <set>
 
@@ -11,10 +11,9 @@ class Node;
 /// (theme id to five flags, 1 for each task that is new).
 class AchievementAnnouncer {
 public:
-    enum class Place { AtOnce, Tail, Front };
     struct Switch {
         bool isShow = false; // otherwise what waits is dropped
-        Place place = Place::AtOnce;
+        OpenStyle place = OpenStyle::AtOnce;
         bool pay_end = false;
         bool LobbyState = false;      // also while a theme is entered; the mode stays as it is
         bool collectToHeader = false; // the popup closes by flying into the header
@@ -45,10 +44,10 @@ public:
     Value takePendingAchievementData();
 
     /// Opens the popup; in a slot theme, the banner if the player has chosen that.
-    void openFinishDialog(const Value& data, const Once<>& callback = {}, Place place = Place::AtOnce,
+    void openFinishDialog(const Value& data, const Once<>& callback = {}, OpenStyle place = OpenStyle::AtOnce,
                           bool collectToHeader = false);
     /// Opens a popup once its packages are there. `callback` runs when it has closed, or could not open.
-    static void popupAchievementDialog(Place place, const std::string& key, const Value& data = {},
+    static void popupAchievementDialog(OpenStyle place, const std::string& key, const Value& data = {},
                                        const Once<>& callback = {});
 
 protected:

@@ -86,7 +86,7 @@ void AchievementController::providePorts()
     ports::switchToManualMode.provide(*this, &AchievementController::switchToManualMode);
     ports::switchToAutoMode.provide(*this, [this](const Value& options, const Once<>& next) {
         return switchToAutoMode({.isShow = options["isShow"].boolean(),
-                                 .place = options["place"] == "front" ? Place::Front : Place::AtOnce,
+                                 .place = options["place"] == "front" ? OpenStyle::Front : OpenStyle::AtOnce,
                                  .collectToHeader = options["collectToHeader"].boolean()},
                                 next);
     });
@@ -209,21 +209,18 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
         Banner::show("No answer yet. Please try again.");
         callback();
     };
-    auto mark = std::make_shared<LoadingMark>(); // else the screen may open over a slot entered meanwhile
-    auto answered = [this, data, callback, mark] {
-        mark->isAwaited() ? openAchievement(data, callback) : callback();
-    };
-    opening_.send("get_achievement_info", {{"open", 1}}, {answered, unanswered});
+    opening_.send("get_achievement_info", {{"open", 1}},
+                  LoadingMark::until<>([this, data, callback] { openAchievement(data, callback); }, unanswered));
 }
 
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)
 {
     if (PopupController::getInstance().checkPopupListHasAct(kMainPopup)) return callback();
-    popupAchievementDialog(Place::Front, kMainPopup, data, callback);
+    popupAchievementDialog(OpenStyle::Front, kMainPopup, data, callback);
     libMM::setIntegerForKey("achievement_enter_state", 1);
 }
 
-void AchievementController::openPersonalCenter(const Value& data, const Once<>& callback, Place place)
+void AchievementController::openPersonalCenter(const Value& data, const Once<>& callback, OpenStyle place)
 {
     popupAchievementDialog(place, "achievement_personal_center", data, callback);
 }
@@ -232,7 +229,7 @@ void AchievementController::openFavouritesEditor()
 {
     constexpr const char* kEditor = "achievement_edit_dialog";
     if (!PopupController::getInstance().getDialogByKey(kEditor))
-        popupAchievementDialog(Place::AtOnce, kEditor);
+        popupAchievementDialog(OpenStyle::AtOnce, kEditor);
 }
 
 void AchievementController::addProfileFavourites(Node& place) const

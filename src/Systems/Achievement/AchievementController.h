@@ -22,7 +22,8 @@ public:
     /// Asks for fresh data, and then opens "achievement_main" with {ach_key}, the text of `at`. `callback`
     /// runs when the screen has closed, or could not open.
     void onEnterMain(std::optional<OpenKey> at = {}, const Once<>& callback = {});
-    void openPersonalCenter(const Value& data = {}, const Once<>& callback = {}, Place place = Place::AtOnce);
+    void openPersonalCenter(const Value& data = {}, const Once<>& callback = {},
+                            OpenStyle place = OpenStyle::AtOnce);
     static void openFavouritesEditor();
     /// Shows the player's favourites, with a way to change them, around the origin of `place`, in 620 x 300,
     /// once achievements are open. It needs the package `profile_card`.

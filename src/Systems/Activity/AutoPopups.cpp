@@ -10,7 +10,8 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -38,12 +39,6 @@ Value automaticData()
     return {{"from", Origin::kAutoPop}, {"process_type", DataCenter::get("config.enter_lobby_process_type")}};
 }
 
-void afterAllPopups(const Once<>& then)
-{
-    auto& popups = PopupController::getInstance();
-    popups.getDialogCount() > 0 ? popups.setPopupEndCallback(then) : then();
-}
-
 void resumeFeatures(const Once<>& next)
 {
     if (!CurrentScene::isInLobby()) return next();
@@ -65,9 +60,9 @@ const ActivityTables::HolidayPass* passWithNotice()
 void showPassNotice(const Once<>& next)
 {
     if (!passWithNotice()) return next();
-    afterAllPopups([next] {
+    OnScreen::await(Layer::Win, [next] {
         if (const auto* pass = passWithNotice()) pass->ShowNotifyDialog();
-        afterAllPopups(next);
+        OnScreen::await(Layer::Win, next);
     });
 }
 
@@ -198,7 +193,7 @@ void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
                  bool isDue = hasRoom(isLogin) && hasPaused(entry.id(), pause);
                  if (greeted_.contains(entry.id()) || !entry.mayPopUpByItself() || !(isForced || isDue))
                      return next();
-                 if (isSale(entry.id()) && !OfferPause::takeTurn("sale")) return next();
+                 if (isSale(entry.id()) && !mayOpen(Reason::Offer, "sale")) return next();
                  note(entry.id());
                  entry.touch({{{"data", automaticData()}, {"from", Origin::kAutoPop}, {"act_id", entry.id()}},
                               goingOn(next),

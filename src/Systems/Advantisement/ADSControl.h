@@ -3,7 +3,7 @@
 #include "engine/core/Singles.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Network/Controller.h"
-#include "src/UI/Popup/ScreenCover.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <set>
 
@@ -53,7 +53,7 @@ private:
     std::string ins_;
     bool isLegalAdUser_ = true;
     struct Cover {
-        ScreenCover held{ScreenCover::Over::Dialogs};
+        OnScreen held{Layer::Cover};
         MusicSilence silent;
     };
 

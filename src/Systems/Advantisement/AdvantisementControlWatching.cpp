@@ -6,7 +6,7 @@
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
 #include "src/UI/Banner.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 // The way from an advert to its reward.
@@ -51,7 +51,7 @@ void AdvantisementControl::offerCoinsInLobby(const Value& lobby)
 {
     auto& popups = PopupController::getInstance();
     if (lobby["is_login"] || !checkCanPopupEnterLobby() || popups.checkPopupListHasAct("ad_free_coins") ||
-        !OfferPause::takeTurn("lobby advert"))
+        !mayOpen(Reason::Offer, "lobby advert"))
         return;
     popups.addDialogToPopupTail("ad_free_coins", {{"type", Placement::enter_lobby}, {"NLL", !isUserLL()}});
 }
@@ -75,7 +75,7 @@ void AdvantisementControl::openAdsDialog(const std::string& dialogType, std::fun
 void AdvantisementControl::payWithoutScreen(const std::string& dialogType)
 {
     Once<AdReward> answered = [](const AdReward& reward) {
-        if (!reward.prize.empty()) Banner::show("Your advert's reward has been added!");
+        if (!reward.prize.empty()) Banner::announce("Your advert's reward has been added!");
     };
     reward_.send({{"type", dialogType}, {"is_ads", 1}}, asAdReward(answered));
     recordRewardRequest(dialogType, true);

@@ -13,7 +13,7 @@
 #include "src/Systems/Badge/BadgeEvents.h"
 #include "src/Systems/Badge/BadgeLobbyIcon.h"
 #include "src/Systems/Badge/Badge_Theme_Icon_Node.h"
-#include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -187,7 +187,7 @@ void BadgeController::showBadgePickWinDialog(const Once<>& closed) const
 /// Only of the theme that is played, since that brings the badges' names and pictures.
 void BadgeController::showBadgeGetDialog()
 {
-    if (!HandsFree::mayCover()) return; // it is asked again after each spin
+    if (!mayOpen(Reason::News)) return; // it is asked again after each spin
     auto completed = toShow_.extract(getCurrentThemeId());
     if (!completed || !canPlay()) return;
     EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);

@@ -88,7 +88,7 @@ private:
     static void reopenForCoins()
     {
         if (!PopupController::getInstance().checkPopupListHasAct(BigGuyClashControl::COLLECT_REWARD_DIALOG))
-            BigGuyClashControl::getInstance().popupCollectRewardDialog(BigGuyClashControl::Style::Front);
+            BigGuyClashControl::getInstance().popupCollectRewardDialog(OpenStyle::Front);
     }
 
     void onCollect()

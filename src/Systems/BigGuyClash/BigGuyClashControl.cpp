@@ -264,7 +264,7 @@ void BigGuyClashControl::checkPopResultDialog(const Once<>& closed)
     bool inTheme = CurrentScene::inTheme(), hasShare = getPlayerCurrentBanana() >= ClashRules::kQualifying;
     if (hasShare && !inTheme && !checkChallengeTimeEnded())
         return closed(); // crowns need the ladder's header
-    Style style = inTheme ? Style::AtOnce : Style::Tail;
+    OpenStyle style = inTheme ? OpenStyle::AtOnce : OpenStyle::Tail;
     hasShare ? popupCollectRewardDialog(style, closed) : popupTimeOverDialog(style, closed);
 }
 
@@ -336,16 +336,13 @@ void BigGuyClashControl::setNotShowTipDialog(bool isOff)
 void BigGuyClashControl::popupTipDialog(const Once<>& toLobby)
 {
     if (!PopupController::getInstance().checkPopupListHasAct(TIP_DIALOG))
-        open(TIP_DIALOG, Style::AtOnce, {{"to_lobby_func", callable(toLobby)}}, {});
+        open(TIP_DIALOG, OpenStyle::AtOnce, {{"to_lobby_func", callable(toLobby)}}, {});
 }
 
-void BigGuyClashControl::open(const char* key, Style style, const Value& data, const Once<>& closed)
+void BigGuyClashControl::open(const char* key, OpenStyle style, const Value& data, const Once<>& closed)
 {
     Once<Value> ended{[closed](const Value&) { closed(); }, [closed] { closed.drop(); }};
-    auto& popups = PopupController::getInstance();
-    if (style == Style::AtOnce) return popups.popupDialogDirectly(key, data, ended);
-    style == Style::Tail ? popups.addDialogToPopupTail(key, data, ended)
-                         : popups.addDialogToPopupFront(key, data, ended);
+    PopupController::getInstance().open(style, key, data, ended);
 }
 
 /// The bet board asks for its topmost row.

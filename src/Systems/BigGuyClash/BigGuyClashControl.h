@@ -4,6 +4,7 @@
 #include "src/Controllers/Download/DownloadResource.h"
 #include "src/Systems/BigGuyClash/ClashRound.h"
 #include "src/Systems/CommonRewards/Claim.h"
+#include "src/UI/Popup/PopupController.h"
 
 class SuspensionHeaderBaseNode;
 
@@ -18,7 +19,6 @@ public:
     static constexpr const char* COLLECT_REWARD_DIALOG = "big_guy_clash_collect_reward_popup";
     static constexpr const char* TIME_OVER_DIALOG = "big_guy_clash_time_over_popup";
     static constexpr const char* TIP_DIALOG = "big_guy_clash_tip_popup";
-    enum class Style { AtOnce = 1, Tail, Front };
 
     BigGuyClashControl();
     void reset() override;
@@ -63,15 +63,15 @@ public:
     void setNotShowTipDialogToOpposite() { setNotShowTipDialog(!getNotShowTipDialog()); }
 
     // --- Screens ---
-    void popupMatchDialog(const Once<>& closed) { open(MATCH_DIALOG, Style::AtOnce, {}, closed); }
-    void popupRuleDialog() { open(RULE_DIALOG, Style::AtOnce, {}, {}); }
+    void popupMatchDialog(const Once<>& closed) { open(MATCH_DIALOG, OpenStyle::AtOnce, {}, closed); }
+    void popupRuleDialog() { open(RULE_DIALOG, OpenStyle::AtOnce, {}, {}); }
     /// The dialog's data is {to_lobby_func}.
     void popupTipDialog(const Once<>& toLobby);
-    void popupCollectRewardDialog(Style style, const Once<>& closed = {})
+    void popupCollectRewardDialog(OpenStyle style, const Once<>& closed = {})
     {
         open(COLLECT_REWARD_DIALOG, style, {}, closed);
     }
-    void popupTimeOverDialog(Style style, const Once<>& closed = {})
+    void popupTimeOverDialog(OpenStyle style, const Once<>& closed = {})
     {
         open(TIME_OVER_DIALOG, style, {}, closed);
     }
@@ -80,7 +80,7 @@ public:
 
 private:
     void providePorts();
-    void open(const char* key, Style style, const Value& data, const Once<>& closed);
+    void open(const char* key, OpenStyle style, const Value& data, const Once<>& closed);
     std::string tipKey() const;
 
     void onBatchSpin(const Value& result);

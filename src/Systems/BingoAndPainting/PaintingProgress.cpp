@@ -8,7 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 const Feature<PaintingProgress> paintingProgressFeature;
@@ -84,7 +84,7 @@ void PaintingProgress::onBackInLobby()
     }
     double quiet = ServerClock::getNewServerTime() / 1000 - board.getPopupTs();
     if (!board.isAvailable() || board.getData()["max_resign_day"].number() <= 0 ||
-        !board.checkResignAutoPop() || quiet < kPause || !OfferPause::takeTurn("missed day"))
+        !board.checkResignAutoPop() || quiet < kPause || !mayOpen(Reason::Offer, "missed day"))
         return;
     board.setResignAutoPop();
     board.setPopupTs();

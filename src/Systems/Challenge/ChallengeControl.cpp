@@ -151,13 +151,7 @@ bool ChallengeControl::popupMainDialog(OpenStyle open_style, const Value& params
     if (User::getInstance().isFreshUser() || (isMaxLevel() && !hasExtraPrize())) return false;
     const char* key = isGuideMode() == ChallengeGuideMode::Star ? ChallengeConfig::kGuidePopup
                                                                 : ChallengeConfig::kMainPopup;
-    PopupController& popups = PopupController::getInstance();
-    if (open_style == OpenStyle::Tail)
-        popups.addDialogToPopupTail(key, params, std::move(closed));
-    else if (open_style == OpenStyle::Front)
-        popups.addDialogToPopupFront(key, params, std::move(closed));
-    else
-        popups.popupDialogDirectly(key, params, std::move(closed));
+    PopupController::getInstance().open(open_style, key, params, std::move(closed));
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "src/Systems/Challenge/ChallengeHeader.h"
 #include "src/Systems/Challenge/ChallengeModel.h"
 #include "src/Systems/Challenge/TokenRecord.h"
+#include "src/UI/Popup/PopupController.h"
 
 /// The challenge ladder: spins earn crowns, crowns complete levels, and levels pay prizes. The server decides
 /// all of it; this class keeps its block (ChallengeModel) and queues each result for the header to play.
@@ -39,10 +40,9 @@ public:
     ChallengeGuideMode getLoginGuideMode() const { return guideMode; }
 
     // --- Popups ---
-    enum class OpenStyle { Directly = 1, Tail, Front };
     /// Opens the main dialog, or the star guide's. A fresh player and a completed ladder without an extra
     /// prize get none: the result is then false, and `closed` is dropped.
-    bool popupMainDialog(OpenStyle open_style = OpenStyle::Directly, const Value& params = {},
+    bool popupMainDialog(OpenStyle open_style = OpenStyle::AtOnce, const Value& params = {},
                          Once<Value> closed = {}) const;
     /// The main dialog, and then the header's board.
     void popupMainDialogOnUnlock(const Once<>& callback = {}) const;

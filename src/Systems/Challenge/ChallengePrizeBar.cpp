@@ -12,7 +12,7 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -25,13 +25,6 @@ constexpr double kPrizeBarSlide = 10 / 60.0, kPrizeBarFade = 0.5;
 Action slidePrizeBar(Vec2 to, Action fade)
 {
     return together(eased(ease::sineInOut, moveTo(kPrizeBarSlide, to)), std::move(fade));
-}
-
-/// What flies out of the bar would cross the words of a big win or a dialog.
-bool isScreenTaken()
-{
-    Scene* scene = Stage::shared().scene();
-    return !PopupController::getInstance().openDialogs().empty() || (scene && scene->findDeep("big_win"));
 }
 
 void onPrizeBoosterArrived()
@@ -53,6 +46,7 @@ ChallengePrizeBar::ChallengePrizeBar(Node& fly_node) : fly_node_(fly_node)
     CreatorUITools::getInstance().createUi("challenge/ui/prize_bar", *this);
     setName("prize_bar");
     setVisible(false);
+    OnScreen::on(Layer::Win, *this);
 }
 
 void ChallengePrizeBar::createPrize(const Value& payout_list)
@@ -86,13 +80,12 @@ void ChallengePrizeBar::showPrize(TokenRecord record, Once<> callback)
 {
     record_ = std::move(record);
     callback_ = std::move(callback);
-    slideOut();
+    OnScreen::await(Layer::Win, *this, [this] { slideOut(); });
 }
 
 void ChallengePrizeBar::slideOut()
 {
-    constexpr double kPopGap = 5 / 60.0, kNextLook = 0.2;
-    if (isScreenTaken()) return void(run(sequence(delay(kNextLook), call([this] { slideOut(); }))));
+    constexpr double kPopGap = 5 / 60.0;
     const Value& paid = record_.fields;
     double popWait = (static_cast<double>(payout_.prizeCount) - 1) * kPopGap + 0.5;
     double collectWait = paid["win"] || paid["delta_chips"] || paid["delta_quest_skip"] ? 3 : 1;

@@ -41,7 +41,7 @@ void CollectionControl::providePorts()
 {
     namespace ports = Ports::Collection;
     ports::openAlbum.provide(*this, [this] {
-        if (isAvailable()) return popupCollectionDialog(OpenStyle::Directly);
+        if (isAvailable()) return popupCollectionDialog(OpenStyle::AtOnce);
         Banner::show("The album is still loading.");
         packages_.downloadResource();
     });

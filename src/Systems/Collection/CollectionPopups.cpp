@@ -8,6 +8,8 @@
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/MayOpen.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <set>
@@ -18,16 +20,8 @@ constexpr const char* kStoredPopup = "CollectionStoredDialog";
 
 void openInStyle(OpenStyle style, const char* key, const Value& params, Once<Value> closed)
 {
-    PopupController& popups = PopupController::getInstance();
-    Value data = params.isTable() ? params : Value::table();
-    switch (style) {
-    case OpenStyle::Directly:
-        return popups.popupDialogDirectly(key, data, std::move(closed));
-    case OpenStyle::Tail:
-        return popups.addDialogToPopupTail(key, data, std::move(closed));
-    case OpenStyle::Front:
-        return popups.addDialogToPopupFront(key, data, std::move(closed));
-    }
+    PopupController::getInstance().open(style, key, params.isTable() ? params : Value::table(),
+                                        std::move(closed));
 }
 
 void openIfAvailable(OpenStyle style, const char* key, const Value& params, Once<Value> closed)
@@ -47,7 +41,7 @@ bool flyUnopened(const Value& reply)
     for (const Value& pack : packs) {
         auto won = WonCard::ofReward(pack);
         if (!won || !pack["card_set_win"].empty()) return false;
-        if (!won->hasPoints() && HandsFree::mayCover()) return false;
+        if (!won->hasPoints() && mayOpen(Reason::News)) return false;
         kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
     }
     double seconds = 0;
@@ -68,7 +62,7 @@ void popupSeasonPrize(const Value& taskWin, const Value& prize, const Once<>& cl
         offered.set("frame", {});
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_TASK);
     }
-    openInStyle(OpenStyle::Directly, "collection_season_prize_popup", data,
+    openInStyle(OpenStyle::AtOnce, "collection_season_prize_popup", data,
                 [closed](const Value&) { closed(); });
 }
 
@@ -130,7 +124,7 @@ void CollectionPopups::popupCollectionStoredDialog(Once<Value> closed)
 
 void CollectionPopups::popupCollectionStoredDialogForce(Once<Value> closed)
 {
-    openInStyle(OpenStyle::Directly, kStoredPopup, {}, std::move(closed));
+    openInStyle(OpenStyle::AtOnce, kStoredPopup, {}, std::move(closed));
 }
 
 void CollectionPopups::checkCollectStoredCard(Once<Value> closed)
@@ -157,8 +151,10 @@ void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& para
     Once<bool> open([=, this](bool hasPackage) {
         if (!hasPackage) return closed();
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
-        openInStyle(style, isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup",
-                    params, thenSeasonPrize(data, closed));
+        const char* key = isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup";
+        OnScreen::await(Layer::Dialog, [=, ended = thenSeasonPrize(data, closed)] {
+            openInStyle(style, key, params, ended);
+        });
     });
     const PopupEntry::Package package{"system", "collection_pack"};
     if (Ports::Packages::isHere(package)) return open(true);
@@ -212,5 +208,5 @@ void CollectionPopups::collectMultiSet(OpenStyle style, std::vector<int> sets, c
     if (sets.empty()) return closed();
     int first = sets.front();
     sets.erase(sets.begin());
-    popupCollectSetDialog(style, first, [=, this] { collectMultiSet(OpenStyle::Directly, sets, closed); });
+    popupCollectSetDialog(style, first, [=, this] { collectMultiSet(OpenStyle::AtOnce, sets, closed); });
 }

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "src/Systems/CommonRewards/Prize.h"
-
-/// At once, or at the tail or the front of the popup queue.
-enum class OpenStyle { Directly = 1, Tail, Front };
+#include "src/UI/Popup/PopupController.h"
 
 /// Opens the collection's screens. Each comment names the popup's key and its data. A base of
 /// CollectionControl.

@@ -41,7 +41,7 @@ public:
 
     void on_enter_btn_clicked() override
     {
-        if (ctl_.isAvailable()) return ctl_.popupCollectionDialog(OpenStyle::Directly, {{"from", "sidebar"}});
+        if (ctl_.isAvailable()) return ctl_.popupCollectionDialog(OpenStyle::AtOnce, {{"from", "sidebar"}});
         if (_isUnlock()) return Ports::Collection::openAlbum();
         ctl_.checkCanStored() ? ctl_.checkCollectStoredCard() : showLockBubble();
     }

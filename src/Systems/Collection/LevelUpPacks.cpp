@@ -1,7 +1,7 @@
 #include "engine/scene/Stage.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/MayOpen.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ private:
     bool open(const Once<>& next)
     {
         CollectionControl& collection = CollectionControl::getInstance();
-        bool opens = areDue_ && HandsFree::mayCover();
+        bool opens = areDue_ && mayOpen(Reason::News);
         if (opens) areDue_ = false;
         if (!opens || !collection.isAvailable() || !collection.checkCanStored()) {
             next();

@@ -17,6 +17,7 @@
 #include "src/Systems/Quest/QuestSkips.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/Popup/CreatorNode.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to
     constexpr double kSwell = 0.2, kWay = 0.7;
     constexpr float kSide = 120, kRise = 160;
     auto& picture = Stage::shared().overlay().add(std::make_shared<Sprite>(reward.picture()));
+    OnScreen::on(Layer::Win, picture);
     float scale = kSide / std::max({picture.width(), picture.height(), 1.0f});
     Vec2 start = from.worldCenter();
     picture.setPosition(start);
@@ -77,6 +79,7 @@ void raiseAmount(const Reward& reward, const Node& from)
     auto& label =
         Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
     label.setName("amount");
+    OnScreen::on(Layer::Win, label);
     label.setText("+" + amount);
     float margin = label.textSize().width / 2 + 8;
     Vec2 start = from.worldCenter();

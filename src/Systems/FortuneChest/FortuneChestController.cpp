@@ -1,3 +1,4 @@
+#include "engine/core/Asked.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
 #include "src/Common/Feature.h"
@@ -9,7 +10,7 @@
 #include "src/Ports/FortuneChest.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/Systems/FortuneChest/ChestIndicator.h"
-#include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -71,11 +72,12 @@ Value FortuneChestController::checkDisConnectionData() const
 
 bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
-    bool mayOpen = isAskedFor_ || HandsFree::mayCover(); // if not, it is asked again after the next spin
-    if (checkDisConnectionData().empty() || !mayOpen) {
+    // Who may not open it is asked again after the next spin.
+    if (checkDisConnectionData().empty() || !(isAskedFor_ || mayOpen(Reason::News))) {
         next();
         return false;
     }
+    Asked byPlayer(isAskedFor_);
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::fortune_chest}, {"bid", 11}, {"aid", 101}});
     offer(next);
     return true;

@@ -12,6 +12,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ bool BigWinDisplay::isBigWin(double coins, double bet)
 BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
 {
     setName("big_win");
+    OnScreen::on(Layer::Win, *this);
     CreatorUITools::getInstance().createUi(kWinEffects + "ui/big_win", *this);
     for (size_t tier = 0; tier < std::size(kWinTiers); ++tier)
         if (win_.coins >= kWinTiers[tier].bets * win_.bet) lastTier_ = tier;

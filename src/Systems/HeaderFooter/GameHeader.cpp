@@ -28,6 +28,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/LiftedNodes.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/Popup/ScreenFit.h"
 #include "src/UI/RefreshTime.h"
@@ -311,6 +312,7 @@ double GameHeader::fly(Vec2 from, Node& target, Node& flyNode, const char* pictu
     flight.interval = 0.05;
     flight.target = target;
     Node& sky = flyNode.add(std::make_shared<Node>());
+    OnScreen::on(Layer::Win, sky);
     sky.mark("isForbidPause", true); // else a dialog that opens now would stop the flight
     Vec2 start = sky.fromWorld(from), end = sky.fromWorld(target.toWorld({0, 0}));
     Jukebox::playMusic("coins_fly");

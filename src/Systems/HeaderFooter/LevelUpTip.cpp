@@ -8,10 +8,12 @@
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 LevelUpTip::LevelUpTip(GameHeader& header) : header_(header)
 {
     setName("levelUpTip");
+    OnScreen::on(Layer::Bubble, *this);
     next();
 }
 

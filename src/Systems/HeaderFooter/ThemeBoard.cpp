@@ -16,6 +16,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <algorithm>
 
@@ -72,6 +73,7 @@ bool ThemeBoard::hasEntries()
 
 ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
 {
+    OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/theme_board", *this);
     setName("bet_board");
     setVisible(false);

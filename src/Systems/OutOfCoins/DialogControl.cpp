@@ -2,7 +2,6 @@
 
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
-#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
@@ -16,6 +15,7 @@
 #include "src/Systems/OutOfCoins/HotDeals.h"
 #include "src/Systems/OutOfCoins/LowestFreeControl.h"
 #include "src/Systems/Store/PromotionControl.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -208,10 +208,7 @@ void DialogControl::community_pop()
 /// next steps look at the coins.
 void DialogControl::goOnWhenPaid(const Once<Value>& next)
 {
-    constexpr double kBetweenLooks = 0.3;
-    bool isOver = PopupController::getInstance().getDialogCount() == 0 && !Balance::getInstance().isHeld();
-    if (isOver) return Balance::getInstance().whenKnown([next] { next({}); });
-    TimerCallFunc::addCallFunc([this, next] { goOnWhenPaid(next); }, kBetweenLooks); // ends with the theme
+    OnScreen::await(Layer::Win, [next] { Balance::getInstance().whenKnown([next] { next({}); }); });
 }
 
 void DialogControl::ad_free_coins()

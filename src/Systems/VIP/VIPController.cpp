@@ -89,7 +89,7 @@ void VIPController::popupVipDialogDirectly(const Once<>& closed) const
 bool VIPController::checkVipBoostEnd(const Once<>& next)
 {
     bool hasEnded = std::exchange(isEndUntold_, false) && !isVipBoostAvailable();
-    if (hasEnded) Banner::show("Your VIP boost has ended.");
+    if (hasEnded) Banner::announce("Your VIP boost has ended.");
     next();
     return hasEnded;
 }

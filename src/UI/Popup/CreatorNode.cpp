@@ -1,5 +1,6 @@
 #include "src/UI/Popup/CreatorNode.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/draw/BackgroundDecoding.h"
@@ -12,9 +13,9 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/Popup/ScreenCover.h"
 #include "src/UI/Popup/ScreenFit.h"
 #include "src/UI/ThemePause.h"
 
@@ -61,7 +62,7 @@ void CreatorNode::show(double delay_)
 {
     Scene* scene = Stage::shared().scene();
     if (!scene) return finish();
-    if (!component<CoveringNode>()) attach(std::make_shared<CoveringNode>(ScreenCover::Over::Theme));
+    OnScreen::on(Layer::Dialog, *this);
     PopupController::getInstance().showActions(*this);
     fitScreen();
     mask();
@@ -83,7 +84,7 @@ void CreatorNode::show(double delay_)
                      playShow();
                      onShow();
                  })));
-    if (ScreenCover::isOverDialogs()) ThemePause::pauseAllActionsOnNode(*this);
+    if (OnScreen::isTaken(Layer::Cover)) ThemePause::pauseAllActionsOnNode(*this);
 }
 
 void CreatorNode::showInActivityCenter(Node& page)
@@ -190,9 +191,10 @@ void CreatorNode::onExit()
 
 void CreatorNode::finish()
 {
-    if (auto* cover = component<CoveringNode>()) cover->end();
+    OnScreen::leave(*this);
     PopupController::getInstance().hideActions(*this);
     auto closed = takeClosed();
+    Asked asked(isAskedFor_);
     errors::guard("popup", [&] { closed(result_); });
 }
 

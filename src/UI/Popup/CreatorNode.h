@@ -20,6 +20,8 @@ public:
     explicit CreatorNode(std::string_view layout = "", std::string popupKey = "");
 
     const std::string& popupKey() const { return popupKey_; }
+    /// Whether the player has opened it. What opens above another dialog belongs to whoever has opened that.
+    bool isAskedFor() const { return isAskedFor_; }
     /// The layout's container, and its node `root` (the container when the layout has none).
     Node& node() const { return *node_; }
     Node& root() const { return *root_; }
@@ -100,6 +102,7 @@ private:
     bool isLeaving_ = false; // leave() calls the callbacks
     bool isFromActivityCenter_ = false;
     bool areButtonsOn_ = true;
+    bool isAskedFor_ = false;
     double shownAt_ = 0;
     Value result_;
     Once<Value> closed_;

@@ -6,8 +6,8 @@
 #include "engine/widgets/Button.h"
 #include "src/Common/RunningTheme.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
-#include "src/UI/Popup/ScreenCover.h"
 
 #include <algorithm>
 
@@ -16,8 +16,6 @@ namespace {
 constexpr const char* kName = "hands_free";
 constexpr const char* kKey = "hands free"; // no key of a keyboard
 constexpr double kPatience = 7, kPatienceThen = 4, kPatienceAfterTouch = 30;
-constexpr double kAnswer = 1;   // a window that opens so soon after a touch answers it
-constexpr double kTogether = 2; // one that opens so soon after another belongs to it
 
 bool isAutoSpin()
 {
@@ -29,38 +27,12 @@ bool isAutoSpin()
 
 HandsFree::HandsFree()
     : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8}))),
-      freeSince_(Clock::now())
+      coveredAt_(Clock::now())
 {
     setName(kName);
     line_.setName("time_left");
     mark("isForbidPause", true);
     setUpdating(true);
-    TouchHandler handler;
-    handler.began = [this](const Touch&) {
-        onTouch();
-        return true;
-    };
-    handler.ended = handler.cancelled = [this](const Touch&) { onTouch(); };
-    handler.swallows = false; // it only overhears
-    setTouch(std::move(handler));
-}
-
-void HandsFree::onTouch()
-{
-    if (isGoingOn_) return;
-    // At the reels only buttons open windows, and not the tap that ends the celebration of a win.
-    if (isCovered_ || dynamic_cast<Button*>(Stage::shared().touches().lastTaker())) {
-        touchedAt_ = Clock::now();
-        isTouchFree_ = !isCovered_ || isPlayers_;
-    }
-    patience_ = nextPatience_ = kPatienceAfterTouch;
-    waited_ = 0;
-    tries_ = 0;
-}
-
-bool HandsFree::wasTouchedJustNow() const
-{
-    return touchedAt_ >= 0 && Clock::now() - touchedAt_ < kAnswer;
 }
 
 void HandsFree::taps(Button& button)
@@ -71,8 +43,9 @@ void HandsFree::taps(Button& button)
 HandsFree* HandsFree::current()
 {
     Scene* scene = Stage::shared().scene();
-    auto* own = scene ? scene->find<HandsFree>(kName) : nullptr;
-    return own && !own->isPlayers_ && isAutoSpin() ? own : nullptr;
+    auto open = PopupController::getInstance().openDialogs();
+    bool isPlayers = !open.empty() && open.back()->isAskedFor();
+    return scene && isAutoSpin() && !isPlayers ? scene->find<HandsFree>(kName) : nullptr;
 }
 
 bool HandsFree::isOn()
@@ -80,12 +53,10 @@ bool HandsFree::isOn()
     return current();
 }
 
-bool HandsFree::mayCover()
+double HandsFree::reelsFreeFor()
 {
-    constexpr double kFree = 180;
     auto* own = current();
-    double free = own ? Clock::now() - own->freeSince_ : kFree;
-    return free >= kFree || free < kTogether;
+    return own ? Clock::now() - own->coveredAt_ : kForever;
 }
 
 double HandsFree::patience(const Node& countdown, double seconds)
@@ -113,36 +84,25 @@ void HandsFree::update(double seconds)
 
 bool HandsFree::waits()
 {
-    PopupController& popups = PopupController::getInstance();
-    auto open = popups.openDialogs();
-    bool wasCovered = std::exchange(isCovered_, !open.empty());
-    if (!isCovered_) {
-        isPlayers_ = false;
-        // The packages of what he has tapped may take a while.
-        if (!window_ && popups.getDialogCount() > 0 && wasTouchedJustNow()) touchedAt_ = Clock::now();
-        return false;
-    }
-    if (!wasCovered) {
-        isPlayers_ = wasTouchedJustNow() && isTouchFree_;
-        bool follows = Clock::now() - freeSince_ < kTogether;
-        nextPatience_ = wasTouchedJustNow() ? kPatienceAfterTouch : follows ? kPatienceThen : kPatience;
-    }
-    freeSince_ = Clock::now();
-    if (window_.get() != open.back().get()) {
+    auto open = PopupController::getInstance().openDialogs();
+    double touched = Stage::shared().touches().touchedAt();
+    bool isTouched = std::exchange(heardTouch_, touched) < touched;
+    if (open.empty()) return false;
+    bool follows = Clock::now() - std::exchange(coveredAt_, Clock::now()) < kTogether;
+    if (isTouched || !follows) nextPatience_ = isTouched ? kPatienceAfterTouch : kPatience;
+    if (isTouched || window_.get() != open.back().get()) {
         window_ = *open.back();
         patience_ = nextPatience_;
         waited_ = 0;
         tries_ = 0;
     }
-    return !isPlayers_ && isAutoSpin() && !ScreenCover::isOverDialogs();
+    return isAutoSpin() && !open.back()->isAskedFor() && !OnScreen::isTaken(Layer::Cover);
 }
 
 void HandsFree::goOn(Node& window)
 {
     constexpr int kMost = 5; // a button that leads nowhere, as when the server refuses, is given up then
-    isGoingOn_ = true;
     if (++tries_ > kMost || !BackKey::pressIn(window, kKey)) BackKey::pressIn(window);
-    isGoingOn_ = false;
     patience_ = nextPatience_ = kPatienceThen;
     waited_ = 0;
 }

@@ -24,13 +24,13 @@ public:
     static void taps(Button& button);
     /// Whether what opens now goes on by itself.
     static bool isOn();
-    /// Whether the reels may be covered by what can wait. During auto spin they then run freely for three
-    /// minutes, and what has become due meanwhile opens one after the other.
-    static bool mayCover();
+    /// For how many seconds no window has covered the reels during auto spin; kForever without auto spin.
+    static double reelsFreeFor();
     /// For what has a countdown of its own, the node: the seconds until it goes on by itself, at most as many
     /// as given, which hold without auto spin.
     static double patience(const Node& countdown, double seconds);
     static constexpr double kForever = 1e9;
+    static constexpr double kTogether = 2; // a window that opens so soon after another belongs to it
 
 protected:
     void update(double seconds) override;
@@ -39,16 +39,12 @@ private:
     static HandsFree* current();
     /// Whether the topmost window waits to go on by itself.
     bool waits();
-    void onTouch();
-    bool wasTouchedJustNow() const;
     void goOn(Node& window);
 
-    Node& line_;               // runs out while a window waits that has no countdown of its own
-    double touchedAt_ = -1;    // on the clock
-    bool isTouchFree_ = false; // it met no window that had opened by itself
-    bool isCovered_ = false, isPlayers_ = false, isGoingOn_ = false;
+    Node& line_;              // runs out while a window waits that has no countdown of its own
     double nextPatience_ = 0; // for what opens while the reels are covered
-    double freeSince_;        // when the reels were covered last, on the clock
+    double coveredAt_;        // when a window lay over the reels last, on the clock
+    double heardTouch_ = -1;
     // Of the topmost window:
     Handle<Node> window_;
     double patience_ = 0, waited_ = 0; // since it opened, or was touched

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Stage.h"
 #include "src/UI/LoadingMark.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <numeric>
 
@@ -68,6 +69,13 @@ void PopupController::changeDownloadKey(const std::string& key, Value package)
 
 // --- Opening ---
 
+void PopupController::open(OpenStyle style, const std::string& key, const Value& data, Once<Value> closed)
+{
+    if (style == OpenStyle::AtOnce) return popupDialogDirectly(key, data, std::move(closed));
+    if (style == OpenStyle::Front) return addDialogToPopupFront(key, data, std::move(closed));
+    addDialogToPopupTail(key, data, std::move(closed));
+}
+
 void PopupController::popupDialogDirectly(const std::string& key, const Value& data, Once<Value> closed)
 {
     open({key, data, std::move(closed), ++numbers_});
@@ -95,10 +103,10 @@ void PopupController::next()
 void PopupController::goOn()
 {
     nextIsDue_ = false;
-    if (ScreenCover::isOverDialogs()) return next();
-    if (getDialogCount() == 0)
-        for (const auto& ended : std::exchange(ended_, {})) errors::guard("popup", [&] { ended(); });
     if (!on_ || current_ || waiting_.empty()) return;
+    bool isDue = waiting_.front().isAskedFor ? !OnScreen::isTaken(Layer::Cover)
+                                             : OnScreen::isFree(Layer::Dialog, nullptr);
+    if (!isDue) return next();
     Request request = std::move(waiting_.front());
     waiting_.pop_front();
     current_ = request.number;
@@ -107,6 +115,7 @@ void PopupController::goOn()
 
 void PopupController::open(const Request& request)
 {
+    Asked asked(request.isAskedFor);
     const PopupEntry* entry = getPopupDialogConfig(request.key);
     if (!entry || !entry->create) {
         logs::warn("there is no popup " + request.key);
@@ -137,6 +146,7 @@ void PopupController::build(const Request& request)
     // Dialogs that end with their scene call back before the next scene runs, which cannot show one yet.
     if (Scene* scene = Stage::shared().scene(); scene && !scene->isRunning()) return fail(request);
     std::shared_ptr<CreatorNode> dialog;
+    Asked asked(request.isAskedFor);
     errors::guard("popup",
                   [&] { dialog = getPopupDialogConfig(request.key)->create(request.key, request.data); });
     if (!dialog) return fail(request);
@@ -155,6 +165,8 @@ void PopupController::fail(const Request& request)
 
 void PopupController::showActions(CreatorNode& dialog)
 {
+    const CreatorNode* beneath = dialogs_.empty() ? nullptr : dialogs_.back().get();
+    dialog.isAskedFor_ = beneath ? beneath->isAskedFor() : Asked::now();
     dialogs_.emplace_back(dialog);
 }
 
@@ -248,14 +260,14 @@ bool PopupController::checkPopupListHasAct(std::string_view key) const
 
 int PopupController::getDialogCount() const
 {
-    return static_cast<int>(dialogs_.size() + waiting_.size() + saved_.size()) + ScreenCover::isOverDialogs();
+    return static_cast<int>(dialogs_.size() + waiting_.size() + saved_.size()) +
+           OnScreen::isTaken(Layer::Cover);
 }
 
-/// An advert or the loading mark does not tell the queue when it ends, so the queue has to look for itself.
+/// Not at once, since the caller may be about to open a popup.
 void PopupController::setPopupEndCallback(Once<> ended)
 {
-    ended_.push_back(std::move(ended));
-    next();
+    Scheduler::shared().after(0, [ended] { OnScreen::await(Layer::Win, ended); });
 }
 
 void PopupController::setPopupState(bool on)
@@ -279,7 +291,7 @@ void PopupController::clear()
 {
     clearPopupList();
     auto dropped = std::exchange(saved_, {});
-    auto ended = std::exchange(ended_, {});
+    OnScreen::forgetWaiting();
     if (!currentDialog_) current_.reset();
     fetching_.clear();
     if (downloads_.empty()) return;

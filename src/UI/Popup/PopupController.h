@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Asked.h"
 #include "engine/core/Singles.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/Popup/CreatorNode.h"
@@ -24,6 +25,9 @@ struct PopupEntry {
     std::function<std::vector<Package>(const Value& data)> packagesFor;
 };
 
+/// Beside what is open already, or in the queue.
+enum class OpenStyle { AtOnce = 1, Tail, Front };
+
 /// Opens popups by key: at once, or one after the other.
 ///
 /// The caller's callback ends exactly once: it is called with the popup's result when it closed, or with null
@@ -43,6 +47,7 @@ public:
     /// The popup waits for this package from now on.
     void changeDownloadKey(const std::string& key, Value package);
 
+    void open(OpenStyle style, const std::string& key, const Value& data = {}, Once<Value> closed = {});
     /// Opens beside what is open already.
     void popupDialogDirectly(const std::string& key, const Value& data = {}, Once<Value> closed = {});
     /// Queues the popup, at the tail or at the head.
@@ -59,7 +64,7 @@ public:
     int getDialogCount() const;
     /// Whether a queued popup is opening or open.
     bool isPopupProcessing() const { return current_.has_value(); }
-    /// Called once, when getDialogCount() is 0.
+    /// Called once, when getDialogCount() is 0 and what has been won is paid.
     void setPopupEndCallback(Once<> ended);
 
     /// Switches the queue on or off. While it is off, queued popups wait.
@@ -91,6 +96,7 @@ private:
         Value data;
         Once<Value> closed;
         int number = 0;
+        bool isAskedFor = Asked::now();
     };
     void next();
     void goOn();
@@ -108,5 +114,4 @@ private:
     std::map<int, Once<bool>> downloads_; // callbacks that wait for packages
     int numbers_ = 0;
     bool on_ = true, nextIsDue_ = false;
-    std::vector<Once<>> ended_;
 };

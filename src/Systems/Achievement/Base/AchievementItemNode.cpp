@@ -48,8 +48,7 @@ AchievementScreen::TitleCheck checkCollectTitle(const AchievementState& item)
     int title_id = item.cur_level == item.definition->levelCount() ? item.definition->title_id : 0;
     return [title_id](const Once<>& next) {
         if (title_id <= 0) return next();
-        AchievementController::popupAchievementDialog(AchievementController::Place::AtOnce,
-                                                      "achievement_collect_title_dialog",
+        AchievementController::popupAchievementDialog(OpenStyle::AtOnce, "achievement_collect_title_dialog",
                                                       {{"title_id", title_id}}, next);
     };
 }

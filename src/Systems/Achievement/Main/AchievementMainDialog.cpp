@@ -41,9 +41,7 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
     mask_btn.setTouch(*PopupAnimation::touchShield()->touch());
 
     auto bind = [this](const std::string& holder, const char* popup) {
-        auto open = [popup] {
-            AchievementController::popupAchievementDialog(AchievementController::Place::AtOnce, popup);
-        };
+        auto open = [popup] { AchievementController::popupAchievementDialog(OpenStyle::AtOnce, popup); };
         onClick("root." + holder + ".btn", open).setPressedNode(root().need(holder));
     };
     onClick("root.highlight_node.btn", [] {

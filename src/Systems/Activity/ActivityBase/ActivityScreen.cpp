@@ -26,8 +26,7 @@ double ActivityScreen::playHide()
 
 void ActivityScreen::onCountDownEndDo()
 {
-    // In the next frame this screen is closing, and the banner finds its place in what comes after it.
-    run(call([] { Banner::show("This event is over. Thanks for playing!"); }));
+    Banner::announce("This event is over. Thanks for playing!");
 }
 
 void ActivityScreen::onExit()

@@ -9,7 +9,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSideTip.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <chrono>
@@ -182,7 +182,7 @@ bool BasePassControl::checkShowNotifyDialogRecordTsByTag(const std::string& tag)
 void BasePassControl::showPassNotifyDialog(const Value& data)
 {
     std::string tag = data["from"].text();
-    if (!isPassNoticeTag(tag) || !OfferPause::takeTurn("pass notice")) return;
+    if (!isPassNoticeTag(tag) || !mayOpen(Reason::Offer, "pass notice")) return;
     libMM::setStringForKey(accountKey("notify_ts_" + tag),
                            std::to_string(static_cast<int64_t>(ServerClock::getNewServerTime())));
     openPopup("_notify");

@@ -18,6 +18,7 @@
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
@@ -218,13 +219,10 @@ bool GameBoard::guide(int step, Node& node, const std::string& text)
 
 void GameBoard::afterPayment(const std::function<void()>& open)
 {
-    constexpr double kPayment = 1.6, kNextLook = 0.3;
     isBusy_ = true;
-    bool isPaying = Stage::shared().overlay().find("amount") != nullptr;
-    if (!isPaying && isUppermost()) return open();
-    run(sequence(delay(isPaying ? kPayment : kNextLook), call([this, open] {
-                     if (!isHiding()) afterPayment(open);
-                 })));
+    OnScreen::await(Layer::Dialog, *this, [this, open] {
+        if (!isHiding()) open();
+    });
 }
 
 // --- Moves ---

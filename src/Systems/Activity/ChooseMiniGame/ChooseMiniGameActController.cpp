@@ -15,6 +15,7 @@
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/Preload.h"
 
@@ -164,7 +165,12 @@ void ChooseMiniGameActController::requestTransferGame(int transToActId, Once<> s
         if (isAwaited) startChooseGameImmediately();
     };
     transfer_.send("transfer_game", {{"new_act_id", transToActId}, {"id", ACTIVITY_TYPE}},
-                   {[switched] { switched(); }, unanswered});
+                   LoadingMark::until<>(
+                       [this, switched] {
+                           switched();
+                           startChooseGameImmediately();
+                       },
+                       unanswered));
     setChooseGameId(transToActId);
 }
 
@@ -183,7 +189,6 @@ void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
     getIsAnyActFinish();
     tellSwitch(data);
     transfer_.finish();
-    startChooseGameImmediately();
 }
 
 void ChooseMiniGameActController::tellSwitch(const Value& reply)

@@ -12,7 +12,6 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -54,12 +53,7 @@ protected:
         setScale(std::min(1.f, Screen::height() / (root().need("frame").height() + 50)));
     }
 
-    /// The loading mark stays until the reply, which opens the game over whatever the player does by then.
-    static void switchTo(int id)
-    {
-        auto mark = std::make_shared<LoadingMark>();
-        Chooser::getInstance().requestTransferGame(id, [mark] {});
-    }
+    static void switchTo(int id) { Chooser::getInstance().requestTransferGame(id); }
 };
 
 /// A card for each offered game. The player plays his game again, or leaves it for another.

@@ -8,7 +8,7 @@
 #include "src/Ports/MiniGames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
 
 #include <algorithm>
 
@@ -66,7 +66,7 @@ bool EActivityRemindManager::checkAndShowRemind(const Once<>& callback) const
     for (const Config& config : activityConfigs) {
         Event* event = shouldShowRemind(config) ? getController(config) : nullptr;
         if (!event) continue;
-        if (!OfferPause::takeTurn("higher bet")) break;
+        if (!mayOpen(Reason::Offer, "higher bet")) break;
         event->openRemindDialog(Value::table(), [callback](const Value&) { callback(); });
         return true;
     }

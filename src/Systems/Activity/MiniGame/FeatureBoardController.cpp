@@ -17,6 +17,7 @@
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
@@ -100,10 +101,10 @@ bool FeatureBoardController::checkIsActMailActive() const
 
 void FeatureBoardController::requestCollectMailFeature(Once<> entered)
 {
-    requestCollectInboxReward({[this, entered](const Prize& answer) {
-                                   answer.isRefused() ? entered.drop() : tryEnterActTheme(entered, true);
-                               },
-                               [entered] { entered.drop(); }},
+    auto enter = [this, entered](const Prize& answer) {
+        answer.isRefused() ? entered.drop() : tryEnterActTheme(entered, true);
+    };
+    requestCollectInboxReward(LoadingMark::until<Prize>(enter, [entered] { entered.drop(); }),
                               kFeatureMail);
 }
 
@@ -112,7 +113,8 @@ void FeatureBoardController::requestCollectMailFeature(Once<> entered)
 void FeatureBoardController::requestCollectFeature(Once<> entered)
 {
     collect_.send(features_.collectCommand, Value::table(),
-                  {[this, entered] { tryEnterActTheme(entered); }, [entered] { entered.drop(); }});
+                  LoadingMark::until<>([this, entered] { tryEnterActTheme(entered); },
+                                       [entered] { entered.drop(); }));
 }
 
 bool FeatureBoardController::checkActRewardThemeDownloadEnd() const

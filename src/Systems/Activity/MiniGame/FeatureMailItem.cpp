@@ -7,7 +7,6 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -36,10 +35,7 @@ public:
         auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
         play.onClick([name] {
             auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
-            if (!event) return;
-            // Without it, the reply may take the player away from what he has begun since.
-            auto mark = std::make_shared<LoadingMark>();
-            event->requestCollectMailFeature([mark] {});
+            if (event) event->requestCollectMailFeature();
         });
     }
 };

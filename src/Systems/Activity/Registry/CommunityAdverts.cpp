@@ -25,7 +25,7 @@ void openFollowRewards(const Row& row, const TouchRequest& request)
     if (!request.isFrom(Origin::kLobby) || request.params["from_inbox"] || !hasEventsCenterPopup())
         return tail("@_popup")(row, request);
     int page = ActivityCenterControl::getInstance().isActivityShowInActivityCenter(row.id()) ? 1 : 4;
-    open(row, Opening::Tail, kEventsCenterPopup,
+    open(row, OpenStyle::Tail, kEventsCenterPopup,
          {{"form", Origin::kLobby}, {"act_id", row.id()}, {"default_page", page}}, request.callback);
 }
 

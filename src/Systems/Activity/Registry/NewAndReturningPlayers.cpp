@@ -13,7 +13,7 @@ bool isUserGuideRunning()
 void openUserGuidePage(const Row& row, const TouchRequest&)
 {
     if (hasEventsCenterPopup())
-        open(row, Opening::Tail, kEventsCenterPopup,
+        open(row, OpenStyle::Tail, kEventsCenterPopup,
              {{"form", Origin::kLobby}, {"act_id", row.id()}, {"default_page", 3}});
 }
 

@@ -54,7 +54,7 @@ void openQuestSale(const Row& row, const TouchRequest& request)
     request.params.set("from", request.isFrom(Origin::kAutoPop) ? 3 : 1);
     if (!CurrentScene::inTheme()) return openQuestScreen("endless_sale_quest", request);
     auto& hub = ActivityCenterControl::getInstance();
-    open(hub.canPlay(kIceSale) ? *hub.getActivityConfig(kIceSale) : row, Opening::AtOnce, "@_popup",
+    open(hub.canPlay(kIceSale) ? *hub.getActivityConfig(kIceSale) : row, OpenStyle::AtOnce, "@_popup",
          {{"from", "theme"}});
 }
 

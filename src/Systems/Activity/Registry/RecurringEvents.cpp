@@ -33,7 +33,7 @@ double updateNoticeLock(const Row&)
 
 void openUpdateNotice(const Row& row, const TouchRequest&)
 {
-    open(row, Opening::Tail, "UpdateAppDialog_popup");
+    open(row, OpenStyle::Tail, "UpdateAppDialog_popup");
 }
 
 double missionPassSeasonLock(const Row&)

@@ -6,10 +6,10 @@ namespace {
 void openGuideCheck(const Row& row, const TouchRequest& request)
 {
     if (request.isFrom(Origin::kLobby) && hasEventsCenterPopup())
-        open(row, Opening::Tail, kEventsCenterPopup,
+        open(row, OpenStyle::Tail, kEventsCenterPopup,
              {{"form", Origin::kLobby}, {"act_id", row.id()}, {"default_page", 1}});
     else if (request.isFrom(Origin::kLobby) || request.isFrom(Origin::kStore))
-        open(row, Opening::Tail, "user_guide_check_dialog");
+        open(row, OpenStyle::Tail, "user_guide_check_dialog");
 }
 
 /// Adverts that ask the player to check in, or to allow notifications.

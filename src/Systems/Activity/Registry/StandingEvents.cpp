@@ -18,7 +18,7 @@ Tap pageOrPopup(int id, int page, const char* popupKey)
 {
     return [=](const Row& row, const TouchRequest& request) {
         if (!request.isFrom(Origin::kLobby) || !hasEventsCenterPopup()) return tail(popupKey)(row, request);
-        open(row, Opening::AtOnce, kEventsCenterPopup,
+        open(row, OpenStyle::AtOnce, kEventsCenterPopup,
              {{"form", Origin::kLobby}, {"act_id", id}, {"default_page", page}});
     };
 }
@@ -100,8 +100,8 @@ void openPurchaseBlast(const Row& row, const TouchRequest& request)
         return styledPromo(Owner::PromoIfAll)(row, request);
     if (hasEventsCenterPopup() &&
         ActivityCenterControl::getInstance().isActivityShowInActivityCenter(row.id()))
-        return open(row, Opening::Tail, kEventsCenterPopup, {{"form", Origin::kLobby}, {"act_id", row.id()}},
-                    request.callback);
+        return open(row, OpenStyle::Tail, kEventsCenterPopup,
+                    {{"form", Origin::kLobby}, {"act_id", row.id()}}, request.callback);
     request.params.set("style", request.params["style"].number(2));
     offer->openPromoDialog(request.params, request.callback);
 }
@@ -111,7 +111,7 @@ Row firstPurchaseBooster(const char* name, int id, Row::Test isRunning,
 {
     auto openPage = [](const Row& row, const TouchRequest& request) {
         if (request.isFrom(Origin::kLobby))
-            open(row, Opening::Tail, kEventsCenterPopup, {{"form", Origin::kLobby}, {"act_id", row.id()}});
+            open(row, OpenStyle::Tail, kEventsCenterPopup, {{"form", Origin::kLobby}, {"act_id", row.id()}});
     };
     auto advert = [&createAd](const Row&, Node& parent, const Value&) {
         return place(parent, createAd(slotSize(parent)));
@@ -129,7 +129,7 @@ bool hasInvitations()
 /// Only the inbox's slots carry an `act_name`.
 void openInvitation(const Row& row, const TouchRequest& request)
 {
-    open(row, request.slot["act_name"] ? Opening::AtOnce : Opening::Tail, "invite_view_pop",
+    open(row, request.slot["act_name"] ? OpenStyle::AtOnce : OpenStyle::Tail, "invite_view_pop",
          {{"from", "activity"}}, request.callback);
 }
 

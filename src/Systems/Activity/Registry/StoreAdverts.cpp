@@ -17,15 +17,15 @@ void openStorePage(const Row&, const TouchRequest&)
 
 void openTicketOffer(const Row& row, const TouchRequest& request)
 {
-    auto show = [&](Opening how, const std::string& from) {
+    auto show = [&](OpenStyle how, const std::string& from) {
         open(row, how, "ticket_bucks_popup", {{"from", from}}, request.callback);
     };
     std::string origin = request.params["from"].text("act_center");
-    if (origin == Origin::kAutoPop) return show(Opening::Tail, origin);
-    if (request.params["from_inbox"]) return show(Opening::AtOnce, "inbox_adv");
-    if (origin == Origin::kStore || origin == Origin::kStoreBucks) return show(Opening::AtOnce, origin);
-    if (request.callback.waiting()) return show(Opening::Tail, origin);
-    show(Opening::AtOnce, "act_center");
+    if (origin == Origin::kAutoPop) return show(OpenStyle::Tail, origin);
+    if (request.params["from_inbox"]) return show(OpenStyle::AtOnce, "inbox_adv");
+    if (origin == Origin::kStore || origin == Origin::kStoreBucks) return show(OpenStyle::AtOnce, origin);
+    if (request.callback.waiting()) return show(OpenStyle::Tail, origin);
+    show(OpenStyle::AtOnce, "act_center");
 }
 
 Node* ticketOfferAd(const Row& row, Node& parent, const Value& slot)

@@ -20,7 +20,8 @@ namespace {
 
 void openWith(const Row& row, bool isAtOnce, const char* popupKey, const TouchRequest& request)
 {
-    open(row, isAtOnce ? Opening::AtOnce : Opening::Tail, popupKey, request.params["data"], request.callback);
+    open(row, isAtOnce ? OpenStyle::AtOnce : OpenStyle::Tail, popupKey, request.params["data"],
+         request.callback);
 }
 
 Tap withDataField(const char* field, const Value& value, Tap tap)
@@ -182,14 +183,11 @@ bool hasEventsCenterPopup()
     return PopupController::getInstance().getPopupDialogConfig(kEventsCenterPopup) != nullptr;
 }
 
-void open(const Row& row, Opening how, std::string_view popupKey, const Value& data, Once<Value> callback)
+void open(const Row& row, OpenStyle how, std::string_view popupKey, const Value& data, Once<Value> callback)
 {
     std::string key = replaceAll(std::string(popupKey), "@", row.name);
     ActivityCenterControl::getInstance().preparePopup(row.name, key);
-    if (how == Opening::AtOnce)
-        PopupController::getInstance().popupDialogDirectly(key, data, std::move(callback));
-    else
-        PopupController::getInstance().addDialogToPopupTail(key, data, std::move(callback));
+    PopupController::getInstance().open(how, key, data, std::move(callback));
 }
 
 Tap tail(const char* popupKey)
@@ -206,7 +204,7 @@ Tap direct(const char* popupKey)
 
 Tap directWithoutData(const char* popupKey)
 {
-    return [popupKey](const Row& row, const TouchRequest&) { open(row, Opening::AtOnce, popupKey); };
+    return [popupKey](const Row& row, const TouchRequest&) { open(row, OpenStyle::AtOnce, popupKey); };
 }
 
 Tap storeDirect(const char* popupKey)
@@ -219,7 +217,7 @@ Tap storeDirect(const char* popupKey)
 Tap festivalDirect(const char* popupKey)
 {
     return [popupKey](const Row& row, const TouchRequest& request) {
-        if (request.isFrom(Origin::kFestival)) return open(row, Opening::AtOnce, popupKey);
+        if (request.isFrom(Origin::kFestival)) return open(row, OpenStyle::AtOnce, popupKey);
         openWith(row, false, popupKey, request);
     };
 }

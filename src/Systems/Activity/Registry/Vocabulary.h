@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/UI/Popup/PopupController.h"
 
 class ActivityController;
 
@@ -76,9 +77,8 @@ Lock withData(Owner owner, double before, double number);
 inline constexpr const char* kEventsCenterPopup = "activity_center";
 bool hasEventsCenterPopup();
 
-enum class Opening { AtOnce, Tail };
 /// For taps of a row's own. A popup key that no feature has registered opens the activity's generic dialog.
-void open(const Row& row, Opening how, std::string_view popupKey, const Value& data = {},
+void open(const Row& row, OpenStyle how, std::string_view popupKey, const Value& data = {},
           Once<Value> callback = {});
 
 Tap tail(const char* popupKey);

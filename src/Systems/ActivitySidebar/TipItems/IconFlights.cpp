@@ -11,7 +11,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -259,13 +259,9 @@ Action IconFlights::carry(Node& flight, const ChallengeFlight& tokens) const
 void IconFlights::land(const ChallengeFlight& landed)
 {
     constexpr double kBeat = 10 / 60.0;
-    auto& popups = PopupController::getInstance();
-    auto playTip = [held = Handle(icon())] {
-        if (held) held->playCollectTokenTip();
-    };
     if (!landed.act_id.isNumber() ||
         ActivityCenterControl::getInstance().canPlay(ActivityQueries::idOf(landed.act_id)))
-        popups.getDialogCount() > 0 ? popups.setPopupEndCallback(playTip) : playTip();
+        OnScreen::await(Layer::Bubble, icon(), [this] { icon().playCollectTokenTip(); });
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_END, {{"act_id", landed.act_id},
                                                                    {"delta_count", landed.delta_count},
                                                                    {"from", static_cast<int>(landed.from)}});

@@ -12,7 +12,6 @@
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsPageIndexView.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
-#include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -238,8 +237,6 @@ void SidebarTipsGroupView::stopDailyShow()
 
 void SidebarTipsGroupView::startCountDownTimer()
 {
-    if (PopupController::getInstance().getDialogCount() > 0)
-        return run(sequence(delay(0.1), call([this] { startCountDownTimer(); })));
     auto startRing = [this] {
         if (collectInstead()) return;
         count_down_time = true;

@@ -6,28 +6,11 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
 constexpr int REFRESH_AD_TAG = 100;
-
-/// A reward is about to hop into its icon from the place where the panel would lie.
-bool isRewardBesideColumn()
-{
-    auto& sidebar = ActivitySidebarController::getInstance();
-    ActivitySidebarNode* view = sidebar.getSideBarNode();
-    return view && (!sidebar.getSidebarActionList(SidebarAction::JumpIn).empty() ||
-                    !FlyingNode::waitingIn(view->fly_target_node(), FlyingNode::Kind::JumpIn).empty());
-}
-
-/// A theme's header tells of a level-up where the panel may lie, and the challenge of its prizes.
-bool isPlaceTaken()
-{
-    if (!CurrentScene::inTheme()) return false;
-    Node* prizes = Stage::shared().scene()->findDeep("prize_bar");
-    return (prizes && prizes->isVisible()) || Stage::shared().scene()->findDeep("levelUpTip");
-}
 
 } // namespace
 
@@ -39,12 +22,6 @@ SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
     tips_btn.onClick([this] {
         if (panel()) panel()->show();
     });
-    auto atBoard = [this, &view](const char* event, bool isOpen) {
-        EventCenter::registerObjectEvent(
-            event, [this, isOpen](const Value&) { isBehindBetBoard_ = isOpen; }, view);
-    };
-    atBoard(EVENTNAMES::THEME_FOOTER::OPEN_BOARD, true);
-    atBoard(EVENTNAMES::THEME_FOOTER::CLOSE_BOARD, false);
     EventCenter::registerObjectEvent(
         EVENTNAMES::USER::LEVEL,
         [this](const Value&) {
@@ -80,18 +57,16 @@ void SidebarTipsHost::refreshTips(bool is_delete)
 {
     hasRemoval_ |= is_delete;
     tips_node.stop(REFRESH_AD_TAG);
-    tips_node.run(eachFrame([this](double) {
-                      if (PopupController::getInstance().getDialogCount() > 0 || isBehindBetBoard_ ||
-                          isRewardBesideColumn() || isPlaceTaken())
-                          return;
-                      tips_node.stop(REFRESH_AD_TAG);
-                      refreshNow();
-                  }),
+    tips_node.run(sequence(delay(0), call([this] {
+                               if (std::exchange(isRefreshDue_, true)) return;
+                               OnScreen::await(Layer::Bubble, tips_node, [this] { refreshNow(); });
+                           })),
                   REFRESH_AD_TAG);
 }
 
 void SidebarTipsHost::refreshNow()
 {
+    isRefreshDue_ = false;
     auto queue = ActivitySidebarController::getInstance().handOverTips();
     bool is_delete = std::exchange(hasRemoval_, false);
     if (!panel() && !queue.empty())

@@ -30,5 +30,5 @@ private:
     Node &view_, &tips_node;
     Button& tips_btn;
     bool hasRemoval_ = false; // since the last refresh
-    bool isBehindBetBoard_ = false;
+    bool isRefreshDue_ = false;
 };

@@ -13,6 +13,7 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/NodeTools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
@@ -156,14 +157,11 @@ void ChallengeCollector::tryCollectToken()
 {
     if (isPlaying_ || due_.empty()) return;
     isPlaying_ = true;
-    auto collect = [this, self = Handle<Node>(*this)] {
-        if (!self || !isRunning()) return;
+    OnScreen::await(Layer::Win, *this, [this] {
         Handle<Skeleton> token = due_.front();
         due_.pop_front();
         collectToken(token.get());
-    };
-    PopupController& popups = PopupController::getInstance();
-    popups.getDialogCount() > 0 ? popups.setPopupEndCallback({collect, collect}) : collect();
+    });
 }
 
 void ChallengeCollector::collectToken(Skeleton* token)

@@ -18,6 +18,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -250,11 +251,7 @@ void ChallengeNode::onSpinOrFeature(bool isRunning)
     collector_->expectNoMoreTokens();
     if (std::exchange(inFeature, false)) {
         autoShow = true;
-        auto pop = [self = Handle<ChallengeNode>(*this)] {
-            if (self && self->isRunning()) self->autoPopMainDialog({});
-        };
-        PopupController& popups = PopupController::getInstance();
-        popups.getDialogCount() > 0 ? popups.setPopupEndCallback(pop) : pop();
+        OnScreen::await(Layer::Win, *this, [this] { autoPopMainDialog({}); });
     }
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_ITEM);
 }
@@ -284,7 +281,7 @@ void ChallengeNode::autoPopMainDialog(const Once<>& callback)
     if (ctl.inSettleTime() || Value(libMM::getIntegerForKey(kGreetedRoundKey)) == ctl.getNextRoundTs())
         return closed({});
     libMM::setIntegerForKey(kGreetedRoundKey, ctl.getNextRoundTs());
-    ctl.popupMainDialog(ChallengeControl::OpenStyle::Tail, {{"is_auto", true}}, closed);
+    ctl.popupMainDialog(OpenStyle::Tail, {{"is_auto", true}}, closed);
 }
 
 void ChallengeNode::showMissionTip()

@@ -34,5 +34,5 @@ void CollectionAdDialog::onClickMain()
 {
     Once<Value> callback = takeClosed();
     hide();
-    CollectionPopups::popupCollectionDialog(OpenStyle::Directly, {{"from", "activity_center"}}, callback);
+    CollectionPopups::popupCollectionDialog(OpenStyle::AtOnce, {{"from", "activity_center"}}, callback);
 }

@@ -7,7 +7,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/UI/Popup/OfferPause.h"
+#include "src/UI/Popup/MayOpen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ bool popCardOffer(int id, bool (*isOfUse)(const Value& state))
     if (!hub.canPlay(name) || !entry->mayPopUpByItself()) return false;
     double last = libMM::getTimeForKey(ActivityBaseDialogCreator::autoPopKey(id));
     if (last != 0 && ServerClock::getServerTime() / 1000 - last < kPause) return false;
-    if (!OfferPause::takeTurn("album sale")) return false;
+    if (!mayOpen(Reason::Offer, "album sale")) return false;
 
     Value data = {{"process_type", DataCenter::get("config.enter_lobby_process_type").integer(1)},
                   {"from", Origin::kAutoPop}};
@@ -65,7 +65,7 @@ bool AlbumFollowUps::popSuperGroupDialog(const Once<Value>& closed)
     double cached = libMM::getFloatForKey(kRatioKey, -1);
     auto isPassed = [=](double threshold) { return cached < threshold && threshold <= ratio; };
     if (cached == -1 ? ratio >= 0.9 : std::ranges::none_of(kThresholds, isPassed)) return false;
-    if (!OfferPause::takeTurn("invitation")) return false;
+    if (!mayOpen(Reason::Offer, "invitation")) return false;
     libMM::setFloatForKey(kRatioKey, ratio);
     popups.popupDialogDirectly(kPopup, {{"from", "collection"}}, closed);
     return true;

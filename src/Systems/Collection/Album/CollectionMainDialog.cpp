@@ -34,7 +34,7 @@ CollectionMainDialog::CollectionMainDialog(const Value& params)
         for (const auto& child : std::vector(parent->children()))
             if (++place; child->z() == 0) child->setZ(place);
     }
-    onClick("root.header.btn_info", [] { CollectionControl::popupRuleDialog(OpenStyle::Directly); });
+    onClick("root.header.btn_info", [] { CollectionControl::popupRuleDialog(OpenStyle::AtOnce); });
     onClick("root.header.btn_close", [this] { hide(); });
     root().need("mask_click").setTouch(*PopupAnimation::touchShield()->touch());
     setMask(true);
@@ -58,7 +58,7 @@ void CollectionMainDialog::adapt()
 void CollectionMainDialog::openSet(int set_idx)
 {
     if (!isHiding())
-        CollectionControl::popupCollectionSetDialog(OpenStyle::Directly, set_idx, root().need("set"));
+        CollectionControl::popupCollectionSetDialog(OpenStyle::AtOnce, set_idx, root().need("set"));
 }
 
 void CollectionMainDialog::playGuide(GuideType gtype, int step, Once<> ended)

@@ -1,5 +1,6 @@
 #include "src/Systems/Collection/Album/SetDownloadOverlay.h"
 
+#include "engine/core/Asked.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ProgressBar.h"
 #include "src/Controllers/Download/DownloadController.h"
@@ -24,6 +25,7 @@ void downloadTappedSet(int set_idx)
         CollectionControl::getInstance().notifyCollectionSetDownloadProgress(set_idx, percent);
     };
     auto ended = [set_idx] { forgetSetDownload(set_idx); };
+    Asked byPlayer(true); // his tap has let the ring appear first
     Ports::Packages::fetch({"system", CollectionControl::getSetResKey(set_idx)}, progress,
                            {[ended](bool) { ended(); }, ended});
 }

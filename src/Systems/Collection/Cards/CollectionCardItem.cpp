@@ -146,7 +146,7 @@ void CollectionCardItem::onClickBtn()
     Skeleton* tag = CollectionSpines::findSpine(CollectionSpine::new_tag, *this);
     allowClick(false);
     CollectionPopups::popupCollectCardDialog(
-        OpenStyle::Directly,
+        OpenStyle::AtOnce,
         {{"set_idx", options_.set_idx}, {"card_idx", options_.card_idx}, {"is_new", tag && tag->isVisible()}},
         {[giveBack](const Value&) { giveBack(); }, giveBack});
 }

@@ -48,7 +48,7 @@ void CollectionRewardDialog::continueAfterExit(std::function<void()> left)
     onClosed([this, left, closed = takeClosed()](const Value&) {
         // A scene that ends takes no further dialogs. The sets' coins are credited without them.
         CollectionControl::getInstance().collectMultiSet(
-            OpenStyle::Directly, isRunning() ? cardSetWin_ : std::vector<int>{}, [closed] { closed({}); });
+            OpenStyle::AtOnce, isRunning() ? cardSetWin_ : std::vector<int>{}, [closed] { closed({}); });
         if (left) left();
     });
 }

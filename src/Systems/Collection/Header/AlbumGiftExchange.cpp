@@ -98,7 +98,7 @@ void AlbumGiftExchange::popGift(const Prize& gift, bool is_skip)
     auto closed = [self = Handle<AlbumGiftExchange>(*this)](bool has_new_card) {
         if (self) self->end()(has_new_card);
     };
-    CollectionControl::getInstance().popupCollectGiftDialog(OpenStyle::Directly, gift, params,
+    CollectionControl::getInstance().popupCollectGiftDialog(OpenStyle::AtOnce, gift, params,
                                                             {closed, [closed] { closed(false); }});
 }
 

@@ -38,7 +38,7 @@ AlbumGiftRing::AlbumGiftRing(Node& holder, Node& tipNode)
     show(CollectionStock::getGiftCurPoints(true), CollectionStock::getGiftTarPoints(true));
     showGiftCount();
     AlbumHeaderTools::bindButton(holder.need<Button>("btn"), holder, Button::Feedback::Grey, [] {
-        CollectionPopups::popupRuleDialog(OpenStyle::Directly, {{"index", 1}});
+        CollectionPopups::popupRuleDialog(OpenStyle::AtOnce, {{"index", 1}});
     });
     AlbumHeaderTools::bindTip(gift_.need<Button>("btn_gift"), "collection/ui/tip_gift", tipNode,
                               gift_.need("tip_node"));

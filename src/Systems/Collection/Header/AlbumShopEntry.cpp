@@ -17,10 +17,10 @@ void AlbumShopEntry::create(Node& holder)
     auto& entry = holder.attach(std::make_shared<AlbumShopEntry>());
     AlbumHeaderTools::bindButton(holder.need<Button>("btn"), holder, Button::Feedback::Zoom, [&entry] {
         entry.updateShopNode();
-        CollectionPopups::popupShopDialog(OpenStyle::Directly, {{"from", "collection_main"}});
+        CollectionPopups::popupShopDialog(OpenStyle::AtOnce, {{"from", "collection_main"}});
     });
     holder.need<Button>("btn_rule").onClick([] {
-        CollectionPopups::popupRuleDialog(OpenStyle::Directly, {{"index", 1}});
+        CollectionPopups::popupRuleDialog(OpenStyle::AtOnce, {{"index", 1}});
     });
     for (const char* event : {BUY_CARD_STORE_PRODUCT, OPEN_SHOP, UPDATE_MAIN, ON_GET_NEW_CARD, UNLOCK_SYSTEM})
         EventCenter::registerObjectEvent(

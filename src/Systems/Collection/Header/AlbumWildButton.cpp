@@ -23,7 +23,7 @@ void onClickWild()
     if (count > 0) {
         if (collection.getGuideActive() && collection.getGuideStep(GuideType::card_wild) == 2)
             EventCenter::pushEvent(EVENTNAMES::COLLECTION::GUIDE_NEXT_STEP);
-        collection.popupWildUseDialog(OpenStyle::Directly);
+        collection.popupWildUseDialog(OpenStyle::AtOnce);
     }
     send_codeInfo_VL(
         Splunk_Type::RECORD,

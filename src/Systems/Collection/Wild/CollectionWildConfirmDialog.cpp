@@ -56,7 +56,7 @@ private:
             if (prize.isRefused()) return;
             // The prize checks the balance when it ends, so it has to outlive the coins of a completed set.
             CollectionControl::getInstance().popupCollectPackDialog(
-                OpenStyle::Directly,
+                OpenStyle::AtOnce,
                 {{"data", prize.cardData()}, {"from", "wild"}, {"is_direct", true}, {"not_fly", true}},
                 [prize] {});
         };

@@ -127,7 +127,7 @@ private:
     void confirm(CardInfo card)
     {
         CollectionControl::getInstance().setChooseWild(card);
-        CollectionPopups::popupWildConfirmDialog(OpenStyle::Directly, {{"chooser", shared_from_this()}});
+        CollectionPopups::popupWildConfirmDialog(OpenStyle::AtOnce, {{"chooser", shared_from_this()}});
     }
 
     std::vector<int> sets_;

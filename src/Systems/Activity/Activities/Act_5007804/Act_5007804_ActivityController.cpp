@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "src/Common/Feature.h"
-#include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/Reports.h"
@@ -193,23 +192,9 @@ bool Act_5007804_ActivityController::tryShowFirstEnterGuide()
 void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Value>)>& request,
                                               Once<Value> callback, const std::function<void()>& open) const
 {
-    // A mark that comes and goes at once would be a dark flash.
-    constexpr double kShortestMark = 0.7;
-    auto mark = std::make_shared<std::optional<LoadingMark>>(std::in_place);
-    auto fail = [callback, mark] {
-        mark->reset();
-        callback({});
-    };
-    auto go = [fail, open, mark, shownAt = Clock::now()](const Value& reply) {
-        if (isProtocolError(reply) || !(*mark)->isAwaited()) return fail();
-        double rest = std::max(0.0, kShortestMark - (Clock::now() - shownAt));
-        auto uncover = [open, mark] {
-            mark->reset();
-            open();
-        };
-        TimerCallFunc::addCallFunc(uncover, rest, "cake_climb");
-    };
-    request({go, fail});
+    auto fail = [callback] { callback({}); };
+    request(LoadingMark::until<Value>(
+        [open, fail](const Value& reply) { isProtocolError(reply) ? fail() : open(); }, fail));
 }
 
 void Act_5007804_ActivityController::openPromoDialog(const Value& data, Once<Value> callback)

@@ -314,10 +314,10 @@ void BlockBlastMainDialog::collectChallenge()
 
 void BlockBlastMainDialog::openRanking(bool isOperateUser)
 {
-    auto open = [self = Handle<Node>(*this), this, isOperateUser, mark = std::make_shared<LoadingMark>()] {
+    auto open = [self = Handle<Node>(*this), this, isOperateUser] {
         if (self && !isHiding() && !isBusy())
             openOver("RANK_DIALOG", {{"isOperateUser", isOperateUser}}, [this](const Value&) { settle(); });
     };
-    game_.requestGetPassRanking(isOperateUser,
-                                {open, [] { Banner::show("No answer yet. Please try again."); }});
+    game_.requestGetPassRanking(
+        isOperateUser, LoadingMark::until<>(open, [] { Banner::show("No answer yet. Please try again."); }));
 }

@@ -185,12 +185,8 @@ void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, O
 /// Covers the screen until the other game opens, which would otherwise surprise the player elsewhere.
 void ChristmasMergeController::switchTo(int act_id)
 {
-    auto mark = std::make_shared<std::optional<LoadingMark>>(std::in_place);
-    sendTransferGame(act_id, [this, act_id, mark](const Value&) {
-        int opened = (*mark)->isAwaited() ? act_id : 0;
-        mark->reset();
-        openSelectGames(opened);
-    });
+    sendTransferGame(act_id, LoadingMark::until<Value>([this, act_id](const Value&) { openSelectGames(act_id); },
+                                                       [this] { openSelectGames(0); }));
 }
 
 void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> switched)

@@ -29,6 +29,6 @@ void ActivityCollectionSeasonDialog::initBtnLater()
 
 void ActivityCollectionSeasonDialog::onClickBtnMain()
 {
-    CollectionControl::popupCollectionDialog(OpenStyle::Directly, {{"from", from}}, takeClosed());
+    CollectionControl::popupCollectionDialog(OpenStyle::AtOnce, {{"from", from}}, takeClosed());
     close(true);
 }

@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadBoard.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadRequests.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/UI/LoadingMark.h"
 
 FeatureBoardDescriptor FeatureRoadController::describe(const GameFacts& facts, std::string activityName,
                                                        std::string events, const std::string& popups)
@@ -184,11 +185,11 @@ void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered)
 void FeatureRoadController::requestCollectFeature(Once<> entered)
 {
     if (!checkResumeFeature()) return entered.drop();
+    auto enter = [this, entered](const Prize& answer) {
+        answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
+    };
     requestCollectReward(getFBIndexToRoadIndex(getFeatureState()),
-                         {[this, entered](const Prize& answer) {
-                              answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
-                          },
-                          [entered] { entered.drop(); }});
+                         LoadingMark::until<Prize>(enter, [entered] { entered.drop(); }));
 }
 
 void FeatureRoadController::requestResetAct(Once<> laid)

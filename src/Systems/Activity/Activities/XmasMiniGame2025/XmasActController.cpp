@@ -278,7 +278,7 @@ void XmasActController::returnToFrom(bool bResetGame, const Value& from)
     Ports::Lobby::initScene(CurrentScene::kCoinPusher, true);
     ALevelScene = {};
     AchievementController::getInstance().switchToAutoMode(
-        {.isShow = true, .place = AchievementController::Place::Tail, .LobbyState = true});
+        {.isShow = true, .place = OpenStyle::Tail, .LobbyState = true});
     if (bResetGame && checkIsActActive()) beginNextRound();
 }
 

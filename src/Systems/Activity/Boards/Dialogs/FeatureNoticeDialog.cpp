@@ -10,7 +10,6 @@
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
-#include "src/UI/LoadingMark.h"
 #include "src/UI/UICommonButton.h"
 
 FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject subject)
@@ -104,8 +103,7 @@ void FeatureNoticeDialog::addButton(const char* holder, const std::string& capti
 /// same.
 void FeatureNoticeDialog::playFeature()
 {
-    auto mark = std::make_shared<LoadingMark>();
-    event_.requestCollectFeature({[mark] {},
+    event_.requestCollectFeature({[] {},
                                   [self = Handle<FeatureNoticeDialog>(*this)] {
                                       if (!self) return;
                                       if (!self->event_.checkResumeFeature()) return self->hide();
