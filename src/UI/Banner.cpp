@@ -56,9 +56,8 @@ float placeBelowTop()
 {
     auto dialog = topDialog();
     if (!dialog) return kBelowTop;
-    if (!dialog->marks().has(Banner::kHeaderHeight)) return freePlaceIn(*dialog);
-    auto header = static_cast<float>(dialog->marks()[Banner::kHeaderHeight].number());
-    return std::max(kBelowTop, header + kHalfHeight);
+    auto header = dialog->headerHeight();
+    return header ? std::max(kBelowTop, *header + kHalfHeight) : freePlaceIn(*dialog);
 }
 
 Vec2 freePlace()

@@ -5,10 +5,6 @@
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
-    /// A dialog that fills the screen has this mark, and banners appear below its header.
-    static constexpr const char* kHeaderHeight = "headerHeight";
-    static constexpr float kTitleHeight = 165; // of a header that is a title and its buttons
-
     /// Answers what the player has done: at once, and in place of the current one.
     static void show(std::string_view message);
     /// Tells news, once nothing else is shown.

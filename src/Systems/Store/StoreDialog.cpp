@@ -7,7 +7,6 @@
 #include "src/Systems/Activity/LobbyAdverts.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StoreShelves.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
@@ -25,6 +24,7 @@ public:
     {
         useCommonResolution = false;
         setResult(false);
+        fillScreen(kBarHeight);
         PopupMusic::playInTheme(*this);
         onClick("top.btn_close", [this] { hide(); });
         addCounter("coins", 324, &User::getCoins, 19);
@@ -45,7 +45,6 @@ public:
 protected:
     void playShow() override
     {
-        CoverableScene::reveal(node());
         Vec2 place = goods_->position();
         goods_->setPosition(place - Vec2{0, 90});
         goods_->run(eased(ease::backOut, moveTo(0.35, place)));

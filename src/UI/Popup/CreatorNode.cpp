@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ColorLayer.h"
+#include "engine/scene/Crossfade.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/TimerCallFunc.h"
@@ -18,8 +19,6 @@
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/Popup/ScreenFit.h"
 #include "src/UI/ThemePause.h"
-
-#include <optional>
 
 namespace {
 
@@ -78,6 +77,7 @@ void CreatorNode::show(double delay_)
     listen(EVENTNAMES::DIALOG::COLLECT_ALL_DIALOG, [this] { hide(); });
     if (isPlayCommonMusicShow) Jukebox::playMusic("common_popups_open");
     run(sequence(delay(delay_), call([this] {
+                     if (headerHeight_) Crossfade::begin();
                      node_->setVisible(true);
                      shownAt_ = Clock::now();
                      showMask(true);
@@ -105,7 +105,7 @@ void CreatorNode::listen(const char* event, const std::function<void()>& handler
 
 void CreatorNode::playShow()
 {
-    PopupAnimation::popWin_4(*node_, {.delay = 0});
+    if (!headerHeight_) PopupAnimation::popWin_4(*node_, {.delay = 0});
 }
 
 /// Pictures are decoded while the dialog appears; together they would hold up a frame for too long.

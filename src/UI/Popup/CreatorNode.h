@@ -4,6 +4,8 @@
 #include "engine/widgets/Button.h"
 #include "src/Common/Once.h"
 
+#include <optional>
+
 /// Base of dialogs. Builds its layout in the constructor, where the subclass then binds the nodes it needs:
 ///
 ///     ExitDialog::ExitDialog(const std::string& key) : CreatorNode("commontips/ui/exit", key)
@@ -35,6 +37,9 @@ public:
     bool isFromActivityCenter() const { return isFromActivityCenter_; }
     /// Plays the exit and leaves the scene. A second call does nothing.
     virtual void hide();
+    /// The height of its header, if it fills the screen.
+    std::optional<float> headerHeight() const { return headerHeight_; }
+    bool coversScene() const { return headerHeight_ && !isHiding() && node_->isVisible(); }
     /// For a dialog whose time is up: hides it. The events center, which may show another page, only loses
     /// this one.
     void expire();
@@ -63,7 +68,7 @@ protected:
     };
     Closer closer = Closer::closeDialog2;
 
-    /// The pop-in; a subclass may play a clip of its layout instead.
+    /// The pop-in, which a dialog that fills the screen lacks; a subclass may play a clip of its layout instead.
     virtual void playShow();
     /// The exit; returns its length in seconds, 0 to leave at once.
     virtual double playHide();
@@ -77,6 +82,14 @@ protected:
     virtual bool closesOnBack() const { return true; }
     void onExit() override;
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
+
+    /// For a dialog's constructor: it fills the screen. What was shown stays until all of the dialog can be
+    /// drawn, so it must not fade in itself. The scene behind it is not drawn then, and notices keep below its
+    /// header.
+    void fillScreen(float headerHeight = kTitleHeight) { headerHeight_ = headerHeight; }
+    /// For one that leaves the view before it closes.
+    void showSceneBehind() { headerHeight_.reset(); }
+    static constexpr float kTitleHeight = 165; // of a header that is a title and its buttons
 
     /// Binds a button by its path from the layout's container; a missing one is an error.
     Button& onClick(std::string_view path, std::function<void()> handler);
@@ -96,6 +109,7 @@ private:
     Node& mask();
 
     std::string popupKey_;
+    std::optional<float> headerHeight_;
     std::shared_ptr<Node> node_;
     Node* root_ = nullptr;
     Handle<Node> mask_;

@@ -7,8 +7,6 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Main/MainScreenArt.h"
 #include "src/UI/ANIMATE.h"
-#include "src/UI/Banner.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/PopupMusic.h"
 
@@ -24,11 +22,6 @@ constexpr std::pair<const char*, int> kMainScreenOrders[] = {
     {"fly_node", 22}, {"mask_btn", 24}, {"guide_parent", 26}, {"guide_btn", 28}};
 // clang-format on
 
-void showSceneBehindAchievements(bool isShown)
-{
-    CoverableScene::cover("AchievementMainDialog", !isShown);
-}
-
 } // namespace
 
 AchievementMainDialog::AchievementMainDialog(const Value& data)
@@ -36,7 +29,7 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
       mask_btn(root().need("mask_btn")), tabs_(root()), store_(root().need("store_node")),
       bar_(root().need("progress_node"), root().need<Button>("bg_btn")), guide_(root(), tabs_, bar_)
 {
-    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
+    fillScreen();
     for (auto [name, order] : kMainScreenOrders) root().need(name).setZ(order);
     mask_btn.setTouch(*PopupAnimation::touchShield()->touch());
 
@@ -96,16 +89,10 @@ void AchievementMainDialog::refreshCurrentPageAndRedPoints()
 
 // --- Opening and closing ---
 
-void AchievementMainDialog::playShow()
-{
-    CoverableScene::reveal(node());
-}
-
 void AchievementMainDialog::onShow()
 {
     AchievementController::getInstance().takePendingAchievementData(); // the screen shows it all
     root().run(sequence(delay(0.36), call([this] {
-                            showSceneBehindAchievements(false);
                             PopupMusic::playBgMusic(*this, MainScreenArt::file("sounds/Achievement_BGM"));
                             playsMusic_ = true;
                             guide_.showGuide();
@@ -124,7 +111,6 @@ void AchievementMainDialog::onClose()
 {
     root().stopAll();
     root().need("guide_parent").stopAll();
-    showSceneBehindAchievements(true);
     EventCenter::pushEvent(EVENTNAMES::ACHIEVEMENT::ON_RED_POINT_UPDATE);
     Jukebox::playMusic("common_press_button_close");
 }

@@ -18,7 +18,6 @@ public:
     void setLongBtnTouchable(bool isTouchable) override;
 
 protected:
-    void playShow() override;
     void onShow() override;
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
     void onClose() override;

@@ -2,22 +2,15 @@
 
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 
-/// An activity's dialog that covers the whole screen. It fades in and out, and what lies behind it is not
-/// drawn while it is there.
+/// An activity's dialog that fills the screen.
 class ActivityScreen : public ActivityBaseDialogCreator {
 protected:
-    using ActivityBaseDialogCreator::ActivityBaseDialogCreator;
+    ActivityScreen(std::string activity, std::string_view layout, const Value& data);
 
-    /// It has faded in.
+    /// Nothing of what was shown before is left.
     virtual void onCovered() {}
     void playShow() override;
     double playHide() override;
     /// Tells a player why he is back in the lobby or his slot.
     void onCountDownEndDo() override;
-    void onExit() override;
-
-private:
-    void uncoverScene();
-
-    bool isCovering_ = false;
 };

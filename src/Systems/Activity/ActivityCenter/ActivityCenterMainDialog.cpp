@@ -17,8 +17,6 @@
 #include "src/Systems/Activity/ActivityConfigEntry.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/UI/BackKey.h"
-#include "src/UI/Banner.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
@@ -61,11 +59,6 @@ std::vector<std::string> packagesOf(const ActivityCenterEntry& page)
     return packages;
 }
 
-void showSceneBehind(bool isShown)
-{
-    CoverableScene::cover("ActivityCenterMainDialog", !isShown);
-}
-
 } // namespace
 
 ActivityCenterMainDialog::ActivityCenterMainDialog(const Value& data)
@@ -81,7 +74,7 @@ ActivityCenterMainDialog::ActivityCenterMainDialog(const Value& data)
 {
     useCommonResolution = false;
     PopupMusic::playInTheme(*this);
-    mark(Banner::kHeaderHeight, root().need("ui_node.top_node.bar").height());
+    fillScreen(root().need("ui_node.top_node.bar").height());
     onClick("root.ui_node.top_node.default_close", [this] { hide(); });
     for (int page = 1; page <= kCenterPages; ++page)
         pageItem(page).need<Button>("toggle_btn").onClick([this, page] { switchPage(page); });
@@ -331,7 +324,6 @@ void ActivityCenterMainDialog::refreshRed()
 
 void ActivityCenterMainDialog::playShow()
 {
-    CoverableScene::reveal(node());
     if (data_.has("zorder")) setZ(static_cast<int>(data_["zorder"].integer()));
     root().component<Animation>()->playCurrent();
 }
@@ -345,7 +337,6 @@ void ActivityCenterMainDialog::onShow()
                                            {"from", data_["form"].toText("click")}});
     if (data_.has("process_type"))
         libMM::setIntegerForKey("login_handle_events_offer", ServerClock::getServerTime() / 1000);
-    showSceneBehind(false);
 }
 
 void ActivityCenterMainDialog::hide()
@@ -356,7 +347,6 @@ void ActivityCenterMainDialog::hide()
 void ActivityCenterMainDialog::onClose()
 {
     for (int tag : {kRefreshTimerTag, kRefreshTag}) stop(tag);
-    showSceneBehind(true);
     EventCenter::pushEvent(CenterEvent::RED_REFRESH);
     host_.leave();
 }
@@ -393,7 +383,7 @@ void ActivityCenterMainDialog::falseClose()
     if (seconds == 0) return CreatorNode::hide();
     Jukebox::playMusic("common_popups_close");
     exit_ = Exit::AtOnce;
-    showSceneBehind(true);
+    showSceneBehind();
     run(sequence(delay(seconds), call([this] {
                      setVisible(false);
                      BackKey::ignore(*this);

@@ -112,7 +112,7 @@ void GameBoard::onScreenResize()
         top.need(button).setPosition(side * kButtonPlace / topScale, top.need(button).y());
         side = 1;
     }
-    mark(Banner::kHeaderHeight, kTopHeight * topScale);
+    fillScreen(kTopHeight * topScale);
     holder.setPosition(0, -kTopHeight * topScale / 2);
     holder.setScale(std::min(1.f, (height - kTopHeight * topScale) / kStage.height));
     background.setScale(std::max({1.f, height / background.height(), Screen::width() / background.width()}));

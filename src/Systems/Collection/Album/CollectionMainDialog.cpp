@@ -8,8 +8,6 @@
 #include "src/Systems/Collection/Album/AlbumFollowUps.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Guide/CollectionGuide.h"
-#include "src/UI/Banner.h"
-#include "src/UI/CoverableScene.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/PopupMusic.h"
@@ -25,7 +23,7 @@ CollectionMainDialog::CollectionMainDialog(const Value& params)
 {
     CollectionControl::getInstance().setEnterFlag();
     setName(CollectionControl::kAlbumNodeName);
-    mark(Banner::kHeaderHeight, Banner::kTitleHeight);
+    fillScreen();
     isPlayCommonMusicShow = !isFromSidebar_;
     useCommonResolution = false;
     // What panels add comes between these by its z-order.
@@ -69,13 +67,6 @@ void CollectionMainDialog::playGuide(GuideType gtype, int step, Once<> ended)
 
 // --- Opening ---
 
-void CollectionMainDialog::playShow()
-{
-    constexpr double kFade = 15 / 60.0;
-    CoverableScene::reveal(node());
-    root().run(sequence(delay(kFade), call([this] { coverScene(!isHiding()); })));
-}
-
 void CollectionMainDialog::onShow()
 {
     if (isHiding()) return;
@@ -94,11 +85,6 @@ void CollectionMainDialog::start()
     sets_.start();
 }
 
-void CollectionMainDialog::coverScene(bool covers)
-{
-    CoverableScene::cover("CollectionMainDialog", covers);
-}
-
 // --- Closing ---
 
 bool CollectionMainDialog::closesOnBack() const
@@ -108,7 +94,6 @@ bool CollectionMainDialog::closesOnBack() const
 
 void CollectionMainDialog::onClose()
 {
-    coverScene(false);
     checks_.stop();
     setMask(true);
     EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_FOOTER_RED);

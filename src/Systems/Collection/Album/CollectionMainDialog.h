@@ -27,7 +27,6 @@ public:
     void playGuide(GuideType gtype, int step, Once<> ended = {});
 
 protected:
-    void playShow() override;
     void onShow() override;
     void onClose() override;
     double playHide() override;
@@ -38,7 +37,6 @@ protected:
 private:
     void adapt();
     void start();
-    void coverScene(bool covers);
 
     const bool isFromSidebar_;
     bool playBgmFlag_ = false;
