@@ -8,8 +8,7 @@ namespace Crossfade {
 
 /// Call before the change. What comes only later, with a crossfade of its own, has `patience` seconds.
 void begin(double patience = 0);
-/// True until the last picture has faded. A touch before that was meant for it, as the second one of a double
-/// click, and would meet whatever has taken that place.
+/// True until the last picture has faded.
 bool isCovering();
 
 // For the stage.

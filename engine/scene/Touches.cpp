@@ -3,6 +3,7 @@
 #include "engine/core/Asked.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Crossfade.h"
 #include "engine/scene/Stage.h"
 
 namespace {
@@ -35,6 +36,18 @@ Touches::Finger* Touches::finger(int id)
     for (Finger& finger : fingers_)
         if (finger.touch.id == id) return &finger;
     return nullptr;
+}
+
+void Touches::onChange()
+{
+    changedAt_ = Clock::now();
+}
+
+/// The scene's last picture may still cover what has taken its place.
+bool Touches::isTooSoon() const
+{
+    constexpr double kMoment = 0.35;
+    return Crossfade::isCovering() || (changedAt_ >= 0 && Clock::now() - changedAt_ < kMoment);
 }
 
 void Touches::begin(int id, Vec2 position)

@@ -18,6 +18,11 @@ public:
     /// A node that follows the finger takes it over from those inside and around it, which are told that it
     /// was cancelled.
     void capture(int id, Node& node);
+    /// Call when something opens or closes under the player's finger: a click means what was there a moment
+    /// before, such as the second one of a double click.
+    void onChange();
+    /// Whether a click now would meet something that he can't have seen yet.
+    bool isTooSoon() const;
     /// When the player last put a finger down or lifted it, on the clock; -1 before that.
     double touchedAt() const { return touchedAt_; }
     /// Whether a node follows a finger now, and which node took the last touch (null when none did).
@@ -37,5 +42,5 @@ private:
 
     std::vector<Finger> fingers_;
     Handle<Node> lastTaker_;
-    double touchedAt_ = -1;
+    double touchedAt_ = -1, changedAt_ = -1;
 };

@@ -5,7 +5,6 @@
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
-#include "engine/scene/Crossfade.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -175,7 +174,7 @@ bool Window::poll()
                      static_cast<float>(y) / static_cast<float>(windowHigh));
     };
     auto begin = [&](int finger, Vec2 position) { // nodes that are parked beside the picture take no touch
-        if (Screen::bounds().contains(position) && !Crossfade::isCovering()) touches.begin(finger, position);
+        if (Screen::bounds().contains(position) && !touches.isTooSoon()) touches.begin(finger, position);
     };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

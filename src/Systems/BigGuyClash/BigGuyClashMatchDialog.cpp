@@ -44,9 +44,6 @@ public:
 protected:
     void onShow() override
     {
-        constexpr double kLocked = 0.5; // seconds; the player may still be tapping the spin button
-        enableButtons(false);
-        run(sequence(delay(kLocked), call([this] { enableButtons(step_ == Step::Offered); })));
         if (step_ != Step::Failed) liftHeaders();
     }
 

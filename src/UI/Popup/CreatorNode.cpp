@@ -79,6 +79,7 @@ void CreatorNode::show(double delay_)
     run(sequence(delay(delay_), call([this] {
                      if (headerHeight_) Crossfade::begin();
                      node_->setVisible(true);
+                     Stage::shared().touches().onChange();
                      shownAt_ = Clock::now();
                      showMask(true);
                      playShow();
@@ -137,6 +138,7 @@ void CreatorNode::hide()
     auto self = shared_from_this();            // closing may change the scene
     ThemePause::resumeAllActionsOnNode(*this); // what covers it may wait for that
     mark("isHiding", true);
+    Stage::shared().touches().onChange();
     enableButtons(false);
     onClose();
     if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
