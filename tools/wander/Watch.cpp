@@ -13,6 +13,7 @@
 #include "src/Systems/Activity/Boards/GameBoard.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/Scenario.h"
 #include "tools/ScenarioServer.h"
@@ -78,6 +79,7 @@ void Watch::look(Scenario& scenario, bool isTouch)
     checkSpin();
     checkSpinButton();
     checkBoard();
+    checkWins();
     checkHoldings(scenario);
     checkHeader();
     checkCorrections();
@@ -89,6 +91,7 @@ void Watch::forgive()
     changed_ = free_ = equal_ = unheld_ = shown_ = spun_ = ready_ = Clock::now();
     settled_ = Clock::now() + kSettling;
     touches_ = 0;
+    wins_.clear();
 }
 
 void Watch::onStart()
@@ -225,6 +228,19 @@ void Watch::checkSpinButton()
     bool isAtRest = footer && !theme->isLeft() && !isSpinning() && !isPaused();
     if (!isAtRest || footer->need<Button>("spin_node.spin_btn").isEnabled()) ready_ = Clock::now();
     if (Clock::now() > ready_ + kLongestCount) throw std::runtime_error("the spin button stays off");
+}
+
+/// What the player has won ends by itself, and until then no dialog opens. Beneath one it stands still.
+void Watch::checkWins()
+{
+    std::map<const Node*, double> wins;
+    for (const Node* win : OnScreen::seenOn(Layer::Win)) {
+        double since = wins_.contains(win) && !isPaused() ? wins_[win] : Clock::now();
+        if (Clock::now() > since + kPatience)
+            throw std::runtime_error("a win holds the screen: " + win->name());
+        wins[win] = since;
+    }
+    wins_ = std::move(wins);
 }
 
 /// No move takes that long; while a dialog is open over the board, it waits for the player, and without a

@@ -51,6 +51,7 @@ private:
     void checkSpin();
     void checkSpinButton();
     void checkBoard();
+    void checkWins();
     void checkHoldings(Scenario& scenario);
     void checkHeader();
     void checkCorrections();
@@ -65,6 +66,7 @@ private:
     int touches_ = 0;    // since then
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0, boardRequests_ = 0;
+    std::map<const Node*, double> wins_; // on the screen, and since when
     double ready_ = 0;  // when the player could spin last, or had something else to do
     double free_ = 0;   // when no game's board was busy last
     double equal_ = 0;  // when client and server had the same holdings last
