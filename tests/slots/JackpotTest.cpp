@@ -172,6 +172,7 @@ TEST_F(JackpotTest, tellsWhoHasWon)
                                                {"tid":8,"credits":1}]})");
     EXPECT_EQ(news(), "Ada won 2,000 coins in Grimvale!");
     jackpots().showSelfJackpotNotification();
+    step(4); // one after the other
     EXPECT_EQ(news(), "You won 3,000 coins in Grimvale!");
 }
 
