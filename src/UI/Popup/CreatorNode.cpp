@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kDialogZ = 10;
+constexpr int kDialogZ = 10; // of all dialogs, so that the latest lies above the others
 constexpr double kAppearingTime = 0.4;
 
 void eachButton(Node& node, const std::function<void(Button&)>& visit)
@@ -61,7 +61,6 @@ void CreatorNode::show(double delay_)
 {
     Scene* scene = Stage::shared().scene();
     if (!scene) return finish();
-    OnScreen::on(Layer::Dialog, *this);
     PopupController::getInstance().showActions(*this);
     fitScreen();
     mask();
@@ -193,7 +192,6 @@ void CreatorNode::onExit()
 
 void CreatorNode::finish()
 {
-    OnScreen::leave(*this);
     PopupController::getInstance().hideActions(*this);
     auto closed = takeClosed();
     Asked asked(isAskedFor_);

@@ -165,6 +165,7 @@ void PopupController::fail(const Request& request)
 
 void PopupController::showActions(CreatorNode& dialog)
 {
+    OnScreen::on(Layer::Dialog, dialog);
     const CreatorNode* beneath = dialogs_.empty() ? nullptr : dialogs_.back().get();
     dialog.isAskedFor_ = beneath ? beneath->isAskedFor() : Asked::now();
     dialogs_.emplace_back(dialog);
@@ -172,6 +173,7 @@ void PopupController::showActions(CreatorNode& dialog)
 
 void PopupController::hideActions(CreatorNode& dialog)
 {
+    OnScreen::leave(dialog);
     std::erase_if(dialogs_, [&](const auto& open) { return !open || open.get() == &dialog; });
     ended(currentDialog_.get() == &dialog ? current_ : std::nullopt);
 }
