@@ -3,13 +3,12 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/Album/CollectionMainDialog.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
 constexpr int kCheckStepTag = 10003;
 constexpr double kScrollToUnlock = 10 / 60.0, kBetweenUnlocks = 100 / 60.0, kAfterUnlocks = 40 / 60.0;
-constexpr double kLookAgain = 0.1;
 
 } // namespace
 
@@ -50,11 +49,8 @@ bool AlbumChecks::endCheck()
 void AlbumChecks::open(Once<> openFunction)
 {
     openFunction_ = std::move(openFunction);
-    // The check waits for the last dialog of the packs, so that no guide or unlock plays unseen below them.
-    isOfferingStored_ = true;
     auto answered = [self = Handle<AlbumChecks>(*this)](bool areTaken) {
         if (!self) return;
-        self->isOfferingStored_ = false;
         if (!areTaken) return self->openFunction_();
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
     };
@@ -85,24 +81,16 @@ void AlbumChecks::onCloseSet(int set_idx)
 
 // --- New cards ---
 
-bool AlbumChecks::isCovered() const
-{
-    auto open = PopupController::getInstance().openDialogs();
-    return !open.empty() && open.back().get() != &album_;
-}
-
-/// The dialog of a completed set may follow the pack, and the store stays open below it. An unlock would play
-/// unseen behind them.
 void AlbumChecks::onGetNewCard()
 {
-    if (album_.isHiding() || isOfferingStored_ || isUnlocking_ || isWaiting_) return;
-    if (isCovered()) {
-        isWaiting_ = true;
-        return after(kLookAgain, [this] {
-            isWaiting_ = false;
-            onGetNewCard();
-        });
-    }
+    if (!isUnlocking_ && !std::exchange(isWaiting_, true))
+        OnScreen::await(Layer::Win, album_, [this] { checkNewCards(); });
+}
+
+void AlbumChecks::checkNewCards()
+{
+    isWaiting_ = false;
+    if (album_.isHiding()) return;
     album_.setMask(true);
     CollectionAlbum::Lines lines = CollectionControl::getInstance().isCanUnlockNewSet();
     isUnlocking_ = lines.last > 0;

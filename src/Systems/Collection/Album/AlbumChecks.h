@@ -23,13 +23,13 @@ public:
 
 private:
     void onCloseSet(int set_idx);
-    bool isCovered() const;
     void onGetNewCard();
+    void checkNewCards();
     void explainFirstUnlock(CollectionAlbum::Lines lines);
     void unlockLines(CollectionAlbum::Lines lines);
     void after(double seconds, std::function<void()> step);
 
     CollectionMainDialog& album_;
     Once<> openFunction_;
-    bool isOfferingStored_ = false, isUnlocking_ = false, isWaiting_ = false, isTourOver_ = false;
+    bool isUnlocking_ = false, isWaiting_ = false, isTourOver_ = false;
 };

@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/Popup/MayOpen.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -67,6 +68,8 @@ bool AlbumFollowUps::popSuperGroupDialog(const Once<Value>& closed)
     if (cached == -1 ? ratio >= 0.9 : std::ranges::none_of(kThresholds, isPassed)) return false;
     if (!mayOpen(Reason::Offer, "invitation")) return false;
     libMM::setFloatForKey(kRatioKey, ratio);
-    popups.popupDialogDirectly(kPopup, {{"from", "collection"}}, closed);
+    OnScreen::await(Layer::Win, [&popups, closed] {
+        popups.popupDialogDirectly(kPopup, {{"from", "collection"}}, closed);
+    });
     return true;
 }

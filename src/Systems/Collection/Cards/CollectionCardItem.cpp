@@ -136,7 +136,6 @@ void CollectionCardItem::createShiny()
 
 void CollectionCardItem::onClickBtn()
 {
-    if (options_.parent && options_.parent->marks()["isHiding"]) return;
     if (options_.click_func) return std::function(options_.click_func)(); // a copy: it may remove this view
 
     auto allowClick = [owner = options_.parent, set = options_.setAllowClick](bool isAllowed) {

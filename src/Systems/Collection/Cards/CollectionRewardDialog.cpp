@@ -3,17 +3,6 @@
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Collection/Guide/CollectionGuide.h"
 
-CollectionRewardDialog::CollectionRewardDialog(std::string_view layout, int zorder)
-    : CreatorNode(layout), zorder_(zorder)
-{
-}
-
-void CollectionRewardDialog::show(double delay_)
-{
-    CreatorNode::show(delay_);
-    setZ(zorder_);
-}
-
 void CollectionRewardDialog::darken(double seconds)
 {
     need("mask").stopAll();

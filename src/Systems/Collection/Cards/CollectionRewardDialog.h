@@ -5,14 +5,8 @@
 /// Base of the dialogs that show what the collection has brought: packs, gifts, completed sets and the
 /// season's prize. They have no panel and no close button, and the back key does not close them.
 class CollectionRewardDialog : public CreatorNode {
-public:
-    void show(double delay = 0) override;
-
 protected:
-    /// Above the dialogs whose rewards lead here.
-    static constexpr int kAboveKeepers = 200;
-
-    explicit CollectionRewardDialog(std::string_view layout, int zorder = kAboveKeepers);
+    explicit CollectionRewardDialog(std::string_view layout) : CreatorNode(layout) {}
 
     bool closesOnBack() const override { return false; }
     /// Fades the mask in anew, darker than usual.
@@ -30,6 +24,5 @@ protected:
     void continueAfterExit(std::function<void()> left = {});
 
 private:
-    int zorder_;
     std::vector<int> cardSetWin_;
 };

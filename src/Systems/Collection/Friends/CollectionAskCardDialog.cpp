@@ -13,13 +13,6 @@ public:
     {
     }
 
-    void show(double delay) override
-    {
-        constexpr int kAboveOtherDialogs = 11;
-        CreatorNode::show(delay);
-        setZ(kAboveOtherDialogs);
-    }
-
 private:
     void onConfirm(const Value& request) override
     {

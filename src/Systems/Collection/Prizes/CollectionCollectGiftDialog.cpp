@@ -19,7 +19,7 @@ constexpr const char* kHeroLevels = "50015"; // the event "hero_levelup"
 class CollectionCollectGiftDialog : public CollectionPrizeDialog {
 public:
     explicit CollectionCollectGiftDialog(const Value& params)
-        : CollectionPrizeDialog("collection/ui/collection_collect_gift", params, 10),
+        : CollectionPrizeDialog("collection/ui/collection_collect_gift", params),
           won_(WonCard::ofReward(params["data"])), isSkipped_(!!params["skip"]),
           isLowArc_(params["from"] == kHeroLevels)
     {

@@ -6,8 +6,8 @@
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/UICommonButton.h"
 
-CollectionPrizeDialog::CollectionPrizeDialog(std::string_view layout, const Value& params, int zorder)
-    : CollectionRewardDialog(layout, zorder), prize_(PrizeParcel::unwrap(params["prize"]))
+CollectionPrizeDialog::CollectionPrizeDialog(std::string_view layout, const Value& params)
+    : CollectionRewardDialog(layout), prize_(PrizeParcel::unwrap(params["prize"]))
 {
 }
 

@@ -8,7 +8,7 @@
 /// prize, which credits it.
 class CollectionPrizeDialog : public CollectionRewardDialog {
 protected:
-    CollectionPrizeDialog(std::string_view layout, const Value& params, int zorder = kAboveKeepers);
+    CollectionPrizeDialog(std::string_view layout, const Value& params);
 
     /// The coins of the prize; `otherwise` when they have been credited already.
     double coinsOr(double otherwise) const;

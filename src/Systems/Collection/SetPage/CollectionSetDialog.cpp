@@ -1,4 +1,5 @@
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ProgressBar.h"
@@ -11,6 +12,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/NodeTools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/Popup.h"
 
 namespace {
@@ -53,7 +55,7 @@ public:
         Jukebox::playMusic("common_popups_open");
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::OPEN_SET_DIALOG, {{"set_idx", setIdx_}});
 
-        enableButtons(false);
+        Stage::shared().touches().onChange();
         root().setOpacity(0);
         root().run(fadeIn(kEntrance / 2));
         std::vector<Node*> slots;
@@ -140,24 +142,13 @@ private:
             hasCome = true;
         }
         showPrize();
-        if (hasCome) revealOnceOnTop();
-    }
-
-    /// Not behind the dialog that has brought the card.
-    void revealOnceOnTop()
-    {
-        constexpr double kLookAgain = 0.1;
-        auto open = PopupController::getInstance().openDialogs();
-        if (!open.empty() && open.back().get() != this)
-            return run(sequence(delay(kLookAgain), call([this] { revealOnceOnTop(); })));
-        revealNewPieces();
+        if (hasCome) OnScreen::await(Layer::Win, *this, [this] { revealNewPieces(); });
     }
 
     /// The album's tour goes on here, and says when the scene is due.
     void onInPlace()
     {
         if (isHiding()) return;
-        enableButtons(true);
         constexpr int kSceneStep = 4;
         const CollectionControl& ctl = CollectionControl::getInstance();
         if (ctl.getGuideActive() && !ctl.isGuideFinished(GuideType::card)) {
