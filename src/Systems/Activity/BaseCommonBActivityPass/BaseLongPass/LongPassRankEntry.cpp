@@ -1,8 +1,10 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassRankEntry.h"
 
+#include "src/Common/TimerCallFunc.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -10,7 +12,6 @@ LongPassRankEntry::LongPassRankEntry(Node& entry, BaseLongPassControl& pass,
                                      std::function<void(bool)> enableTouches)
     : entry_(entry), ctl(pass), enableTouches_(std::move(enableTouches))
 {
-    entry_.mark("isForbidPause", true); // counts the seconds beneath the loading mark
     auto& button = entry_.need<Button>("btn");
     button.setPressedNode(entry_.need("root"));
     button.onClick([this] { onClickRank(); });
@@ -45,16 +46,16 @@ void LongPassRankEntry::onClickRank()
 {
     constexpr double kTimeForTheRanking = 2;
     enableTouches_(false);
-    loading_.emplace();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::SEND_REFRESH_RANK,
                            {{"id", ctl.getActId()}, {"isOperateUser", isOperateUser ? 1 : 0}});
-    entry_.stopAll();
-    entry_.run(sequence(delay(kTimeForTheRanking), call([this] { openLongPassRankDialog(); })));
+    auto open = [this, entry = Handle<Node>(entry_)] {
+        if (entry) openLongPassRankDialog();
+    };
+    TimerCallFunc::addCallFunc(LoadingMark::until<>(open), kTimeForTheRanking, "LongPassRankEntry");
 }
 
 void LongPassRankEntry::openLongPassRankDialog()
 {
-    loading_.reset();
     if (ctl.hasRankData()) {
         ctl.openLongPassRankDialog({{"isOperateUser", isOperateUser}});
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_SIDEBAR_RED);

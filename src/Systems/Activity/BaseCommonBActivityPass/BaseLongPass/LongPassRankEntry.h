@@ -1,7 +1,6 @@
 #pragma once
 
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassControl.h"
-#include "src/UI/LoadingMark.h"
 
 class Button;
 
@@ -20,7 +19,6 @@ private:
     Node& entry_;
     BaseLongPassControl& ctl;
     std::function<void(bool)> enableTouches_;
-    std::optional<LoadingMark> loading_; // while the leaderboard is fetched
     Handle<Button> operateBtn;
     bool isOperateUser = false;
 };

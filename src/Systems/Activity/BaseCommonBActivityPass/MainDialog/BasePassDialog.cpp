@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
@@ -219,7 +220,7 @@ void BasePassDialog::onClose()
 {
     rank_.stopWaiting();
     if (getFromTag() == "notify" || getFromTag() == BasePassControl::kAutoPop) return;
-    onRemoved([&ctl = pCtl] {
+    OnScreen::await(Layer::Win, [&ctl = pCtl] {
         if (ctl.checkShowNotifyDialog(BasePassControl::kManualPop))
             ctl.showPassNotifyDialog({{"from", BasePassControl::kManualPop}});
     });

@@ -1,10 +1,12 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/MainDialog/PassRankEntry.h"
 
+#include "src/Common/TimerCallFunc.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -19,13 +21,12 @@ PassRankEntry::PassRankEntry(Node& root, BasePassControl& ctl, std::function<voi
     anywhere.setSwallows(false);
     anywhere.setVisible(false);
     anywhere.onClick([this] { forceHideRankTip(); });
-    rank_node.mark("isForbidPause", true); // counts the seconds beneath the loading mark
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_B::REFRESH_RANK,
         [this](const Value& ranking) {
             if (!pCtl.isMeant(ranking)) return;
             refreshRankLevel(ranking);
-            openRankDialog();
+            opening_();
         },
         rank_node);
 }
@@ -82,27 +83,18 @@ void PassRankEntry::startGuide()
 
 void PassRankEntry::tryOpenRankDialog()
 {
+    constexpr double kLongestWait = 2;
     if (tellIfPassHasEnded(pCtl)) return;
     setBusy_(true);
-    tryOpenningRankDialog = true;
-    loading_.emplace();
-    rank_node.run(sequence(delay(2), call([this] { openRankDialog(); })));
+    opening_ = LoadingMark::until<>([this] { openRankDialog(); });
+    TimerCallFunc::addCallFunc(opening_, kLongestWait, "PassRankEntry");
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::SEND_REFRESH_RANK,
                            {{"id", pCtl.getActId()}, {"isOperateUser", isOperateUser ? 1 : 0}});
 }
 
-void PassRankEntry::stopWaiting()
-{
-    if (!std::exchange(tryOpenningRankDialog, false)) return;
-    rank_node.stopAll();
-    loading_.reset();
-    setBusy_(false);
-}
-
 void PassRankEntry::openRankDialog()
 {
-    if (!tryOpenningRankDialog) return;
-    stopWaiting();
+    setBusy_(false);
     if (hasRankData()) {
         pCtl.openPopup("_rank", {{"isOperateUser", isOperateUser}});
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_SIDEBAR_RED);

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassControl.h"
-#include "src/UI/LoadingMark.h"
 
 /// The trophy in the pass's main dialog: it shows the player's place and opens the leaderboard, or tells from
 /// which level on it does.
@@ -16,7 +15,7 @@ public:
     /// Points at the trophy.
     void startGuide();
     /// Gives up a leaderboard that is being fetched.
-    void stopWaiting();
+    void stopWaiting() const { opening_.cancel(); }
 
 private:
     bool isRanked() const { return level_ >= HolidayPassRows::kRankLevel; }
@@ -33,7 +32,7 @@ private:
     BasePassControl& pCtl;
     std::function<void(bool)> setBusy_;
     Handle<Button> operateBtn_;
-    std::optional<LoadingMark> loading_; // while the leaderboard is fetched
+    Once<> opening_; // waits for the leaderboard
     int level_ = 0;
-    bool isOperateUser = false, tryOpenningRankDialog = false, isTipShowing = false;
+    bool isOperateUser = false, isTipShowing = false;
 };
