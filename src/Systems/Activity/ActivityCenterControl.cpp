@@ -13,6 +13,7 @@
 #include "src/Ports/MiniGames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityLocalData.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -240,8 +241,10 @@ void ActivityCenterControl::onKeepAlive(const Value& reply)
     }
     Value stampMail = reply["inbox_expired_prize"][std::to_string(CardStampChallengeConfig::kId)];
     if (stampMail["prize"] && CurrentScene::inTheme())
-        PopupController::getInstance().popupDialogDirectly("card_stamp_challenge_collect_all",
-                                                           {{"is_disconnection", true}});
+        OnScreen::await(Layer::Dialog, [] {
+            PopupController::getInstance().popupDialogDirectly("card_stamp_challenge_collect_all",
+                                                               {{"is_disconnection", true}});
+        });
 }
 
 void ActivityCenterControl::updateActivityData(const Value& reply)

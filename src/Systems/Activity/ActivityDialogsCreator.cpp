@@ -7,6 +7,7 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Purchase.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 ActivityBaseDialogCreator::ActivityBaseDialogCreator(std::string name, std::string_view layout,
@@ -30,7 +31,7 @@ double ActivityBaseDialogCreator::leftTime() const
 void ActivityBaseDialogCreator::show(double delay_)
 {
     if (!mayStay()) return hide();
-    if (PopupController::getInstance().openDialogs().empty()) Ports::Achievements::switchToManualMode();
+    Ports::Achievements::switchToManualMode();
     if (isAutomatic_) libMM::setIntegerForKey(autoPopKey(activityID), ServerClock::getNewServerTime() / 1000);
     showDelay_ = delay_;
     CreatorNode::show(delay_);
@@ -67,7 +68,10 @@ void ActivityBaseDialogCreator::tick()
 void ActivityBaseDialogCreator::hide()
 {
     if (isEventsCenterPage()) return expire();
-    isClosing_ = isRunning() && !isFromActivityCenter();
+    if (isRunning() && !isHiding() && !isFromActivityCenter())
+        OnScreen::await(Layer::Win, [] {
+            Ports::Achievements::switchToAutoMode({{"isShow", true}, {"place", "front"}}, {});
+        });
     CreatorNode::hide();
 }
 
@@ -78,13 +82,6 @@ void ActivityBaseDialogCreator::close(bool no_sound)
         CreatorNode::hide();
     else
         hide();
-}
-
-void ActivityBaseDialogCreator::onExit()
-{
-    CreatorNode::onExit();
-    if (isClosing_ && PopupController::getInstance().getDialogCount() == 0)
-        Ports::Achievements::switchToAutoMode({{"isShow", true}, {"place", "front"}}, {});
 }
 
 void ActivityBaseDialogCreator::delegateCallbackToPurchaseQueue()

@@ -45,7 +45,6 @@ protected:
     /// A combo embeds its pages as the events center does, but they end as popups do.
     bool isEventsCenterPage() const { return isFromActivityCenter() && from_ != kFromCombo; }
     void onEnter() override;
-    void onExit() override;
 
     const std::string activityName;
     const int activityID;
@@ -59,5 +58,5 @@ private:
     std::string from_;
     bool ignoresLeftTime_, isAutomatic_;
     double showDelay_ = 0;
-    bool isCounting_ = false, isClosing_ = false;
+    bool isCounting_ = false;
 };

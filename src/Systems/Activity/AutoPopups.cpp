@@ -41,7 +41,6 @@ Value automaticData()
 
 void resumeFeatures(const Once<>& next)
 {
-    if (!CurrentScene::isInLobby()) return next();
     for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig())
         if (event.ResumeFeatureAutoPop()) event.ResumeFeaturePop();
     next();
@@ -49,7 +48,6 @@ void resumeFeatures(const Once<>& next)
 
 const ActivityTables::HolidayPass* passWithNotice()
 {
-    if (!CurrentScene::isInLobby()) return nullptr;
     for (const auto& pass : ActivityTables::HolidayPassConfig())
         if (ActivityCenterControl::getInstance().canPlay(pass.ActivityName) && pass.CheckShowNotify())
             return &pass;
@@ -107,6 +105,10 @@ void AutoPopups::start(bool isLogin)
                          remindOfTokens(isLogin);
                          next();
                      }});
+    for (Chain::Step& step : steps) // the player may enter a theme between two of them
+        step.run = [run = std::move(step.run)](const Once<>& next) {
+            CurrentScene::isInLobby() ? run(next) : next();
+        };
     chain_.start(std::move(steps), [] {});
 }
 
@@ -125,7 +127,6 @@ bool AutoPopups::hasRoom(bool isLogin) const
 void AutoPopups::remindOfTokens(bool isLogin)
 {
     auto& hub = ActivityCenterControl::getInstance();
-    if (!CurrentScene::isInLobby()) return;
     for (const auto& event : ActivityTables::RewardThemeActAutoPopConfig()) {
         if (!hub.canPlay(event.ActivityName) || !hasRoom(isLogin) || !hasPaused(event.ActivityType) ||
             !event.RemindPlayAutoPop())
@@ -141,8 +142,7 @@ void AutoPopups::showNewProgramme(const Once<>& next)
     constexpr size_t kMuch = 4;
     double shownAt = libMM::getTimeForKey("login_handle_events_offer");
     std::set<int> events = newInCenter();
-    if (!CurrentScene::isInLobby() || !hasRoom(true) || shownAt >= User::getInstance().getLastDayTs() ||
-        events.size() < kMuch)
+    if (!hasRoom(true) || shownAt >= User::getInstance().getLastDayTs() || events.size() < kMuch)
         return next();
     for (int id : greeted_) ActivityCenterController::getInstance().addKeyToEnterList(id);
     greeted_.merge(events);
@@ -159,7 +159,7 @@ void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)
         std::string name = hub.getActivityName(sign.id);
         if (activity(sign.id).empty()) continue;
         steps.push_back({name, [this, &hub, sign, name](const Once<>& next) {
-                             if (!CurrentScene::isInLobby() || !hub.canPlayAndDownloaded(name)) return next();
+                             if (!hub.canPlayAndDownloaded(name)) return next();
                              bool isDue = activity(sign.id)["is_sign"] != 1;
                              if (sign.specialCheckFunc) isDue = sign.specialCheckFunc(sign.id, isDue);
                              if (!isDue) return next();
@@ -187,7 +187,7 @@ void AutoPopups::addActivities(std::vector<Chain::Step>& steps, bool isLogin)
         bool isForced = std::ranges::count(forced, name) > 0;
         steps.push_back(
             {name, [this, &hub, name, isForced, isLogin](const Once<>& next) {
-                 if (!CurrentScene::isInLobby() || !hub.canPlay(name)) return next();
+                 if (!hub.canPlay(name)) return next();
                  const ActivityConfigEntry& entry = *hub.getActivityConfig(name);
                  int pause = (isLogin ? entry.login_cd : entry.back_lobby_cd).value_or(kUsualPause);
                  bool isDue = hasRoom(isLogin) && hasPaused(entry.id(), pause);
