@@ -2,6 +2,7 @@
 #include "engine/scene/Stage.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterController.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterEvents.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "tests/activity/Events.h"
 
 namespace {
@@ -89,6 +90,7 @@ TEST_F(EventsCenter, removesTabsAndEndsItsCallbackOnceOnEveryWayOut)
         EventCenter::pushEvent(wayOut);
         play({"step 1"});
         EXPECT_EQ(closed, 1) << wayOut;
+        EXPECT_FALSE(OnScreen::isTaken(Layer::Dialog)) << wayOut;
         play({"popup exit", "until 1 popup exit", "step 1", "back", "step 1"}); // the queue goes on
         EventCenter::pushEvent(Center::TRUE_CLOSE);
         play({"until 1 popup none"});
