@@ -83,13 +83,13 @@ void PopupController::popupDialogDirectly(const std::string& key, const Value& d
 
 void PopupController::addDialogToPopupTail(const std::string& key, const Value& data, Once<Value> closed)
 {
-    waiting_.push_back({key, data, std::move(closed), ++numbers_});
+    waiting_.push_back({key, data, std::move(closed), ++numbers_, dialogs_});
     next();
 }
 
 void PopupController::addDialogToPopupFront(const std::string& key, const Value& data, Once<Value> closed)
 {
-    waiting_.push_front({key, data, std::move(closed), ++numbers_});
+    waiting_.push_front({key, data, std::move(closed), ++numbers_, dialogs_});
     next();
 }
 
@@ -104,13 +104,23 @@ void PopupController::goOn()
 {
     nextIsDue_ = false;
     if (!on_ || current_ || waiting_.empty()) return;
-    bool isDue = waiting_.front().isAskedFor ? !OnScreen::isTaken(Layer::Cover)
-                                             : OnScreen::isFree(Layer::Dialog, nullptr);
-    if (!isDue) return next();
-    Request request = std::move(waiting_.front());
-    waiting_.pop_front();
+    auto due = std::ranges::find_if(waiting_, [this](const Request& request) { return isDue(request); });
+    if (due == waiting_.end()) return next();
+    Request request = std::move(*due);
+    waiting_.erase(due);
     current_ = request.number;
     open(request);
+}
+
+/// An open dialog may wait for what it has queued itself, so that doesn't wait behind what came before it.
+bool PopupController::isDue(const Request& request) const
+{
+    if (request.isAskedFor) return !OnScreen::isTaken(Layer::Cover);
+    auto isThere = [](const Handle<CreatorNode>& dialog) { return dialog && !dialog->isHiding(); };
+    auto window = std::ranges::find_if(request.over.rbegin(), request.over.rend(), isThere);
+    const Node* from = Stage::shared().scene();
+    if (window != request.over.rend()) from = window->get();
+    return OnScreen::isFree(Layer::Dialog, from);
 }
 
 void PopupController::open(const Request& request)

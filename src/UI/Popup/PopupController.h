@@ -96,8 +96,11 @@ private:
         Value data;
         Once<Value> closed;
         int number = 0;
+        std::vector<Handle<CreatorNode>> over; // the dialogs that were open when it was asked for
         bool isAskedFor = Asked::now();
     };
+    /// Whether nothing is shown above the window that the request comes from.
+    bool isDue(const Request& request) const;
     void next();
     void goOn();
     void open(const Request& request);
