@@ -376,12 +376,13 @@ void SlotFooter::endCount()
     if (counted) counted();
 }
 
-/// The prizes of the last spin may still be on their way. The challenge's token appears above the display.
+/// The prizes of the last spin may still be on their way. The win does not wait for queued dialogs, which
+/// come after it. The challenge's token appears above the display.
 void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
     constexpr int kAboveAll = 20;
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
-    OnScreen::await(Layer::Win, *bigWin_, [this] {
+    OnScreen::await(Layer::Dialog, *bigWin_, [this] {
         SlotAudioManager::getInstance().playRollupSound(wonBets_);
         bigWin_->begin();
         Node& token = need("token_node");
