@@ -187,9 +187,10 @@ void BadgeController::showBadgePickWinDialog(const Once<>& closed) const
 /// Only of the theme that is played, since that brings the badges' names and pictures.
 void BadgeController::showBadgeGetDialog()
 {
+    int theme = getCurrentThemeId();
+    if (!toShow_.contains(theme) || !canPlay()) return;
     if (!mayOpen(Reason::News)) return; // it is asked again after each spin
-    auto completed = toShow_.extract(getCurrentThemeId());
-    if (!completed || !canPlay()) return;
+    auto completed = toShow_.extract(theme);
     EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);
     Value tasks = Value::table();
     for (int task : completed.mapped()) tasks.add(task);

@@ -1,9 +1,9 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Stage.h"
 #include "src/Common/FONTS.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/ActivityBase/EventLayout.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
 #include "src/Systems/BigGuyClash/ClashResultDialog.h"
@@ -122,16 +122,13 @@ private:
 
     void flyCrowns(const Value& reply)
     {
-        constexpr int kAboveDialogs = 11;
-        constexpr double kLongestFlight = 10; // seconds
         Vec2 start = reward_.need("token_node.icon").worldCenter();
         fliesCrowns_ = true;
         hide(); // first, since this brings the ladder's header back
         auto& ladder = ChallengeControl::getInstance();
         ladder.onCollectClashReward(reply);
         if (!ladder.getChallengeNode()) return clash_.tryRestoreHeaderAfterCollectReward();
-        Node& layer = Stage::shared().scene()->add(std::make_shared<Node>(), kAboveDialogs);
-        layer.run(sequence(delay(kLongestFlight), removeSelf()));
+        Node& layer = ActivitySidebarController::getFlyLayer().add(std::make_shared<Node>());
         ladder.tokenShowFlag = Ports::Challenge::kTokenShown;
         ladder.tryCollectToken(start, &layer);
         clash_.notifyCollectCrown();

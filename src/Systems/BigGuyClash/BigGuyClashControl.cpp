@@ -17,6 +17,7 @@
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -233,7 +234,9 @@ void BigGuyClashControl::checkPKEnd()
 void BigGuyClashControl::onRoundTimer()
 {
     checkPKEnd();
-    if (!isEnteringTheme()) checkPopResultDialog();
+    OnScreen::await(Layer::Dialog, [this] {
+        if (!isEnteringTheme()) checkPopResultDialog();
+    });
 }
 
 void BigGuyClashControl::startNextRobotCountDown()

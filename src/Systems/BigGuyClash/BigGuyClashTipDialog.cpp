@@ -38,9 +38,6 @@ public:
             EVENTNAMES::BIG_GUY_CLASH::ROUND_END, [this](const Value&) { hide(); }, *this);
     }
 
-protected:
-    void onShow() override { ClashLook::lockWhileOpening(*this); }
-
 private:
     void showCheck() { root().need("not_show_node.check").setVisible(clash_.getNotShowTipDialog()); }
 

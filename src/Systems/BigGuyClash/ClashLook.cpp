@@ -5,7 +5,6 @@
 #include "src/Common/FONTS.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/CommonUI/Avatar.h"
-#include "src/UI/Popup/CreatorNode.h"
 
 namespace {
 
@@ -78,10 +77,4 @@ void ClashLook::addOpponentHead(Node& place, float size)
     Value info = BigGuyClashControl::getInstance().getRobotInfo();
     place.add(std::make_shared<Avatar>(size))
         .updateHead(info["icon"].integer(kDefaultIcon), info["frame"].integer());
-}
-
-void ClashLook::lockWhileOpening(CreatorNode& dialog)
-{
-    dialog.enableButtons(false);
-    dialog.run(sequence(delay(0.36), call([&dialog] { dialog.enableButtons(!dialog.isHiding()); })));
 }

@@ -2,8 +2,6 @@
 
 #include "engine/scene/Node.h"
 
-class CreatorNode;
-
 /// What the clash's header and dialogs draw alike. Pictures are those of the running round's token type.
 namespace ClashLook {
 
@@ -25,7 +23,5 @@ void showCrowns(Node& node, double crowns);
 void shine(Node& jarNode, int jar);
 void addPlayerHead(Node& place, float size);
 void addOpponentHead(Node& place, float size);
-/// The player may still be tapping something else when a dialog appears.
-void lockWhileOpening(CreatorNode& dialog);
 
 } // namespace ClashLook

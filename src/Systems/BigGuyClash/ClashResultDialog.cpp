@@ -26,7 +26,6 @@ void ClashResultDialog::showSides(Node& sides, const char* head, float playerSiz
 
 void ClashResultDialog::onShow()
 {
-    ClashLook::lockWhileOpening(*this);
     auto* header = dynamic_cast<BigGuyClashThemeNode*>(clash_.getBigGuyClashThemeNode().get());
     if (!header || !header->isRunning()) return;
     lifted_.lift(*header, node().need("slot_node"));

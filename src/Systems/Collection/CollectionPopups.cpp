@@ -147,18 +147,19 @@ void CollectionPopups::checkCollectStoredCardForce(Once<bool> taken)
 void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& params, const Once<>& closed)
 {
     Value data = params["data"];
-    if (HandsFree::isOn() && flyUnopened(data)) return thenSeasonPrize(data, closed)({});
-    Once<bool> open([=, this](bool hasPackage) {
+    Once<Value> ended = thenSeasonPrize(data, closed);
+    Once<bool> open([=](bool hasPackage) {
         if (!hasPackage) return closed();
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
         const char* key = isMulti ? "collection_collect_multi_pack_popup" : "collection_collect_pack_popup";
-        OnScreen::await(Layer::Dialog, [=, ended = thenSeasonPrize(data, closed)] {
-            openInStyle(style, key, params, ended);
-        });
+        openInStyle(style, key, params, ended);
     });
-    const PopupEntry::Package package{"system", "collection_pack"};
-    if (Ports::Packages::isHere(package)) return open(true);
-    PopupController::getInstance().waitForPackages({package}, false, open);
+    OnScreen::await(Layer::Dialog, [=] {
+        if (HandsFree::isOn() && flyUnopened(data)) return ended({});
+        const PopupEntry::Package package{"system", "collection_pack"};
+        if (Ports::Packages::isHere(package)) return open(true);
+        PopupController::getInstance().waitForPackages({package}, false, open);
+    });
 }
 
 void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift, const Value& params,

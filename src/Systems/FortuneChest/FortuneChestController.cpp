@@ -1,6 +1,6 @@
-#include "engine/core/Asked.h"
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
+#include "engine/core/Asked.h"
 #include "src/Common/Feature.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Config/ClientRecord.h"

@@ -44,6 +44,7 @@ bool BigWinDisplay::isBigWin(double coins, double bet)
 BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
 {
     setName("big_win");
+    setVisible(false);
     OnScreen::on(Layer::Win, *this);
     CreatorUITools::getInstance().createUi(kWinEffects + "ui/big_win", *this);
     for (size_t tier = 0; tier < std::size(kWinTiers); ++tier)
@@ -62,14 +63,14 @@ BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
     need("root.light.rays").run(forever(rotateBy(12, 360)));
     need("root.light.inner_rays").run(forever(rotateBy(8, -360)));
     ActionTools::respirationNode(need("root.title.words"));
+}
+
+void BigWinDisplay::begin()
+{
+    AudioControl::getInstance().lowerMusic(true);
     ActionTools::popupSuccessively({&need("root.heap"), &need("root.amount")}, 0, 0.1);
     ActionTools::graduallyShow(*this, 0, 0.2);
     count();
-}
-
-void BigWinDisplay::onEnter()
-{
-    AudioControl::getInstance().lowerMusic(true);
 }
 
 void BigWinDisplay::onExit()
@@ -134,7 +135,7 @@ void BigWinDisplay::endCount()
 void BigWinDisplay::skip()
 {
     constexpr double kGlance = 0.7;
-    if (!isClosing_) closeAfter(isCounting_ ? kGlance : 0);
+    if (isVisible() && !isClosing_) closeAfter(isCounting_ ? kGlance : 0);
 }
 
 void BigWinDisplay::closeAfter(double seconds)

@@ -5,8 +5,8 @@
 #include <optional>
 
 /// Celebrates a big win over the whole screen: a large number counts up in a shower of coins, and the title
-/// grows with it from tier to tier. It ends by itself, or early at a tap. Its parent's origin is the middle
-/// of the screen's lower edge.
+/// grows with it from tier to tier. It is hidden until begin(), and ends by itself, or early at a tap. Its
+/// parent's origin is the middle of the screen's lower edge.
 class BigWinDisplay : public Node {
 public:
     struct Win {
@@ -20,12 +20,12 @@ public:
     static bool isBigWin(double coins, double bet);
 
     explicit BigWinDisplay(Win win);
+    void begin();
 
     /// Jumps to the full amount, and closes soon after.
     void skip();
 
 private:
-    void onEnter() override;
     void onExit() override;
     void count();
     void showTier(size_t tier);

@@ -20,6 +20,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -352,7 +353,6 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
     changeLabelDescription(isFree_ ? "FS_win" : wonBets_ < 1 ? "notFS_smallWin" : "notFS_Win");
     need("totalwin_node.win_light").setVisible(true);
     need("totalwin_node.win_light").setOpacity(lightOf(wonBets_));
-    SlotAudioManager::getInstance().playRollupSound(wonBets_);
     if (BigWinDisplay::isBigWin(delta, totalBet))
         return showBigWin({.coins = delta,
                            .bet = totalBet,
@@ -360,6 +360,7 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
                            .counted = [&number, from](double coins) { number.nrSetCurValue(from + coins); },
                            .countEnded = [this] { stopRollupSound(); },
                            .closed = std::move(onEnd)});
+    SlotAudioManager::getInstance().playRollupSound(wonBets_);
     if (isAuto_ && wonBets_ >= 1) showAutoCoins(delta);
     counted_ = std::move(onEnd);
     showSpin(isAuto_ ? Spin::Auto : Spin::Counting);
@@ -375,14 +376,19 @@ void SlotFooter::endCount()
     if (counted) counted();
 }
 
-/// The challenge's token appears above the display.
+/// The prizes of the last spin may still be on their way. The win does not wait for queued dialogs, which
+/// come after it. The challenge's token appears above the display.
 void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
     constexpr int kAboveAll = 20;
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
-    Node& token = need("token_node");
-    token.setZ(kAboveAll);
-    Ports::Challenge::showChallengeToken(token);
+    OnScreen::await(Layer::Dialog, *bigWin_, [this] {
+        SlotAudioManager::getInstance().playRollupSound(wonBets_);
+        bigWin_->begin();
+        Node& token = need("token_node");
+        token.setZ(kAboveAll);
+        Ports::Challenge::showChallengeToken(token);
+    });
 }
 
 /// Auto spin leaves little time to read the footer, so the win also pops up over the reels.

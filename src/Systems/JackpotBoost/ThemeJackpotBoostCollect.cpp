@@ -43,7 +43,6 @@ public:
     {
         isPlayCommonMusicShow = useCommonResolution = false;
         fit();
-        mark("isForbidPause", true); // it lies in a layer of the theme that it pauses
         setResult(jp_base);
         content_.setVisible(false);
         content_.need<Label>("lbl").setText(boostTitle(record));

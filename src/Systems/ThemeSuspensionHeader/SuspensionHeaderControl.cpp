@@ -8,7 +8,7 @@
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 const Feature<SuspensionHeaderControl> suspensionHeaderFeature;
 
@@ -105,5 +105,5 @@ void SuspensionHeaderControl::refreshUnlessBusy()
 {
     if (!isRefreshPending_ || !suspensionNode()) return;
     bool isBusy = holder_->node() && holder_->node()->isBusy();
-    if (!isBusy && PopupController::getInstance().getDialogCount() == 0) rebuild(true);
+    if (!isBusy && OnScreen::isFree(Layer::Win, holder_.get())) rebuild(true);
 }

@@ -60,9 +60,7 @@ void SuspensionNode::replace(std::shared_ptr<SuspensionHeaderBaseNode> next, boo
     if (isHidden()) node_->setTouchEnabled(false);
     if (!withSpineLight) return;
     for (float x : {-220.f, 0.f, 220.f})
-        if (Skeleton* light =
-                SpineTools::addSpineAnimation(*this, {.file = "commonEffect/token_fly/js",
-                                                      .pos = {x, -SuspensionHeaderBaseNode::kHeight / 2},
-                                                      .zOrder = 1}))
-            light->mark("isForbidPause", true);
+        SpineTools::addSpineAnimation(*this, {.file = "commonEffect/token_fly/js",
+                                              .pos = {x, -SuspensionHeaderBaseNode::kHeight / 2},
+                                              .zOrder = 1});
 }

@@ -14,6 +14,7 @@
 #include "src/Systems/Achievement/Finish/AnnouncedAchievements.h"
 #include "src/Systems/Achievement/Slots/SpecialThemeItemNode.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ AchievementFinishSmallDialog::AchievementFinishSmallDialog()
         if (phase == Button::Phase::Ended || phase == Button::Phase::Cancelled) onTouchEnded(touch.moved());
     });
     setVisible(false);
+    OnScreen::on(Layer::Bubble, *this);
 }
 
 // --- Coming and going ---
@@ -59,6 +61,11 @@ void AchievementFinishSmallDialog::show(const Value& data)
         EventCenter::registerObjectEvent(
             event, [this](const Value&) { onScreenResize(); }, *this);
     isShowing_ = true;
+    OnScreen::await(Layer::Bubble, *this, [this] { slideIn(); });
+}
+
+void AchievementFinishSmallDialog::slideIn()
+{
     setVisible(true);
     onScreenResize();
     setPosition(kBannerOffScreen, y());
@@ -101,7 +108,7 @@ void AchievementFinishSmallDialog::addNewAchievement(const Value& data)
     int before = pageCount();
     addPages(data);
     if (pageCount() == before) return;
-    if (!isActing(kBannerSlide)) startAutoShow();
+    if (isVisible() && !isActing(kBannerSlide)) startAutoShow();
 }
 
 void AchievementFinishSmallDialog::addPages(const Value& data)

@@ -30,6 +30,7 @@ private:
     void updateIndicators();
     Vec2 onScreenPosition() const;
     void onScreenResize();
+    void slideIn();
     void hide();
 
     void startAutoShow();

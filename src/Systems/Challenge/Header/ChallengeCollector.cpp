@@ -13,7 +13,6 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/FlightPath.h"
 #include "src/UI/NodeTools.h"
-#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
@@ -157,11 +156,9 @@ void ChallengeCollector::tryCollectToken()
 {
     if (isPlaying_ || due_.empty()) return;
     isPlaying_ = true;
-    OnScreen::await(Layer::Win, *this, [this] {
-        Handle<Skeleton> token = due_.front();
-        due_.pop_front();
-        collectToken(token.get());
-    });
+    Handle<Skeleton> token = due_.front();
+    due_.pop_front();
+    collectToken(token.get());
 }
 
 void ChallengeCollector::collectToken(Skeleton* token)

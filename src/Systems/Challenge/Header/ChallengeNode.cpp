@@ -112,7 +112,6 @@ void ChallengeNode::listenToLadder()
     using namespace EVENTNAMES;
     on(CHALLENGE::ON_GET_TOKEN, [this](const Value&) {
         board_->updateBoardNode();
-        board_->showBoard(false);
         collector_->onGetToken();
     });
     on(CHALLENGE::START_COLLECT, [this](const Value& flight) {
@@ -249,10 +248,7 @@ void ChallengeNode::onSpinOrFeature(bool isRunning)
     showSpinState(isRunning);
     if (isRunning) return;
     collector_->expectNoMoreTokens();
-    if (std::exchange(inFeature, false)) {
-        autoShow = true;
-        OnScreen::await(Layer::Win, *this, [this] { autoPopMainDialog({}); });
-    }
+    if (std::exchange(inFeature, false)) tryAutoShow();
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_ITEM);
 }
 
@@ -265,7 +261,7 @@ void ChallengeNode::tryAutoShow()
     inFeature = isThemeSpinning();
     if (inFeature) return;
     autoShow = true;
-    autoPopMainDialog({});
+    OnScreen::await(Layer::Dialog, *this, [this] { autoPopMainDialog({}); });
 }
 
 void ChallengeNode::autoPopMainDialog(const Once<>& callback)
