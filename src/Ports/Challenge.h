@@ -23,7 +23,7 @@ inline const Port<bool()> canShowToken{};
 /// The `tokenShowFlag` that lets tryCollectToken act.
 inline constexpr int kTokenShown = 2;
 inline const Port<void(int flag)> setTokenShowFlag{};
-/// Flies the token of a spin out of the reels, whose middle this is in the world. It sets off above the win.
+/// Flies the token of a spin out of the reels, from this place in the world.
 inline const Port<void(Vec2 from)> tryCollectToken{};
 /// The big-win display has begun; a token that the spin has won appears on this node of the footer.
 inline const Port<void(Node& token_node)> showChallengeToken{};

@@ -65,7 +65,7 @@ struct Flights : Sidebar {
     size_t calls = 0;
 };
 
-TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
+TEST_F(Flights, reelTokensAppearBesideEachOtherAboveTheWinAndHoldTheSidebarOpenUntilTheySetOff)
 {
     Vec2 middle = CurrentScene::getThemeCtl<BaseSlotControl>()->getAutoNode();
     generic("g4").collectBActivityToken({"no/such.png"}, [this] { ++calls; });
@@ -74,8 +74,11 @@ TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
         generic(key).collectBActivityToken({kToken}, [this] { ++calls; });
     auto tokens = flying();
     ASSERT_EQ(tokens.size(), 3u);
-    for (int i = 0; i < 3; ++i)
-        expectAt(tokens[static_cast<size_t>(i)], middle + Vec2{150.f * static_cast<float>(i - 1), -190});
+    Vec2 aside = tokens[1]->worldCenter() - middle;
+    EXPECT_GT(aside.x, 100);
+    EXPECT_GT(aside.y, 100);
+    expectAt(tokens[0], middle + Vec2{0, aside.y});
+    expectAt(tokens[2], middle + Vec2{-aside.x, aside.y});
 
     generic("g2").stopCollectBActivityToken();
     play({"tap change_btn", "step 0.3"});
@@ -88,16 +91,18 @@ TEST_F(Flights, reelTokensLineUpAndHoldTheSidebarOpenUntilTheySetOff)
     EXPECT_EQ(calls, 3u);
 }
 
-TEST_F(Flights, jumpInsStackBesideTheClosedSidebarAndAimAtTheArrowOfAHiddenIcon)
+TEST_F(Flights, jumpInsAimAtTheArrowOfAHiddenIconAndAtTheButtonOfTheClosedSidebar)
 {
-    float scale = view().worldScale().x;
+    constexpr float kLastFrames = 60;
     generic("g7").jumpFlyItem(0.7, std::make_shared<Node>(), {});
-    expectAt(flying()[0], scenario.need("bottom_btn").worldCenter() - Vec2{123 * scale, 0});
+    play({"step 1"});
+    expectAt(flying().at(0), scenario.need("bottom_btn").worldCenter(), kLastFrames);
     play({"tap change_btn", "step 1.5"});
     for (const char* key : {"g1", "g6"}) EXPECT_GT(fly(key, 12, SidebarAction::JumpIn), 0);
     play({"step 0.5", R"(expect text 50011_token.num "+12")"});
-    expectAt(flying().at(1), view().change_btn().worldCenter() + Vec2{-123, -124} * scale);
-    play({"step 0.7", "expect gone fly_in"});
+    play({"step 0.5"});
+    expectAt(flying().at(1), view().change_btn().worldCenter(), kLastFrames);
+    play({"step 0.3", "expect gone fly_in"});
     EXPECT_EQ(generic("g6").refreshes, 1);
     EXPECT_EQ(state(), "hidden");
 }

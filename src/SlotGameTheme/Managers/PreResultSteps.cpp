@@ -58,7 +58,7 @@ void collectActivityTokens(const BaseSlotControl& theme, const Once<>& next)
     constexpr int kSpinMission = 102; // the other type flies its token while a big win is shown
     if (hasDownloadEnd() && isCanGetToken() && getMissionType() == kSpinMission && canShowToken()) {
         setTokenShowFlag(kTokenShown);
-        tryCollectToken(theme.getAutoNode());
+        tryCollectToken(theme.takePrizePlace());
     }
     next();
 }

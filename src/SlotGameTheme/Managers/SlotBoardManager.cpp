@@ -10,6 +10,8 @@
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES;
 
+#include <algorithm>
+
 namespace {
 
 constexpr int AUTO_SPIN_ACTION_TAG = 1000;
@@ -111,6 +113,15 @@ BaseThemeModule::EventMap SlotBoardManager::getActiveEventMap()
 Vec2 SlotBoardManager::getCenterWorldPos() const
 {
     return boardNode().worldCenter();
+}
+
+/// On the top row: auto spin shows the win below, and themes have their counters above.
+Vec2 SlotBoardManager::takePrizePlace()
+{
+    constexpr int kFromMiddle[] = {0, 2, -2, 1, -1}; // they are larger than symbols
+    int columns = spinLayer->columnCount(), aside = kFromMiddle[prizes_++ % std::ssize(kFromMiddle)];
+    const BaseSlotCol& column = *spinLayer->spins(std::clamp((columns + 1) / 2 + aside, 1, columns));
+    return column.cell(0).parent()->toWorld(column.getCellPos(1));
 }
 
 BaseSlotSymbol* SlotBoardManager::getRetCell(int col, int row, bool on_normal_damp) const
@@ -218,6 +229,7 @@ void SlotBoardManager::spin(const Value& ooc_spin_res)
     slotDataManager.onSpinStart();
     stop_.onSpinStart();
     canFastStop = true;
+    prizes_ = 0;
     resetCurrentReels(reel_config_["theme_reels"]);
     dispatchEvent(Events::START_SPIN, {{"ooc_spin_res", ooc_spin_res}, {"board_type", getBoardType()}});
     stopDrawAnimate();

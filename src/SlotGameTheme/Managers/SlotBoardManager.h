@@ -16,6 +16,7 @@ public:
 
     void setBoardActive(bool active) override;
     Vec2 getCenterWorldPos() const override;
+    Vec2 takePrizePlace() override;
 
     // --- What it shows ---
     Node& boardNode() const { return *boardNode_; }
@@ -131,6 +132,7 @@ private:
 
     std::optional<bool> isActive_;
     bool isGrantedSpinDue_ = false; // no tap spins before it
+    int prizes_ = 0;                // that this spin has shown
     Handle<Node> boardNode_, spinBtn_;
     Value reel_config_;
     ReelSpinConfig spinConfig_;

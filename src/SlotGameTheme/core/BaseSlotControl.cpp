@@ -357,6 +357,12 @@ Vec2 BaseSlotControl::getAutoNode() const
     return board ? board->getCenterWorldPos() : Vec2();
 }
 
+Vec2 BaseSlotControl::takePrizePlace() const
+{
+    SlotBoard* board = moduleManager_->getActiveBoard();
+    return board ? board->takePrizePlace() : Vec2();
+}
+
 std::optional<Vec2> BaseSlotControl::getFooterNodesPos(std::string_view kind) const
 {
     if (!footer_) return {};

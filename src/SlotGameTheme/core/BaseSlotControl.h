@@ -65,8 +65,10 @@ public:
     bool noFeatureLeft() const { return data_.noFeatureLeft(); }
     bool isInEnterThemeProcess() const { return data_.getInEnterThemeProcess() > 0; }
     bool isLoadingHidden() const { return loadingHidden_; }
-    /// Where rewards fly to and from: the middle of the active board.
+    /// The middle of the active board, where auto spin shows a win.
     Vec2 getAutoNode() const;
+    /// Where the next prize of this spin sets off, beside the others. It hides no number there.
+    Vec2 takePrizePlace() const;
     /// The world position of the footer's "win", "free_count" or "total_bet"; empty for any other kind.
     std::optional<Vec2> getFooterNodesPos(std::string_view kind) const;
     /// World positions; the origin without a footer.

@@ -33,8 +33,9 @@ public:
     {
     }
     virtual void onExitBoard(const std::string& /*to_board*/, bool /*is_recover*/) {}
-    /// Where rewards fly to and from.
     virtual Vec2 getCenterWorldPos() const = 0;
+    /// In the world; see BaseSlotControl.
+    virtual Vec2 takePrizePlace() { return getCenterWorldPos(); }
 
 private:
     Handle<SlotBoardBehavior> boardBehavior_;

@@ -14,7 +14,7 @@
 #include "src/Ports/Sidebar.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/NodeTools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <algorithm>
 
@@ -112,11 +112,6 @@ void ActivitySidebarController::collapseSidebarAndDismissTips()
     if (sidebarNode) sidebarNode->forceHideSidebar();
 }
 
-void ActivitySidebarController::makeWayForReward() const
-{
-    if (sidebarNode) sidebarNode->tips().makeWay();
-}
-
 void ActivitySidebarController::tryToHide()
 {
     EventCenter::pushEvent(EVENTNAMES::SIDEBAR::FORCE_HIDE_SIDEBAR);
@@ -157,8 +152,7 @@ double ActivitySidebarController::fly(BaseTipItem& icon, const ChallengeFlight& 
     bool isInSidebar = icon.origin_config();
     std::shared_ptr<void> lifted; // the flight then keeps it there
     if (isInSidebar) {
-        if (!sidebarNode->states().is(SidebarState::Highlight) &&
-            PopupController::getInstance().openDialogs().empty()) {
+        if (!sidebarNode->states().is(SidebarState::Highlight) && !OnScreen::isTaken(Layer::Dialog)) {
             icon.flyFromChallengePrepare(tokens);
             return playInTurn(icon, SidebarAction::FromChallenge, callback);
         }

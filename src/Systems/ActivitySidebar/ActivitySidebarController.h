@@ -8,8 +8,8 @@
 
 /// How a reward moves into its icon.
 enum class SidebarAction {
-    JumpIn = 1,       // it appears beside the icon and hops in
-    FromReels = 2,    // a token rises from the reels
+    JumpIn = 1,       // it appears on the reels with its number, elsewhere beside the icon, and hops in
+    FromReels = 2,    // a token flies from the reels
     FromChallenge = 3 // it leaves the node that shows it, as the prizes of the challenge ladder do
 };
 
@@ -111,8 +111,6 @@ public:
     bool getSidebarExpanded() const { return is_expanded; }
     void setSidebarExpanded(bool isExpanded) { is_expanded = isExpanded; }
     void collapseSidebarAndDismissTips();
-    /// The notice beside the reels slides out for a reward that is shown there, and comes back afterwards.
-    void makeWayForReward() const;
     static void tryToHide();
     /// Whether an icon shows a bubble of its own (TipItemsControl).
     bool isPopShowing() const;

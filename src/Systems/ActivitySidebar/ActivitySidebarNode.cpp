@@ -13,7 +13,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/ThemePause.h"
 
@@ -96,7 +96,7 @@ void ActivitySidebarNode::listen()
         if (sidebarCtl().isAvailable()) updateTipsView();
     });
     on(Event::LOBBY::REFRESH_DAY, [this](const Value&) {
-        if (CurrentScene::inTheme() && PopupController::getInstance().getDialogCount() == 0) onAutoShow();
+        if (CurrentScene::inTheme()) OnScreen::await(Layer::Bubble, *this, [this] { onAutoShow(); });
     });
     if (User::getInstance().getLevel() == 1)
         on(Event::USER::LEVEL_TWO, [this](const Value&) { onAutoShow(); });

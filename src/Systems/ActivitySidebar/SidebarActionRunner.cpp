@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <algorithm>
 
@@ -30,7 +30,6 @@ void SidebarActionRunner::checkAction(bool recursion_check, std::optional<Sideba
 
     Keys jumps = queued(SidebarAction::JumpIn), tokens = queued(SidebarAction::FromReels),
          prizes = queued(SidebarAction::FromChallenge);
-    if (!jumps.empty()) view_.tips().makeWay();
     if (!tokens.empty())
         startActionByList(tokens, !view_.isSidebarOpen());
     else if (prizes.empty() && !jumps.empty())
@@ -52,9 +51,10 @@ void SidebarActionRunner::finishRun()
 
 void SidebarActionRunner::closeAgain()
 {
-    if (hasOpenedSidebar_ && view_.states().is(SidebarState::Visible) && !view_.isLifted() &&
-        PopupController::getInstance().getDialogCount() == 0)
-        view_.hideSidebar();
+    OnScreen::await(Layer::Win, view_, [this] {
+        if (hasOpenedSidebar_ && view_.states().is(SidebarState::Visible) && !view_.isLifted())
+            view_.hideSidebar();
+    });
 }
 
 /// Opens a closed sidebar, or waits for the end of its slide.

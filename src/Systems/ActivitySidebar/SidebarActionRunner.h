@@ -25,8 +25,7 @@ public:
     bool checkPassStateByKey(const std::string& key) const;
     /// Abandons the running batch; the queue stays.
     void stopAllCurrentActions();
-    /// Closes the sidebar if the runner has opened it, unless it still plays, or is lifted, or a popup lies
-    /// above.
+    /// Closes the sidebar in its turn if the runner has opened it, unless it plays again or is lifted then.
     void closeAgain();
     /// The sidebar has closed.
     void onClosed() { hasOpenedSidebar_ = false; }

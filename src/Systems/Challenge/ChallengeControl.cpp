@@ -33,12 +33,6 @@ bool isAtMostDayAhead(const Value& time)
     return time.number() > 0 && ServerClock::getServerTime() / 1000 >= time.number() - kDay;
 }
 
-/// A crown sets off from the reels, above the place where auto spin shows the win.
-Vec2 aboveWin(Vec2 middleOfReels)
-{
-    return middleOfReels + Vec2{0, 190};
-}
-
 } // namespace
 
 const Feature<ChallengeControl> challengeFeature;
@@ -80,7 +74,7 @@ void ChallengeControl::providePorts()
     ports::getMissionType.provide(*this, &ChallengeControl::getMissionType);
     ports::canShowToken.provide(*this, &ChallengeControl::canShowToken);
     ports::setTokenShowFlag.provide(*this, [this](int flag) { tokenShowFlag = flag; });
-    ports::tryCollectToken.provide(*this, [this](Vec2 from) { tryCollectToken(aboveWin(from)); });
+    ports::tryCollectToken.provide(*this, [this](Vec2 from) { tryCollectToken(from); });
     ports::showChallengeToken.provide(*this, &ChallengeControl::showChallengeToken);
     ports::canPlay.provide(*this, &ChallengeControl::canPlay);
     ports::autoPopMainDialog.provide(*this, [this](const Once<>& next) {
@@ -361,7 +355,7 @@ void ChallengeControl::showMissedToken()
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
     if (!canShowToken() || !theme || theme->isInFG() || isGuideMode() == ChallengeGuideMode::Star) return;
     tokenShowFlag = Ports::Challenge::kTokenShown;
-    tryCollectToken(aboveWin(theme->getAutoNode()));
+    tryCollectToken(theme->takePrizePlace());
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_ADD_PROGRESS);
 }
 

@@ -91,7 +91,6 @@ void ChallengePrizeBar::slideOut()
     double collectWait = paid["win"] || paid["delta_chips"] || paid["delta_quest_skip"] ? 3 : 1;
 
     setVisible(true);
-    ActivitySidebarController::getInstance().makeWayForReward();
     setOpacity(0);
     setPosition(hiddenPosition());
     Jukebox::playMusic("Tab_popups_open", {.resPath = ChallengeConfig::kSounds});

@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/Collection/CollectionControl.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/SpineTools.h"
 
 namespace {
@@ -71,7 +72,8 @@ double CollectionFlights::flyPack(const Node& start_node, PackKind card_type, No
     if (!target) return 0;
 
     Node& pack = parent.add(std::make_shared<Node>(), flight.zorder + 1);
-    pack.mark("isForbidPause", true); // a dialog that opens now would keep it, and the sidebar, above itself
+    OnScreen::on(Layer::Win, pack);
+    pack.mark("isForbidPause", true); // else a dialog that the player opens now keeps it above itself
     pack.setPosition(parent.fromWorld(start_node.worldCenter()));
     Sprite& sprite = pack.add(std::make_shared<Sprite>(picture));
     sprite.setScale(flight.scale);

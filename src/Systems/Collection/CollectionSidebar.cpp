@@ -7,10 +7,8 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
-#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/Labels/CountDownLabel.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -105,13 +103,10 @@ private:
             .setText(isDone ? "COMPLETED" : format("%.0f/%.0f", found, target));
     }
 
-    /// One bubble at most, while neither a dialog nor the ladder's prizes would cover it. Those of the season
-    /// follow a card; the unlock brings none.
+    /// One bubble at most. Those of the season follow a card; the unlock brings none.
     void offerBubble()
     {
         using enum CollectionTips::SidebarTipKey;
-        if (!PopupController::getInstance().openDialogs().empty()) return;
-        if (ChallengeControl::getInstance().isCollecting()) return;
         bool followsCard = std::exchange(hasLandedCard_, false);
         for (auto [key, row] : {std::pair{unlock, "collection_up_level2"},
                                 {new_season, "collection_new_season_two_week_get"},

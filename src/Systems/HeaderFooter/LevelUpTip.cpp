@@ -13,7 +13,7 @@
 LevelUpTip::LevelUpTip(GameHeader& header) : header_(header)
 {
     setName("levelUpTip");
-    OnScreen::on(Layer::Bubble, *this);
+    OnScreen::on(Layer::Win, *this);
     next();
 }
 

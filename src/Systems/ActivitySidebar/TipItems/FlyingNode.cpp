@@ -1,12 +1,9 @@
 #include "src/Systems/ActivitySidebar/TipItems/FlyingNode.h"
 
-#include "src/UI/Popup/OnScreen.h"
-
 FlyingNode::FlyingNode(Kind kind, Node& icon, Once<> callback)
     : kind_(kind), icon_(icon), callback_(std::move(callback))
 {
     setName("fly_in");
-    OnScreen::on(Layer::Bubble, *this);
     mark("isForbidPause", true);
 }
 

@@ -9,7 +9,6 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
-#include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/SpineTools.h"
@@ -74,15 +73,6 @@ void holdSidebarOpen(ActivitySidebarNode& view, FlyingNode& token, bool isOpen)
         if (held && layer && FlyingNode::waitingIn(*layer, FlightKind::ReelToken).empty())
             held->_collect_token_hide_btn_disabled = false;
     };
-}
-
-/// Tokens that wait together stand side by side, below the place where auto spin shows a win.
-void lineUp(FlyingNode& token, Vec2 middle)
-{
-    constexpr float kApart = 150, kBelow = 190;
-    auto waiting = FlyingNode::waitingIn(*token.parent(), FlightKind::ReelToken);
-    float x = -kApart * (static_cast<float>(waiting.size()) - 1) / 2;
-    for (FlyingNode* each : waiting) each->setPosition(middle + Vec2{std::exchange(x, x + kApart), -kBelow});
 }
 
 } // namespace
@@ -155,7 +145,7 @@ void IconFlights::flyReelToken(const ReelToken& token, const Once<>& callback)
 
     FlyingNode& flight = launch(FlightKind::ReelToken, layer, kTokenZ, callback);
     holdSidebarOpen(*view, flight, isOpen);
-    lineUp(flight, layer.fromWorld(theme->getAutoNode()));
+    flight.setPosition(layer.fromWorld(theme->takePrizePlace()));
     flight.setScale(0.6f * size);
     addTokenPicture(flight, token.token_path);
     Skeleton* trail = SpineTools::addSpineAnimation(
@@ -180,22 +170,19 @@ void IconFlights::flyReelToken(const ReelToken& token, const Once<>& callback)
 
 void IconFlights::jump(double wait, std::shared_ptr<Node> item, const Once<>& callback)
 {
-    constexpr float kBeside = 123, kStacked = 124, kJumpHeight = 100;
+    constexpr float kBeside = 123, kJumpHeight = 100;
     if (!item || !icon().isRunning()) return callback();
     ActivitySidebarNode* view = sidebarView();
     bool isClosed = view && view->states().is(SidebarState::Hidden);
     // This layer slides with the sidebar, so the target holds while that opens.
     Node& layer = view ? view->fly_target_node() : *icon().parent();
     Vec2 target = layer.fromWorld(isClosed ? icon().getButtonWorldPos() : landingPlace().worldCenter());
-    // The next one stands lower, since the ladder's header lies above.
-    auto others = static_cast<float>(isClosed ? FlyingNode::waitingIn(layer, FlightKind::JumpIn).size() : 0);
     bool landsOnIcon = !isClosed && &landingPlace() == &node();
-    SidebarTipsNode* tips = view && !isClosed ? view->tips().panel() : nullptr;
-    float beside = tips && tips->fIsShow() ? 0 : kBeside; // not over the panel's text
+    auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
 
     FlyingNode& flight = launch(FlightKind::JumpIn, layer, kJumpZ, callback);
     flight.add(std::move(item));
-    flight.setPosition(target + Vec2{-beside, -others * kStacked});
+    flight.setPosition(theme ? layer.fromWorld(theme->takePrizePlace()) : target - Vec2{kBeside, 0});
     ActionTools::scaleShow(flight);
     auto land = [this, &flight, &layer, target, landsOnIcon] {
         Node& above = layerAboveHeader() && !landsOnIcon ? *layerAboveHeader() : layer;
@@ -237,6 +224,7 @@ void IconFlights::flyChallenge(const Once<>& callback)
         if (icon().isTemp) icon().run(sequence(fadeOut(10 / 30.0), removeSelf()));
         callback();
     });
+    OnScreen::on(Layer::Win, flight);
     icon().onFlyTokenStart(tokens);
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_START,
                            {{"act_id", tokens.act_id}, {"delta_count", tokens.delta_count}});

@@ -2,8 +2,6 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/Popup/OnScreen.h"
@@ -22,12 +20,7 @@ SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
     tips_btn.onClick([this] {
         if (panel()) panel()->show();
     });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::USER::LEVEL,
-        [this](const Value&) {
-            if (CurrentScene::inTheme()) makeWay();
-        },
-        tips_node); // the view has a listener of its own
+    tips_node.run(eachFrame([this](double) { makeWay(); }));
 }
 
 SidebarTipsNode* SidebarTipsHost::panel() const
@@ -46,10 +39,11 @@ void SidebarTipsHost::place()
     tips_node.setPosition(view_.fromWorld(place->toWorld({})) - panel()->need("root").position() * scale);
 }
 
+/// A win may be shown in the same place. The panel slides out for it, and comes back in its turn.
 void SidebarTipsHost::makeWay()
 {
-    if (!panel() || !panel()->fIsShow()) return;
-    panel()->hide(SidebarTipsNode::Reason::Reward);
+    if (!panel() || !panel()->fIsShow() || OnScreen::isFree(Layer::Win, panel())) return;
+    panel()->hide(SidebarTipsNode::Reason::Win);
     refreshTips(false);
 }
 
@@ -59,7 +53,8 @@ void SidebarTipsHost::refreshTips(bool is_delete)
     tips_node.stop(REFRESH_AD_TAG);
     tips_node.run(sequence(delay(0), call([this] {
                                if (std::exchange(isRefreshDue_, true)) return;
-                               OnScreen::await(Layer::Bubble, tips_node, [this] { refreshNow(); });
+                               Node& own = panel() ? *panel() : tips_node;
+                               OnScreen::await(Layer::Bubble, own, [this] { refreshNow(); });
                            })),
                   REFRESH_AD_TAG);
 }

@@ -11,19 +11,17 @@ public:
     /// `view` is the sidebar, whose column slides.
     SidebarTipsHost(Node& view, Node& icons_node);
 
-    /// Hands the queue to the panel in the next frame in which no dialog is open or waiting, nor the bet
-    /// board open, nor a level-up or the challenge's prizes told in a theme.
+    /// Hands the queue to the panel when it is its turn on the screen, in the next frame at the earliest.
     void refreshTips(bool is_delete);
     void setTipsVisible(bool isVisible) { tips_node.setVisible(isVisible); }
     /// Lays the panel where a theme has its node `notice_place`, so that it covers nothing that is read
     /// there. Elsewhere it lies beside the column, and keeps its size where that shrinks.
     void place();
-    /// The panel slides out for a reward beside the column or a level-up, and comes back afterwards.
-    void makeWay();
     /// Null before the first tip.
     SidebarTipsNode* panel() const;
 
 private:
+    void makeWay();
     void refreshNow();
     void setTipsBtnState(bool isVisible);
 

@@ -5,6 +5,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/NodeTools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ SidebarTipsNode::SidebarTipsNode(std::function<void(bool)> setTipsBtnState)
     : setTipsBtnState_(std::move(setTipsBtnState))
 {
     setName("tips_panel");
+    OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("sidebar/ui/tips_parent_node", *this);
     closeBtn = need<Button>("root.front_node.close_btn_node.close_btn");
     closeBtn->onClick([this] { destroy(); });

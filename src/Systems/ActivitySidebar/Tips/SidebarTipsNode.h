@@ -8,7 +8,7 @@ class ProgressBar;
 /// The panel of tips beside the sidebar: slides in and out, and has the close button with its ring.
 class SidebarTipsNode : public Node {
 public:
-    enum class Reason { Feature, Reward, Destroy };
+    enum class Reason { Feature, Win, Destroy };
     static constexpr double kRingSeconds = 3;
 
     /// `setTipsBtnState` is told after each slide whether the panel waits outside for a feature's end.
