@@ -44,14 +44,12 @@ bool flyUnopened(const Value& reply)
         if (!won->hasPoints() && mayOpen(Reason::News)) return false;
         kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
     }
-    if (!CollectionFlights::createFlySidebar(ActivitySidebarController::getFlyLayer())) return false;
-    OnScreen::await(Layer::Win, [kinds] {
-        for (PackKind kind : kinds)
-            CollectionFlights::flyPack(*Stage::shared().scene(), kind,
-                                       ActivitySidebarController::getFlyLayer(), {});
-        EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
-    });
-    return true;
+    double seconds = 0;
+    for (PackKind kind : kinds)
+        seconds = CollectionFlights::flyPack(*Stage::shared().scene(), kind,
+                                             ActivitySidebarController::getFlyLayer(), {});
+    if (seconds > 0) EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
+    return seconds > 0;
 }
 
 /// Shows the task's prize: it leaves the block, and its frame leaves the task.

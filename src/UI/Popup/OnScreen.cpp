@@ -13,8 +13,6 @@
 /// Lets a node lie on its layer as long as it lives.
 class LayerOfNode : public Component {
 public:
-    LayerOfNode(Layer layer, const Node& node) : place(new OnScreen(layer, &node)) {}
-
     std::unique_ptr<OnScreen> place;
 };
 
@@ -110,7 +108,9 @@ OnScreen::~OnScreen()
 
 void OnScreen::on(Layer layer, Node& node)
 {
-    if (!node.component<LayerOfNode>()) node.attach(std::make_shared<LayerOfNode>(layer, node));
+    auto* own = node.component<LayerOfNode>();
+    if (!own) own = &node.attach(std::make_shared<LayerOfNode>());
+    if (!own->place) own->place.reset(new OnScreen(layer, &node));
 }
 
 void OnScreen::leave(Node& node)
