@@ -70,8 +70,7 @@ bool DeepLinkControl::takeFromPlatform()
 void DeepLinkControl::tryCheckOut()
 {
     if (!takeFromPlatform()) return;
-    bool isInGame = LoginControl::getInstance().isLogined() && Ports::Lobby::isEnteredLobby();
-    if (!isInGame) return;
+    if (!LoginControl::getInstance().isLogined() || !Ports::Lobby::isEnteredLobby()) return;
     if (!webLoginCode_.empty())
         PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
                                                             {{"code", std::exchange(webLoginCode_, {})}});
