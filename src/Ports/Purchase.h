@@ -4,6 +4,8 @@
 
 #include <map>
 
+enum class OpenStyle;
+
 /// Purchases.
 namespace Ports::Purchase {
 
@@ -21,9 +23,9 @@ inline const Port<void()> resetSuccess{};
 inline const Port<void(const std::vector<std::string>& keys)> batchActivateCheckItems{};
 inline const Port<void(const std::map<std::string, CheckFunc>& functions)> registerDynamicFunctions{};
 inline const Port<void(const Value& params)> registerExtraParams{};
-inline const Port<void(const Value& reply, int openStyle)> handlePurchaseSuccess{};
+inline const Port<void(const Value& reply, OpenStyle openStyle)> handlePurchaseSuccess{};
 /// The same for a purchase that the server still held; it runs no checks.
-inline const Port<void(const Value& reply, int openStyle)> collectHeldPurchase{};
+inline const Port<void(const Value& reply, OpenStyle openStyle)> collectHeldPurchase{};
 /// The rewards of a purchase are being collected or shown.
 inline const Port<bool()> isProcessingSuccess{};
 inline const Port<void(const Once<>& next)> afterSuccess{};

@@ -3,6 +3,8 @@
 #include "engine/core/Value.h"
 #include "src/Ports/Port.h"
 
+enum class OpenStyle;
+
 /// The store and its offers.
 namespace Ports::Store {
 
@@ -26,9 +28,9 @@ struct DealAdvert {
 };
 inline const Port<DealAdvert()> getDealAdvPath{};
 
-/// The style 1 opens the dialog at once, 3 at the tail of the popup queue.
-inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupDealDialog{};
-inline const Port<void(int style, const Value& data, const Once<Value>& closed)> popupStarterPackDialog{};
+inline const Port<void(OpenStyle style, const Value& data, const Once<Value>& closed)> popupDealDialog{};
+inline const Port<void(OpenStyle style, const Value& data, const Once<Value>& closed)>
+    popupStarterPackDialog{};
 
 /// Covers the screen while a purchase runs. It closes on each PURCHASE event, or after a time limit.
 inline const Port<void()> openPurchaseProgressDialog{};

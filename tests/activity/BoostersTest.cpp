@@ -62,7 +62,7 @@ TEST_F(FirstPurchaseBoosters, runAndEndAlsoWhenTheReplyToTheirStartIsLost)
     DataCenter::set("user.booster_info.double_xp_ts", now() + 20);
     boosters().announceStart(); // of a prize
     play({"silence start_booster"});
-    ASSERT_TRUE(boosters().createChargeBonusDialog({}, true));
+    ASSERT_TRUE(boosters().createChargeBonusDialog({}, OpenStyle::AtOnce));
     play({"step 1", "tap tip_pop.root.btn_close"});
     double end = now() + 30;
     scenario.server().change([end](Player& player) { player.of("booster_info").set("double_xp_ts", end); });

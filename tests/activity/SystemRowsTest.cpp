@@ -23,8 +23,8 @@ TEST_F(SystemRows, theDealFollowsItsStateAndOpensTheStarterPackByItselfOnlyOnce)
 {
     std::string opened;
     auto note = [&](std::string dialog) {
-        return [&, dialog](int style, const Value& data, const Once<Value>&) {
-            opened = dialog + " " + std::to_string(style) + " " + data["from"].text();
+        return [&, dialog](OpenStyle style, const Value& data, const Once<Value>&) {
+            opened = dialog + (style == OpenStyle::AtOnce ? " at once " : " in turn ") + data["from"].text();
         };
     };
     Ports::Store::popupDealDialog.provide(*store, note("deal"));
@@ -35,12 +35,12 @@ TEST_F(SystemRows, theDealFollowsItsStateAndOpensTheStarterPackByItselfOnlyOnce)
         const char *origin, *opened;
         double level;
     } cases[] = {
-        {1, false, false, true, Origin::kAutoPop, "deal 3 adv", 1},
-        {1, false, true, false, Origin::kStore, "deal 1 adv", kHidden},
-        {103, true, true, false, Origin::kLobby, "deal 3 adv", 1},
-        {99, false, false, false, Origin::kAutoPop, "starter 3 own", kHidden},
+        {1, false, false, true, Origin::kAutoPop, "deal in turn adv", 1},
+        {1, false, true, false, Origin::kStore, "deal at once adv", kHidden},
+        {103, true, true, false, Origin::kLobby, "deal in turn adv", 1},
+        {99, false, false, false, Origin::kAutoPop, "starter in turn own", kHidden},
         {102, false, false, true, Origin::kAutoPop, "", kHidden},
-        {100, false, false, true, Origin::kStore, "starter 1 own", kHidden},
+        {100, false, false, true, Origin::kStore, "starter at once own", kHidden},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.state) + " " + c.origin);

@@ -145,7 +145,7 @@ TEST(StorePurchase, ofAnOfferDoesNotSetAsideTheRecoveredOneThatWaitsBehindIt)
     popups.mergePopupConfig("offer", entry);
     popups.addDialogToPopupTail("offer", {}, [](const Value&) {});
     buyer.play("step 1\npurchase succeed");
-    PurchaseControl::getInstance().betterBuy({.item_id = 5, .collectStoreStyle = 2});
+    PurchaseControl::getInstance().betterBuy({.item_id = 5, .collectStoreStyle = OpenStyle::Front});
     buyer.play("step 1\nexpect popup offer\npurchase succeed");
     PurchaseControl::getInstance().betterBuy(
         {.item_id = 5, .callback = [&](const Value&) { offer->delegateCallbackToPurchaseQueue(); }});

@@ -14,6 +14,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/HttpRequest.h"
+#include "src/Ports/Lobby.h"
 #include "src/Ports/Packages.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -296,6 +297,7 @@ void DownloadController::reportError(const Res& res, const std::string& message)
 {
     Value data = eventOf(res);
     data.set("msg", message);
+    Asked isAwaited(!Ports::Lobby::canOpen()); // on the loading screen; else the lobby tells it
     PopupController::getInstance().addDialogToPopupTail("download_error_pop", data);
 }
 

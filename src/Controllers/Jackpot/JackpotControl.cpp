@@ -12,7 +12,6 @@
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Ports/HeaderFooter.h"
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
 #include "src/UI/Banner.h"
@@ -71,8 +70,9 @@ const ThemeEntry* themeOf(const Value& id)
 void show(const Value& win)
 {
     std::string name = win["nick_name"].text(win["facebook_name"].text("Somebody"));
-    Banner::announce((win["is_self"] ? "You" : name) + " won " + FONTS::format(win["credits"].number(), true) +
-                 " coins in " + themeOf(win["tid"])->name + "!");
+    Banner::announce((win["is_self"] ? "You" : name) + " won " +
+                     FONTS::format(win["credits"].number(), true) + " coins in " + themeOf(win["tid"])->name +
+                     "!");
 }
 
 double floored(double number, double by)
@@ -160,8 +160,7 @@ void JackpotControl::onWinner(const Value& data)
 void JackpotControl::onKeepAlive(const Value& data)
 {
     if (CurrentScene::inTheme() && data["refresh_jackpot"]) return;
-    bool isWelcome = Services::isTrue("SettingControl.canNotifyJackPort") && Ports::Lobby::isEnteredLobby() &&
-                     !Ports::HeaderFooter::isEnterThemeLoading();
+    bool isWelcome = Services::isTrue("SettingControl.canNotifyJackPort") && Ports::Lobby::isEnteredLobby();
     if (!isWelcome) return;
     for (const Value& broadcast : data["broadcast_jackpot"].list()) onBroadcast(broadcast);
 }

@@ -6,6 +6,7 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ScreenControl.h"
 #include "src/UI/BackKey.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <cmath>
@@ -21,6 +22,7 @@ Handle<LoadingView> LoadingView::openScene()
     view->setName("LoginView");
     view->setPosition(Screen::center());
     scene->add(view);
+    OnScreen::on(Layer::Loading, *view);
     return view;
 }
 

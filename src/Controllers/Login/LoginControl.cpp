@@ -330,9 +330,7 @@ void LoginControl::showLoginScene()
     entrance_.restart();
     if (Handle<LoadingView> old = getLoadingUI()) old->exit();
     setLoadingUI(LoadingView::openScene());
-    // What waits or follows a closing dialog belongs to the former session. The login opens the queue again.
-    PopupController::getInstance().clear();
-    PopupController::getInstance().setPopupState(false);
+    PopupController::getInstance().clear(); // what waits belongs to the former session
     DownloadController::getInstance().reset();
     Jukebox::stopMusic();
     User::getInstance().setIsReady(false); // what a purchase still has to tell waits for the lobby
@@ -378,7 +376,6 @@ void LoginControl::onEntered()
 {
     Store::shared().set("Login_is_new_user", 1);
     resetLoginOrder();
-    askForWebLogin();
 }
 
 void LoginControl::exitGame()

@@ -53,9 +53,6 @@ public:
     /// The loading screen leaves, and the controller forgets it.
     void GoogleLoggedIn();
 
-    /// Asks the player, once the lobby has opened, to confirm a login on the official site with this one-time
-    /// code.
-    void confirmWebLogin(std::string code);
     /// The callback runs once, when the application next returns to the foreground.
     void setNotificationCallback(Once<> callback) { tasks_.notificationCallback = std::move(callback); }
     void exitGame();
@@ -89,7 +86,6 @@ private:
     void onPlatformLoginFailed(const std::string& platform);
     void onPlatformConnect(const std::string& platform);
     void popFaceBindSuccess(const std::string& platform);
-    void askForWebLogin();
 
     static inline int mainSceneShowCount = 0; // controllers that this process has made
     State state_ = State::New;
@@ -99,7 +95,6 @@ private:
     bool hasSaidReconnect_ = false; // over this connection
     std::string loginUuid_;         // the device id in the latest login
     std::string platformOfLogin_;   // whose account brought the login that is under way; "" for none
-    std::string webLoginCode_;      // waits for the lobby
     bool finshResMerge_ = false;
     bool hasOfferedUpdate_ = false; // in this run; a forced one comes with each login
 };

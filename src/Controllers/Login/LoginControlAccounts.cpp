@@ -6,7 +6,6 @@
 #include "src/Controllers/Login/ConnectLost.h"
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Model/DataCenter.h"
-#include "src/Ports/Lobby.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Dialog.h"
 #include "src/UI/Popup/PopupController.h"
@@ -26,40 +25,25 @@ void LoginControl::onPlatformConnect(const std::string& platform)
     Banner::show("You are signed in with " + titleOf(platform) + ".");
 }
 
-/// The loading screen waits for the reward's dialog, which would end with its scene.
 void LoginControl::popFaceBindSuccess(const std::string& platform)
 {
-    auto goOn = [view = getLoadingUI()](const Value&) {
-        if (view && view->isRunning()) view->onLoginToGame();
-    };
     bool isRewarded = platform == ACCOUNT_PLATFORM::FACEBOOK &&
                       DataCenter::get("user.facebook.first_login_reward").exists() &&
                       !playerIdOn(ACCOUNT_PLATFORM::FACEBOOK).empty();
+    Handle<LoadingView> view = getLoadingUI();
     if (!isRewarded) {
         Banner::show("Your game is saved with " + titleOf(platform) + ".");
-        return goOn({});
+    } else {
+        PopupController::getInstance().popupDialogDirectly("facebook_new_popup", {{"type", 2}});
+        if (!view) DataCenter::set("user.facebook.first_login_reward", {});
     }
-    PopupController::getInstance().popupDialogDirectly("facebook_new_popup", {{"type", 2}}, goOn);
-    if (!getLoadingUI()) DataCenter::set("user.facebook.first_login_reward", {});
+    if (view) view->onLoginToGame();
 }
 
 void LoginControl::GoogleLoggedIn()
 {
     if (Handle<LoadingView> view = getLoadingUI()) view->exit();
     setLoadingUI({});
-}
-
-void LoginControl::confirmWebLogin(std::string code)
-{
-    webLoginCode_ = std::move(code);
-    if (isLogined() && Ports::Lobby::isEnteredLobby()) askForWebLogin();
-}
-
-void LoginControl::askForWebLogin()
-{
-    if (webLoginCode_.empty()) return;
-    PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
-                                                        {{"code", std::exchange(webLoginCode_, {})}});
 }
 
 /// The player logs in again when they have read the message.

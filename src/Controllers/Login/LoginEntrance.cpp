@@ -16,9 +16,9 @@
 #include "src/Controllers/Login/LoginControl.h"
 #include "src/Ports/Lobby.h"
 #include "src/Ports/Services.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -193,13 +193,11 @@ bool LoginEntrance::waitForLobbyResources()
     return true;
 }
 
-/// They would end with the loading screen, unanswered. Only the word of a failed download keeps nobody out.
+/// They would end with the loading screen, unanswered.
 bool LoginEntrance::waitForDialogs()
 {
-    constexpr double kBetweenLooks = 0.3;
-    auto isAsking = [](const auto& dialog) { return dialog->popupKey() != "download_error_pop"; };
-    if (std::ranges::none_of(PopupController::getInstance().openDialogs(), isAsking)) return false;
-    TimerCallFunc::addCallFunc([this] { checkEnterGame(); }, kBetweenLooks, "LoginEntrance", "dialogs");
+    if (!view_ || OnScreen::isFree(Layer::Dialog, view_.get())) return false;
+    OnScreen::await(Layer::Dialog, *view_, [this] { checkEnterGame(); });
     return true;
 }
 

@@ -22,7 +22,7 @@
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Purchase.h"
 #include "src/Ports/Services.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <cmath>
 
@@ -33,16 +33,6 @@ constexpr double kLongestAway = 3600; // seconds
 void record(int aid, const char* current)
 {
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::app_system}, {"aid", aid}, {"current", current}});
-}
-
-bool hasPopupInLobby()
-{
-    return !PopupController::getInstance().openDialogs().empty();
-}
-
-bool mayReward()
-{
-    return User::getInstance().getIsReady() && (CurrentScene::inTheme() || !hasPopupInLobby());
 }
 
 } // namespace
@@ -121,8 +111,9 @@ void LoginTasks::registerChecks()
     auto later = [](const char* key, const Port<void()>& port) {
         return [key, &port] { TimerCallFunc::addCallFunc(std::cref(port), 1, "LoginTasks", key); };
     };
-    add(10, "link reward", mayReward, later("link reward", Ports::DeepLink::tryCheckOut));
-    add(20, "notification reward", mayReward, [this] { checkNotificationReward(); });
+    auto isInGame = [] { return User::getInstance().getIsReady(); };
+    add(10, "link reward", isInGame, later("link reward", Ports::DeepLink::tryCheckOut));
+    add(20, "notification reward", isInGame, [this] { checkNotificationReward(); });
     add(30, "bonus center", std::cref(Ports::Purchase::getOpenBonusCenterFlag),
         later("bonus center", Ports::Purchase::bonusCenterCheck));
 }
@@ -181,7 +172,7 @@ void LoginTasks::checkNotificationReward()
     if (Services::value("NotificationController.isRewardSent").boolean())
         return Services::tell("NotificationController.clearRewardSent");
     if (!Services::value("NotificationController.getNotificationData", true)) return;
-    if (!CurrentScene::inTheme() && !hasPopupInLobby())
+    if (!CurrentScene::inTheme() && OnScreen::isFree(Layer::Bubble, nullptr))
         Services::tell("NotificationController.setPendingImmediateShow");
     Services::tell("NotificationController.getNotificationRewards");
 }

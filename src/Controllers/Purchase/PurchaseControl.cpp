@@ -19,7 +19,6 @@
 #include "src/Ports/BonusCenter.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -52,11 +51,11 @@ PurchaseControl::PurchaseControl()
         isPurchaseDisconnect_ = !reply.at("disconnections.store").empty();
         verification_.serve(User::getInstance().getUserID());
     });
-    on("reconnect", [this](const Value&) { recoverHeld(1); });
-    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { recoverHeld(1); });
+    on("reconnect", [this](const Value&) { recoverHeld(OpenStyle::AtOnce); });
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { recoverHeld(OpenStyle::AtOnce); });
     for (const char* event : {EVENTNAMES::LOBBY::SET_READY, EVENTNAMES::STORE::CLOSE_PURCHASE_SUCCESS_DIALOG})
         onEvent(event, [this, isInLobby = event == EVENTNAMES::LOBBY::SET_READY](const Value&) {
-            recoverHeld(isInLobby ? 2 : 1);
+            recoverHeld(isInLobby ? OpenStyle::Front : OpenStyle::AtOnce);
             recoverPurchase();
         });
     Ports::Purchase::restorePurchase.provide(*this, &PurchaseControl::restorePurchase);
@@ -92,8 +91,7 @@ void PurchaseControl::betterBuy(const BuyParams& params)
     Ports::Purchase::batchActivateCheckItems(params.register_key);
     Ports::Purchase::registerDynamicFunctions(params.register_func);
     Ports::Purchase::registerExtraParams(params.extra_params);
-    DataCenter::set("config.open_collect_store_style",
-                    params.collectStoreStyle ? Value(*params.collectStoreStyle) : Value());
+    collectStyle_ = params.collectStoreStyle;
     link_.restart();
     disarm();
     if (Ports::Tickets::canUseForPayment(params.item_id, STORE_ITEMS::priceOf(params.item_id)))

@@ -9,6 +9,7 @@
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
 #include "src/Ports/Purchase.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <set>
 
@@ -33,10 +34,9 @@ struct BuyParams {
     /// The checks that run after the reward popup, and the functions of those that are the caller's own.
     std::vector<std::string> register_key = {};
     std::map<std::string, Ports::Purchase::CheckFunc> register_func = {};
-    Value extra_params = {};   // {tip}: a line for the reward popup
-    bool manual_reset = false; // keeps the checks that were registered before
-    /// 1 opens the reward popup at once, any other at the front of the popup queue.
-    std::optional<int> collectStoreStyle = {};
+    Value extra_params = {};                         // {tip}: a line for the reward popup
+    bool manual_reset = false;                       // keeps the checks that were registered before
+    OpenStyle collectStoreStyle = OpenStyle::AtOnce; // of the reward popup
 };
 
 /// Every purchase for money goes through here: the availability check, the payment and its verification. What
@@ -47,7 +47,7 @@ public:
 
     void betterBuy(const BuyParams& params);
     /// Collects a purchase that the server has verified and still holds.
-    void collectHeld(const Value& storeData) { collectHeld(storeData, 1); }
+    void collectHeld(const Value& storeData) { collectHeld(storeData, OpenStyle::AtOnce); }
     /// "$4.99"
     static std::string getLocalizationPrice(double price);
 
@@ -85,11 +85,11 @@ private:
     void keepBlocks(const Value& reply);
     void onVerified(const Value& reply, bool isTicket);
     void onNotVerified(const Value& reply);
-    void announce(const Value& reply, const Value& event, int openStyle);
+    void announce(const Value& reply, const Value& event, OpenStyle openStyle);
     void settle(const Value& reply);
     Value heldByServer() const;
-    void recoverHeld(int openStyle);
-    void collectHeld(const Value& storeData, int openStyle);
+    void recoverHeld(OpenStyle openStyle);
+    void collectHeld(const Value& storeData, OpenStyle openStyle);
     void onConsumeChips(const Value& reply);
 
     std::shared_ptr<BillingPlugin> iap_; // null on builds without a store
@@ -100,6 +100,7 @@ private:
     int64_t storeId_ = 0;
     std::function<void(const Value&)> callback_;
     PurchaseVerification::Context context_;
+    OpenStyle collectStyle_ = OpenStyle::AtOnce;
     Pending<> check_{Unanswered::EndAtOnce};
     std::function<void()> real_call_;
     Value consumeTicketFunc_;

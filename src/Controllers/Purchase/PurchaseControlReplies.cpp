@@ -15,7 +15,6 @@
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/ChargeBonus.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -88,13 +87,12 @@ void PurchaseControl::onVerified(const Value& reply, bool isTicket)
     settle(reply);
     if (reply["payment_link_pay"] == 1) link_.onVerified();
     if (Device::shared().isMac())
-        return announce(reply, {{"is_direct", true}, {"data", reply.deepCopy()}}, 1);
+        return announce(reply, {{"is_direct", true}, {"data", reply.deepCopy()}}, OpenStyle::AtOnce);
 
     resendCount_ = 0;
     User::getInstance().onIab_verify(reply);
-    int openStyle = static_cast<int>(DataCenter::get("config.open_collect_store_style").integer(1));
-    DataCenter::set("config.open_collect_store_style", {});
-    if (openStyle != 1) PopupController::getInstance().setPopupState(true);
+    OpenStyle openStyle = std::exchange(collectStyle_, OpenStyle::AtOnce);
+    if (openStyle != OpenStyle::AtOnce) PopupController::getInstance().setPopupState(true);
     PurchaseProtocol::record(116, {{"current", "newPay_success"},
                                    {"purchase_type", reply["type"].toText("unknow")},
                                    {"isOOC", DataCenter::get("config.oocTag", 0)},
@@ -105,7 +103,7 @@ void PurchaseControl::onVerified(const Value& reply, bool isTicket)
     if (!isTicket) PurchaseAnalytics::trackVerified(reply);
 }
 
-void PurchaseControl::announce(const Value& reply, const Value& event, int openStyle)
+void PurchaseControl::announce(const Value& reply, const Value& event, OpenStyle openStyle)
 {
     storeId_ = 0;
     auto callback = std::exchange(callback_, nullptr);
@@ -148,7 +146,7 @@ Value PurchaseControl::heldByServer() const
     return stored.empty() || stored == ownStoredReply_ ? Value() : stored.deepCopy();
 }
 
-void PurchaseControl::recoverHeld(int openStyle)
+void PurchaseControl::recoverHeld(OpenStyle openStyle)
 {
     constexpr int kMostAttempts = 3; // then the next purchase or login brings it up
     Value held = heldByServer();
@@ -156,7 +154,7 @@ void PurchaseControl::recoverHeld(int openStyle)
     if (++recoveries_[held["orderId"].text()] <= kMostAttempts) collectHeld(held, openStyle);
 }
 
-void PurchaseControl::collectHeld(const Value& storeData, int openStyle)
+void PurchaseControl::collectHeld(const Value& storeData, OpenStyle openStyle)
 {
     bool isNew = !handledOrders_.contains(storeData["orderId"].text());
     if (isNew && storeData["item_id"] == storeId_) { // the buyer still waits for it

@@ -21,6 +21,7 @@
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -96,6 +97,7 @@ BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
       root_(add(std::make_shared<Node>(), 2))
 {
     mark("isForbidPause", true);
+    OnScreen::on(Layer::Loading, *this);
     Jukebox::stopMusic();
     initLoadingBg();
     initProgressBar();

@@ -12,7 +12,6 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ChargeBonus/BoosterAd.h"
 #include "src/Systems/ChargeBonus/ExpDoubleTag.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -108,21 +107,18 @@ bool ChargeBonusController::checkChargeBonusCollected()
 
 // --- Screens ---
 
-bool ChargeBonusController::createChargeBonusDialog(const Once<Value>& callback, bool bPurchaseCall)
+bool ChargeBonusController::createChargeBonusDialog(const Once<Value>& callback, OpenStyle style)
 {
     if (!checkChargeBonusCollected()) return false;
-    auto& popups = PopupController::getInstance();
-    bPurchaseCall ? popups.popupDialogDirectly("ChargeBonusDialog", {}, callback)
-                  : popups.addDialogToPopupTail("ChargeBonusDialog", {}, callback);
+    PopupController::getInstance().open(style, "ChargeBonusDialog", {}, callback);
     return true;
 }
 
-/// A purchase that is recovered during the login leaves the dialog to the lobby.
 void ChargeBonusController::offerAfterPurchase(const Once<>& next)
 {
-    bool mayOpen = User::getInstance().getIsReady() &&
-                   !PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog");
-    if (!mayOpen || !createChargeBonusDialog([next](const Value&) { next(); }, true)) next();
+    bool isOpen = PopupController::getInstance().checkPopupListHasAct("ChargeBonusDialog");
+    auto closed = [next](const Value&) { next(); };
+    if (isOpen || !createChargeBonusDialog(closed, OpenStyle::AtOnce)) next();
 }
 
 bool ChargeBonusController::createAllThemeUnlockDialog(const Once<Value>& callback)

@@ -4,6 +4,7 @@
 #include "src/Controllers/Download/DownloadResource.h"
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
+#include "src/UI/Popup/PopupController.h"
 
 class Node;
 
@@ -35,9 +36,8 @@ public:
     /// True while the first-purchase dialog is due.
     bool checkChargeBonusCollected();
 
-    /// Opens the first-purchase dialog: at once after a purchase, else behind the waiting popups. When it is
-    /// not due, returns false and does not call back.
-    bool createChargeBonusDialog(const Once<Value>& callback = {}, bool bPurchaseCall = false);
+    /// Opens the first-purchase dialog. When it is not due, returns false and does not call back.
+    bool createChargeBonusDialog(const Once<Value>& callback = {}, OpenStyle style = OpenStyle::Tail);
     /// Queues the popup of the all-themes booster. When that does not run, calls back and returns false.
     bool createAllThemeUnlockDialog(const Once<Value>& callback = {});
     /// The tag for the level bar. Its owner removes it on REMOVE_EXP_DOUBLE_TAG.

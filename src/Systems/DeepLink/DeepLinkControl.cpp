@@ -61,7 +61,7 @@ bool DeepLinkControl::takeFromPlatform()
     if (check_.waiting() || isGiftShown_) return false; // a further link waits with the platform
     std::string fresh = Sdk::of(Sdk::Kind::Attribution).ask("takeDeepLink").text(); // once for each opening
     if (fresh.starts_with(kWebLogin))
-        LoginControl::getInstance().confirmWebLogin(fresh.substr(kWebLogin.size()));
+        webLoginCode_ = fresh.substr(kWebLogin.size());
     else if (!fresh.empty())
         link_ = fresh;
     return true;
@@ -70,8 +70,11 @@ bool DeepLinkControl::takeFromPlatform()
 void DeepLinkControl::tryCheckOut()
 {
     if (!takeFromPlatform()) return;
-    bool isInGame = LoginControl::getInstance().isLogined() && Ports::Lobby::isEnteredLobby();
-    if (link_.empty() || isFromInvite() || isFromPayment() || !isInGame) return;
+    if (!LoginControl::getInstance().isLogined() || !Ports::Lobby::isEnteredLobby()) return;
+    if (!webLoginCode_.empty())
+        PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
+                                                            {{"code", std::exchange(webLoginCode_, {})}});
+    if (link_.empty() || isFromInvite() || isFromPayment()) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
 

@@ -22,8 +22,8 @@ public:
     const std::string& getDeeplinkParam();
     bool isFromInvite() const;
 
-    /// Asks the server what a waiting link brings, and shows it. The link waits until the lobby has opened,
-    /// since a dialog on the loading screen would end with that screen.
+    /// Shows what a waiting link brings, for which it may ask the server. The link waits until the lobby has
+    /// opened, since a login drops what waits for its turn.
     void tryCheckOut();
 
     void collect(Once<Prize> collected) { collect_.send({{"link", link_}}, std::move(collected)); }
@@ -35,6 +35,7 @@ private:
     void onChecked(const Value& reply);
 
     std::string link_;
+    std::string webLoginCode_; // the player is to confirm a login on the official site with it
     bool isGiftShown_ = false; // its popup waits or is open
     Pending<> check_{Unanswered::AskAgain};
     Claim collect_{*this, "collect_gift_link", [this](const Value&) { link_.clear(); }};

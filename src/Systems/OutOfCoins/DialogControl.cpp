@@ -160,8 +160,7 @@ Once<Value> DialogControl::continuation()
 
 void DialogControl::starter_pack()
 {
-    PromotionControl::getInstance().popupStarterPackDialog(PromotionControl::kInTurn, fromOutOfCoins(),
-                                                           continuation());
+    PromotionControl::getInstance().popupStarterPackDialog(OpenStyle::Tail, fromOutOfCoins(), continuation());
 }
 
 void DialogControl::double_ad_rewards()
@@ -172,7 +171,7 @@ void DialogControl::double_ad_rewards()
 void DialogControl::out_of_coins()
 {
     libMM::setIntegerForKey(kPurchasesInStore, 0);
-    PromotionControl::getInstance().popupOOCDialog(PromotionControl::kInTurn, Value::table(), continuation());
+    PromotionControl::getInstance().popupOOCDialog(OpenStyle::Tail, Value::table(), continuation());
 }
 
 void DialogControl::hot_deal()
@@ -183,8 +182,7 @@ void DialogControl::hot_deal()
     else if (const char* popup = HotDeals::choosePopup())
         queueOffer(popup, fromOutOfCoins(), continuation());
     else
-        PromotionControl::getInstance().popupDealDialog(PromotionControl::kInTurn, fromOutOfCoins(),
-                                                        continuation());
+        PromotionControl::getInstance().popupDealDialog(OpenStyle::Tail, fromOutOfCoins(), continuation());
 }
 
 void DialogControl::store()
@@ -194,8 +192,8 @@ void DialogControl::store()
         if (libMM::getIntegerForKey(kPurchasesInStore) != 0) return stop();
         tookFreeCoins.boolean() ? goOnPlaying() : handleOutOfCoins();
     });
-    PromotionControl::getInstance().popupStoreDialog(PromotionControl::kInTurn,
-                                                     {{"index", 1}, {"from", "ooc"}}, closed);
+    PromotionControl::getInstance().popupStoreDialog(OpenStyle::Tail, {{"index", 1}, {"from", "ooc"}},
+                                                     closed);
 }
 
 void DialogControl::community_pop()

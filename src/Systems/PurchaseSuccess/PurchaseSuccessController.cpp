@@ -1,17 +1,15 @@
 #include "src/Systems/PurchaseSuccess/PurchaseSuccessController.h"
 
 #include "engine/core/Log.h"
-#include "engine/scene/Stage.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/User.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
-#include "src/UI/Popup/PopupController.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -21,6 +19,12 @@ bool unlockPass(const Value&, const Value& collected, const Once<>& next)
     return EventCenter::pushEvent(
         EVENTNAMES::STORE::UNLOCK_PASS,
         {{"type", "holiday_pass"}, {"id", collected["act_id"]}, {"callback", callable(next)}});
+}
+
+/// What a purchase has to tell opens over the dialogs, but neither over a loading screen nor a celebration.
+Chain::Step inTurn(const std::string& name, const std::function<void(const Once<>& next)>& run)
+{
+    return {name, [run](const Once<>& next) { OnScreen::await(Layer::Dialog, [run, next] { run(next); }); }};
 }
 
 } // namespace
@@ -35,7 +39,7 @@ PurchaseSuccessController::PurchaseSuccessController()
     Ports::Purchase::registerDynamicFunctions.provide(*this, &Self::registerDynamicFunctions);
     Ports::Purchase::registerExtraParams.provide(*this, &Self::registerExtraParams);
     Ports::Purchase::handlePurchaseSuccess.provide(*this, &Self::handlePurchaseSuccess);
-    Ports::Purchase::collectHeldPurchase.provide(*this, [this](const Value& reply, int openStyle) {
+    Ports::Purchase::collectHeldPurchase.provide(*this, [this](const Value& reply, OpenStyle openStyle) {
         add({reply.deepCopy(), openStyle, {}});
     });
     Ports::Purchase::isProcessingSuccess.provide(*this, &Self::isProcessing);
@@ -64,7 +68,7 @@ void PurchaseSuccessController::registerCallback(const Once<>& done)
     callbacks_.push_back(done);
 }
 
-void PurchaseSuccessController::handlePurchaseSuccess(const Value& reply, int openStyle)
+void PurchaseSuccessController::handlePurchaseSuccess(const Value& reply, OpenStyle openStyle)
 {
     next_.functions.emplace("unlock_pass", unlockPass);
     add({reply.deepCopy(), openStyle, std::exchange(next_, {})});
@@ -107,27 +111,20 @@ void PurchaseSuccessController::show(const Prize& prize)
     auto popup = [data, openStyle = purchase.openStyle](const Once<>& next) {
         Value own = data.deepCopy();
         data.removeAll();
-        if (PrizeParcel::unwrap(own["prize"]).empty() || !User::getInstance().getIsReady()) return next();
-        auto closed = [next](const Value&) {
-            // Dropped, the chain goes on a frame later, when the next scene can show its dialogs.
-            Scene* scene = Stage::shared().scene();
-            scene && scene->isRunning() ? next() : next.drop();
-        };
-        if (openStyle == 1)
-            PopupController::getInstance().popupDialogDirectly("purchase_success", own, closed);
-        else
-            PopupController::getInstance().addDialogToPopupFront("purchase_success", own, closed);
+        if (PrizeParcel::unwrap(own["prize"]).empty()) return next();
+        PopupController::getInstance().open(openStyle, "purchase_success", own,
+                                            [next](const Value&) { next(); });
     };
-    std::vector<Chain::Step> steps{{"purchase rewards", popup}};
+    std::vector<Chain::Step> steps{inTurn("purchase rewards", popup)};
     for (const std::string& key : purchase.checks.keys)
         if (auto check = purchase.checks.functions.find(key); check != purchase.checks.functions.end())
             steps.push_back(
-                {key, [run = check->second, reply = purchase.reply, collected](const Once<>& next) {
-                     if (!run(reply, collected, next)) next();
-                 }});
+                inTurn(key, [run = check->second, reply = purchase.reply, collected](const Once<>& next) {
+                    if (!run(reply, collected, next)) next();
+                }));
     // After a failed collect the boosters would hold up its retry. The lobby offers them too.
     if (!prize.isRefused())
-        steps.push_back({"first purchase", std::cref(Ports::ChargeBonus::createChargeBonusDialog)});
+        steps.push_back(inTurn("first purchase", std::cref(Ports::ChargeBonus::createChargeBonusDialog)));
     chain_.start(std::move(steps), [this] { finish(); });
 }
 

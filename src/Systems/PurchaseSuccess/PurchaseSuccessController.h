@@ -4,6 +4,7 @@
 #include "src/Common/Chain.h"
 #include "src/Ports/Purchase.h"
 #include "src/Systems/CommonRewards/Claim.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <deque>
 
@@ -22,7 +23,7 @@ public:
     /// Forgets all three. A purchase that is being shown goes on.
     void reset() override { next_ = {}; }
 
-    void handlePurchaseSuccess(const Value& reply, int openStyle);
+    void handlePurchaseSuccess(const Value& reply, OpenStyle openStyle);
     bool isProcessing() const { return !purchases_.empty(); }
     /// Called when no purchase is being processed, which may be at once.
     void registerCallback(const Once<>& done);
@@ -35,7 +36,7 @@ private:
     };
     struct Purchase {
         Value reply;
-        int openStyle;
+        OpenStyle openStyle;
         Checks checks;
     };
 

@@ -4,7 +4,6 @@
 #include "src/Ports/Store.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StorePack.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -13,13 +12,6 @@ constexpr const char* kDealPopup = "deal_special_popup";
 bool isOffered(const char* offer)
 {
     return StorePack(StoreControl::info()[offer]).isOnSale();
-}
-
-void openInStyle(const char* key, int style, const Value& data, const Once<Value>& closed)
-{
-    auto& popups = PopupController::getInstance();
-    if (style == PromotionControl::kAtOnce) return popups.popupDialogDirectly(key, data, closed);
-    popups.addDialogToPopupTail(key, data, closed);
 }
 
 } // namespace
@@ -52,22 +44,22 @@ void PromotionControl::openDeals() const
 {
     if (getDealState() == 0) return StoreControl::getInstance().openStore();
     if (!PopupController::getInstance().checkPopupListHasAct(kDealPopup))
-        popupDealDialog(kAtOnce, {{"from", "header"}}, {});
+        popupDealDialog(OpenStyle::AtOnce, {{"from", "header"}}, {});
 }
 
-void PromotionControl::popupDealDialog(int style, const Value& data, const Once<Value>& closed) const
+void PromotionControl::popupDealDialog(OpenStyle style, const Value& data, const Once<Value>& closed) const
 {
     if (!isOffered("deal")) return closed({});
-    openInStyle(kDealPopup, style, data, closed);
+    PopupController::getInstance().open(style, kDealPopup, data, closed);
 }
 
-void PromotionControl::popupOOCDialog(int style, const Value& data, const Once<Value>& closed) const
+void PromotionControl::popupOOCDialog(OpenStyle style, const Value& data, const Once<Value>& closed) const
 {
     if (!isOffered("ooc")) return closed({});
-    openInStyle("ooc_popup", style, data, closed);
+    PopupController::getInstance().open(style, "ooc_popup", data, closed);
 }
 
-void PromotionControl::popupStoreDialog(int style, const Value& data, const Once<Value>& closed) const
+void PromotionControl::popupStoreDialog(OpenStyle style, const Value& data, const Once<Value>& closed) const
 {
-    openInStyle(StoreControl::kPopup, style, data, closed);
+    PopupController::getInstance().open(style, StoreControl::kPopup, data, closed);
 }

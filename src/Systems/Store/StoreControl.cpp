@@ -102,21 +102,19 @@ void StoreControl::openPurchaseProgressDialog()
     auto& popups = PopupController::getInstance();
     closePurchaseProgressDialog();
     popups.popupDialogDirectly(kProgressPopup);
-    for (const auto& dialog : popups.openDialogs()) {
-        if (dialog->popupKey() != kProgressPopup || dialog->isHiding()) continue;
-        dialog->run(sequence(delay(kPatience), call([shown = dialog.get()] {
-                                 if (shown->isHiding()) return;
-                                 Banner::show("What you pay for will arrive once it is confirmed.");
-                                 // Closes it, and gives the seller's screen back to the player.
-                                 EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_RECOVERY);
-                             })));
-    }
+    auto dialog = popups.getDialogByKey(kProgressPopup);
+    if (!dialog) return;
+    dialog->run(sequence(delay(kPatience), call([shown = dialog.get()] {
+                             if (shown->isHiding()) return;
+                             Banner::show("What you pay for will arrive once it is confirmed.");
+                             // Closes it, and gives the seller's screen back to the player.
+                             EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_RECOVERY);
+                         })));
 }
 
 void StoreControl::closePurchaseProgressDialog()
 {
-    for (const auto& dialog : PopupController::getInstance().openDialogs())
-        if (dialog->popupKey() == kProgressPopup) dialog->hide();
+    if (auto dialog = PopupController::getInstance().getDialogByKey(kProgressPopup)) dialog->hide();
 }
 
 void StoreControl::openNotice(const char* key, const Value& data, Once<Value> closed)

@@ -156,7 +156,9 @@ void OnScreen::holdNewTheme()
 bool OnScreen::isFree(Layer layer, const Node* node)
 {
     bool isCovered = isTaken(Layer::Cover) || Crossfade::isCovering(); // by the last scene, which still fades
-    if (isCovered || (node && !node->isRunning())) return false;
+    Scene* scene = Stage::shared().scene();
+    bool isEntering = scene && !scene->isRunning(); // the last one's dialogs are just calling back
+    if (isCovered || isEntering || (node && !node->isRunning())) return false;
     for (auto one = shown.rbegin(); one != shown.rend(); ++one) {
         const OnScreen& other = **one;
         bool isOwn = other.node_ && isInside(node, *other.node_);
@@ -180,7 +182,8 @@ void OnScreen::await(Layer layer, Once<> come)
 void OnScreen::forgetWaiting()
 {
     // What is dropped may wait anew.
-    auto [gone, end] = std::ranges::partition(waiting(), [](const Waiter& one) { return one.node.has_value(); });
+    auto [gone, end] =
+        std::ranges::partition(waiting(), [](const Waiter& one) { return one.node.has_value(); });
     std::vector<Waiter> dropped(std::make_move_iterator(gone), std::make_move_iterator(end));
     waiting().erase(gone, end);
 }

@@ -7,8 +7,9 @@
 
 /// The layers of the screen, from below. Beneath them lies the game.
 enum class Layer {
-    Bubble, // a tip or a notice
-    Win,    // what the player has won, until he has it: a celebration, a bar of prizes, all that flies
+    Bubble,  // a tip or a notice
+    Win,     // what the player has won, until he has it: a celebration, a bar of prizes, all that flies
+    Loading, // a loading screen: what comes by itself waits for the lobby or the slot theme
     Dialog,
     Cover // an advert, a payment sheet, the loading mark
 };

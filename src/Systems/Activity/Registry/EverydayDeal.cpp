@@ -20,7 +20,8 @@ double everydayDealLevel(const Row&)
 
 void openEverydayDeal(const Row&, const TouchRequest& request)
 {
-    int style = request.isFrom(Origin::kStore) ? 1 : 3, state = Ports::Store::getDealState();
+    OpenStyle style = request.isFrom(Origin::kStore) ? OpenStyle::AtOnce : OpenStyle::Tail;
+    int state = Ports::Store::getDealState();
     bool isStarterPack = state >= 99 && state <= 102;
     if (!isStarterPack) {
         request.data().set("from", Origin::kLobby);

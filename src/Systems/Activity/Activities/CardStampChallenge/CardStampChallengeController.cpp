@@ -181,8 +181,7 @@ void CardStampChallengeController::buyDeluxe()
     PurchaseControl::getInstance().betterBuy(
         {.item_id = offer["item_id"].integer(),
          .whereTag = kName,
-         .payment_link_coins = offer.at("benefits.payment_link_coins").number(),
-         .collectStoreStyle = 1});
+         .payment_link_coins = offer.at("benefits.payment_link_coins").number()});
 }
 
 // --- Screens ---

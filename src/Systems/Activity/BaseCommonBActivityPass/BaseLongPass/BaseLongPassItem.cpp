@@ -160,8 +160,7 @@ void BaseLongPassItem::buyForMoney()
          .commodity_info = ctl.getCommodityInfo(),
          .payment_link_coins = data_.goods.at("benefits.payment_link_coins").number(),
          .register_key = {kCheck},
-         .register_func = {{kCheck, checkFunc}},
-         .collectStoreStyle = 1});
+         .register_func = {{kCheck, checkFunc}}});
 }
 
 void BaseLongPassItem::showPoints(const Value& reply, const Once<>& done)
