@@ -55,7 +55,7 @@ LuckyLumoController::LuckyLumoController() : LuckyLumoSchedule(describeRaffle())
     // A draw may have been won while the player was away.
     onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
         if (lobby["is_login"].boolean() && canPlay() && isExistRafflePrize())
-            openDialogByKey("COLLECT_JP_DIALOG", {}, {}, Placement::Tail);
+            openDialogByKey("COLLECT_JP_DIALOG", {}, {}, OpenStyle::Tail);
     });
 }
 
