@@ -66,26 +66,18 @@ void BaseActController::openStyled(const std::string& popupKey, const Value& dat
     if (auto placement = placementOf(data)) openAt(*placement, popupKey, data, std::move(callback));
 }
 
-std::optional<ActivityBaseConfig::Placement> BaseActController::placementOf(const Value& data) const
+std::optional<OpenStyle> BaseActController::placementOf(const Value& data) const
 {
     int64_t style = data["style"].integer(config_.defaultStyle);
     if (style < 1 || style > std::ssize(config_.styles)) return {};
     return config_.styles[static_cast<size_t>(style - 1)];
 }
 
-void BaseActController::openAt(ActivityBaseConfig::Placement placement, const std::string& popupKey,
-                               const Value& data, Once<Value> callback) const
+void BaseActController::openAt(OpenStyle placement, const std::string& popupKey, const Value& data,
+                               Once<Value> callback) const
 {
     ActivityCenterControl::getInstance().preparePopup(getActivityName(), popupKey);
-    auto& popups = PopupController::getInstance();
-    switch (placement) {
-    case ActivityBaseConfig::Placement::AtOnce:
-        return popups.popupDialogDirectly(popupKey, data, callback);
-    case ActivityBaseConfig::Placement::Tail:
-        return popups.addDialogToPopupTail(popupKey, data, callback);
-    case ActivityBaseConfig::Placement::Front:
-        return popups.addDialogToPopupFront(popupKey, data, callback);
-    }
+    PopupController::getInstance().open(placement, popupKey, data, std::move(callback));
 }
 
 /// At the tail, unless an advert inside a dialog has asked for it at once.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/Systems/Activity/ActivityController.h"
+#include "src/UI/Popup/PopupController.h"
 
 #include <array>
 #include <map>
@@ -8,13 +9,11 @@
 
 /// What differs between events whose controllers are otherwise alike.
 struct ActivityBaseConfig {
-    enum class Placement { AtOnce, Tail, Front };
-
     std::string name; // in the registry
     /// Popup keys. One that no Popup line registers opens the "ActivityDialog" of the activity's package.
     std::string PROMO_DIALOG = name + "_popup", MAIN_DIALOG = name;
     /// Where a dialog opens for the `style` 1, 2 and 3 of its data, and without a style.
-    std::array<Placement, 3> styles = {Placement::AtOnce, Placement::Tail, Placement::Front};
+    std::array<OpenStyle, 3> styles = {OpenStyle::AtOnce, OpenStyle::Tail, OpenStyle::Front};
     int defaultStyle = 2;
     /// Classes of the activity's package.
     std::string LOBBY_ADV = "LobbyAd", SIDER_BAR = "SidebarItem", MAIL_ITEM = "MailItem";
@@ -88,8 +87,8 @@ protected:
     /// Opens a popup where its data's `style` says; an unknown style opens nothing.
     void openStyled(const std::string& popupKey, const Value& data, Once<Value> callback) const;
     /// Empty for an unknown `style`.
-    std::optional<ActivityBaseConfig::Placement> placementOf(const Value& data) const;
-    void openAt(ActivityBaseConfig::Placement placement, const std::string& popupKey, const Value& data,
+    std::optional<OpenStyle> placementOf(const Value& data) const;
+    void openAt(OpenStyle placement, const std::string& popupKey, const Value& data,
                 Once<Value> callback) const;
     /// A new run of the event has begun: delete what the account remembers of the last one.
     virtual void clearCustomCacheData() {}

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
@@ -16,6 +17,7 @@
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <cmath>
 
@@ -58,6 +60,19 @@ void BoardKit::install(MiniGameController& game, MiniGameController::MakeDialog 
         if (game.hasDialog(key)) game.addDialog(key, std::bind_front(make, std::ref(game)));
 }
 
+void BoardKit::openOver(const MiniGameController& game, CreatorNode& board, std::string_view dialogKey,
+                        const Value& data, std::function<void(const Value&)> then)
+{
+    auto isOpen = [self = Handle<CreatorNode>(board)] { return self && !self->isHiding(); };
+    auto closed = [isOpen, then = std::move(then)](const Value& result) {
+        if (isOpen()) then(result);
+    };
+    auto open = [&game, isOpen, closed, key = std::string(dialogKey), data] {
+        if (isOpen()) game.openDialogByKey(key, data, {closed, [closed] { closed({}); }});
+    };
+    Asked::now() ? open() : OnScreen::await(Layer::Dialog, board, open);
+}
+
 std::string BoardKit::tokenSource(const MiniGameController& game)
 {
     bool hasLadder = User::getInstance().getLevel() >= ChallengeRules::kUnlockLevel;
@@ -71,6 +86,7 @@ void BoardKit::showGain(Node& node, Vec2 at, double coins)
     if (coins == 0) return;
     Node& gain = node.add(CreatorUITools::getInstance().createUi("game_boards/ui/gain"), 10);
     gain.setName("gain");
+    OnScreen::on(Layer::Win, gain);
     gain.need<Label>("coins").setText((coins > 0 ? "+" : "-") +
                                       FONTS::format(std::abs(coins), false, false, 3));
     gain.setPosition(at);
@@ -84,6 +100,7 @@ void BoardKit::fly(Node& stage, const std::string& picture, Node& from, Node& to
 {
     constexpr float kSide = 100;
     Node& flier = fitInto(stage.add(std::make_shared<Sprite>(picture), 10), kSide);
+    OnScreen::on(Layer::Win, flier);
     flier.setPosition(stage.fromWorld(from.toWorld({})));
     flier.run(sequence(jumpTo(kFlightTime, stage.fromWorld(to.toWorld({})), 140, 1), call(std::move(landed)),
                        removeSelf()));

@@ -2,6 +2,7 @@
 
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
+class CreatorNode;
 class Label;
 
 /// Gives a mini-game its screens, with one call in its controller's constructor. The game's package brings
@@ -27,6 +28,11 @@ struct Rule {
 };
 
 void install(MiniGameController& game, MiniGameController::MakeDialog board, std::vector<Rule> rules);
+
+/// Opens a dialog of the game over this one, which then hears its result, unless it has closed meanwhile.
+/// What no tap has asked for waits until nothing covers the `board`, such as the coins of its last move.
+void openOver(const MiniGameController& game, CreatorNode& board, std::string_view dialogKey,
+              const Value& data, std::function<void(const Value& result)> then);
 
 /// Where the game's tokens come from, as a sentence.
 std::string tokenSource(const MiniGameController& game);

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 
 CatalogButton::CatalogButton(const MiniGameController& game, std::function<void()> tapped) : game_(game)
@@ -28,15 +29,16 @@ void CatalogButton::show()
     RedPointTools::updateCommonRedCount(need("mark"), hasNew ? RedPointTools::kExclamation : 0, 0.8f);
 }
 
-double CatalogButton::flyIn(const Value& piece, const Node& source)
+void CatalogButton::flyIn(const Value& piece, const Node& source)
 {
     constexpr double kRise = 0.3, kHold = 0.4, kFlight = 0.45;
-    if (!game_.getCatalogSets()[piece[1]][piece[2]]) return 0;
+    if (!game_.getCatalogSets()[piece[1]][piece[2]]) return;
     Node& flying = add(std::make_shared<Node>());
     flying.add(std::make_shared<Sprite>("game_boards/nopack/glow.png"));
     BoardKit::fitInto(flying.add(std::make_shared<Sprite>(game_.getCatalogPicture(
                           static_cast<int>(piece[1].integer()), static_cast<int>(piece[2].integer())))),
                       150);
+    OnScreen::on(Layer::Win, flying);
     flying.setPosition(fromWorld(source.worldCenter()));
     flying.setScale(0);
     flying.run(sequence(eased(ease::backOut, scaleTo(kRise, 1)), delay(kHold),
@@ -46,5 +48,4 @@ double CatalogButton::flyIn(const Value& piece, const Node& source)
                             BoardKit::pulse(need("btn"));
                         }),
                         removeSelf()));
-    return kRise + kHold + kFlight;
 }

@@ -11,8 +11,8 @@ public:
 
     /// The stored state.
     void show();
-    /// A piece, [set, piece], rises from `source` and flies into the book. Returns the seconds that it takes.
-    double flyIn(const Value& piece, const Node& source);
+    /// A piece, [set, piece], rises from `source` and flies into the book.
+    void flyIn(const Value& piece, const Node& source);
 
 private:
     const MiniGameController& game_;

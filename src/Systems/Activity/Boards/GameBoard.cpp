@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
+#include "engine/core/Asked.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -18,7 +19,6 @@
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
-#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
@@ -174,11 +174,11 @@ void GameBoard::settle()
     isBusy_ = false;
     showFrame();
     showState();
-    isSettling_ = true;
+    // What follows a move, also when the player has just closed a dialog that belongs to it.
+    Asked byItself(false);
     const char* wanted = std::exchange(wanted_, nullptr); // forgotten when the move has more to show
     goOn();
     if (!isBusy_) wanted ? openAfterMove(wanted) : onIdle();
-    isSettling_ = false;
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
@@ -193,15 +193,10 @@ void GameBoard::openOver(std::string_view dialogKey, const Value& data,
                          std::function<void(const Value&)> then)
 {
     if (!game_.hasDialog(dialogKey)) return then({});
-    if (std::exchange(isSettling_, false))
-        return afterPayment([this, key = std::string(dialogKey), data, then] { openOver(key, data, then); });
     wanted_ = nullptr;
     isBusy_ = true;
     ++turn_;
-    auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
-        if (self && !isHiding()) then(result);
-    };
-    game_.openDialogByKey(dialogKey, data, {closed, [closed] { closed({}); }});
+    BoardKit::openOver(game_, *this, dialogKey, data, std::move(then));
 }
 
 bool GameBoard::guide(int step, Node& node, const std::string& text)
@@ -210,19 +205,12 @@ bool GameBoard::guide(int step, Node& node, const std::string& text)
     if (hasOrder ? !guided_.empty() && step <= *guided_.rbegin() : guided_.contains(step)) return false;
     if (game_.hasSeenGuide(step)) return false;
     guided_.insert(step);
-    afterPayment([this, step, data = Value{{"node", Value(node.shared_from_this())}, {"text", text}}] {
-        game_.markGuideSeen(step);
-        openOver("GUIDE_DIALOG", data, [this](const Value&) { settle(); });
-    });
+    openOver("GUIDE_DIALOG", {{"node", Value(node.shared_from_this())}, {"text", text}},
+             [this, step](const Value&) {
+                 game_.markGuideSeen(step);
+                 settle();
+             });
     return true;
-}
-
-void GameBoard::afterPayment(const std::function<void()>& open)
-{
-    isBusy_ = true;
-    OnScreen::await(Layer::Dialog, *this, [this, open] {
-        if (!isHiding()) open();
-    });
 }
 
 // --- Moves ---
@@ -235,7 +223,7 @@ bool GameBoard::isUppermost() const
 
 bool GameBoard::beginMove(double plays)
 {
-    if (isBusy_) return false;
+    if (isBusy_ || isHiding()) return false;
     double left = game_.getToken() - plays * game_.getTokenPerConsume();
     if (left < 0) {
         offerTokens();
@@ -260,6 +248,7 @@ bool GameBoard::extendMove(double plays)
 
 void GameBoard::offerTokens()
 {
+    Asked byItself(false); // he has tapped for a move, and may still see the last one's result
     ActionTools::redBlinkNode(tokens_);
     const char* dialog =
         game_.hasDialog("TOKEN_SALE_DIALOG") ? "TOKEN_SALE_DIALOG" : "CHIPS_BUY_TOKEN_DIALOG";
@@ -289,19 +278,18 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
 void GameBoard::finishMove(const Prize& prize, Node& source)
 {
     if (isHiding()) return;
+    Asked byItself(false);
     const Value& reply = prize.reply();
-    double flight =
-        catalog_ && reply.has("catalog_piece") ? catalog_->flyIn(reply["catalog_piece"], source) : 0;
+    if (catalog_ && reply.has("catalog_piece")) catalog_->flyIn(reply["catalog_piece"], source);
     if (reply.has("passed_level")) return collectLevel(prize);
     if (catalog_ && (reply.has("catalog_set_reward") || reply.has("catalog_grand_reward")))
-        return run(sequence(delay(flight), call([this, prize] { collectSet(prize); })));
+        return collectSet(prize);
     prize.flyFrom(source);
     settle();
 }
 
 void GameBoard::collectSet(const Prize& prize)
 {
-    if (isHiding()) return;
     bool isLast = prize.reply().has("catalog_grand_reward");
     openOver(isLast ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
              {{"prize", PrizeParcel::wrap(prize)}, {"title", isLast ? "ALL COLLECTED!" : "SET COMPLETE!"}},

@@ -29,7 +29,7 @@ public:
 
     /// A move or one of the board's dialogs is under way.
     bool isBusy() const { return isBusy_; }
-    /// No dialog lies over it. What plays by itself waits for that: the rules open at any time.
+    /// No dialog lies over it. What goes on without a pause, such as falling coins, asks for that.
     bool isUppermost() const;
 
 protected:
@@ -84,9 +84,6 @@ protected:
     void onExit() override;
 
 private:
-    /// Waits until what the last move has won has landed: it flies above all, and would lie over the dialog.
-    /// Also until the player has closed what he has opened meanwhile, such as the rules.
-    void afterPayment(const std::function<void()>& open);
     void addCatalog();
     void showFrame();
     void showTokens(double count);
@@ -101,7 +98,6 @@ private:
     Label& tokens_;
     std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
-    bool isSettling_ = false;      // what opens now follows the move, and not a tap
     const char* wanted_ = nullptr; // the dialog whose button was tapped during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
 };

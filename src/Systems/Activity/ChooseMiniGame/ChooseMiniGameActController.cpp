@@ -28,15 +28,8 @@ constexpr int kDefaultChosenGame = XmasActConfig::kGame.id;
 void openChooserPopup(const char* key, const Value& given, Once<Value> callback)
 {
     Value data = given.isTable() ? given : Value::table();
-    auto& popups = PopupController::getInstance();
-    switch (data["openTy"].integer(2)) {
-    case 1:
-        return popups.popupDialogDirectly(key, data, std::move(callback));
-    case 2:
-        return popups.addDialogToPopupTail(key, data, std::move(callback));
-    case 3:
-        return popups.addDialogToPopupFront(key, data, std::move(callback));
-    }
+    if (auto style = Value(data["openTy"].number(2)).place(3))
+        PopupController::getInstance().open(OpenStyle{*style}, key, data, std::move(callback));
 }
 
 void fetchOfferedGame(int id, bool isForced)

@@ -104,17 +104,16 @@ void FeatureBoardController::requestCollectMailFeature(Once<> entered)
     auto enter = [this, entered](const Prize& answer) {
         answer.isRefused() ? entered.drop() : tryEnterActTheme(entered, true);
     };
-    requestCollectInboxReward(LoadingMark::until<Prize>(enter, [entered] { entered.drop(); }),
-                              kFeatureMail);
+    requestCollectInboxReward(LoadingMark::until<Prize>(enter, [entered] { entered.drop(); }), kFeatureMail);
 }
 
 // --- To the theme ---
 
 void FeatureBoardController::requestCollectFeature(Once<> entered)
 {
-    collect_.send(features_.collectCommand, Value::table(),
-                  LoadingMark::until<>([this, entered] { tryEnterActTheme(entered); },
-                                       [entered] { entered.drop(); }));
+    collect_.send(
+        features_.collectCommand, Value::table(),
+        LoadingMark::until<>([this, entered] { tryEnterActTheme(entered); }, [entered] { entered.drop(); }));
 }
 
 bool FeatureBoardController::checkActRewardThemeDownloadEnd() const
@@ -244,12 +243,12 @@ bool FeatureBoardController::checkRemindPlay() const
 
 void FeatureBoardController::openTipDialog()
 {
-    openDialogByKey("TIP_DIALOG", {}, {}, Placement::Tail);
+    openDialogByKey("TIP_DIALOG", {}, {}, OpenStyle::Tail);
 }
 
 void FeatureBoardController::openRemindDialog(const Value& data, Once<Value> callback)
 {
-    openDialogByKey("REMIND_DIALOG", data, std::move(callback), Placement::Tail);
+    openDialogByKey("REMIND_DIALOG", data, std::move(callback), OpenStyle::Tail);
 }
 
 void FeatureBoardController::showSwitchTip()

@@ -68,7 +68,7 @@ void MiniGameController::showGameDialog(const Value& data, Once<Value> callback)
     }
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("style",
-                std::ranges::find(descriptor().styles, Placement::AtOnce) - descriptor().styles.begin() + 1);
+                std::ranges::find(descriptor().styles, OpenStyle::AtOnce) - descriptor().styles.begin() + 1);
     openMainDialog(options, std::move(callback));
 }
 
@@ -93,12 +93,12 @@ bool MiniGameController::yieldToChooser() const
     return descriptor().yieldsToChooser && Ports::MiniGames::openChooserIfAnyFinished();
 }
 
-void MiniGameController::openAfterChoice(const Value& data, Once<Value> callback, Placement placement)
+void MiniGameController::openAfterChoice(const Value& data, Once<Value> callback, OpenStyle placement)
 {
     if (isNeedChooseMul() || !canPlay()) return callback({}); // the player has left without choosing
     if (descriptor().closesEventsCenter == MiniGameDescriptor::ClosesCenter::AfterChoice)
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
-    if (descriptor().afterChoice != "MAIN_DIALOG") placement = Placement::AtOnce;
+    if (descriptor().afterChoice != "MAIN_DIALOG") placement = OpenStyle::AtOnce;
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("from", descriptor().choiceTag);
     openDialogByKey(descriptor().afterChoice, options, std::move(callback), placement);
@@ -130,7 +130,7 @@ void MiniGameController::addDialog(std::string_view dialogKey, MakeDialog make, 
 }
 
 void MiniGameController::openDialogByKey(std::string_view dialogKey, const Value& data, Once<Value> callback,
-                                         Placement placement) const
+                                         OpenStyle placement) const
 {
     openAt(placement, popupKeyOf(dialogKey), data, std::move(callback));
 }
@@ -138,7 +138,7 @@ void MiniGameController::openDialogByKey(std::string_view dialogKey, const Value
 void MiniGameController::showInfoDialog(const Value& data, Once<Value> callback, bool overlap) const
 {
     if (!canPlay()) return callback({});
-    openDialogByKey("RULE_DIALOG", data, std::move(callback), overlap ? Placement::AtOnce : Placement::Front);
+    openDialogByKey("RULE_DIALOG", data, std::move(callback), overlap ? OpenStyle::AtOnce : OpenStyle::Front);
 }
 
 void MiniGameController::onClickChooseMultiStar() const

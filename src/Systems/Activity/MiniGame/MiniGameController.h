@@ -15,7 +15,6 @@ class Skeleton;
 /// MiniGameTokens spins, chips and the multiplier. This class opens the screens and plays the music.
 class MiniGameController : public MiniGameTokens {
 public:
-    using Placement = ActivityBaseConfig::Placement;
     using MakeDialog = std::function<std::shared_ptr<CreatorNode>(const Value& data)>;
     /// The multiplier popup, which gets {act_type, act_data}.
     static constexpr const char* kChoosePopup = "choose_mode_popup";
@@ -47,7 +46,7 @@ public:
     /// Call it in the constructor.
     void addDialog(std::string_view dialogKey, MakeDialog make, const char* alsoNeeded = nullptr) const;
     void openDialogByKey(std::string_view dialogKey, const Value& data = {}, Once<Value> callback = {},
-                         Placement placement = Placement::AtOnce) const;
+                         OpenStyle placement = OpenStyle::AtOnce) const;
     /// The rules, from the page `data.startIndex` or `data.init_page`.
     void showInfoDialog(const Value& data = {}, Once<Value> callback = {}, bool overlap = true) const;
     /// The rules' page on the multiplier.
@@ -105,7 +104,7 @@ protected:
 private:
     std::string packagePath(std::string_view folder, std::string_view name) const;
     void showGameDialog(const Value& data, Once<Value> callback);
-    void openAfterChoice(const Value& data, Once<Value> callback, Placement placement);
+    void openAfterChoice(const Value& data, Once<Value> callback, OpenStyle placement);
 
     int dialog_count = 0;
     bool playing_music = false;

@@ -29,7 +29,7 @@ MiniGameDescriptor MiniGameDescriptor::seasonal(const GameFacts& facts, std::str
     game.MAIN_DIALOG = game.name + "_main";
     game.PROMO_DIALOG = game.name + "_ad";
     game.popupNameEnum = {{"RULE_DIALOG", game.name + "_rules"}, {"GUIDE_DIALOG", game.name + "_guide"}};
-    game.styles.fill(Placement::AtOnce);
+    game.styles.fill(OpenStyle::AtOnce);
     game.holdsCopy = true;
     game.missing = {.confirm_flag = 0, .chosen_multi = 1, .suggest_multi = 1, .system_mul_1m = 1, .cost = 0};
     game.END_TIME_FIELD = "end_ts";
@@ -70,7 +70,7 @@ MiniGameDescriptor MiniGameDescriptor::featureBoard(const GameFacts& facts, std:
                                                     std::string events, const std::string& popups)
 {
     MiniGameDescriptor game = framework(facts, std::move(name), std::move(events), popups);
-    game.styles = {Placement::AtOnce, Placement::Front, Placement::Tail};
+    game.styles = {OpenStyle::AtOnce, OpenStyle::Front, OpenStyle::Tail};
     game.defaultStyle = 3;
     game.storing = Storing::TopLevel;
     game.missing.cost = 1;

@@ -202,10 +202,7 @@ void Act_5007804_ActivityController::openPromoDialog(const Value& data, Once<Val
     if (checkIsMailActive() && !data["skip_daily_collect_guard"])
         return openDailyCollectWithDownload(Value::table(), std::move(callback));
     auto open = [this, data, callback] {
-        int64_t style = data["openStyle"].integer(2);
-        auto placement = style == 1   ? ActivityBaseConfig::Placement::AtOnce
-                         : style == 3 ? ActivityBaseConfig::Placement::Front
-                                      : ActivityBaseConfig::Placement::Tail;
+        auto placement = OpenStyle{data["openStyle"].place(3).value_or(2)};
         openAt(placement, Popups::PROMO_DIALOG, data, endingAlways(callback));
     };
     if (isPlayerInRank())
@@ -222,8 +219,7 @@ void Act_5007804_ActivityController::openRankDialog(const Value& data, Once<Valu
     loadThen([this, options](Once<Value> replied) { requestJumpTheCakeRanking(std::move(replied), options); },
              callback,
              [this, options, callback] {
-                 openAt(ActivityBaseConfig::Placement::AtOnce, Popups::PROMO_DIALOG, options,
-                        endingAlways(callback));
+                 openAt(OpenStyle::AtOnce, Popups::PROMO_DIALOG, options, endingAlways(callback));
              });
 }
 

@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
@@ -145,8 +146,6 @@ void BeerMainDialog::showButtons()
 /// Automatic spins go on after a wild and the wheel, and end with the card's normal spins.
 void BeerMainDialog::onIdle()
 {
-    constexpr int kCoveredTag = 1;
-    constexpr double kNextLook = 0.3;
     BingoCard card{game_.state()};
     bool isStuck = std::exchange(awaitsDraw_, false) || game_.getToken() < game_.getTokenPerConsume();
     if (isAuto_ && (isStuck || card.hasUsedSpins() || card.isOver())) toggleAuto();
@@ -157,12 +156,9 @@ void BeerMainDialog::onIdle()
         return challenge_.open();
     }
     if (!isAuto_) return;
-    if (isUppermost()) return spin(BingoCard::kNormalSpin);
-    stop(kCoveredTag);
-    run(sequence(delay(kNextLook), call([this] {
-                     if (!isBusy() && !isHiding()) onIdle();
-                 })),
-        kCoveredTag);
+    OnScreen::await(Layer::Dialog, *this, [this] {
+        if (isAuto_) spin(BingoCard::kNormalSpin);
+    });
 }
 
 bool BeerMainDialog::guideOn()

@@ -168,7 +168,7 @@ void ChristmasMergeController::showSelectGamesDialog(Once<Value> callback, bool 
         if (id > 0 && id != activeGame().getActId()) showSelectGamesConfirmDialog({{"act_id", id}}, {}, true);
         callback(answer);
     };
-    openDialogByKey(kSelectGames, {}, chosen, overlap ? Placement::AtOnce : Placement::Tail);
+    openDialogByKey(kSelectGames, {}, chosen, overlap ? OpenStyle::AtOnce : OpenStyle::Tail);
 }
 
 void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, Once<Value> callback,
@@ -179,14 +179,15 @@ void ChristmasMergeController::showSelectGamesConfirmDialog(const Value& data, O
         if (answer == "switch") switchTo(id);
         callback(answer);
     };
-    openDialogByKey(kConfirmGame, data, confirmed, overlap ? Placement::AtOnce : Placement::Front);
+    openDialogByKey(kConfirmGame, data, confirmed, overlap ? OpenStyle::AtOnce : OpenStyle::Front);
 }
 
 /// Covers the screen until the other game opens, which would otherwise surprise the player elsewhere.
 void ChristmasMergeController::switchTo(int act_id)
 {
-    sendTransferGame(act_id, LoadingMark::until<Value>([this, act_id](const Value&) { openSelectGames(act_id); },
-                                                       [this] { openSelectGames(0); }));
+    sendTransferGame(act_id,
+                     LoadingMark::until<Value>([this, act_id](const Value&) { openSelectGames(act_id); },
+                                               [this] { openSelectGames(0); }));
 }
 
 void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> switched)

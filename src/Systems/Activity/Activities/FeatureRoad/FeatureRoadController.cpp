@@ -19,7 +19,7 @@ FeatureBoardDescriptor FeatureRoadController::describe(const GameFacts& facts, s
                           {"RESUME_FEATURE_DIALOG", popups + "_ResumeFeatureDialog"},
                           {"BUY_BET_DIALOG", popups + "_BuyHighDialog"},
                           {"COLLECT_LEVEL_DIALOG", popups + "_CollectAllDialog"}};
-    game.styles = {Placement::AtOnce, Placement::Tail, Placement::Front};
+    game.styles = {OpenStyle::AtOnce, OpenStyle::Tail, OpenStyle::Front};
     game.defaultStyle = 2;
     game.storing = MiniGameDescriptor::Storing::Whole;
     game.markerPrefix = "c_activity_";

@@ -82,16 +82,7 @@ void HauntTheHouseMainDialog::showChallenge()
 
 void HauntTheHouseMainDialog::onIdle()
 {
-    constexpr double kCoinFlight = 1.3;
     if (auto tap = std::exchange(next_, {})) return tap();
-    if (expInFlight_ == 0) return showGuide();
-    run(sequence(delay(kCoinFlight), call([this] { // not beneath the prize of a haunt
-                     if (!isBusy() && !isHiding()) showGuide();
-                 })));
-}
-
-void HauntTheHouseMainDialog::showGuide()
-{
     bool hasPumpkin = !game_.state()["pumpkin_list"].empty(), hasCandy = false;
     for (int set = 1; set <= std::ssize(HauntTheHouseConfig::candyConfig); ++set)
         hasCandy |= game_.isUnSeeCandy(set);

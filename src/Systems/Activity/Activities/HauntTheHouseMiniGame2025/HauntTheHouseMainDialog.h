@@ -16,7 +16,6 @@ private:
     void showState() override;
     void onIdle() override;
     void onScreenResize() override;
-    void showGuide();
     void showChallenge();
     /// Runs the tap now, or once the move that is under way has ended.
     void take(std::function<void()> tap);

@@ -24,7 +24,7 @@ int toolOf(int set, int piece)
 
 MiniGameDescriptor describeToolGame()
 {
-    using enum ActivityBaseConfig::Placement;
+    using enum OpenStyle;
     auto game =
         MiniGameDescriptor::arcade(LaborDayMiniGamesConfig::kGame, "labor_day_mini_games", "LABOR_DAY");
     game.styles = {Front, Tail, AtOnce};
@@ -140,7 +140,7 @@ void LaborDayMiniGamesControl::sendLeftPairs()
     sendLaborDayDisBlock(false, [this](const Prize& prize) {
         if (prize.reply().has("passed_level"))
             openDialogByKey("COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}}, {},
-                            Placement::Tail);
+                            OpenStyle::Tail);
     });
 }
 

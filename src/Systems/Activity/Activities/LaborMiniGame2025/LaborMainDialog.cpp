@@ -11,6 +11,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -296,6 +297,7 @@ void LaborMainDialog::fly(const std::string& picture, Place from, Node& to, std:
     constexpr double kFlight = 0.5;
     BoardKit::playSound("pick");
     Node& flier = stage().add(std::make_shared<Sprite>(game_.getPicturePath(picture + ".png")), 2);
+    OnScreen::on(Layer::Win, flier);
     flier.setPosition(stage().fromWorld(view_->grid().toWorld(view_->grid().positionOf(from))));
     flier.setScale(0);
     flier.run(sequence(eased(ease::backOut, scaleTo(0.2, 0.9f)),

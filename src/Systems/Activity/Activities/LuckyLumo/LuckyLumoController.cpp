@@ -12,6 +12,7 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ LuckyLumoController::LuckyLumoController() : LuckyLumoSchedule(describeRaffle())
     // A draw may have been won while the player was away.
     onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
         if (lobby["is_login"].boolean() && canPlay() && isExistRafflePrize())
-            openDialogByKey("COLLECT_JP_DIALOG", {}, {}, Placement::Tail);
+            openDialogByKey("COLLECT_JP_DIALOG", {}, {}, OpenStyle::Tail);
     });
 }
 
@@ -172,8 +173,11 @@ void LuckyLumoController::onLuckyLumoPrizeSpc(const Value& news)
     storeReply(news);
     if (isExistRafflePrize()) {
         rankInfo_ = {};
-        if (!PopupController::getInstance().checkPopupListHasAct(popupKeyOf("COLLECT_JP_DIALOG")))
-            openDialogByKey("COLLECT_JP_DIALOG");
+        OnScreen::await(Layer::Dialog, [this] {
+            bool isThere =
+                PopupController::getInstance().checkPopupListHasAct(popupKeyOf("COLLECT_JP_DIALOG"));
+            if (!isThere && isExistRafflePrize()) openDialogByKey("COLLECT_JP_DIALOG");
+        });
     }
     EventCenter::pushEvent(eventName("RAFFLE_RESULT"));
 }

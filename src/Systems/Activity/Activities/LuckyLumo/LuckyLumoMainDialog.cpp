@@ -70,12 +70,10 @@ void LuckyLumoMainDialog::leave()
 {
     bool hasWon = raffle_.isExistRafflePrize();
     if ((!hasWon && raffle_.getSavedRewardsCount() == 0) || std::exchange(hasAsked_, true)) return close();
-    auto chosen = [self = Handle<LuckyLumoMainDialog>(*this), hasWon](const Value& choice) {
-        if (!self) return;
-        if (choice != "collect") return self->close();
-        self->raffle_.openDialogByKey(hasWon ? "COLLECT_JP_DIALOG" : "COLLECT_ALL_DIALOG");
-    };
-    raffle_.openDialogByKey("CONFIRM_DIALOG", {}, chosen);
+    BoardKit::openOver(raffle_, *this, "CONFIRM_DIALOG", {}, [this, hasWon](const Value& choice) {
+        if (choice != "collect") return close();
+        raffle_.openDialogByKey(hasWon ? "COLLECT_JP_DIALOG" : "COLLECT_ALL_DIALOG");
+    });
 }
 
 void LuckyLumoMainDialog::showGuide()
@@ -88,11 +86,9 @@ void LuckyLumoMainDialog::showGuide()
     for (int step = 0; const auto& [name, text] : steps) {
         if (++step <= raffle_.getGuideStep()) continue;
         raffle_.setGuideStep(step);
-        return raffle_.openDialogByKey(
-            "GUIDE_DIALOG", {{"node", Value(root().need(name).shared_from_this())}, {"text", text}},
-            [self = Handle<LuckyLumoMainDialog>(*this)](const Value&) {
-                if (self && !self->isHiding()) self->showGuide();
-            });
+        return BoardKit::openOver(raffle_, *this, "GUIDE_DIALOG",
+                                  {{"node", Value(root().need(name).shared_from_this())}, {"text", text}},
+                                  [this](const Value&) { showGuide(); });
     }
 }
 

@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/MatchingPairs/PairCard.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -250,6 +251,7 @@ void PairsBoard::flyTo(Node& target, const Value& from, const std::string& pictu
     Node& layer = stage().need("flying");
     Vec2 to = layer.fromWorld(target.worldCenter());
     auto& sprite = layer.add(std::make_shared<Sprite>(game_.getPicturePath(picture)));
+    OnScreen::on(Layer::Win, sprite);
     sprite.setPosition(layer.fromWorld(card->parent()->toWorld({})));
     sprite.setScale(0);
     auto landed = [this, &target, &layer, to, spine] {

@@ -19,7 +19,7 @@ Value lastPickEntry(const Value& list)
 MiniGameDescriptor PairsGameController::describe(const GameFacts& facts, std::string name, std::string events)
 {
     auto game = MiniGameDescriptor::seasonal(facts, std::move(name), std::move(events));
-    game.styles = {Placement::Front, Placement::Tail, Placement::AtOnce};
+    game.styles = {OpenStyle::Front, OpenStyle::Tail, OpenStyle::AtOnce};
     game.defaultStyle = 1;
     game.tokenIcon = "theme_board_icon.png";
     game.chooseModeCoins = "choose_mode_coin.png";
@@ -151,7 +151,7 @@ void PairsGameController::sendLeftPicks()
         if (!isLevel && !prize.reply().has("illustrated_reward")) return;
         Value data{{"prize", PrizeParcel::wrap(prize)}};
         if (!isLevel) data.set("title", kFullAlbumTitle);
-        openDialogByKey("COLLECT_LEVEL_DIALOG", data, {}, Placement::Tail);
+        openDialogByKey("COLLECT_LEVEL_DIALOG", data, {}, OpenStyle::Tail);
     });
 }
 

@@ -148,10 +148,9 @@ void HotelBoard::openDoor(int pos, const Prize& prize)
     BoardKit::playSound(room == "lift" ? "win" : "hit");
 
     auto payOut = [this, &content, prize, room] {
-        double flight =
-            wishes_.collectWildReward(content, stage().need("fly_node"), prize.reply()["delta_wish"].number(),
-                                      prize.reply().has("round_over") ? "final_reward" : "");
-        run(sequence(delay(std::max(flight, room == "coins" ? 0.2 : 0.5)),
+        wishes_.collectWildReward(content, stage().need("fly_node"), prize.reply()["delta_wish"].number(),
+                                  prize.reply().has("round_over") ? "final_reward" : "");
+        run(sequence(delay(room == "coins" ? 0.2 : 0.5),
                      call([this, prize] { finishMove(prize, stage().need("source")); })));
     };
     stage().need("source").setPosition(

@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Popup/OnScreen.h"
 
 HotelRoomDialog::HotelRoomDialog(NewYearController& played, const char* layout, std::string music)
     : GameDialog(played, played.getUiPath(layout), {}), hotel(played),
@@ -68,23 +69,21 @@ void HotelRoomDialog::openOver(const char* dialogKey, const Value& data,
     if (isHiding()) return;
     isBusy_ = true;
     ++turn_;
-    auto closed = [self = Handle<Node>(*this), this, then](const Value& result) {
-        if (self && !isHiding()) then(result);
-    };
-    hotel.openDialogByKey(dialogKey, data, {closed, [closed] { closed({}); }});
+    BoardKit::openOver(hotel, *this, dialogKey, data, std::move(then));
 }
 
 void HotelRoomDialog::leaveFor(const char* dialogKey, const char* title, const Prize& prize,
                                const Node& source)
 {
-    double flight =
-        wishes.collectWildReward(source, root().need("fly_node"), prize.reply()["delta_wish"].number());
-    run(sequence(delay(std::max(flight, 0.4)), call([=, this] {
-                     if (isHiding()) return;
-                     hotel.openDialogByKey(dialogKey, {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
-                                           takeClosed());
-                     hide();
-                 })));
+    constexpr double kLookAtIt = 0.4;
+    wishes.collectWildReward(source, root().need("fly_node"), prize.reply()["delta_wish"].number());
+    auto leave = [=, this] {
+        if (isHiding()) return;
+        hotel.openDialogByKey(dialogKey, {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
+                              takeClosed());
+        hide();
+    };
+    run(sequence(delay(kLookAtIt), call([this, leave] { OnScreen::await(Layer::Dialog, *this, leave); })));
 }
 
 void HotelRoomDialog::guide(Node& node, const char* text)

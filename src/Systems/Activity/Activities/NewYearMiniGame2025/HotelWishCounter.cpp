@@ -37,6 +37,7 @@ double HotelWishCounter::collectWildReward(const Node& start_node, Node& fly_nod
     constexpr double kFlight = 0.5, kRoll = 0.5;
     if (add_num <= 0) return 0;
     if (++flights_ == 1) {
+        flying_.emplace(Layer::Win);
         home_ = *parent();
         changeParent(fly_node, true, kWishesOnTop);
     }
@@ -62,6 +63,7 @@ void HotelWishCounter::endFlight()
 {
     need("Sprite_Have").setVisible(true);
     if (--flights_ > 0) return;
+    flying_.reset();
     setActWild(wishes_);
     if (!home_) return;
     changeParent(*home_, false, kWishesOnTop); // the window may have changed its shape since

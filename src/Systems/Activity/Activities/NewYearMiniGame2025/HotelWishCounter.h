@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "src/UI/Popup/OnScreen.h"
+
+#include <optional>
 
 class NewYearController;
 
@@ -23,5 +25,6 @@ private:
     const NewYearController& hotel_;
     double wishes_ = 0;
     int flights_ = 0;
+    std::optional<OnScreen> flying_; // as long as there are any
     Handle<Node> home_;
 };

@@ -11,6 +11,7 @@
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/OnScreen.h"
 
 ShoppingMainDialog::ShoppingMainDialog(ShoppingController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
@@ -296,6 +297,7 @@ void ShoppingMainDialog::showFindsAt(Place place)
             if (game_.placeOf(found["pos"]) != place || found.has("way")) continue;
             BoardKit::playSound("pick");
             Node& find = stage().need("fly_node").add(std::make_shared<Node>());
+            OnScreen::on(Layer::Win, find);
             find.setPosition(spotOf(place));
             find.setScale(0);
             find.run(eased(ease::backOut, scaleTo(0.25, 1)));
@@ -332,13 +334,8 @@ void ShoppingMainDialog::flyGiftCard(Node& find)
 
 void ShoppingMainDialog::collectCandySet(const Prize& prize, const std::function<void()>& then)
 {
-    constexpr double kCandyLands = 1.1;
     bool isGrand = prize.reply().has("catalog_grand_reward");
-    auto open = [this, prize, isGrand, then] {
-        if (isHiding()) return;
-        openOver(isGrand ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
-                 {{"prize", PrizeParcel::wrap(prize)}, {"title", isGrand ? "ALL CANDIES!" : "SET COMPLETE!"}},
-                 [then](const Value&) { then(); });
-    };
-    run(sequence(delay(kCandyLands), call(open)));
+    openOver(isGrand ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
+             {{"prize", PrizeParcel::wrap(prize)}, {"title", isGrand ? "ALL CANDIES!" : "SET COMPLETE!"}},
+             [then](const Value&) { then(); });
 }

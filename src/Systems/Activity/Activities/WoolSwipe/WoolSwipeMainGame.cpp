@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 
 #include <cmath>
 #include <numbers>
@@ -368,6 +369,7 @@ void WoolSwipeMainGame::openChest(const Prize& prize)
     if (prize.reply().has("delta_wild")) {
         Node& scissors =
             stage().need("flying").add(std::make_shared<Sprite>(game_.getPicturePath("icon_wild.png")));
+        OnScreen::on(Layer::Win, scissors);
         scissors.setPosition(onStage(chest));
         scissors.run(sequence(jumpTo(0.6, onStage(holder), 200, 1),
                               call([&holder] { BoardKit::pulse(holder); }), removeSelf()));

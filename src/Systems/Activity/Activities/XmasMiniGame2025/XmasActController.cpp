@@ -219,7 +219,7 @@ void XmasActController::enterGameScene()
     AchievementController::getInstance().switchToManualMode();
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_CENTER::CLOSE);
     if (!isNeedChooseMul()) return innerEnterGameScene();
-    openAt(Placement::AtOnce, kChoosePopup, {{"act_type", getActId()}}, [this](const Value&) {
+    openAt(OpenStyle::AtOnce, kChoosePopup, {{"act_type", getActId()}}, [this](const Value&) {
         if (!isNeedChooseMul() && canPlay()) innerEnterGameScene();
     });
 }

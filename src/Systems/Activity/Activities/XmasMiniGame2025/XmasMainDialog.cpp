@@ -15,7 +15,6 @@
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
-#include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -77,7 +76,7 @@ void XmasMainDialog::onExit()
 
 bool XmasMainDialog::isCovered() const
 {
-    return challenge_.isVisible() || PopupController::getInstance().getDialogCount() > 1;
+    return challenge_.isVisible() || !isUppermost();
 }
 
 // --- The state ---
