@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 namespace {
@@ -50,6 +51,29 @@ TEST(Structure, noIncludeRunsUpwards)
         bool isExcused = header == "Model/DataCenter.h" || header.starts_with("Themes/Test/");
         EXPECT_TRUE(isExcused || levelOf(header) <= levelOf(file)) << file << " includes " << header;
     });
+}
+
+/// What comes by itself awaits its turn (OnScreen). Whoever looks for dialogs by himself needs a reason.
+TEST(Structure, nobodyElseWaitsForDialogs)
+{
+    const std::map<std::string, std::string> reasons = {
+        {"SlotGameTheme/Managers/BoardStop.cpp", "the reels roll on behind a queued popup, and stop after it"},
+        {"Systems/Activity/Boards/GameBoard.cpp", "nets and coins never stand still, and go nowhere unseen"},
+        {"Systems/Activity/MiniGame/BaseMiniGameSideBar.cpp", "guesses whether the reels have paid the tokens"},
+        {"Systems/HeaderFooter/GameHeader.cpp", "coins fly to a counter above the dialog that pays them"},
+        {"UI/Banner.cpp", "answers a tap in a dialog, and covers none of its buttons"},
+    };
+    std::set<std::string> asking;
+    for (const std::string& file : Files::listPath("src")) {
+        if (file.starts_with("UI/Popup/")) continue;
+        std::string code = *Files::readPath("src/" + file);
+        for (const char* question : {"PopupController::getInstance().getDialogCount", "setPopupEndCallback(",
+                                     "isPopupProcessing(", "openDialogs().empty()", "openDialogs().back()",
+                                     "= PopupController::getInstance().openDialogs()"})
+            if (code.find(question) != code.npos) asking.insert(file);
+    }
+    for (const std::string& file : asking) EXPECT_TRUE(reasons.contains(file)) << file;
+    for (const auto& [file, reason] : reasons) EXPECT_TRUE(asking.contains(file)) << file;
 }
 
 TEST(Structure, onlyAbsentModulesAreAskedByName)
