@@ -129,7 +129,7 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
 
 void SlotFooter::onConfirmKey()
 {
-    if (!PopupController::getInstance().openDialogs().empty()) return;
+    if (OnScreen::isTaken(Layer::Dialog) || OnScreen::isTaken(Layer::Cover)) return;
     if (bigWin_) return bigWin_->skip();
     if (Value action = keyOwner_["touch_func"]) return void(action());
     BackKey::tap(*spin_);
