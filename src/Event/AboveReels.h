@@ -3,8 +3,7 @@
 /// Events about what lies above the reels of a slot theme.
 namespace EVENTNAMES::ABOVE_REELS {
 
-/// Something is about to open there: the bet board, the settings, a dialog of the theme. Whatever else is
-/// open closes. The sidebar stays, since it lies beside the panels.
+/// Something is about to open there: a Panel, or a dialog of the theme. What floats there gives way.
 inline constexpr const char* OPEN = "ABOVE_REELS.OPEN";
 
 /// The player has entered the theme, or a package has come meanwhile. Whoever adds a node to themes adds it

@@ -3,16 +3,15 @@
 #include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
-#include "src/Event/AboveReels.h"
-#include "src/Event/EventCenter.h"
-#include "src/Ports/Sidebar.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Panel.h"
 #include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -34,6 +33,7 @@ Handle<T> namedNode(const Node& root, const Value& info)
 
 BaseSlotDialog::BaseSlotDialog(const Value& data) : data_(data)
 {
+    OnScreen::on(Layer::Win, *this);
     Node& root = add(CreatorUITools::getInstance().createUi(data["path"].text())).need("root");
     dialogConfig_ = nodeConfig(root, "dialogConfig");
     if (Node* dark = root.find("dark")) dark_ = *dark;
@@ -83,8 +83,7 @@ void BaseSlotDialog::initMainLabel(const Value& label_info)
 void BaseSlotDialog::onEnter()
 {
     if (std::exchange(isOpened_, true)) return;
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
-    Ports::Sidebar::closeSidebar();
+    Panel::makeRoom();
     callBack("init_callback");
     playOpenAnimation();
 }

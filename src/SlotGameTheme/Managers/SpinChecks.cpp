@@ -158,35 +158,33 @@ void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 
 bool SpinChecks::isRatingDue() const
 {
-    return DataCenter::get(kRatingDue).boolean() && mayOpen(Reason::Question) &&
-           !Services::isTrue("platform.isUrlForbidden");
+    return DataCenter::get(kRatingDue).boolean() && !Services::isTrue("platform.isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)
 {
+    bool isOffered = std::exchange(needShowAdBigwin_, false); // for the win of this spin, so it can't wait
     bool isKnown = DataCenter::get("user.win_ads_data").exists(); // a new connection forgets it
-    if (!isKnown || (isRatingDue() && Ports::RateUs::isCanShowRateUs())) needShowAdBigwin_ = false;
-    if (!needShowAdBigwin_ || !Ports::Ads::checkWatchAds() ||
+    bool isRated = isRatingDue() && Ports::RateUs::isCanShowRateUs();
+    if (!isOffered || !isKnown || isRated || !Ports::Ads::checkWatchAds() ||
         !mayOpen(Reason::Offer, kOfferAfterSpin))
         return next();
-    needShowAdBigwin_ = isPromptDue_ = false;
+    isPromptDue_ = false;
     popup("ads_bigwin_popup", Value::table(), next);
 }
 
 void SpinChecks::check_ad_coin_restore(const Next& next)
 {
     Value lost = DataCenter::get("user.lose_ads_coin")["coins_data"];
-    if (!lost || !Ports::Ads::canShowAds() || !mayOpen(Reason::Offer, kOfferAfterSpin))
-        return next();
+    if (!lost || !Ports::Ads::canShowAds() || !mayOpen(Reason::Offer, kOfferAfterSpin)) return next();
     DataCenter::set("user.lose_ads_coin", {});
     popup("ad_coin_restore", {{"lose_ads_coins", lost}}, next);
 }
 
 void SpinChecks::check_rateus(const Next& next)
 {
-    if (!isRatingDue()) return next();
+    if (!isRatingDue() || (Ports::RateUs::isCanShowRateUs() && !mayOpen(Reason::Question))) return next();
     DataCenter::set(kRatingDue, {});
-    if (Ports::RateUs::isCanShowRateUs()) needShowAdBigwin_ = false;
     if (Ports::RateUs::popup_rate_us({{"from", "collect_coins"}, {"isPlayMusic", true}}, next))
         shown(TakesPrompt);
 }

@@ -8,7 +8,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/HeaderFooter.h"
-#include "src/Ports/Sidebar.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
 #include "src/UI/CreatorUITools.h"
@@ -22,10 +21,7 @@ RaroDozuvBar::RaroDozuvBar(RaroDozuvManager& manager)
     setName("gmBar");
     auto& button = root_.need<Button>("enter_btn");
     button.setPressedNode(root_);
-    button.onClick([this] {
-        Ports::Sidebar::collapseSidebarAndDismissTips();
-        manager_.showDialog({}, true);
-    });
+    button.onClick([this] { manager_.showDialog({}, true); });
     auto on = [this](const char* event, const std::function<void()>& handler) {
         EventCenter::registerObjectEvent(
             event, [handler](const Value&) { handler(); }, *this);

@@ -2,16 +2,13 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/ServerClock.h"
-#include "src/Event/AboveReels.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Ports/ZezuRerez.h"
 #include "src/SlotGameTheme/RaroDozuv/RaroDozuvManager.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Panel.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/SpineTools.h"
 
@@ -36,7 +33,7 @@ ThemeBaseRaroDozuvDialogControl::ThemeBaseRaroDozuvDialogControl(RaroDozuvManage
     addBoosterLayout(board_.need("Node_Rerez"), "Node_RerezRoot");
     showFeature();
     checkPurchaseState();
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+    Panel::open(*this, [this] { close(); });
     bindButtons();
     root_.component<Animation>()->playCurrent();
     ActionTools::scaleShow(root_.need("Node_SpineTitle"), 0.1);
@@ -73,15 +70,6 @@ void ThemeBaseRaroDozuvDialogControl::bindButtons()
     bind("Node_DescBoard.btn_more",
          [] { PopupController::getInstance().popupDialogDirectly("gm_info_dialog"); });
     bind("Node_DescBoard.btn_boost", RaroDozuvManager::getPlayerBoosterPurchaseRedirectFunc());
-    backKey_ = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
-    BackKey::listen(*backKey_, [this] { close(); });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { close(); }, *this);
-}
-
-void ThemeBaseRaroDozuvDialogControl::onExit()
-{
-    if (backKey_) backKey_->removeFromParent();
 }
 
 void ThemeBaseRaroDozuvDialogControl::checkPurchaseState()

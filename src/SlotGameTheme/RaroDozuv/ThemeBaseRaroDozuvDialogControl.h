@@ -17,13 +17,11 @@ public:
     void checkPurchaseState();
 
 private:
-    void onExit() override;
     void showFeature();
     void bindButtons();
 
     RaroDozuvManager& delegate_;
     Once<> closed_;
     Node &root_, &board_;
-    Handle<Node> backKey_; // above the header, for which the key would leave the theme
     bool isClosing_ = false;
 };

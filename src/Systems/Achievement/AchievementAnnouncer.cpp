@@ -9,6 +9,7 @@
 #include "src/Systems/Achievement/AchievementConfig.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/MayOpen.h"
 
 namespace {
 
@@ -98,7 +99,8 @@ void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& cal
     Value shown = data.isTable() ? data.deepCopy() : Value::table();
     shown.set("collectToHeader", collectToHeader);
     // The banner covers no reels, so auto spin always has it.
-    if ((Store::shared().integer(kSmallSetting) != 0 && CurrentScene::inTheme()) || HandsFree::isOn()) {
+    bool isSmall = Store::shared().integer(kSmallSetting) != 0 && CurrentScene::inTheme();
+    if (isSmall || HandsFree::isOn() || !mayOpen(Reason::News)) {
         showBanner(shown);
         return callback();
     }

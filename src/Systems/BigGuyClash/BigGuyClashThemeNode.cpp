@@ -4,18 +4,16 @@
 #include "engine/widgets/Button.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/RunningTheme.h"
-#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
-#include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/BigGuyClashPlayerInfoNode.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
 #include "src/Systems/BigGuyClash/ClashLook.h"
 #include "src/Systems/CommonUI/ClockNode.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Panel.h"
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
@@ -64,9 +62,8 @@ void BigGuyClashThemeNode::bindButtons()
         });
     fold_.need<Button>("show_board_btn").onClick([this] {
         if (clash_.getMaxCrownIndex() < 1 || isInSpinState()) return;
-        EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+        Panel::open(board_, [this] { setBoardExpanded(false); });
         setBoardExpanded(true);
-        takeBackKey();
     });
     fold_.need<Button>("close_board_btn").onClick([this] { setBoardExpanded(false); });
     expand_.need<Button>("btn_info").onClick([this] { clash_.popupRuleDialog(); });
@@ -105,14 +102,6 @@ void BigGuyClashThemeNode::listen()
     on(THEME::ENTER_LOADING_HIDE, [this] { updateBetLock(true); });
     for (const char* event : {THEME::CHANGE_BET, THEME::REFRESH_THEME_BET})
         on(event, [this] { updateBetLock(false); });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { closePanels(); }, *this);
-    EventCenter::registerObjectEvent(
-        THEME::SPIN_OR_FEATURE,
-        [this](const Value& data) {
-            if (data["spin_or_feature"].boolean()) closePanels();
-        },
-        *this);
 }
 
 void BigGuyClashThemeNode::initTimeNodeWithCountDown(Node& time_node)
@@ -213,10 +202,7 @@ void BigGuyClashThemeNode::setBoardExpanded(bool open)
     if (std::exchange(isBoardOpen_, open) == open) return;
     fold_.need("close_board_btn").setVisible(open);
     board_.stopAll();
-    if (!open) {
-        leaveBackKey();
-        return board_.run(sequence(scaleTo(kSeconds, 1, 0), hide()));
-    }
+    if (!open) return board_.run(sequence(scaleTo(kSeconds, 1, 0), hide()));
     refreshBoardContent();
     board_.setVisible(true);
     board_.setScale(1, 0);
@@ -241,8 +227,7 @@ void BigGuyClashThemeNode::refreshBoardContent()
 void BigGuyClashThemeNode::openExpandArea()
 {
     if (expand_.isVisible()) return;
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
-    takeBackKey();
+    Panel::open(expand_, [this] { closeExpandArea(); });
     expandView_.redraw();
     fold_.need("role_node.ani_node").removeAllChildren();
     fold_.setVisible(false);
@@ -253,7 +238,6 @@ void BigGuyClashThemeNode::openExpandArea()
 void BigGuyClashThemeNode::closeExpandArea()
 {
     if (!expand_.isVisible()) return;
-    leaveBackKey();
     expand_.stopAll();
     expand_.run(sequence(eased(ease::sineInOut, moveTo(kExpandSeconds, kExpandAway)),
                          call([this] { forceExpandAreaCollapsed(); })));
@@ -265,23 +249,4 @@ void BigGuyClashThemeNode::forceExpandAreaCollapsed()
     expand_.setPosition(kExpandAway);
     expand_.setVisible(false);
     fold_.setVisible(true);
-}
-
-void BigGuyClashThemeNode::takeBackKey()
-{
-    Handle<Node> layer = SlotUIManager::getInstance().footerHeaderTopLayer;
-    if (!layer) return;
-    backKey_ = layer->add(std::make_shared<Node>());
-    BackKey::listen(*backKey_, [this] { closePanels(); });
-}
-
-void BigGuyClashThemeNode::leaveBackKey()
-{
-    if (backKey_) std::exchange(backKey_, {})->removeFromParent();
-}
-
-void BigGuyClashThemeNode::closePanels()
-{
-    setBoardExpanded(false);
-    closeExpandArea();
 }

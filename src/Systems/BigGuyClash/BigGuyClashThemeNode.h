@@ -8,8 +8,7 @@
 class BigGuyClashControl;
 
 /// The clash above the reels. It is a bar, with a board that drops down to show how the pot would be shared,
-/// or an expanded view in the bar's place. Board and expanded view cover the theme, so a spin closes them,
-/// and whatever else opens there.
+/// or an expanded view in the bar's place.
 class BigGuyClashThemeNode : public SuspensionHeaderBaseNode {
 public:
     BigGuyClashThemeNode();
@@ -36,10 +35,6 @@ private:
     void openExpandArea();
     void closeExpandArea();
     void forceExpandAreaCollapsed();
-    void takeBackKey();
-    void leaveBackKey();
-    void closePanels();
-    void onExit() override { leaveBackKey(); }
 
     BigGuyClashControl& clash_;
     Node &layout_, &fold_, &board_, &expand_;
@@ -49,5 +44,4 @@ private:
     ClashExpandView expandView_{expand_};
     int bgState_ = 0; // 1 undecided, 2 the player leads, 3 the opponent; 0 before the first drawing
     bool isBoardOpen_ = false;
-    Handle<Node> backKey_; // above the game header, for which the key would leave the theme
 };

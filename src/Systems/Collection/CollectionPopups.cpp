@@ -41,7 +41,7 @@ bool flyUnopened(const Value& reply)
     for (const Value& pack : packs) {
         auto won = WonCard::ofReward(pack);
         if (!won || !pack["card_set_win"].empty()) return false;
-        if (!won->hasPoints() && mayOpen(Reason::News)) return false;
+        if (!won->hasPoints() && mayOpen(Reason::Prize)) return false;
         kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
     }
     double seconds = 0;

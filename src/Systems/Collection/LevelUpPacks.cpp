@@ -21,12 +21,12 @@ private:
     bool open(const Once<>& next)
     {
         CollectionControl& collection = CollectionControl::getInstance();
-        bool opens = areDue_ && mayOpen(Reason::News);
-        if (opens) areDue_ = false;
-        if (!opens || !collection.isAvailable() || !collection.checkCanStored()) {
+        areDue_ = areDue_ && collection.isAvailable() && collection.checkCanStored();
+        if (!areDue_ || !mayOpen(Reason::Prize)) {
             next();
             return false;
         }
+        areDue_ = false;
         Once<> goOn([next] { next(); }, next); // also when no reply comes
         collection.sendCollectPack([goOn](const Prize& prize) {
             if (Scene* scene = Stage::shared().scene())

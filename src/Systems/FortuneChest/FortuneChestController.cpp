@@ -1,4 +1,5 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
+#include "engine/core/Asked.h"
 
 #include "engine/core/Asked.h"
 #include "src/Common/Feature.h"
@@ -73,7 +74,7 @@ Value FortuneChestController::checkDisConnectionData() const
 bool FortuneChestController::showWaitingChest(const Once<>& next)
 {
     // Who may not open it is asked again after the next spin.
-    if (checkDisConnectionData().empty() || !(isAskedFor_ || mayOpen(Reason::News))) {
+    if (checkDisConnectionData().empty() || !(isAskedFor_ || mayOpen(Reason::Prize))) {
         next();
         return false;
     }

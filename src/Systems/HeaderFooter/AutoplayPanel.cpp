@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 
 namespace {
@@ -16,7 +15,6 @@ AutoplayPanel::AutoplayPanel(std::function<void(std::optional<int>)> chosen)
     setName("autoplay");
     CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/autoplay", *this);
     need<Button>("outside").onClick([this] { removeFromParent(); });
-    BackKey::listen(*this, [this] { removeFromParent(); });
     for (size_t i = 0; i < std::size(kChoices); ++i)
         need<Button>("root.btn_" + std::to_string(i)).onClick([this, chosen, spins = kChoices[i]] {
             removeFromParent();

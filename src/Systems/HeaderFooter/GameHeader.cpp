@@ -11,7 +11,6 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -24,10 +23,10 @@
 #include "src/Systems/HeaderFooter/SettingMenu.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/LiftedNodes.h"
+#include "src/UI/Panel.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/Popup/ScreenFit.h"
@@ -100,7 +99,6 @@ GameHeader::GameHeader(Place place) : place_(place)
     listen(EVENTNAMES::USER::LEVEL, [this](const Value&) { showLevelUp(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::HEADER_HIDE, [this](const Value&) { setVisible(false); });
-    listen(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { closeMenu(); });
     listen(EVENTNAMES::THEME::HEADER_SHOW_PART, [this](const Value&) { showButtons(); });
     listen(EVENTNAMES::THEME::HEADER_HIDE_PART, [this](const Value&) { hideButtons(); });
     for (const char* event :
@@ -132,7 +130,6 @@ void GameHeader::bindButtons()
     onClick("setting_node.enter_btn", [this] { openMenu(); });
     onClick("setting_node.close_btn", [this] { closeMenu(); });
     onClick("lobby_node.enter_btn", HeaderFooterControl::leaveTheme);
-    BackKey::taps(need<Button>("lobby_node.enter_btn"));
 }
 
 /// The store's buttons stand at the right end, and the level bar takes the room that they leave.
@@ -386,10 +383,10 @@ double GameHeader::levelUpCoins() const
 
 void GameHeader::openMenu()
 {
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     auto menu = std::make_shared<SettingMenu>(place_ == Place::Theme, [this] { closeMenu(); });
     menu->setPosition(need("setting_node").position() + Vec2{-138, -44});
     add(menu, 10);
+    Panel::open(*menu, [this] { closeMenu(); });
     menu_ = Handle<Node>(*menu);
     need("setting_node.close_btn").setVisible(true);
     need("setting_node.icon").setVisible(false);

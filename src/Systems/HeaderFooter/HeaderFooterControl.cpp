@@ -1,6 +1,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/widgets/Button.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventNames.h"
@@ -9,6 +10,7 @@
 #include "src/Ports/HeaderFooter.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
+#include "src/UI/BackKey.h"
 
 namespace {
 
@@ -65,6 +67,8 @@ void HeaderFooterControl::openTheme(PlayScene& scene)
     footer_ =
         Handle<SlotFooter>(scene.getLayerNode("footer")->add(std::make_shared<SlotFooter>(scene.theme)));
     fit();
+    auto& leave = header_->need<Button>("lobby_node.enter_btn");
+    BackKey::listen(scene, [&leave] { BackKey::tap(leave); }); // after all that is open
     scene.theme->setHeader(*header_);
     scene.theme->setFooter(*footer_);
 }

@@ -12,7 +12,6 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/TimeBonusNode.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/InfoPages.h"
 #include "src/UI/Popup/PopupController.h"
@@ -32,7 +31,6 @@ SettingMenu::SettingMenu(bool isInTheme, std::function<void()> close) : close_(s
     around.setName("around");
     around.setSize({4000, 4000});
     around.onClick(close_);
-    BackKey::listen(*this, close_);
     CreatorUITools::getInstance().createUi("header_footer_v2/style1/ui/setting_tip", *this);
     Node& root = need("root");
     root.need("profile_node.icon_node").add(std::make_shared<Avatar>(76)).followPlayer();

@@ -6,7 +6,6 @@
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ScreenControl.h"
-#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -20,6 +19,7 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
+#include "src/UI/Panel.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -71,7 +71,6 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
            [this](const Value& data) { isNewAtLevelTwo_ |= data["level"] == Value(2); });
     listen(EVENTNAMES::THEME::FOOTER_SHOW, [this](const Value&) { setVisible(true); });
     listen(EVENTNAMES::THEME::FOOTER_HIDE, [this](const Value&) { setVisible(false); });
-    listen(EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { displayAutoplayInterface(false); });
     listen(EVENTNAMES::THEME::CHANGE_KEYBOARD_TOUCH, [this](const Value& data) {
         if (data["touch_func"] || data["touch_from"] == keyOwner_["touch_from"]) keyOwner_ = data;
     });
@@ -130,7 +129,7 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
 
 void SlotFooter::onConfirmKey()
 {
-    if (!PopupController::getInstance().openDialogs().empty()) return;
+    if (OnScreen::isTaken(Layer::Dialog) || OnScreen::isTaken(Layer::Cover)) return;
     if (bigWin_) return bigWin_->skip();
     if (Value action = keyOwner_["touch_func"]) return void(action());
     BackKey::tap(*spin_);
@@ -156,7 +155,6 @@ void SlotFooter::enableOtherBtns(bool enabled)
     need<Button>("info_btn").setEnabled(enabled);
     need<Button>("btn_open").setEnabled(enabled);
     need("board_tab").setColor(enabled ? Color{255, 255, 255} : Color{150, 150, 150});
-    if (!enabled) need<ThemeBoard>("board_node.bet_board").close();
 }
 
 void SlotFooter::showSpin(Spin state)
@@ -220,11 +218,11 @@ void SlotFooter::displayAutoplayInterface(bool shown)
 {
     if (autoplay_) std::exchange(autoplay_, {})->removeFromParent();
     if (!shown) return;
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     auto panel = std::make_shared<AutoplayPanel>([this](std::optional<int> spins) { startAuto(spins); });
     Node& button = need("spin_node");
     panel->setPosition(button.position() + Vec2{0, spin_->height() / 2});
     autoplay_ = Handle<AutoplayPanel>(add(panel, 10));
+    Panel::open(*panel, [this] { displayAutoplayInterface(false); });
 }
 
 void SlotFooter::startAuto(std::optional<int> spins)

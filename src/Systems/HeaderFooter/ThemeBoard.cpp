@@ -7,16 +7,14 @@
 #include "engine/widgets/ProgressBar.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
-#include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/Features.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
-#include "src/UI/Popup/OnScreen.h"
+#include "src/UI/Panel.h"
 
 #include <algorithm>
 
@@ -73,13 +71,10 @@ bool ThemeBoard::hasEntries()
 
 ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
 {
-    OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/theme_board", *this);
     setName("bet_board");
     setVisible(false);
-    auto& closeButton = need<Button>("panel.btn_close");
-    closeButton.onClick([this] { close(); });
-    BackKey::taps(closeButton);
+    need<Button>("panel.btn_close").onClick([this] { close(); });
     EventCenter::registerObjectEvent(
         EVENTNAMES::THEME::CHANGE_BET, [this](const Value&) { showBet(kMove); }, *this);
     auto programmeChanged = [this](const Value& changed) {
@@ -92,8 +87,6 @@ ThemeBoard::ThemeBoard(BaseSlotControl& theme) : theme_(theme)
     EventCenter::registerObjectEvent(EVENTNAMES::HEADER::REFRESH_TIME, eachSecond, *this);
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { fit(); }, *this);
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { close(); }, *this);
 }
 
 /// The rows are made anew each time, as events begin and end while the player stays in the theme.
@@ -116,7 +109,7 @@ void ThemeBoard::build()
 
 void ThemeBoard::open()
 {
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+    Panel::open(*this, [this] { close(); });
     build();
     isOpen_ = true;
     stopAll();

@@ -1,3 +1,4 @@
+#include "engine/core/Asked.h"
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
@@ -8,9 +9,7 @@
 #include "src/Common/ScreenControl.h"
 #include "src/Config/ThemeList.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/JackpotBoost/JackpotBoostControl.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -150,18 +149,8 @@ private:
         setPosition(parent()->fromWorld(position()));
     }
 
-    /// The back key would find the header's button first.
-    void onShow() override
-    {
-        backKey_ = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
-        BackKey::listen(*backKey_, {});
-    }
-
-    void onExit() override
-    {
-        if (backKey_) backKey_->removeFromParent();
-        CreatorNode::onExit();
-    }
+    /// A player would lose the boost by it. Auto spin does so when all else has failed.
+    bool closesOnBack() const override { return !Asked::now(); }
 
     Node& content_;
     Label& amount_;
@@ -170,7 +159,6 @@ private:
     const double boost_ratio; // that the server has applied
     std::vector<Node*> cells_;
     std::optional<Ticket> chosen_;
-    Handle<Node> backKey_;
 };
 
 const ClassRegistry::Entry boostCollectEntry("common_theme", "boosted_jackpot/ThemeJackpotBoostCollect",

@@ -5,7 +5,7 @@
 
 namespace grimvale {
 
-/// Greets a player who has the Zezu Rerez booster with its dialog, and clears the reels of it for a spin.
+/// Greets a player who has the Zezu Rerez booster with its dialog.
 class BoosterNoticeManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
@@ -13,8 +13,7 @@ public:
 protected:
     EventMap getExtraEventMap() override
     {
-        return {on(SlotCommonEvents::FINISH_ENTER_THEME_NORMAL, &BoosterNoticeManager::greet),
-                on(SlotCommonEvents::START_SPIN, &BoosterNoticeManager::clearReels)};
+        return {on(SlotCommonEvents::FINISH_ENTER_THEME_NORMAL, &BoosterNoticeManager::greet)};
     }
 
 private:
@@ -23,7 +22,6 @@ private:
         if (Ports::ZezuRerez::getIsThemeGMAvailable(slotDataManager.getThemeId()))
             dispatchEvent(SlotCommonEvents::ZEZU_REREZ::SHOW_DIALOG);
     }
-    void clearReels() { dispatchEvent(SlotCommonEvents::ZEZU_REREZ::CLOSE_DIALOG); }
 };
 
 } // namespace grimvale

@@ -1,9 +1,7 @@
 #include "src/Themes/GrimvaleScenery/Wheel.h"
 
-#include "src/Event/AboveReels.h"
-#include "src/Event/EventCenter.h"
-#include "src/Ports/Sidebar.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Panel.h"
 #include "src/UI/Popup/HandsFree.h"
 
 namespace grimvale {
@@ -101,8 +99,8 @@ void Wheel::showWheelScene(const WheelBonusData& result)
 {
     result_ = result;
     disc_.stopAll();
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
-    Ports::Sidebar::closeSidebar();
+    Panel::makeRoom();
+    shown_.emplace(Layer::Win);
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
@@ -172,6 +170,7 @@ void Wheel::presentFreeGame()
     after(7, [this] {
         host_.stopMusic();
         host_.playSound("WheelOutSFX");
+        shown_.reset();
         moments_.freeShown();
     });
     after(10, [this] { clearWheelScene(); });
@@ -193,7 +192,10 @@ void Wheel::presentGrand()
         moments_.grandCalled();
         win_.pulse();
     });
-    after(6.2, [this] { moments_.grandShown(); });
+    after(6.2, [this] {
+        shown_.reset();
+        moments_.grandShown();
+    });
 }
 
 void Wheel::leaveGrand(std::function<void()> leaving, std::function<void()> ended)

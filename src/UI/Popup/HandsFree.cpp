@@ -5,6 +5,8 @@
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Button.h"
 #include "src/Common/RunningTheme.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
@@ -33,6 +35,8 @@ HandsFree::HandsFree()
     line_.setName("time_left");
     mark("isForbidPause", true);
     setUpdating(true);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::THEME::SPIN_START, [this](const Value&) { hasWindowOpened_ = false; }, *this);
 }
 
 void HandsFree::taps(Button& button)
@@ -40,17 +44,28 @@ void HandsFree::taps(Button& button)
     BackKey::listen(button, [&button] { BackKey::tap(button); }, {.key_code = kKey});
 }
 
-HandsFree* HandsFree::current()
+HandsFree* HandsFree::ofTheme()
 {
     Scene* scene = Stage::shared().scene();
+    return scene ? scene->find<HandsFree>(kName) : nullptr;
+}
+
+HandsFree* HandsFree::current()
+{
     auto open = PopupController::getInstance().openDialogs();
     bool isPlayers = !open.empty() && open.back()->isAskedFor();
-    return scene && isAutoSpin() && !isPlayers ? scene->find<HandsFree>(kName) : nullptr;
+    return isAutoSpin() && !isPlayers ? ofTheme() : nullptr;
 }
 
 bool HandsFree::isOn()
 {
     return current();
+}
+
+bool HandsFree::hasWindowOpened()
+{
+    auto* own = ofTheme();
+    return own && own->hasWindowOpened_;
 }
 
 double HandsFree::reelsFreeFor()
@@ -88,6 +103,7 @@ bool HandsFree::waits()
     double touched = Stage::shared().touches().touchedAt();
     bool isTouched = std::exchange(heardTouch_, touched) < touched;
     if (open.empty()) return false;
+    hasWindowOpened_ |= !open.back()->isAskedFor();
     bool follows = Clock::now() - std::exchange(coveredAt_, Clock::now()) < kTogether;
     if (isTouched || !follows) nextPatience_ = isTouched ? kPatienceAfterTouch : kPatience;
     if (isTouched || window_.get() != open.back().get()) {

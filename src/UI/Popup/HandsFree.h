@@ -26,6 +26,8 @@ public:
     static bool isOn();
     /// For how many seconds no window has covered the reels during auto spin; kForever without auto spin.
     static double reelsFreeFor();
+    /// Whether a window has opened by itself over the reels since the last spin began.
+    static bool hasWindowOpened();
     /// For what has a countdown of its own, the node: the seconds until it goes on by itself, at most as many
     /// as given, which hold without auto spin.
     static double patience(const Node& countdown, double seconds);
@@ -36,7 +38,8 @@ protected:
     void update(double seconds) override;
 
 private:
-    static HandsFree* current();
+    static HandsFree* ofTheme();
+    static HandsFree* current(); // null unless what opens now goes on by itself
     /// Whether the topmost window waits to go on by itself.
     bool waits();
     void goOn(Node& window);
@@ -45,6 +48,7 @@ private:
     double nextPatience_ = 0; // for what opens while the reels are covered
     double coveredAt_;        // when a window lay over the reels last, on the clock
     double heardTouch_ = -1;
+    bool hasWindowOpened_ = false;
     // Of the topmost window:
     Handle<Node> window_;
     double patience_ = 0, waited_ = 0; // since it opened, or was touched

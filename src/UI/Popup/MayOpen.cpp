@@ -15,6 +15,7 @@ constexpr double kNever = HandsFree::kForever;
 double freeReelsBefore(Reason reason)
 {
     switch (reason) {
+    case Reason::Prize:
     case Reason::News:
         return 180;
     case Reason::Question:
@@ -28,6 +29,12 @@ bool mayCoverReels(Reason reason)
 {
     double free = HandsFree::reelsFreeFor(), least = freeReelsBefore(reason);
     return free >= least || (least < kNever && free < HandsFree::kTogether);
+}
+
+/// Between two spins one window opens, prizes aside. In auto spin, those that are due come together.
+bool mayFollow(Reason reason)
+{
+    return reason == Reason::Prize || HandsFree::isOn() || !HandsFree::hasWindowOpened();
 }
 
 // --- The pause between offers ---
@@ -77,6 +84,6 @@ bool takeOffersTurn(const char* kind, bool isHeldBack)
 
 bool mayOpen(Reason reason, const char* kind)
 {
-    bool mayCover = mayCoverReels(reason);
-    return reason == Reason::Offer ? takeOffersTurn(kind, !mayCover) : mayCover;
+    bool opens = mayCoverReels(reason) && mayFollow(reason);
+    return reason == Reason::Offer ? takeOffersTurn(kind, !opens) : opens;
 }

@@ -27,7 +27,8 @@ enum class Layer {
 /// dialog the game stands still, and beneath a cover the dialogs do too. What the player asks for comes at
 /// once.
 ///
-/// On the layer of wins lies only what ends by itself, since it holds up the dialogs.
+/// On the layer of wins lies only what ends by itself or offers the player a button, since it holds up the
+/// dialogs.
 class OnScreen {
 public:
     /// Something is on this layer as long as the object exists.

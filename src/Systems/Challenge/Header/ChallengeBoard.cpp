@@ -2,17 +2,14 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "src/Event/AboveReels.h"
-#include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/SlotGameTheme/core/SlotUIManager.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/Challenge/Header/ChallengeBetMask.h"
 #include "src/UI/ActionTools.h"
-#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Panel.h"
 
 namespace {
 
@@ -40,8 +37,6 @@ ChallengeBoard::ChallengeBoard(ChallengeGuideMode mode, Node& opener)
     mission_sv.onMoved([this] {
         if (std::abs(mission_sv.offset() - tipOffset_) > 5) removeEndlessTip();
     });
-    EventCenter::registerObjectEvent(
-        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { showBoard(false); }, *this);
     // Taps on the panel do not reach the reels behind it.
     Node* panel = &node_move.need("sprt_bg");
     panel->setTouch({.began = [panel](const Touch& touch) { return panel->containsWorld(touch.position); }});
@@ -77,7 +72,9 @@ void ChallengeBoard::showBoard(bool value)
 void ChallengeBoard::open()
 {
     if (state != State::Closed) return;
-    EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
+    Panel::open(node_move, [this] {
+        if (mission_sv.isEnabled()) showBoard(false);
+    });
     opener_.setVisible(false);
     node_move.setVisible(true);
     Jukebox::playMusic("Tab_popups_open", {.resPath = ChallengeConfig::kSounds});
@@ -96,13 +93,10 @@ void ChallengeBoard::slide(float y, State during, std::function<void()> arrived)
 }
 
 /// It lies above the theme with its header and footer, sees the touches that begin beside the panel, and lets
-/// them pass. It has the back key too, by which the header would leave the theme.
+/// them pass.
 void ChallengeBoard::addCatcher()
 {
     invisibleBtn = SlotUIManager::getInstance().footerHeaderTopLayer->add(std::make_shared<Node>());
-    BackKey::listen(*invisibleBtn, [this] {
-        if (mission_sv.isEnabled()) showBoard(false);
-    });
     auto isBeside = [panel = Handle<Node>(node_move.need("sprt_bg"))](const Touch& touch) {
         return panel && !panel->containsWorld(touch.position);
     };
