@@ -20,7 +20,6 @@
 #include "tools/holdings/Holding.h"
 #include "tools/wander/TouchTargets.h"
 
-#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -50,14 +49,6 @@ bool isSpinning()
 bool isPaused()
 {
     return !PopupController::getInstance().openDialogs().empty();
-}
-
-bool offersButton(const Node& node)
-{
-    auto* button = dynamic_cast<const Button*>(&node);
-    bool isOffered = button && button->isShown() && button->isEnabled() && button->isTouchable();
-    return isOffered ||
-           std::ranges::any_of(node.children(), [](const auto& child) { return offersButton(*child); });
 }
 
 size_t screenNow()
@@ -239,14 +230,12 @@ void Watch::checkSpinButton()
     if (Clock::now() > ready_ + kLongestCount) throw std::runtime_error("the spin button stays off");
 }
 
-/// What the player has won ends by itself or at a tap, and until then no dialog opens. Beneath one it stands
-/// still.
+/// What the player has won ends by itself, and until then no dialog opens. Beneath one it stands still.
 void Watch::checkWins()
 {
     std::map<const Node*, double> wins;
     for (const Node* win : OnScreen::seenOn(Layer::Win)) {
-        bool goesOn = wins_.contains(win) && !isPaused() && !offersButton(*win);
-        double since = goesOn ? wins_[win] : Clock::now();
+        double since = wins_.contains(win) && !isPaused() ? wins_[win] : Clock::now();
         if (Clock::now() > since + kPatience)
             throw std::runtime_error("a win holds the screen: " + win->name());
         wins[win] = since;

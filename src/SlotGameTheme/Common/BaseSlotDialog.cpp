@@ -33,7 +33,7 @@ Handle<T> namedNode(const Node& root, const Value& info)
 
 BaseSlotDialog::BaseSlotDialog(const Value& data) : data_(data)
 {
-    OnScreen::on(Layer::Win, *this);
+    OnScreen::on(Layer::Bubble, *this);
     Node& root = add(CreatorUITools::getInstance().createUi(data["path"].text())).need("root");
     dialogConfig_ = nodeConfig(root, "dialogConfig");
     if (Node* dark = root.find("dark")) dark_ = *dark;

@@ -3,6 +3,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/Panel.h"
 #include "src/UI/Popup/HandsFree.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace grimvale {
 
@@ -52,6 +53,7 @@ Wheel::Wheel(const SceneryHost& host, Moments moments)
     setSpinButton(false);
     back_.setVisible(false);
     above_.setVisible(false);
+    OnScreen::on(Layer::Bubble, back_);
     turnIdly();
 }
 
@@ -100,7 +102,6 @@ void Wheel::showWheelScene(const WheelBonusData& result)
     result_ = result;
     disc_.stopAll();
     Panel::makeRoom();
-    shown_.emplace(Layer::Win);
     host_.playMusic("bonus_background");
     host_.playSound("WheelBonusMusicStart");
     board_.changeParent(up_, false);
@@ -170,7 +171,6 @@ void Wheel::presentFreeGame()
     after(7, [this] {
         host_.stopMusic();
         host_.playSound("WheelOutSFX");
-        shown_.reset();
         moments_.freeShown();
     });
     after(10, [this] { clearWheelScene(); });
@@ -192,10 +192,7 @@ void Wheel::presentGrand()
         moments_.grandCalled();
         win_.pulse();
     });
-    after(6.2, [this] {
-        shown_.reset();
-        moments_.grandShown();
-    });
+    after(6.2, [this] { moments_.grandShown(); });
 }
 
 void Wheel::leaveGrand(std::function<void()> leaving, std::function<void()> ended)

@@ -4,9 +4,6 @@
 #include "src/Themes/GrimvaleScenery/WheelBonusData.h"
 #include "src/Themes/GrimvaleScenery/WheelWin.h"
 #include "src/UI/BaseWheelExtend.h"
-#include "src/UI/Popup/OnScreen.h"
-
-#include <optional>
 
 namespace grimvale {
 
@@ -55,7 +52,6 @@ private:
     WheelWin win_;
     BaseWheelExtend& spinner_;
     WheelBonusData result_;
-    std::optional<OnScreen> shown_; // until its win is celebrated, while the wheel is still there
     Handle<Skeleton> feather_;
 };
 

@@ -7,7 +7,7 @@
 
 /// The layers of the screen, from below. Beneath them lies the game.
 enum class Layer {
-    Bubble,  // a tip or a notice
+    Bubble,  // a tip, a notice, or a scene of the theme that waits for the player
     Win,     // what the player has won, until he has it: a celebration, a bar of prizes, all that flies
     Loading, // a loading screen: what comes by itself waits for the lobby or the slot theme
     Dialog,
@@ -27,8 +27,7 @@ enum class Layer {
 /// dialog the game stands still, and beneath a cover the dialogs do too. What the player asks for comes at
 /// once.
 ///
-/// On the layer of wins lies only what ends by itself or offers the player a button, since it holds up the
-/// dialogs.
+/// On the layer of wins lies only what ends by itself, since it holds up the dialogs.
 class OnScreen {
 public:
     /// Something is on this layer as long as the object exists.
