@@ -24,7 +24,7 @@ public:
     static void taps(Button& button);
     /// Whether what opens now goes on by itself.
     static bool isOn();
-    /// For how many seconds no window has covered the reels during auto spin; kForever without auto spin.
+    /// The seconds since a window has covered the reels, or the theme has opened; kForever without auto spin.
     static double reelsFreeFor();
     /// Whether a window has opened by itself over the reels since the last spin began.
     static bool hasWindowOpened();

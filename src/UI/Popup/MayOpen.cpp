@@ -10,25 +10,30 @@ namespace {
 
 constexpr double kNever = HandsFree::kForever;
 
-/// During auto spin, a window may cover the reels once they have run freely for so many seconds. What else is
-/// due then opens right after it.
-double freeReelsBefore(Reason reason)
+/// When a window may cover the reels during auto spin.
+struct AutoSpinRule {
+    double freeReels;    // after so many seconds without a window over them
+    bool followsAnother; // and also right after another window
+};
+
+AutoSpinRule duringAutoSpin(Reason reason)
 {
     switch (reason) {
     case Reason::Prize:
     case Reason::News:
-        return 180;
+        return {180, true};
     case Reason::Question:
     case Reason::Offer:
-        return kNever;
+        return {kNever, false};
     }
-    return 0;
+    return {};
 }
 
 bool mayCoverReels(Reason reason)
 {
-    double free = HandsFree::reelsFreeFor(), least = freeReelsBefore(reason);
-    return free >= least || (least < kNever && free < HandsFree::kTogether);
+    double free = HandsFree::reelsFreeFor();
+    auto rule = duringAutoSpin(reason);
+    return free >= rule.freeReels || (rule.followsAnother && free < HandsFree::kTogether);
 }
 
 /// Between two spins one window opens, prizes aside. In auto spin, those that are due come together.

@@ -3,8 +3,8 @@
 /// Why a window opens by itself that could also wait, or stay away.
 enum class Reason {
     Prize,    // that the player may open later too
-    News,     // of what he has reached
-    Question, // for which he has to be there
+    News,     // of what he has reached, such as a badge
+    Question, // how he likes the game; nobody may be there to answer
     Offer     // a sale or an advert
 };
 
