@@ -28,6 +28,8 @@ inline const Port<std::optional<std::string>(const std::string& key)> getSeasonR
 /// The task of completing the album, {prize, extra_rate, end_ts}, and the coins of its prize.
 inline const Port<Value()> getSeasonTask{};
 inline const Port<double()> getTaskCoins{};
+/// The coins that each completed set pays.
+inline const Port<double()> getSetCoins{};
 /// Style 1 opens the album at once, 2 at the tail of the queue.
 inline const Port<void(int style, const Value& data)> popupCollectionDialog{};
 /// Flies packs that were won while the collection is locked to its icon. Returns the seconds to wait.

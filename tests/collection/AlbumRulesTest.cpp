@@ -69,16 +69,18 @@ TEST_F(AlbumRules, packsFillTheWholeAlbumAndEachSetAndRoundPaysOnce)
     now = CollectionConfig::seasonStart(20); // its first week: the task pays half as much again
     Random random(5);
     double before = player.coins, told = 0;
+    double shown = album().block()["wt_multi"].number() * 1'500'000; // the client's coins for a dollar
     int packs = 0;
     for (; album().record["collect_count"].number() < 1584; ++packs) {
         ASSERT_LT(packs, 8000);
         CardInfo card = album().draw(packs % 5 ? PackKind::Normal : PackKind::Golden, random);
         ASSERT_LE(card.set_idx, album().unlockedSets());
         ASSERT_TRUE(packs % 5 || card.isGolden());
-        for (const auto& [reason, coins] : receive(card)["card_coins"].fields()) told += coins.number();
+        Value reply = receive(card);
+        told += reply["card_set_win"].exists() * CollectionConfig::kSetCash * shown +
+                reply.at("card_system.card_task_win.win").number();
     }
-    EXPECT_EQ(player.coins - before, told);
-    double shown = album().block()["wt_multi"].number() * 1'500'000; // the client's coins for a dollar
+    EXPECT_NEAR(player.coins - before, told, 1);
     EXPECT_NEAR(told, (198 * 20 + 1.5 * (10 + 25 + 60)) * shown, 1);
 }
 
@@ -107,8 +109,8 @@ TEST_F(AlbumRules, theTaskRenewsAfterTheLastSeasonAndAsksOnlyForCardsThatAreMiss
     Value task = album().block()["task_info"];
     EXPECT_EQ(task["normal_target"].number(), 2);
     EXPECT_EQ(task["gold_target"].number(), 0);
-    EXPECT_FALSE(receive({1, 1})["card_coins"]);
-    EXPECT_EQ(receive({1, 2}).at("card_coins.task").number(),
+    EXPECT_FALSE(receive({1, 1})["card_system"]);
+    EXPECT_EQ(receive({1, 2}).at("card_system.card_task_win.win").number(),
               10 * album().block()["wt_multi"].number() * 1'500'000);
     EXPECT_EQ(album().block().at("task_info.mission_round").number(), -1);
 }

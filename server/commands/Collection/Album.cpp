@@ -161,7 +161,7 @@ void Album::receive(CardInfo card, const Value& reply)
                  {"is_overflow", before >= kMostCopies}};
     if (before == 0 && isComplete(card.set_idx)) {
         result.set("card_set_win", Value::list({id}));
-        pay(id, CollectionConfig::kSetCash, reply);
+        pay(CollectionConfig::kSetCash);
         Achievements::count(player_, "card_sets");
     }
     if (before == 0) countForTask(card.isGolden(), reply);
@@ -172,21 +172,22 @@ void Album::countForTask(bool isGolden, const Value& reply)
 {
     int64_t frame = task().frame();
     double cash = task().count(isGolden, missing());
-    pay("task", cash, reply);
-    if (cash <= 0 || frame == 0 || player_.data["frame_list"].placeOf(frame) > 0) return;
+    if (cash <= 0) return;
+    if (!reply[kBlock]) reply.set(kBlock, Value::table());
+    Value earlier = reply[kBlock]["card_task_win"], won{{"win", earlier["win"].number() + pay(cash)}};
+    reply[kBlock].set("card_task_win", won);
+    if (frame == 0 || player_.data["frame_list"].placeOf(frame) > 0) return;
     player_.of("frame_list").add(frame);
     reply.set("frame_list", player_.of("frame_list"));
-    reply.set("card_task_frame", frame);
+    won.set("frame", frame);
 }
 
-void Album::pay(const std::string& reason, double cash, const Value& reply)
+double Album::pay(double cash)
 {
-    if (cash <= 0) return;
     double coins = std::round(cash * kPrizeFactor * Levels::oneDollarCoins(player_));
     player_.coins += coins;
     Income::note(player_, "Collection", coins);
-    if (!reply["card_coins"]) reply.set("card_coins", Value::table());
-    reply["card_coins"].set(reason, reply["card_coins"][reason].number() + coins);
+    return coins;
 }
 
 void Album::addWildCard()
@@ -244,7 +245,7 @@ Value Album::block() const
 
 void Album::tell(const Value& reply) const
 {
+    Value taskWin = reply[kBlock]["card_task_win"];
     reply.set(kBlock, block());
-    if (Value coins = reply["card_coins"]["task"])
-        reply[kBlock].set("card_task_win", {{"win", coins}, {"frame", reply["card_task_frame"]}});
+    reply[kBlock].set("card_task_win", taskWin);
 }

@@ -28,8 +28,8 @@ public:
     /// The card of a normal or a golden pack. The record's list `next_cards`, which tools fill, goes first.
     CardInfo draw(PackKind kind, Random& random);
     /// Books a card with its points, and the coins of a set or a task that it completes. The reply gets the
-    /// card's fields, which become `card_list_res` with a second card, and those coins as `card_coins`. They
-    /// are not part of its `win`; its balance must be written afterwards. Call tell() after the last card.
+    /// card's fields, which become `card_list_res` with a second card. Those coins are not part of its
+    /// `win`; its balance must be written afterwards. Call tell() after the last card.
     void receive(CardInfo card, const Value& reply);
     void addWildCard();
     /// Points go towards gifts, or from the seasons with a store on, into its purse.
@@ -48,7 +48,7 @@ private:
     CardTask::Missing missing() const;
     bool isComplete(int set_idx) const;
     void increase(const char* field, double amount);
-    void pay(const std::string& reason, double cash, const Value& reply);
+    double pay(double cash);
     void countForTask(bool isGolden, const Value& reply);
     void catchUp();
 

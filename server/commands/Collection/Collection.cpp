@@ -20,7 +20,7 @@ void tellAlbum(Call& call, const Value& reply)
 {
     Album album(call.player(), call.now());
     album.record.set("told", albumStateOf(album));
-    reply.set(Album::kBlock, album.block());
+    album.tell(reply);
 }
 
 void tellAlbumChange(Call& call, const Value& reply)

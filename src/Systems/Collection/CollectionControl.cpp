@@ -59,6 +59,7 @@ void CollectionControl::providePorts()
     ports::getSeasonResourceKey.provide(*this, getSeasonResourceKey);
     ports::getSeasonTask.provide(*this, getSeasonTask);
     ports::getTaskCoins.provide(*this, getTaskCoins);
+    ports::getSetCoins.provide(*this, getSetCoins);
     ports::getNewSetCount.provide(*this, [] { return static_cast<int>(getNewSet().size()); });
     ports::getNewSetState.provide(*this, getNewSetState);
     ports::getOpenTime.provide(*this, [](int index) { return getOpenInfo(index).open_ts; });

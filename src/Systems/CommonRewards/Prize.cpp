@@ -3,6 +3,7 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Ports/Collection.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
@@ -36,6 +37,21 @@ void keepBlocks(const Value& reply, const Value& outer)
     }
 }
 
+/// What the reply's cards win beside its `win`: the coins of each completed set, and of the season's task.
+Value cardCoinsOf(const Value& reply)
+{
+    Value coins = Value::table();
+    auto addSets = [&coins](const Value& card) {
+        for (const Value& set : card["card_set_win"].list())
+            coins.set(set.toText(), Ports::Collection::getSetCoins());
+    };
+    addSets(reply);
+    for (const Value& card : reply["card_list_res"].list()) addSets(card);
+    Value task = reply.at("card_system.card_task_win.win");
+    if (task && (reply["new_card"] || reply["card_list_res"])) coins.set("task", task);
+    return coins;
+}
+
 void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 {
     User& user = User::getInstance();
@@ -61,7 +77,7 @@ Prize::Prize(const Value& reply, int balanceNumber, const Value& outer)
     };
     credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
     if (isRefused()) credit_.drop();
-    for (const auto& [reason, coins] : reply["card_coins"].fields()) {
+    for (const auto& [reason, coins] : cardCoinsOf(reply).fields()) {
         if (!cardPrizes_) cardPrizes_ = Value::table();
         cardPrizes_.set(reason, PrizeParcel::wrap(Prize({{"win", coins}}, balanceNumber)));
     }

@@ -25,9 +25,9 @@ public:
     bool isRefused() const { return reply_.empty() || reply_["error"].exists(); }
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
-    /// The reply for the dialogs that show its cards. Its `card_prizes` has a PrizeParcel for each entry of
-    /// `card_coins`: the coins of completed sets and of the season's task, which fly from dialogs of their
-    /// own.
+    /// The reply for the dialogs that show its cards. Its `card_prizes` has a PrizeParcel for each set
+    /// that the cards complete, by its id, and one for the season's "task": their coins are not in the
+    /// reply's `win`, and fly from dialogs of their own.
     Value cardData() const;
     /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
     Prize nested(const char* key) const;
