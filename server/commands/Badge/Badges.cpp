@@ -137,6 +137,7 @@ Value collectBadgeBonusGame(Call& call)
     game.set("game_prize", Value::table());
     Value reply = prize.empty() ? call.refuse("no_prize") : call.grant(prize);
     if (!prize.empty()) reply.set("badge_bonus_prize", prize);
+    for (const char* amount : {"win", "delta_chips"}) reply.set(amount, {}); // the client reads the prize
     reply.set("game_status", game.deepCopy());
     return reply;
 }

@@ -143,9 +143,17 @@ void BadgeController::onCollectBadgeBonusGame(const Value& reply)
     if (reply["badge_bonus_prize"]) EventCenter::pushEvent(EVENTNAMES::BADGE::COLLECT_BADGE_BONUS_GAME);
 }
 
-void BadgeController::sendCollectBadgeBonusGame(Once<Prize> paid)
+/// The reply tells coins and chips as a reward descriptor, and packs as any other reply does.
+void BadgeController::sendCollectBadgeBonusGame(const Once<Prize, Prize>& paid)
 {
-    collect_.send({}, std::move(paid));
+    auto answered = [paid, balanceNumber = User::getInstance().balanceNumber()](const Prize& packs) {
+        Rewards won = Rewards::described(packs.reply()["badge_bonus_prize"]);
+        paid(Prize(
+                 {{"win", won.amountOf(RewardKind::Coins)}, {"delta_chips", won.amountOf(RewardKind::Chips)}},
+                 balanceNumber),
+             packs);
+    };
+    collect_.send({}, {answered, [paid] { paid.drop(); }});
 }
 
 // --- Screens ---

@@ -31,8 +31,9 @@ public:
     /// Opens a box. PICK_BADGE_BONUS_GAME tells of its prize; `failed` runs when the server refuses or does
     /// not answer.
     void sendPickBadgeBonusGame(std::function<void()> failed);
-    /// Pays what the picks have won. The prize is empty when the server had paid it already.
-    void sendCollectBadgeBonusGame(Once<Prize> paid);
+    /// Pays what the picks have won: coins and chips, and apart from them the packs. Both are empty when the
+    /// server had paid already.
+    void sendCollectBadgeBonusGame(const Once<Prize, Prize>& paid);
 
     // --- Screens. They open only when canPlay() ---
 

@@ -54,8 +54,8 @@ private:
     void collect()
     {
         enableButtons(false);
-        auto paid = [self = Handle<Badge_PickWin_Dialog>(*this)](const Prize& prize) {
-            if (self) self->onPaid(prize);
+        auto paid = [self = Handle<Badge_PickWin_Dialog>(*this)](const Prize& money, const Prize& packs) {
+            if (self) self->onPaid(money, packs);
         };
         auto failed = [self = Handle<Badge_PickWin_Dialog>(*this)] {
             if (self) self->enableButtons(true);
@@ -70,9 +70,10 @@ private:
         if (!isCollecting && !badges_.hasPickPrize()) hide();
     }
 
-    void onPaid(const Prize& prize)
+    void onPaid(const Prize& money, const Prize& packs)
     {
-        if (!prize.empty()) return prize.flyFrom(prizes_, [this] { hide(); });
+        if (!money.empty() || !packs.empty())
+            return money.flyFrom(prizes_, [this, packs] { packs.flyFrom(prizes_, [this] { hide(); }); });
         badges_.hasPickPrize() ? enableButtons(true) : hide();
     }
 
