@@ -48,6 +48,7 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
 {
     const std::pair<Value, int> steps[] = {{40, 0}, {25, 1}, {25, 1}, {60, -1}, {Value(), -1}, {30, -1}};
     BaseLongPassControl& other = LongPasses::of("feast_day_pass_2026");
+    DataCenter::set("user.activity_data.5007004", {{"token", 9}});
     for (const auto& [placing, trend] : steps) {
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK,
                                {{"id", 5007004}, {"focus", {{"placing", placing}}}});

@@ -184,7 +184,6 @@ Value collectHolidayPass(Call& call)
     if (call.fields["c_type"] == 2) takeAllPassRewards(call, state, sum);
 
     Value reply = sum.empty() ? call.refuse("no_reward") : call.grant(sum);
-    reply.set("id", id);
     EventRules::tell(call, id, reply);
     return reply;
 }

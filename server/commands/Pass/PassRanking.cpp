@@ -83,7 +83,8 @@ Value getPassRanking(Call& call)
     Value state = call.activity(id);
     if (!state["ranking"]) return call.refuse("no_activity");
     Value reply = PassRanking::standings(call.player(), state, call.now());
-    reply.set("id", id);
+    Value changed{{"rank_info", {{"focus", reply["focus"].deepCopy()}}}};
+    reply.set("activity_data", {{std::to_string(id), changed}}); // several passes may run
     return reply;
 }
 

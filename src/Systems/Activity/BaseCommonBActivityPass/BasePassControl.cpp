@@ -47,8 +47,9 @@ void BasePassControl::addListenEvent()
         if (isMeant(data) && isPlayable()) sendGetPassRanking(data["isOperateUser"] == 1);
     });
     onEvent(Told::REFRESH_RANK, [this](const Value& ranking) {
-        if (!isMeant(ranking)) return;
+        if (!isMeant(ranking) || isEmptyData()) return;
         rank_info = ranking.deepCopy();
+        getRawData().set("rank_info", ranking.deepCopy());
         updateOldPlayerRankSpecial(static_cast<int>(rank_info.at("focus.placing").integer(-1)),
                                    getOldPlayerRank());
     });

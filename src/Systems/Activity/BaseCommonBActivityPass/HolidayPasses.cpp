@@ -29,7 +29,7 @@ const Feature<HolidayPasses> holidayPassesFeature;
 HolidayPasses::HolidayPasses()
 {
     for (const auto& row : HolidayPassRows::kAll) passes_.push_back(std::make_shared<BasePassControl>(row));
-    onFirst("get_pass_ranking", &HolidayPasses::keepRanking);
+    on("get_pass_ranking", tellRanking);
     on("collect_store", [](const Value& reply) {
         if (reply["type"] == "holiday_pass")
             EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::BUY_PASS, {{"id", reply["act_id"]}});
@@ -48,21 +48,24 @@ BasePassControl* HolidayPasses::find(std::string_view activityName) const
 
 void HolidayPasses::keepCollected(const Value& reply)
 {
-    int id = ActivityQueries::idOf(reply["id"]);
-    Value stored = activity(id), state = reply["activity_data"][std::to_string(id)].deepCopy();
-    if (!stored.isTable() || !state.isTable()) return; // the pass has ended meanwhile
-    if (!hasSoundMarks(state)) return Balance::getInstance().refresh();
-    state.set("rank_info", stored["rank_info"]);
-    DataCenter::set("user.activity_data." + std::to_string(id), state);
-    EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", id}});
+    for (const auto& pass : passes_) {
+        std::string id = std::to_string(pass->getActId());
+        Value state = pass->getRawData().deepCopy(), changed = reply["activity_data"][id];
+        if (pass->isEmptyData() || !changed.isTable()) continue;
+        DataCenter::mergeInto(state, changed.deepCopy());
+        if (!hasSoundMarks(state)) return Balance::getInstance().refresh();
+        DataCenter::set("user.activity_data." + id, state);
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", pass->getActId()}});
+    }
 }
 
-void HolidayPasses::keepRanking(const Value& reply)
+/// A leaderboard counts for the pass whose state comes with it, and without one for all that run.
+void HolidayPasses::tellRanking(const Value& reply)
 {
-    Value state = activity(ActivityQueries::idOf(reply["id"]));
-    if (!state.isTable() || reply["error"]) return;
-    Value ranking = {{"id", reply["id"]}, {"leader_board", reply["leader_board"]}, {"focus", reply["focus"]}};
-    state.set("rank_info", ranking.deepCopy());
+    if (reply["error"]) return;
+    Value ranking = {{"leader_board", reply["leader_board"]}, {"focus", reply["focus"]}};
+    for (const auto& [id, state] : reply["activity_data"].fields())
+        ranking.set("id", ActivityQueries::idOf(id));
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK, ranking);
 }
 

@@ -23,7 +23,7 @@ public:
 
 private:
     void keepCollected(const Value& reply);
-    void keepRanking(const Value& reply);
+    static void tellRanking(const Value& reply);
     void fetchPackage();
 
     std::vector<std::shared_ptr<BasePassControl>> passes_;

@@ -11,7 +11,7 @@ inline constexpr const char* COLLECT_PASS = "ACTIVITY_B.COLLECT_PASS";
 inline constexpr const char* BUY_PASS = "ACTIVITY_B.BUY_PASS";
 /// Has the pass ask for its leaderboard: {id, isOperateUser}.
 inline constexpr const char* SEND_REFRESH_RANK = "ACTIVITY_B.SEND_REFRESH_RANK";
-/// A leaderboard has come, and lies in the state's `rank_info`: {id, leader_board, focus}.
+/// A leaderboard has come: {id, leader_board, focus}. A server need not say whose it is.
 inline constexpr const char* REFRESH_RANK = "ACTIVITY_B.REFRESH_RANK";
 /// The player has seen the leaderboard.
 inline constexpr const char* REFRESH_SIDEBAR_RED = "ACTIVITY_B.REFRESH_SIDEBAR_RED";

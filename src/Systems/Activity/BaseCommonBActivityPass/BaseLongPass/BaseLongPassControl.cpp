@@ -33,7 +33,7 @@ void BaseLongPassControl::addListenEvent()
         if (isMeant(data)) sendGetPassRanking(data["isOperateUser"] == 1);
     });
     onEvent(ACTIVITY_B::REFRESH_RANK, [this, isMeant](const Value& data) {
-        if (isMeant(data)) updateRankData(data);
+        if (isMeant(data) && state().isTable()) updateRankData(data);
     });
 }
 
