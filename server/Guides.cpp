@@ -16,7 +16,7 @@ Value getGuideInfo(Call& call)
     auto guide = guidesByType().find(call.fields["gtype"].text());
     if (guide == guidesByType().end()) return call.refuse("unknown_guide");
     int64_t step = std::clamp<int64_t>(call.fields["step"].integer(), 0, 99);
-    Value reply{{"gtype", guide->first}, {"step", step}};
+    Value reply{{"guide", step}};
     guide->second(call, step, reply);
     return reply;
 }

@@ -9,7 +9,7 @@
 ///     });
 class Guide {
 public:
-    /// The step lies between 0 and 99. The reply has `gtype` and `step`, and may get more.
+    /// The step lies between 0 and 99. The reply has it as `guide`, and may get more.
     using Keep = void (*)(Call& call, int64_t step, const Value& reply);
 
     Guide(const char* gtype, Keep keep);

@@ -275,7 +275,6 @@ Value Adverts::payOnce(Call& call, Command::Answer pay)
     Value reply = paid.placeOf(watch) > 0 ? call.refuse("already_paid") : pay(call);
     if (!call.isRefused) paid.add(watch);
     if (paid.length() > kWatchesKept) paid.removeItem(1);
-    reply.set("watch_id", watch);
     return reply;
 }
 

@@ -59,17 +59,14 @@ void AdRewardRequests::send(const Value& request, Once<Prize> answered)
     claim_.send(request, std::move(answered));
 }
 
-/// A reply that pays or refuses without naming an advert counts for the oldest, which would otherwise be sent
-/// for ever.
+/// A reply names no advert. One that pays or refuses counts for the oldest, which would otherwise be sent for
+/// ever.
 void AdRewardRequests::onReply(std::string_view command, const Value& reply)
 {
-    bool isAnswer = reply["error"].exists() || !Rewards::paid(reply).empty();
-    bool isForOldest = isAnswer && !reply["watch_id"].exists();
+    if (!reply["error"].exists() && Rewards::paid(reply).empty()) return;
     Value requests = libMM::getTableForKey(kUnansweredAdverts);
     for (size_t place = 1; place <= requests.length(); ++place) {
-        Value request = requests[static_cast<int>(place)];
-        if (isForOldest ? rewardCommandOf(request) != command : request["watch_id"] != reply["watch_id"])
-            continue;
+        if (rewardCommandOf(requests[static_cast<int>(place)]) != command) continue;
         requests.removeItem(place);
         return libMM::setTableForKey(kUnansweredAdverts, requests);
     }
