@@ -181,7 +181,7 @@ void AdvantisementControl::upAdsDate(const Value& reply)
 {
     if (reply["advertisement"].isTable()) {
         Value block = getAdsData();
-        for (const auto& [field, value] : reply["advertisement"].deepCopy().fields()) block.set(field, value);
+        DataCenter::mergeInto(block, reply["advertisement"].deepCopy());
         DataCenter::set(kAdvertBlock, block);
     }
     updateUserType(reply["user_ads_type"]);
