@@ -43,17 +43,24 @@ void Touches::onChange()
     changedAt_ = Clock::now();
 }
 
-/// The scene's last picture may still cover what has taken its place.
-bool Touches::isTooSoon() const
+/// The scene's last picture may still cover what has taken its place. The second click of a double click may
+/// come late, but it comes to the same place.
+bool Touches::isTooSoon(Vec2 position) const
 {
-    constexpr double kMoment = 0.35;
-    return Crossfade::isCovering() || (changedAt_ >= 0 && Clock::now() - changedAt_ < kMoment);
+    constexpr double kMoment = 0.3, kDoubleClick = 0.6;
+    constexpr float kSamePlace = 30;
+    if (Crossfade::isCovering()) return true;
+    double moment = (position - touched_).length() < kSamePlace ? kDoubleClick : kMoment;
+    return changedAt_ >= 0 && Clock::now() - changedAt_ < moment;
 }
 
 void Touches::begin(int id, Vec2 position)
 {
     Asked asked(isPlayers(id));
-    if (id >= 0) touchedAt_ = Clock::now();
+    if (id >= 0) {
+        touchedAt_ = Clock::now();
+        touched_ = position;
+    }
     cancel(id);
     fingers_.push_back({{id, position, position, position}, {}});
     lastTaker_ = nullptr;

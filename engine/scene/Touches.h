@@ -21,8 +21,8 @@ public:
     /// Call when something opens or closes under the player's finger: a click means what was there a moment
     /// before, such as the second one of a double click.
     void onChange();
-    /// Whether a click now would meet something that he can't have seen yet.
-    bool isTooSoon() const;
+    /// Whether a click there would meet something that he can't have seen yet.
+    bool isTooSoon(Vec2 position) const;
     /// When the player last put a finger down or lifted it, on the clock; -1 before that.
     double touchedAt() const { return touchedAt_; }
     /// Whether a node follows a finger now, and which node took the last touch (null when none did).
@@ -43,4 +43,5 @@ private:
     std::vector<Finger> fingers_;
     Handle<Node> lastTaker_;
     double touchedAt_ = -1, changedAt_ = -1;
+    Vec2 touched_; // where
 };

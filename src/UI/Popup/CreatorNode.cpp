@@ -78,7 +78,6 @@ void CreatorNode::show(double delay_)
     run(sequence(delay(delay_), call([this] {
                      if (headerHeight_) Crossfade::begin();
                      node_->setVisible(true);
-                     Stage::shared().touches().onChange();
                      shownAt_ = Clock::now();
                      showMask(true);
                      playShow();

@@ -90,6 +90,7 @@ OnScreen::OnScreen(Layer layer, const Node* node) : layer_(layer), node_(node)
     bool holdsGame = layer >= Layer::Dialog && !isTaken(Layer::Dialog) && !isTaken(Layer::Cover);
     bool holdsDialogs = layer == Layer::Cover && !isTaken(Layer::Cover);
     shown.push_back(this);
+    if (layer >= Layer::Dialog) Stage::shared().touches().onChange();
     if (holdsGame) ThemePause::pauseTheme();
     if (!holdsDialogs) return;
     for (const auto& dialog : PopupController::getInstance().openDialogs())

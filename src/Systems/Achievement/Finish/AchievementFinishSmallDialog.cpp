@@ -47,6 +47,7 @@ AchievementFinishSmallDialog::AchievementFinishSmallDialog()
         if (phase == Button::Phase::Ended || phase == Button::Phase::Cancelled) onTouchEnded(touch.moved());
     });
     setVisible(false);
+    setUpdating(true);
     OnScreen::on(Layer::Bubble, *this);
 }
 
@@ -74,6 +75,16 @@ void AchievementFinishSmallDialog::slideIn()
                      startAutoShow();
                  })),
         kBannerSlide);
+}
+
+/// What comes at once, such as the theme's dialogs, needs the place.
+void AchievementFinishSmallDialog::update(double)
+{
+    if (!isShowing() || !isVisible() || isActing(kBannerSlide) || OnScreen::isFree(Layer::Bubble, this)) return;
+    cancelTimers();
+    isAutoShowing_ = false;
+    auto comeBack = [this] { OnScreen::await(Layer::Bubble, *this, [this] { slideIn(); }); };
+    run(sequence(moveTo(0.2, {kBannerOffScreen, y()}), ::hide(), call(comeBack)), kBannerSlide);
 }
 
 /// The parent's origin is the middle of the screen.

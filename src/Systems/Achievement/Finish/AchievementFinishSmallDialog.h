@@ -18,6 +18,9 @@ public:
     void addNewAchievement(const Value& data) override;
     bool isShowing() const override { return isShowing_; }
 
+protected:
+    void update(double seconds) override;
+
 private:
     struct Page {
         OpenKey key;
