@@ -103,6 +103,7 @@ void PopupController::next()
 void PopupController::goOn()
 {
     nextIsDue_ = false;
+    OnScreen::callNext(); // the celebration of a win comes before what is queued
     if (!on_ || current_ || waiting_.empty()) return;
     auto due = std::ranges::find_if(waiting_, [this](const Request& request) { return isDue(request); });
     if (due == waiting_.end()) return next();
