@@ -178,7 +178,9 @@ void PopupController::showActions(CreatorNode& dialog)
 {
     OnScreen::on(Layer::Dialog, dialog);
     const CreatorNode* beneath = dialogs_.empty() ? nullptr : dialogs_.back().get();
-    dialog.isAskedFor_ = beneath ? beneath->isAskedFor() : Asked::now();
+    bool isAsked = Asked::now(); // also tells whether it follows a dialog of the player that is just closing
+    if (beneath && (!beneath->isHiding() || !beneath->isAskedFor())) isAsked = beneath->isAskedFor();
+    dialog.isAskedFor_ = isAsked;
     dialogs_.emplace_back(dialog);
 }
 
