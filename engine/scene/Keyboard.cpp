@@ -1,5 +1,6 @@
 #include "engine/scene/Keyboard.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Log.h"
 
 #include <SDL.h>
@@ -60,6 +61,7 @@ void Keyboard::press(const Key& key, bool isRepeat)
 
 void Keyboard::confirm()
 {
+    Asked byPlayer(true);
     if (!isOpen_) tell(onConfirm);
 }
 

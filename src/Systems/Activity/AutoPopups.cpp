@@ -59,7 +59,8 @@ void showPassNotice(const Once<>& next)
 {
     if (!passWithNotice()) return next();
     OnScreen::await(Layer::Win, [next] {
-        if (const auto* pass = passWithNotice()) pass->ShowNotifyDialog();
+        const auto* pass = CurrentScene::isInLobby() ? passWithNotice() : nullptr; // he may have left since
+        if (pass) pass->ShowNotifyDialog();
         OnScreen::await(Layer::Win, next);
     });
 }

@@ -1,5 +1,4 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
-#include "engine/core/Asked.h"
 
 #include "engine/core/Asked.h"
 #include "src/Common/Feature.h"

@@ -46,30 +46,13 @@ bool isInside(const Node* node, const Node& outer)
     return node;
 }
 
-/// One after the other: who comes may take the screen from the next.
-void callNext()
-{
-    auto due = std::exchange(waiting(), {});
-    std::ranges::stable_sort(due, std::greater(), &Waiter::layer);
-    std::vector<Waiter> left;
-    for (Waiter& waiter : due) {
-        if (waiter.isGone()) continue;
-        if (waiter.isNext())
-            errors::guard("turn on the screen", [&] { waiter.come(); });
-        else
-            left.push_back(std::move(waiter));
-    }
-    waiting().insert(waiting().begin(), std::make_move_iterator(left.begin()),
-                     std::make_move_iterator(left.end()));
-}
-
 /// Many things end without a word, such as what is hidden, so it is asked each frame while somebody waits.
 void askNextFrame()
 {
     if (waiting().empty() || std::exchange(Singles::get<Waiters>().areAsked, true)) return;
     Scheduler::shared().after(0, [] {
         Singles::get<Waiters>().areAsked = false;
-        callNext();
+        OnScreen::callNext();
         askNextFrame();
     });
 }
@@ -168,6 +151,23 @@ bool OnScreen::isFree(Layer layer, const Node* node)
         if (!isOwn && other.isSeen() && other.layer_ >= std::min(layer, Layer::Win)) return false;
     }
     return layer >= Layer::Dialog || PopupController::getInstance().getDialogCount() == 0;
+}
+
+/// One after the other: who comes may take the screen from the next.
+void OnScreen::callNext()
+{
+    auto due = std::exchange(waiting(), {});
+    std::ranges::stable_sort(due, std::greater(), &Waiter::layer);
+    std::vector<Waiter> left;
+    for (Waiter& waiter : due) {
+        if (waiter.isGone()) continue;
+        if (waiter.isNext())
+            errors::guard("turn on the screen", [&] { waiter.come(); });
+        else
+            left.push_back(std::move(waiter));
+    }
+    waiting().insert(waiting().begin(), std::make_move_iterator(left.begin()),
+                     std::make_move_iterator(left.end()));
 }
 
 void OnScreen::await(Layer layer, Node& node, Once<> come)

@@ -42,10 +42,11 @@ public:
 
     /// Calls when it is the node's turn, maybe at once. The call is dropped when the node goes before that.
     static void await(Layer layer, Node& node, Once<> come);
-    /// The same for who has no node; a dialog then opens over those that are open. A login and the entrance
-    /// of a theme drop the call.
+    /// The same for who has no node; a dialog then opens over those that are open. A login drops it.
     static void await(Layer layer, Once<> come);
     static void forgetWaiting();
+    /// Calls all whose turn it is now, which otherwise happens in the next frame.
+    static void callNext();
 
     /// Whether something lies on this layer now.
     static bool isTaken(Layer layer);

@@ -103,6 +103,7 @@ void PopupController::next()
 void PopupController::goOn()
 {
     nextIsDue_ = false;
+    OnScreen::callNext(); // the celebration of a win comes before what is queued
     if (!on_ || current_ || waiting_.empty()) return;
     auto due = std::ranges::find_if(waiting_, [this](const Request& request) { return isDue(request); });
     if (due == waiting_.end()) return next();
@@ -177,7 +178,9 @@ void PopupController::showActions(CreatorNode& dialog)
 {
     OnScreen::on(Layer::Dialog, dialog);
     const CreatorNode* beneath = dialogs_.empty() ? nullptr : dialogs_.back().get();
-    dialog.isAskedFor_ = beneath ? beneath->isAskedFor() : Asked::now();
+    bool isAsked = Asked::now(); // also tells whether it follows a dialog of the player that is just closing
+    if (beneath && (!beneath->isHiding() || !beneath->isAskedFor())) isAsked = beneath->isAskedFor();
+    dialog.isAskedFor_ = isAsked;
     dialogs_.emplace_back(dialog);
 }
 
