@@ -46,8 +46,8 @@ public:
     Random& random() const;
     /// Seconds since 1970.
     int64_t now() const;
-    /// Books the rewards of a descriptor (server/Rewards.h) and returns the reply that tells of them, with
-    /// the new balances. The command may add its own fields.
+    /// Books the rewards of a descriptor (server/Rewards.h) and returns the reply that tells of them. The
+    /// command may add its own fields.
     Value grant(const Value& descriptor, double multiplier = 1);
     /// The reply to a request that is not allowed: the `error`, and the balances.
     Value refuse(std::string_view reason);

@@ -152,7 +152,5 @@ Value Grant::bookAll(Call& call, const Value& descriptor, double multiplier)
     player.coins += reply["win"].number();
     Income::note(player, call.feature, reply["win"].number());
     player.chips += reply["delta_chips"].number();
-    reply.set("coins", player.coins);
-    reply.set("chips", player.chips);
     return reply;
 }

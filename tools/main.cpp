@@ -4,6 +4,7 @@
 #include "platform/Device.h"
 #include "platform/SocketBridge.h"
 #include "platform/sdk/SdkSimulator.h"
+#include "server/Comforts.h"
 #include "server/HomeServers.h"
 #include "src/Config/Config.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
@@ -36,7 +37,7 @@ struct Arguments {
     uint64_t spoils = 0; // the seed
     Show::Options show;
     Trial trial;
-    bool help = false, listsEvents = false, hasSize = false, losesReplies = false;
+    bool help = false, listsEvents = false, hasSize = false, losesReplies = false, isPlain = false;
 };
 
 const char* const usage = R"(vexa_lumo [OPTIONS]
@@ -62,6 +63,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
                             as soon as the server is healthy again
   --lose-replies            with --scenario: loses the reply to each tap that pays, one in each run; the same tap must
                             not be refused later
+  --plain                   with --scenario: the server tells only what every server does (server/Comforts.cpp)
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -80,6 +82,10 @@ bool read(int count, char** words, Arguments& out)
         if (word == "--events") return out.listsEvents = true;
         if (word == "--lose-replies") {
             out.losesReplies = true;
+            continue;
+        }
+        if (word == "--plain") {
+            out.isPlain = true;
             continue;
         }
         if (word == "--older-base") {
@@ -160,6 +166,7 @@ int runScenario(const Arguments& arguments)
     scenario.options.width = arguments.show.width;
     scenario.options.height = arguments.show.height;
     if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
+    if (arguments.isPlain) scenario.server().network().meddle = Comforts::leaveOut;
     bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
                                    : scenario.play(arguments.scenario);
     return isDone ? 0 : 1;

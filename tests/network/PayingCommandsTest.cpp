@@ -410,9 +410,10 @@ TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
             EXPECT_EQ(payer.player().coins - before.coins, coins);
             EXPECT_EQ(payer.player().chips - before.chips, chips);
             if (reply["list"]) reply = reply["list"][1];
-            EXPECT_EQ(reply["coins"].number(), payer.player().coins);
-            if (Command::find(row.command)->kind != Command::Grants) return;
-            EXPECT_EQ(reply["chips"].number(), payer.player().chips);
+            if (Command::find(row.command)->kind != Command::Grants) {
+                EXPECT_EQ(reply["coins"].number(), payer.player().coins);
+                return;
+            }
             EXPECT_EQ(reply["win"].number(), coins);
             EXPECT_EQ(reply["delta_chips"].number(), chips);
         };

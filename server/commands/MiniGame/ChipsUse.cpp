@@ -16,7 +16,6 @@ Value consumeChips(Call& call)
     if (use == usesOfChips().end()) return call.refuse("unknown_type");
     Value reply = use->second(call);
     reply.set("type", use->first);
-    reply.set("coins", call.player().coins);
     reply.set("chips", call.player().chips);
     return reply;
 }

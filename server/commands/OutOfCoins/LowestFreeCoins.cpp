@@ -48,10 +48,7 @@ Value spinRescueWheel(Call& call)
     Value result = call.reply({{"wheel_res", isDrawn ? 1 : 0}})["wheel_res"];
     player.coins = 0;
     Value reply = grantFreeCoins(call);
-    if (result.number() == 1) {
-        reply.set("spin_res", Slots::giftSpin(call));
-        reply.set("coins", player.coins);
-    }
+    if (result.number() == 1) reply.set("spin_res", Slots::giftSpin(call));
     reply.set("wheel_res", result);
     return reply;
 }

@@ -27,6 +27,8 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
+    on("batch_spin", [this](const Value& reply) { onReels(reply["list"][1]); });
+    on("collect_coins", &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
 }
@@ -34,9 +36,15 @@ Balance::Balance()
 void Balance::take(const Value& reply)
 {
     User& user = User::getInstance();
-    if (reply["coins"].isNumber())
-        user.setCoins(reply["coins"].number() - Ports::HeaderFooter::unshownCoins());
+    bool isToldAtReels = user.serverCoins > 0 && !isHeld();
+    double coins = reply["coins"].number(isToldAtReels ? user.serverCoins : -1);
+    if (coins >= 0) user.setCoins(coins - Ports::HeaderFooter::unshownCoins());
     user.setChips(reply, true);
+}
+
+void Balance::onReels(const Value& reply)
+{
+    if (reply["coins"].isNumber()) User::getInstance().serverCoins = reply["coins"].number();
 }
 
 bool Balance::differs(const Value& reply)
@@ -93,6 +101,7 @@ void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 void Balance::reset()
 {
     isDue_ = false;
+    User::getInstance().serverCoins = 0;
     for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
 
@@ -133,11 +142,14 @@ void Balance::askLater()
 void Balance::onReply(const Value& reply)
 {
     Share settled = settledShare();
+    if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
+        if (settled == Share::All) take(reply);
+        return finish({}); // this server tells no more
+    }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =
         !isDue_ && settled != Share::Nothing && !differs(owned_) && !ReplyOrder::getInstance().isOvertaken();
     if (!isAwaited || !isCurrent || !reply["coins"].isNumber() || !reply["chips"].isNumber()) return;
-    areBlocksDue_ = false;
     if (settled == Share::All) {
         take(reply);
     } else {
@@ -145,12 +157,18 @@ void Balance::onReply(const Value& reply)
         isDue_ = true;
         askLater();
     }
-    for (const auto& [name, block] : reply["blocks"].fields())
+    finish(reply["blocks"]);
+}
+
+void Balance::finish(const Value& blocks)
+{
+    areBlocksDue_ = false;
+    for (const auto& [name, block] : blocks.fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();
     for (const Once<>& known : std::exchange(known_, {})) known();
     // Screens that have waited for this have their turn back by then, and draw themselves anew.
     TimerCallFunc::addCallFunc(
-        [blocks = reply["blocks"]] { EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, blocks); },
-        0.05, *this, "refreshed");
+        [blocks] { EventCenter::pushEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, blocks); }, 0.05, *this,
+        "refreshed");
 }

@@ -6,6 +6,9 @@
 
 /// Brings the player's coins, chips and blocks in line with the server when the client cannot know them:
 /// after a paying reply that was lost, late or doubled.
+///
+/// Not every server tells the balance in the lobby. On one that does not, the player's own count goes on, and
+/// what the reels tell corrects it.
 class Balance : public Controller, public Single<Balance> {
 public:
     /// The `from` of the `enter_lobby` request that only asks for the balance.
@@ -21,8 +24,9 @@ public:
     /// Refreshes too. `known` runs once the player has what the server says, and is dropped at a login, which
     /// brings all that.
     void whenKnown(Once<> known);
-    /// Takes the `coins` and `chips` of a reply that is known to be current.
-    static void take(const Value& reply);
+    /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was paid
+    /// since.
+    void take(const Value& reply);
     /// Whether the reply's `coins` or `chips` differ from the player's.
     static bool differs(const Value& reply);
 
@@ -44,6 +48,8 @@ private:
     void ask();
     void askLater();
     void onReply(const Value& reply);
+    void onReels(const Value& reply);
+    void finish(const Value& blocks);
 
     Pending<> request_{Unanswered::EndAtOnce};
     int requests_ = 0, holdCount_ = 0;

@@ -31,6 +31,7 @@ void Claim::onReply(const Value& reply)
 {
     if (!waiting()) return Balance::getInstance().refresh();
     replyOwedUntil_ = 0;
+    User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
     Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
     if (prize.isRefused()) {

@@ -60,8 +60,6 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
     Rewards rewards = Rewards::paid(reply);
     if (double coins = rewards.amountOf(RewardKind::Coins)) user.addCoins(coins, isFlying);
     if (double chips = rewards.amountOf(RewardKind::Chips)) user.creditChips(chips, isFlying);
-    if (reply["coins"].isNumber()) user.serverCoins = reply["coins"].number(); // later than the spin's reply
-    if (Balance::differs(reply)) Balance::getInstance().correct();
 }
 
 } // namespace

@@ -80,8 +80,8 @@ void LobbyControl::onEnterLobby(const Value& reply)
     if (reply["from"] == kFromTheme && return_.waiting()) {
         // It holds the win of a player who left during the count-up, but no prize that was claimed since.
         Balance& balance = Balance::getInstance();
-        bool isCurrent = balance.holdCount() == holdCount_ && !balance.isHeld() && reply["coins"].isNumber();
-        if (isCurrent) Balance::take(reply);
+        bool isCurrent = balance.holdCount() == holdCount_ && !balance.isHeld();
+        if (isCurrent) balance.take(reply);
         if (!isCurrent || Balance::differs(reply)) balance.refresh();
         return return_.finish();
     }

@@ -1,0 +1,47 @@
+#include "server/Comforts.h"
+
+#include <set>
+
+namespace {
+
+/// The fields are left out at any depth of the reply; without a command, of all replies.
+struct Comfort {
+    const char *command, *why;
+    std::set<std::string> fields;
+};
+
+const Comfort comforts[] = {
+    {"", "a late reply never takes the place of a newer one", {"reply_no"}},
+    {"enter_lobby",
+     "after a lost reply, the player has all that it brought at once, not only with the next spin or login",
+     {"coins", "chips", "request_id", "blocks"}},
+    {"login", "offers keep a distance", {"offer_pause"}},
+    {"reconnect",
+     "the same, and badges go on, after a login over a new connection",
+     {"offer_pause", "badge_switch"}},
+    {"enter_theme",
+     "free coins stay due after an offer; figures for the paytable",
+     {"free_coins_due", "paytable"}},
+    {"batch_spin",
+     "free coins stay due after an offer; a level's card packs open at once",
+     {"free_coins_due", "level_up_packs"}},
+    {"collect_coins", "free coins stay due after an offer", {"free_coins_due"}},
+};
+
+void leaveOutOf(const Value& table, const std::set<std::string>& names)
+{
+    for (const std::string& name : names)
+        if (table.has(name)) table.set(name, {});
+    for (const auto& [key, value] : table.fields())
+        if (value.isTable()) leaveOutOf(value, names);
+}
+
+} // namespace
+
+Value Comforts::leaveOut(const std::string& command, const Value& reply)
+{
+    Value plain = reply.deepCopy();
+    for (const Comfort& comfort : comforts)
+        if (!*comfort.command || command == comfort.command) leaveOutOf(plain, comfort.fields);
+    return plain;
+}
