@@ -131,7 +131,7 @@ void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& o
 void MergeController::onMissionPrize(const Value& reply)
 {
     storeBoardReply(reply);
-    if (!reply.has("round_over")) return;
+    if (!endsRound(reply)) return;
     send_codeInfo_VL(
         Splunk_Type::ACTION,
         {{"pid", PID::merge_food_one_round_num}, {"aid", 101}, {"num", libMM::getIntegerForKey(kMergesKey)}});
