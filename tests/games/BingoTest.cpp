@@ -66,7 +66,7 @@ TEST(Bingo, roundsTakeTheSpinsThatTheirPrizesAssume)
         do {
             won += playBingoSensibly(gamer)["win"].number();
             ASSERT_EQ(gamer.latest["error"].text(), "");
-        } while (!gamer.latest["round_over"]);
+        } while (!gamer.hasEndedRound());
     }
     double planned = kRounds * std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
     double worth = planned * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());

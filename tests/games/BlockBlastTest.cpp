@@ -120,8 +120,8 @@ TEST(BlockBlast, aFullRowAndColumnBurstTogetherWithWhatTheyHold)
     EXPECT_EQ(gamer.state()["block_list"].length(), 3);
     EXPECT_EQ(gamer.state()["best_score"], 92);
 
-    Value both = askBlocks(gamer, "collect_pass");
-    EXPECT_EQ(both["passed_level"], 2);
+    askBlocks(gamer, "collect_pass");
+    EXPECT_EQ(gamer.state()["cur_level"], 3);
     EXPECT_TRUE(gamer.state()["collect_flag"].sameAs(json::parse("[1, 1, 0,0,0,0,0,0,0,0,0,0,0,0,0]").value));
 }
 
@@ -178,7 +178,8 @@ TEST(BlockBlast, aFullBoardEndsOnlyWhenNothingCanHelpAndANewChallengeMayKeepIt)
     Gamer gamer(kBlockGame);
     gamer.choose(1);
     layBlocks(gamer, kFull, R"({"token": 9, "cur_level": 15, "level": 16, "score": 50, "pass_score": 5000})");
-    EXPECT_EQ(askBlocks(gamer, "collect_pass")["round_over"], 1);
+    askBlocks(gamer, "collect_pass");
+    EXPECT_TRUE(gamer.hasEndedRound());
     gamer.choose(2);
     EXPECT_EQ(gamer.state()["level"], 1);
     EXPECT_EQ(askBlocks(gamer, "add_block", putAt(1, 1, 1))["error"].text(), "board_not_chosen");

@@ -48,7 +48,7 @@ TEST(CoinPusher, roundsTakeTheCoinsThatTheirPrizesAssume)
             if (PusherCoins::reachedLevels(gamer.state()) >= gamer.state()["cur_level"].integer())
                 won += gamer.ask("coin_dozer_collect_pass", {{"type", 2}})["win"].number();
             ASSERT_EQ(gamer.latest["error"].text(), "");
-        } while (!gamer.latest["round_over"]);
+        } while (!gamer.hasEndedRound());
     }
     double planned = kRounds * std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);
     EXPECT_NEAR((1e6 - gamer.state()["token"].number()) / planned, 1, 0.2);
@@ -125,7 +125,7 @@ TEST(CoinPusher, whoLetsAllCoinsFallGainsLittle)
             drop(gamer);
             Clock::advance(0.3);
             gamer.ask("coin_dozer_collect_pass", {{"type", 2}});
-        } while (!gamer.latest["round_over"]);
+        } while (!gamer.hasEndedRound());
     }
     EXPECT_GT((1e6 - gamer.state()["token"].number()) / kRounds, 105);
 }

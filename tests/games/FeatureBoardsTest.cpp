@@ -35,7 +35,7 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
             do {
                 Clock::advance(4);
                 ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "");
-            } while (!gamer.latest["passed_level"]);
+            } while (!gamer.latest["pass_level_reward"]);
             ASSERT_GT(gamer.state()["feature_state"].number(), 0);
             EXPECT_EQ(gamer.ask(command, fields)["error"].text(), "feature_waits");
             gamer.ask("test_play_feature", {{"theme", theme}});
@@ -116,7 +116,8 @@ TEST(FeatureBoards, aFilledOrderIsPlayedWithAllItsFreeGamesAndOutlastsTheNewFiel
     state.set("cur_level", 4);
     state.set("water", 5);
     EXPECT_EQ(gamer.ask("joyful_harvest_water_crops", {{"multi", 4}})["error"].text(), "not_offered");
-    ASSERT_TRUE(gamer.ask("joyful_harvest_water_crops", {{"multi", 3}}).has("round_over"));
+    gamer.ask("joyful_harvest_water_crops", {{"multi", 3}});
+    ASSERT_TRUE(gamer.hasEndedRound());
     EXPECT_EQ(gamer.latest["drops"].length(), 3) << "the order was full by then";
     EXPECT_EQ(state["water"].number(), 2);
     EXPECT_EQ(state["free_games"].number(), 23);

@@ -195,7 +195,7 @@ TEST(GameWorth, gamesWithFreeMovesPayWhatTheirTokensAreWorth)
                 auto [command, fields] = next(gamer.state());
                 ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "") << command;
                 won += gamer.latest["win"].number();
-            } while (!gamer.latest["round_over"]);
+            } while (!gamer.hasEndedRound());
         }
         double spent = 1e6 - gamer.state()["token"].number();
         double worth = spent * game.tokenWorth() * Levels::oneDollarCoins(gamer.player());
@@ -228,7 +228,7 @@ TEST(GameWorth, roundsTakeTheMovesThatTheirPrizesAssume)
             do {
                 ASSERT_EQ(gamer.ask(command, move(gamer.state()))["error"].text(), "");
                 won += gamer.latest["win"].number();
-            } while (!gamer.latest["round_over"]);
+            } while (!gamer.hasEndedRound());
         }
         double spent = 1e6 - gamer.state()["token"].number();
         double planned =
@@ -290,7 +290,7 @@ TEST(GameWorth, whoKnowsWhatIsHiddenGainsLittle)
                     for (const Value& move : cheats ? cheat(gamer.state()) : std::vector{play(gamer.state())})
                         if (!gamer.ask(command, move)["error"]) break;
                     ASSERT_EQ(gamer.latest["error"].text(), "") << command;
-                } while (!gamer.latest["round_over"]);
+                } while (!gamer.hasEndedRound());
             }
             spent[cheats] = 1e6 - gamer.state()["token"].number();
         }
@@ -322,7 +322,7 @@ double playFishingRound(Gamer& gamer, const Value& fish, int bet)
             play("fishing_frenzy_collect_pass", {{"type", 2}});
     }
     play("fishing_frenzy_reset", Value::table());
-    EXPECT_EQ(gamer.latest["round_over"], 1);
+    EXPECT_TRUE(gamer.hasEndedRound());
     return won;
 }
 
@@ -390,7 +390,8 @@ TEST(GameWorth, aHotelWishIsOnePullAtTheMultiplierItWasWonAt)
         gamer.choose(wonAt);
         state.set("cur_level", 20);
         gamer.player().of("game_secrets")["5005702"].set("rooms", Value::list({"lift"}));
-        ASSERT_TRUE(gamer.ask("wish_hotel_choose_door", {{"pos", 1}}).has("round_over"));
+        gamer.ask("wish_hotel_choose_door", {{"pos", 1}});
+        ASSERT_TRUE(gamer.hasEndedRound());
         gamer.choose(pulledAt);
         for (int pull = 0; pull < 3; ++pull) { // the roof's wishes
             state.set("pulls_to_wish", 1);

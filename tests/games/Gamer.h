@@ -26,6 +26,8 @@ struct Gamer {
         state()["multi_list"].add(multiplier);
         ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}});
     }
+    /// With the latest request, which has passed the last level.
+    bool hasEndedRound() const { return latest.has("pass_level_reward") && state()["cur_level"] == 1; }
     Player& player() const { return *guest->player; }
     Value state() const { return player().of("activity_data")[std::to_string(id)]; }
 

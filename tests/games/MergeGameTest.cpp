@@ -183,7 +183,7 @@ public:
     {
         fields.set("map", board.getNewMap().toValue());
         EXPECT_EQ(gamer.ask(command, fields)["error"].text(), "") << command;
-        return gamer.latest["win"].number();
+        return gamer.latest["win"].number(gamer.latest["sell_reward"]["win"].number());
     }
 
 private:
@@ -224,7 +224,7 @@ TEST(MergeGame, roundsTakeTheMovesThatTheirPrizesAssume)
     for (int round = 0; round < kRounds; ++round) {
         gamer.choose(10);
         do won += merger.playOn();
-        while (!gamer.latest["round_over"] && !HasFailure());
+        while (!gamer.hasEndedRound() && !HasFailure());
     }
     double spent = 1e6 - gamer.state()["token"].number();
     double planned = kRounds * 10 * std::accumulate(game.rules.moves.begin(), game.rules.moves.end(), 0.0);

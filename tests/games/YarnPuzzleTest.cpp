@@ -36,6 +36,7 @@ struct Knitter {
         return ask("wool_swipe_put_yarn_spool",
                    {{"map", state()["map"]}, {"platform", state()["platform"]}, {"yarn", yarn}});
     }
+    bool hasEndedRound() const { return latest.has("pass_level_reward") && state()["level"] == 1; }
     Value state() const { return guest->player->of("activity_data")["5006302"]; }
     void arrange(const char* fields) const
     {
@@ -68,13 +69,13 @@ TEST(YarnPuzzle, everyKnitUnravelsBySpoolsAloneInThePlannedMoves)
                 won += knitter.put(knitter.commonestLooseEnd())["win"].number();
                 ASSERT_EQ(knitter.latest["error"].text(), "");
                 const Value& told = knitter.latest;
-                ASSERT_FALSE(told.has("passed_level") && told.has("catalog_piece"));
+                ASSERT_FALSE(told.has("pass_level_reward") && told.has("catalog_piece"));
                 if (!told.has("catalog_all_reward")) continue;
                 ++catalogs;
                 double set = told["catalog_set_reward"][told["catalog_piece"][1].toText()]["win"].number();
                 EXPECT_GT(set, 0);
                 EXPECT_GE(told["win"].number(), set + told["catalog_all_reward"]["win"].number());
-            } while (!knitter.latest["passed_level"]);
+            } while (!knitter.latest["pass_level_reward"]);
         }
     EXPECT_EQ(1e6 - knitter.state()["token"].number(), planned);
     EXPECT_GT(catalogs, 0);
@@ -89,7 +90,7 @@ TEST(YarnPuzzle, carelessPlayNeverLeavesAKnitThatCannotBeFinished)
     Random random(7);
     knitter.arrange(R"({"token": 1e6, "act_wild": 200})");
     int removed = 0;
-    for (int move = 0; move < 5000 && !knitter.latest["round_over"]; ++move) {
+    for (int move = 0; move < 5000 && !knitter.hasEndedRound(); ++move) {
         Value state = knitter.state();
         auto anyOf = [&](const char* list) { return Value(random.whole(1, state[list].length())); };
         if (random.chance(0.02))
@@ -99,7 +100,7 @@ TEST(YarnPuzzle, carelessPlayNeverLeavesAKnitThatCannotBeFinished)
         else
             removed += !knitter.ask("wool_swipe_delete_yarn_spool", {{"index", anyOf("platform")}})["error"];
     }
-    EXPECT_TRUE(knitter.latest.has("round_over"));
+    EXPECT_TRUE(knitter.hasEndedRound());
     EXPECT_GT(removed, 0);
 }
 

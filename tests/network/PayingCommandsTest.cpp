@@ -414,8 +414,9 @@ TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
                 EXPECT_EQ(reply["coins"].number(), payer.player().coins);
                 return;
             }
-            EXPECT_EQ(reply["win"].number(), coins);
-            EXPECT_EQ(reply["delta_chips"].number(), chips);
+            Value paid = reply["sell_reward"] ? reply["sell_reward"] : reply;
+            EXPECT_EQ(paid["win"].number(), coins);
+            EXPECT_EQ(paid["delta_chips"].number(), chips);
         };
         Value fields = row.fields.isTable() ? row.fields.deepCopy() : Value::table();
         row.tooEarly(payer);

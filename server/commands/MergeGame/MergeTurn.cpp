@@ -1,7 +1,6 @@
 #include "server/commands/MergeGame/MergeTurn.h"
 
 #include "server/commands/MiniGame/ChipsUse.h"
-#include "src/Config/MoveRefusal.h"
 
 #include <algorithm>
 #include <cmath>
@@ -194,26 +193,17 @@ Value MergeTurn::addDessert()
 
 // --- Selling ---
 
-Value MergeTurn::refuseSale(const char* reason)
-{
-    Value reply = refuse(reason);
-    reply.set("pos", call.fields["pos"]);
-    reply.set("way", call.fields["way"]);
-    reply.set("code", MoveNotAllowed);
-    return reply;
-}
-
 Value MergeTurn::sellDessert()
 {
     auto place = Place::of(call.fields["pos"]);
-    if (!place) return refuseSale("no_such_place");
-    if (!takeBoard()) return refuseSale("wrong_board");
+    if (!place) return refuse("no_such_place");
+    if (!takeBoard()) return refuse("wrong_board");
     const Value& way = call.fields["way"];
     Value answer = way == 1 ? sell(*place) : way == 2 ? undoSale(*place) : collect(*place);
     if (answer.has("error")) return answer;
-    answer.set("pos", call.fields["pos"]);
-    answer.set("way", way);
-    return reply(answer);
+    Value told = reply(answer);
+    for (const auto& [kind, amount] : answer["sell_reward"].fields()) told.set(kind, {});
+    return told;
 }
 
 Value MergeTurn::sell(Place place)
@@ -221,7 +211,7 @@ Value MergeTurn::sell(Place place)
     MergeMap map(state["map"]);
     int value = std::exchange(map.at(place), MergeMap::kEmpty);
     if (value < 10 || value >= MergeMap::kDimmed || MergeMap::typeOf(value) > MergeMap::kChains)
-        return refuseSale("not_for_sale");
+        return refuse("not_for_sale");
     storeMap(map);
     double coins = state["sell_coins"][MergeMap::levelOf(value)].number();
     win({{"coins", coins}});
@@ -234,9 +224,9 @@ Value MergeTurn::undoSale(Place place)
     MergeMap map(state["map"]);
     Value sale = state["last_sale"];
     double coins = sale["coins"].number();
-    if (sale.empty()) return refuseSale("nothing_sold");
-    if (map.at(place) != MergeMap::kEmpty) return refuseSale("place_taken");
-    if (call.player().coins < coins) return refuseSale("no_coins");
+    if (sale.empty()) return refuse("nothing_sold");
+    if (map.at(place) != MergeMap::kEmpty) return refuse("place_taken");
+    if (call.player().coins < coins) return refuse("no_coins");
     call.player().coins -= coins;
     map.at(place) = static_cast<int>(sale["value"].integer());
     storeMap(map);
@@ -252,7 +242,7 @@ Value MergeTurn::collect(Place place)
     MergeMap map(state["map"]);
     int value = std::exchange(map.at(place), MergeMap::kEmpty), type = MergeMap::typeOf(value);
     bool isPrize = value >= 10 && value < MergeMap::kDimmed && type > MergeMap::kChains;
-    if (!isPrize) return refuseSale("no_prize");
+    if (!isPrize) return refuse("no_prize");
     storeMap(map);
     if (type == MergeMap::kCoins)
         return {{"sell_reward", {{"win", winCoins(kCoinsOfLevel[MergeMap::levelOf(value) - 1])}}}};

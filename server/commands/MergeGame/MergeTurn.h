@@ -31,8 +31,7 @@ public:
     Value addDessert();
     Value saveMap();
     /// {pos, way}. The way is 1 to sell a thing (`sell_reward`), 2 to take the last sale back
-    /// (`withdraw`), and missing for coins or a pot (`sell_reward`, `catalog_card_list`). The reply repeats
-    /// both.
+    /// (`withdraw`), and missing for coins or a pot (`sell_reward`, `catalog_card_list`).
     Value sellDessert();
     /// {index, pos_list}: the order, and where its things stand.
     Value collectMission();
@@ -45,7 +44,6 @@ private:
     bool takeBoard();
     void storeMap(const MergeMap& map) const { state.set("map", map.toValue()); }
     void convertBoard();
-    Value refuseSale(const char* reason);
     Value sell(Place place);
     Value undoSale(Place place);
     Value collect(Place place);

@@ -199,7 +199,6 @@ void GameTurn::passLevel()
     Value prize = state["pass_level_reward"][level()];
     win(prize);
     told_.set("pass_level_reward", prize);
-    told_.set("passed_level", level());
     Achievements::count(call.player(), "game_levels");
     if (level() < std::ssize(game.rules.moves)) {
         state.set("cur_level", level() + 1);
@@ -209,7 +208,6 @@ void GameTurn::passLevel()
         win(grand);
         told_.set("grand_reward", grand);
     }
-    told_.set("round_over", 1);
     ChooseMiniGame::finishRound(call, game.id);
     beginRound();
 }

@@ -69,9 +69,8 @@ public:
     bool isCatalogDue() const;
     /// Once the old one is collected.
     bool renewCatalog() const;
-    /// Pays the level and deals the next: the reply gets `passed_level` and `pass_level_reward`. After the
-    /// last level it also gets `round_over` and a listed `grand_reward`, and the next round waits for its
-    /// multiplier.
+    /// Pays the level and deals the next: the reply gets its `pass_level_reward`. After the last level it
+    /// also gets a listed `grand_reward`, and the next round waits for its multiplier.
     void passLevel();
 
     /// Both carry the state. reply() books all that was won.

@@ -167,7 +167,7 @@ Value chooseGameMultiplier(Call& call)
     if (turn.isOpen()) return turn.refuse("already_chosen");
     if (turn.state["multi_list"].placeOf(call.fields["chosen_multi"]) == 0) return turn.refuse("not_offered");
     turn.chooseMultiplier(call.fields["chosen_multi"].number());
-    Value reply{{"id", game->id}};
+    Value reply = Value::table();
     EventRules::tell(call, game->id, reply);
     return reply;
 }

@@ -5,7 +5,6 @@
 #include "server/Product.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/MoveRefusal.h"
 #include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
@@ -182,23 +181,18 @@ const TokenGame coinPusher(XmasActConfig::kGame, {.moves = {14, 20, 27, 34, 40},
 
 // --- Dropping and collecting ---
 
-/// {id}: the first coin of the queue. The reply has its id as `pos`.
+/// {id}: the first coin of the queue.
 Value dropCoin(Call& call)
 {
     GameTurn turn(call, coinPusher);
     Value first = turn.state["queue"][1], id = call.fields["id"];
-    const char* fault = !first || id != first[1] ? "not_the_next_coin" : !turn.pay() ? "no_tokens" : nullptr;
-    if (fault) {
-        Value refusal = turn.refuse(fault);
-        refusal.set("code", MoveNotAllowed);
-        refusal.set("pos", id);
-        return refusal;
-    }
+    if (!first || id != first[1]) return turn.refuse("not_the_next_coin");
+    if (!turn.pay()) return turn.refuse("no_tokens");
     turn.state["board"].set(first[1].toText(), first[2]);
     turn.state["queue"].removeItem(1);
     allowCoin(turn, first[2].integer(), kWonShare);
     fillQueue(turn);
-    return turn.reply({{"pos", id}});
+    return turn.reply();
 }
 
 /// A turn of the mini-slot: {symbols, won}. What it has won is in the state already.

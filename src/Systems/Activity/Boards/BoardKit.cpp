@@ -15,6 +15,7 @@
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameRulesDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
+#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/OnScreen.h"
@@ -71,6 +72,12 @@ void BoardKit::openOver(const MiniGameController& game, CreatorNode& board, std:
         if (isOpen()) game.openDialogByKey(key, data, {closed, [closed] { closed({}); }});
     };
     Asked::now() ? open() : OnScreen::await(Layer::Dialog, board, open);
+}
+
+Value BoardKit::levelPrize(const MiniGameController& game, const Prize& prize)
+{
+    int level = game.endsRound(prize.reply()) ? 0 : std::max(1, game.getCurLevel() - 1);
+    return {{"prize", PrizeParcel::wrap(prize)}, {"level", level}};
 }
 
 std::string BoardKit::tokenSource(const MiniGameController& game)

@@ -4,6 +4,7 @@
 
 class CreatorNode;
 class Label;
+class Prize;
 
 /// Gives a mini-game its screens, with one call in its controller's constructor. The game's package brings
 /// `background.png` (720 x 1560), `logo.png`, `hero.png` and its token in "nopack".
@@ -34,6 +35,8 @@ void install(MiniGameController& game, MiniGameController::MakeDialog board, std
 void openOver(const MiniGameController& game, CreatorNode& board, std::string_view dialogKey,
               const Value& data, std::function<void(const Value& result)> then);
 
+/// What the dialogs for the prize of a level or a round show, once the reply is stored.
+Value levelPrize(const MiniGameController& game, const Prize& prize);
 /// Where the game's tokens come from, as a sentence.
 std::string tokenSource(const MiniGameController& game);
 /// The coins that a find has won rise from this point of the node, and fade. Below 0 they are lost.

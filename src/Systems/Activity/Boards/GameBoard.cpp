@@ -281,7 +281,7 @@ void GameBoard::finishMove(const Prize& prize, Node& source)
     Asked byItself(false);
     const Value& reply = prize.reply();
     if (catalog_ && reply.has("catalog_piece")) catalog_->flyIn(reply["catalog_piece"], source);
-    if (reply.has("passed_level")) return collectLevel(prize);
+    if (reply.has("pass_level_reward")) return collectLevel(prize);
     if (catalog_ && (reply.has("catalog_set_reward") || reply.has("catalog_grand_reward")))
         return collectSet(prize);
     prize.flyFrom(source);
@@ -298,10 +298,10 @@ void GameBoard::collectSet(const Prize& prize)
 
 void GameBoard::collectLevel(const Prize& prize)
 {
-    bool isLast = prize.reply().has("round_over");
-    track_.showPassed(prize.reply()["passed_level"].countUpTo(game_.getMaxLevel()));
+    bool isLast = game_.endsRound(prize.reply());
+    track_.showPassed(isLast ? game_.getMaxLevel() : game_.getCurLevel() - 1);
     bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
-    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
+    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", BoardKit::levelPrize(game_, prize),
              [this, isLast](const Value&) {
                  if (isLast)
                      return openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {

@@ -8,11 +8,6 @@
 
 #include <algorithm>
 
-bool MoveQueue::Move::isSettledBy(const Value& reply, const char* place) const
-{
-    return reply[place].sameAs(pos) && (!isOwn || isOverdue() || isOwn(reply));
-}
-
 void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
 {
     if (!request.isTable()) return;
@@ -21,49 +16,46 @@ void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
     // Not under the command's name, or the reply to any other move would end the wait.
     auto patience = Socket::getInstance().await("a move's turn", false, Pending<>::kPatience,
                                                 [this](bool) { applyNext(); });
-    moves_.push_back({request[place_].deepCopy(), std::move(isOwn), std::move(answered), balanceNumber,
-                      Balance::getInstance().hold(), patience});
+    moves_.push_back({place_ ? request[place_].deepCopy() : Value(),
+                      std::move(isOwn),
+                      {},
+                      std::move(answered),
+                      balanceNumber,
+                      Balance::getInstance().hold(),
+                      patience});
     Socket::getInstance().send(command_, request);
 }
 
 void MoveQueue::receive(const Value& reply)
 {
-    Value pos = reply[place_];
-    auto isAsked = [&](const Move& move) { return move.pos.sameAs(pos); };
-    auto isTold = [&](const Value& other) { return other[place_].sameAs(pos); };
-    // A late or doubled reply would wait in the queue for a later move at its place, and pay again.
-    if (std::ranges::count_if(replies_, isTold) >= std::ranges::count_if(moves_, isAsked))
-        return Balance::getInstance().refresh();
+    bool isRefusal = reply.has("code") || reply.has("error");
+    auto move = std::ranges::find_if(moves_, [&](const Move& waiting) {
+        if (waiting.reply || (place_ && !reply[place_].sameAs(waiting.pos))) return false;
+        return isRefusal || !waiting.isOwn || waiting.isOwn(reply);
+    });
+    if (move == moves_.end())
+        return Balance::getInstance().refresh(); // late or doubled: it must not pay again
 
-    if (reply.has("code")) {
-        moves_.erase(std::ranges::find_if(moves_, isAsked));
+    if (isRefusal) {
+        moves_.erase(move);
         if (reply["code"] != MoveOvertaken) Banner::show("That did not work. Please try again.");
         Balance::getInstance().refresh();
     } else {
-        replies_.push_back(reply.deepCopy());
+        move->reply = reply.deepCopy();
     }
     applyNext();
 }
 
 void MoveQueue::applyNext()
 {
-    if (moves_.empty()) return replies_.clear();
-    // Before the move is applied, which may fail.
     TimerCallFunc::unscheduleGroup(*this);
+    if (moves_.empty() || (!moves_.front().reply && !moves_.front().isOverdue())) return;
+    // Before the move is applied, which may fail.
     TimerCallFunc::addCallFunc([this] { applyNext(); }, 1.0 / 30, *this);
-    auto found = std::ranges::find_if(
-        replies_, [this](const Value& reply) { return moves_.front().isSettledBy(reply, place_); });
-    if (found != replies_.end()) {
-        Move move = std::move(moves_.front());
-        Prize prize(*found, move.balanceNumber);
-        moves_.pop_front();
-        replies_.erase(found);
-        apply_(prize, move.answered);
-    } else if (moves_.front().isOverdue()) {
-        giveUpHead();
-    } else if (replies_.empty()) {
-        TimerCallFunc::unscheduleGroup(*this);
-    }
+    if (!moves_.front().reply) return giveUpHead();
+    Move move = std::move(moves_.front());
+    moves_.pop_front();
+    apply_(Prize(move.reply, move.balanceNumber), move.answered);
 }
 
 void MoveQueue::giveUpHead()
@@ -74,10 +66,4 @@ void MoveQueue::giveUpHead()
     replyOwedUntil_ = Clock::now() + kLatestReply;
     Banner::show("No answer yet. Your prize is safe.");
     Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
-}
-
-void MoveQueue::clear()
-{
-    moves_.clear();
-    replies_.clear();
 }

@@ -7,13 +7,15 @@
 
 /// The moves that are under way, in a game whose player need not wait for one to make the next. It does for
 /// several requests what a Claim does for one, and applies their replies in the order of the requests, one
-/// every 1/30 s. A request has a `pos`, which its reply repeats; a refusal has a MoveRefusal as its `code`. A
-/// move without a reply holds back the later ones only until its time limit, a lost connection or a new
-/// login; the Balance is then refreshed.
+/// every 1/30 s. A move without a reply holds back the later ones only until its time limit, a lost
+/// connection or a new login; the Balance is then refreshed.
+///
+/// A request has a `pos`, which its reply repeats. Where replies name no place, `place` is null, and each
+/// move knows its reply by what that tells of the board. A refusal may have a MoveRefusal as its `code`.
 class MoveQueue : public Object {
 public:
     using Apply = std::function<void(const Prize& prize, const Once<Prize>& answered)>;
-    /// Whether a reply for the move's place is its own, where several moves at one place differ.
+    /// Whether a reply is this move's own, where the place does not tell.
     using IsOwn = std::function<bool(const Value& reply)>;
 
     MoveQueue(std::string command, Apply apply, const char* place = "pos")
@@ -26,19 +28,19 @@ public:
     void receive(const Value& reply);
     /// No move waits for its reply.
     bool empty() const { return moves_.empty(); }
-    void clear();
+    void clear() { moves_.clear(); }
 
 private:
     struct Move {
         Value pos;
         IsOwn isOwn;
+        Value reply;
         Once<Prize> answered;
         int balanceNumber;
         Balance::Hold hold;
         Waiters::Ticket patience;
 
         bool isOverdue() const { return !patience->ended; }
-        bool isSettledBy(const Value& reply, const char* place) const;
     };
 
     void applyNext();
@@ -48,6 +50,5 @@ private:
     Apply apply_;
     const char* place_;
     std::list<Move> moves_;
-    std::list<Value> replies_;
     double replyOwedUntil_ = 0; // on the clock: the reply to a move that was given up may still come
 };

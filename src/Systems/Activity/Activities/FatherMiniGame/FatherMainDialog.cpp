@@ -197,7 +197,7 @@ void FatherMainDialog::playGuess(const Prize& prize, int number)
         end = kFlight + 0.3;
     }
     if (reply.has("found_tool")) flyTool(key);
-    if (reply.has("passed_level")) {
+    if (reply.has("pass_level_reward")) {
         run(sequence(delay(end), call([this] { game_.createSpine("openDoor", stage().need("safe")); })));
         end += 0.8;
     }

@@ -7,14 +7,14 @@
 std::shared_ptr<CreatorNode> FishingPrizeDialog::collectLevels(FishingFrenzyController& game)
 {
     return std::make_shared<FishingPrizeDialog>(
-        game, "TODAY'S CATCH", game.getPassCollectAll(),
+        game, "TODAY'S CATCH", game.getPassCollectAll(), "level",
         [&game](Once<Prize> answered) { game.sendPassCollectAll(std::move(answered)); });
 }
 
 std::shared_ptr<CreatorNode> FishingPrizeDialog::finishRound(FishingFrenzyController& game)
 {
     return std::make_shared<FishingPrizeDialog>(
-        game, "GRAND PRIZE!", game.getRoundReward(),
+        game, "GRAND PRIZE!", game.getRoundReward(), "round",
         [&game](Once<Prize> answered) { game.sendResetGame(std::move(answered)); });
 }
 
@@ -29,8 +29,8 @@ Rewards FishingPrizeDialog::described(const Value& descriptor)
 }
 
 FishingPrizeDialog::FishingPrizeDialog(MiniGameController& played, const std::string& title,
-                                       const Value& descriptor, Request request)
-    : GameDialog(played, "game_boards/ui/prize", {}), request_(std::move(request))
+                                       const Value& descriptor, const char* sound, Request request)
+    : GameDialog(played, "game_boards/ui/prize", {}), sound_(sound), request_(std::move(request))
 {
     setText("title", title);
     CommonRewardLayout::fill(root().need("items"), described(descriptor),
@@ -46,7 +46,7 @@ void FishingPrizeDialog::collect()
         if (!self || isHiding()) return;
         if (prize.isRefused()) return hide();
         setResult(true);
-        BoardKit::playSound(prize.reply().has("round_over") ? "round" : "level");
+        BoardKit::playSound(sound_);
         prize.flyFrom(root().need("items"), [this] { hide(); },
                       {.chain = {.from = "act_" + std::to_string(activityID)}});
     };

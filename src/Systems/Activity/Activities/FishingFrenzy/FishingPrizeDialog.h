@@ -19,10 +19,11 @@ public:
     static Rewards described(const Value& descriptor);
 
     FishingPrizeDialog(MiniGameController& played, const std::string& title, const Value& descriptor,
-                       Request request);
+                       const char* sound, Request request);
 
 private:
     void collect();
 
+    const char* sound_;
     Request request_;
 };

@@ -205,7 +205,7 @@ void GenieTreasureMainDialog::playClimb(const Prize& prize)
     game_.playMusic(isFirst ? "gameEnter" : "upward");
     moveFloors(1, [this, prize, isLast] {
         floor_->spreadLamps(pace());
-        if (prize.reply().has("passed_level")) game_.playMusic("celebrate");
+        if (prize.reply().has("pass_level_reward")) game_.playMusic("celebrate");
         if (isLast) game_.playMusic("vortexEnter");
         double wait = isLast                  ? SHOW_DURATION
                       : floor_->find("lamps") ? (LAMP_APPEAR + LAMP_SPREAD) * pace()

@@ -6,7 +6,6 @@
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayBoard.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
-#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -138,9 +137,8 @@ bool LaborDayMiniGamesControl::sendLaborDayDisBlock(bool is_shuffle, Once<Prize>
 void LaborDayMiniGamesControl::sendLeftPairs()
 {
     sendLaborDayDisBlock(false, [this](const Prize& prize) {
-        if (prize.reply().has("passed_level"))
-            openDialogByKey("COLLECT_LEVEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}}, {},
-                            OpenStyle::Tail);
+        if (prize.reply().has("pass_level_reward"))
+            openDialogByKey("COLLECT_LEVEL_DIALOG", BoardKit::levelPrize(*this, prize), {}, OpenStyle::Tail);
     });
 }
 

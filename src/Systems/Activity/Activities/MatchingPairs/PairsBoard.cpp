@@ -239,7 +239,7 @@ void PairsBoard::playPairs(const Prize& prize)
         flyTo(stage().need("album.icon"), pos, format("piece_%.0f.png", id.toNumber()), "accept_illustrated");
 
     bool isLong =
-        !reply["note_heart_info"].empty() || reply.has("passed_level") || game_.getTable().isCleared();
+        !reply["note_heart_info"].empty() || reply.has("pass_level_reward") || game_.getTable().isCleared();
     run(sequence(delay(isLong ? 1.2 : 0.25),
                  call([this, prize, source] { finishPairs(prize, source ? *source : stage()); })));
 }

@@ -5,7 +5,6 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsRequests.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
-#include "src/Systems/CommonRewards/PrizeParcel.h"
 
 namespace {
 
@@ -147,9 +146,9 @@ void PairsGameController::sendLoveMatching(Once<Prize> callback, const Cheat& ch
 void PairsGameController::sendLeftPicks()
 {
     sendLoveMatching([this](const Prize& prize) {
-        bool isLevel = prize.reply().has("passed_level");
+        bool isLevel = prize.reply().has("pass_level_reward");
         if (!isLevel && !prize.reply().has("illustrated_reward")) return;
-        Value data{{"prize", PrizeParcel::wrap(prize)}};
+        Value data = BoardKit::levelPrize(*this, prize);
         if (!isLevel) data.set("title", kFullAlbumTitle);
         openDialogByKey("COLLECT_LEVEL_DIALOG", data, {}, OpenStyle::Tail);
     });

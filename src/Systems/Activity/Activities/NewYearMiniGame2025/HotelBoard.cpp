@@ -149,7 +149,7 @@ void HotelBoard::openDoor(int pos, const Prize& prize)
 
     auto payOut = [this, &content, prize, room] {
         wishes_.collectWildReward(content, stage().need("fly_node"), prize.reply()["delta_wish"].number(),
-                                  prize.reply().has("round_over") ? "final_reward" : "");
+                                  hotel_.endsRound(prize.reply()) ? "final_reward" : "");
         run(sequence(delay(room == "coins" ? 0.2 : 0.5),
                      call([this, prize] { finishMove(prize, stage().need("source")); })));
     };

@@ -236,7 +236,7 @@ void JFMainDialog::arrive(const Prize& prize)
     const Value& reply = prize.reply();
     if (reply.has("slide_to")) return playSlide(prize);
     double wait = playFind(reply);
-    if (reply.has("passed_level")) {
+    if (reply.has("pass_level_reward")) {
         wait = 1.6;
         playFireworks();
     }

@@ -230,7 +230,7 @@ void ShoppingMainDialog::endCut()
     };
     Value reply = playing_->reply();
     if (reply.has("catalog_set_reward")) return collectCandySet(*playing_, goOn);
-    if (reply.has("passed_level")) {
+    if (reply.has("pass_level_reward")) {
         levelPrize_ = *playing_;
     } else {
         Node& source = stage().need("source");

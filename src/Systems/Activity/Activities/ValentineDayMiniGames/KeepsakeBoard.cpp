@@ -29,7 +29,7 @@ void KeepsakeBoard::finishPairs(const Prize& prize, Node& source)
 {
     if (!prize.reply().has("illustrated_reward")) return finishMove(prize, source);
     openOver("ALBUM_DIALOG", {{"is_will_done", true}}, [this, prize](const Value&) {
-        prize.reply().has("passed_level") ? finishMove(prize, stage())
-                                          : showPrize(prize, PairsGameController::kFullAlbumTitle);
+        prize.reply().has("pass_level_reward") ? finishMove(prize, stage())
+                                               : showPrize(prize, PairsGameController::kFullAlbumTitle);
     });
 }

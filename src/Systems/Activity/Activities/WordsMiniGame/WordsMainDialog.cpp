@@ -133,7 +133,7 @@ void WordsMainDialog::playPack(int type, const Prize& prize)
     Value cookies = prize.reply()["cookie_list"], filled = Value::table();
     for (const Value& cookie : cookies.list())
         if (cookie.has("row")) filled.add(Value::list({cookie["row"], cookie["col"]}));
-    game_.setNewCharList(prize.reply().has("passed_level") ? Value() : filled);
+    game_.setNewCharList(prize.reply().has("pass_level_reward") ? Value() : filled);
 
     Node& pack = stage().need<PickOne>("packs.row").picture(type);
     Vec2 from = stage().fromWorld(pack.worldCenter());

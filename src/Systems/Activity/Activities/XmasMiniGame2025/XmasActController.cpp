@@ -152,9 +152,9 @@ void XmasActController::onReceive(const Value& reply, const char* event, const V
 
 void XmasActController::requestClickRefreshQueue(const Value& coin, Once<Prize> answered)
 {
-    Value request = coin.deepCopy();
-    request.set("pos", coin["id"]);
-    drops_.send(request, std::move(answered));
+    drops_.send(coin, std::move(answered), [this, id = coin["id"].toText()](const Value& reply) {
+        return reply["activity_data"][std::to_string(getActId())]["board"].has(id);
+    });
 }
 
 void XmasActController::requestCoinCollect(const Value& data, Once<Prize> answered)

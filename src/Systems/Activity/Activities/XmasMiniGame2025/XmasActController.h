@@ -74,10 +74,12 @@ private:
     void beginNextRound();
     void onReceive(const Value& reply, const char* event, const Value& extra = {}) const;
 
-    MoveQueue drops_{"coin_dozer_click", [this](const Prize& prize, const Once<Prize>& answered) {
+    MoveQueue drops_{"coin_dozer_click",
+                     [this](const Prize& prize, const Once<Prize>& answered) {
                          storeReply(prize.reply());
                          answered(prize);
-                     }};
+                     },
+                     nullptr};
     Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { storeReply(reply); }};
     Claim challenge_{
         *this, "coin_dozer_collect_pass", [this](const Value& reply) {

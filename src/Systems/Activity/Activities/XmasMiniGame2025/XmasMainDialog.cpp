@@ -12,7 +12,6 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/Systems/CommonRewards/Balance.h"
-#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/RedPointTools.h"
@@ -293,10 +292,10 @@ void XmasMainDialog::collect(bool isAll)
     int type = isAll ? XmasActController::kCollectAll : XmasActController::kCollectOne;
     game_.requestCollectChallenge(type, game_.getCurLevel(), awaitMove([this](const Prize& prize) {
                                       challenge_.setVisible(false);
-                                      if (!prize.reply().has("round_over"))
+                                      if (!game_.endsRound(prize.reply()))
                                           return finishMove(prize, challenge_);
                                       game_.createSpine("finalCongratsEffect", stage());
-                                      openOver("COLLECT_ROUND_DIALOG", {{"prize", PrizeParcel::wrap(prize)}},
+                                      openOver("COLLECT_ROUND_DIALOG", BoardKit::levelPrize(game_, prize),
                                                [this](const Value&) { endRound(); });
                                   }));
 }

@@ -9,12 +9,9 @@
 
 GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/prize", {{"ignore_left_time", true}}),
-      prize_(PrizeParcel::unwrap(data["prize"]))
+      prize_(PrizeParcel::unwrap(data["prize"])), level_(static_cast<int>(data["level"].integer(1)))
 {
-    Value level = prize_.reply()["passed_level"];
-    setText("title",
-            data["title"].text(prize_.reply().has("round_over") ? "GRAND PRIZE!"
-                                                                : "LEVEL " + level.toText() + " DONE!"));
+    setText("title", data["title"].text(level_ == 0 ? "GRAND PRIZE!" : format("LEVEL %d DONE!", level_)));
     CommonRewardLayout::fill(root().need("items"), prize_.rewards(),
                              {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
@@ -25,10 +22,8 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
 /// all.
 void GamePrizeDialog::onShow()
 {
-    bool isRound = prize_.reply().has("round_over");
-    int64_t level = prize_.reply()["passed_level"].integer(1);
-    std::string light =
-        isRound ? "collectRound" : format("collectLevel_%d", static_cast<int>((level + 3) / 4));
+    bool isRound = level_ == 0;
+    std::string light = isRound ? "collectRound" : format("collectLevel_%d", (level_ + 3) / 4);
     game.createSpine(light, root(), root().need("hero").position());
     game.createSpine("caidai", root(), root().need("hero").position());
     BoardKit::playSound(isRound ? "round" : "level");

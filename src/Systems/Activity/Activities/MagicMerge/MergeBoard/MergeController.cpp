@@ -16,7 +16,7 @@ MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition dif
       add_(*this, edition.commands + "add_dessert", [this](const Value& reply) { storeBoardReply(reply); }),
       mission_(*this, edition.commands + "collect_dessert_mission_prize",
                [this](const Value& reply) { onMissionPrize(reply); }),
-      sales_(edition.commands + "sell_dessert", std::bind_front(&MergeController::onSold, this))
+      sales_(edition.commands + "sell_dessert", std::bind_front(&MergeController::onSold, this), nullptr)
 {
     board.onChange = [this] { saveMapCache(); };
     on(edition.commands + "save_dessert_map", &MergeController::onSaveDessertMap);
@@ -131,7 +131,7 @@ void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& o
 void MergeController::onMissionPrize(const Value& reply)
 {
     storeBoardReply(reply);
-    if (!reply.has("round_over")) return;
+    if (!endsRound(reply)) return;
     send_codeInfo_VL(
         Splunk_Type::ACTION,
         {{"pid", PID::merge_food_one_round_num}, {"aid", 101}, {"num", libMM::getIntegerForKey(kMergesKey)}});
@@ -166,8 +166,10 @@ void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)
     if (way != Way::Collect) fields.set("way", number);
     if (!unanswered_) unanswered_ = board.getNewMap();
     if (way != Way::Undo) board.removeFoodFromBoard(pos); // or the next request would bring it back
-    sales_.send(fields, std::move(answered),
-                [way = fields["way"]](const Value& reply) { return reply["way"].sameAs(way); });
+    sales_.send(fields, std::move(answered), [this, isUndone = way == Way::Undo, pos](const Value& reply) {
+        Value cell = reply["activity_data"][std::to_string(getActId())]["map"][pos.row][pos.column];
+        return reply.has("withdraw") == isUndone && (!cell || (cell != MergeMap::kEmpty) == isUndone);
+    });
 }
 
 /// Coins that are taken back leave the balance at once.
@@ -179,10 +181,13 @@ void MergeController::onSold(const Prize& prize, const Once<Prize>& answered)
     answered(prize);
 }
 
+/// What a sale pays is in its `sell_reward`.
 void MergeController::onSellDessert(const Value& reply)
 {
     if (reply.has("error")) storeBoardReply(reply);
-    sales_.receive(reply);
+    Value sale = reply.deepCopy();
+    for (const auto& [kind, amount] : reply["sell_reward"].fields()) sale.set(kind, amount);
+    sales_.receive(sale);
 }
 
 void MergeController::sendSaveDessertMap()
