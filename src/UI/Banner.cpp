@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float kWidest = 640, kHalfHeight = 56;
+constexpr float kWidest = 540, kHalfHeight = 56;
 constexpr float kBelowTop = 116; // leaves the coins above it and the game below it in sight
 constexpr double kStay = 2.6, kMove = 0.25;
 constexpr double kDialogStandsStill = 0.4; // after it has opened
@@ -65,6 +65,12 @@ Vec2 freePlace()
     return {Screen::width() / 2, Screen::height() - placeBelowTop()};
 }
 
+void leaveScreen(Node& banner)
+{
+    banner.stopAll();
+    banner.run(sequence(fadeOut(kMove), removeSelf()));
+}
+
 } // namespace
 
 void Banner::show(std::string_view message)
@@ -87,6 +93,7 @@ Banner::Banner(std::string_view message)
     auto& desc = need<Label>("desc");
     desc.shrinkToWidth(kWidest);
     desc.setText(message);
+    need<Button>("btn_close").onClick([this] { leaveScreen(*this); });
     setPosition(freePlace());
     EventCenter::registerObjectEvent(
         EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this](const Value&) { setPosition(freePlace()); }, *this);
@@ -94,7 +101,7 @@ Banner::Banner(std::string_view message)
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
-    run(sequence(delay(kStay), fadeOut(kMove), removeSelf()));
+    run(sequence(delay(kStay), call([this] { leaveScreen(*this); })));
 }
 
 void Banner::makeRoom()

@@ -61,6 +61,16 @@ TEST_F(Symbol, carriesWhatItsEntrySays)
         EXPECT_EQ(count(layer), 0u);
 }
 
+TEST_F(Symbol, isSharpAtRestAlsoWhenItsKeyHasNoEntry)
+{
+    cell->updateSymbolView(4, 1);
+    cell->setSmeared(true);
+    EXPECT_EQ(cell->need("sprite").scale().x, 1);
+    cell->updateSymbolView(77, 1);
+    cell->setSmeared(false);
+    EXPECT_EQ(cell->need("sprite").scale().x, 0.5f);
+}
+
 TEST_F(Symbol, leavesOutDecorationsThatCannotBeMade)
 {
     set(4, "child_label", {{"font", "unlisted"}});

@@ -54,18 +54,10 @@ struct PackOffer {
     const EventRules rules{Id, {.begin = begin, .price = price}};
 };
 
-/// The store's everyday deal in a holiday's dress.
-template <int Id>
-struct HolidayDeal {
-    const EventRules rules{Id, {.begin = [](Call&, const Value& state) { state.set("holiday_deal", 1); }}};
-};
-
 template <int... Ids>
 using Bundles = std::tuple<PackOffer<Ids, true>...>;
 template <int... Ids>
 using PickOnes = std::tuple<PackOffer<Ids, false>...>;
-template <int... Ids>
-using HolidayDeals = std::tuple<HolidayDeal<Ids>...>;
 
 const Bundles<40048, 40055, 40058, 40061, 40065, 40076, 40079, 40082, 40089, 40132, 40142, 40147, 40153,
               40179, 40184>
@@ -77,11 +69,6 @@ const PickOnes<40011, 40018, 40023, 40027, 40036, 40051, 40068, 40069, 40072, 40
 const PickOnes<40109, 40148, 40164, 40138, 40170, 40185, 40090, 40108, 20019, 20005, 40002, 40003, 40017,
                40021, 40104, 40143, 40175>
     sales;
-const HolidayDeals<40032, 40033, 40034, 40035, 40037, 40044, 40046, 40049, 40054, 40056, 40059, 40062, 40064,
-                   40066, 40070, 40074, 40077, 40080, 40083, 40087, 40093, 40096, 40099, 40102, 40105, 40112,
-                   40117, 40120, 40123, 40126, 40130, 40135, 40140, 40145, 40150, 40151, 40155, 40161, 40167,
-                   40172, 40177, 40182, 40187>
-    holidayDeals;
 
 /// Between two sales or adverts that open by themselves, in seconds.
 const Addition offerPauseAtLogin("login", [](Call&, const Value& reply) { reply.set("offer_pause", 600); });

@@ -43,6 +43,7 @@ void BaseSlotSymbol::updateSymbolView(int key, int col)
     if (!config_) return;
     type_ = static_cast<SYMBOL_TYPE>(config_["type"].integer());
     col_ = col;
+    if (std::string picture = art_->getSymbolSpriteList()[key].text(); !picture.empty()) picture_ = picture;
     showPicture();
     decorate(Label1, "child_label", &BaseSlotSymbol::makeLabel);
     decorate(Label2, "child_label2", &BaseSlotSymbol::makeLabel);
@@ -55,11 +56,10 @@ void BaseSlotSymbol::updateSymbolView(int key, int col)
 /// Pictures have two pixels a point, smeared ones one.
 void BaseSlotSymbol::showPicture()
 {
-    std::string picture = art_->getSymbolSpriteList()[key_].text();
-    if (picture.empty()) return;
+    if (picture_.empty()) return;
     auto& sprite = static_cast<Sprite&>(*layers_[Picture]);
-    Frame smeared = isSmeared_ ? Sheets::picture(ThemeArt::smeared(picture)) : Frame();
-    smeared ? sprite.setFrame(smeared) : sprite.setPicture(picture);
+    Frame smeared = isSmeared_ ? Sheets::picture(ThemeArt::smeared(picture_)) : Frame();
+    smeared ? sprite.setFrame(smeared) : sprite.setPicture(picture_);
     sprite.setScale(smeared ? 1 : 0.5f);
 }
 

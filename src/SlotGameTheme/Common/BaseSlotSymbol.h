@@ -83,6 +83,7 @@ private:
     std::array<Node*, kLayers> layers_; // children of this node
     int key_ = 0, col_;
     Value config_;
+    std::string picture_; // that of the last key which had one
     SYMBOL_TYPE type_{};
     SYMBOL_STATE_CONFIG symbolState_ = SYMBOL_STATE_CONFIG::STATIC;
     bool pendingAnticipation_ = false, isSmeared_ = false;

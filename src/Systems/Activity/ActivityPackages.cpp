@@ -49,6 +49,14 @@ std::string backgroundKey(const ActivityConfigEntry& entry, int theme)
     return entry.resource_key_func ? entry.resource_key_func() : entry.plainKey();
 }
 
+/// An advert may open the popup of another activity, which is named after that one.
+std::string ownerOfPopup(std::string_view opener, std::string_view popupKey)
+{
+    constexpr std::string_view kEnding = "_popup";
+    if (popupKey.ends_with(kEnding)) popupKey.remove_suffix(kEnding.size());
+    return std::string(ActivityPackages::getActivityConfig(popupKey) ? popupKey : opener);
+}
+
 ClassRegistry::Factory findClass(std::string_view name, std::string_view classKey, const char* errorRecord)
 {
     std::string package = ActivityPackages::getResourceKeyByName(name);
@@ -287,12 +295,14 @@ void ActivityPackages::preparePopup(Name name, const std::string& popupKey)
     auto& popups = PopupController::getInstance();
     if (popups.getPopupDialogConfig(popupKey) && !genericPopups_.contains(popupKey)) return;
     genericPopups_.insert(popupKey);
-    auto create = [name = std::string(name)](const std::string&, const Value& data) {
-        auto dialog = getActivityDialogClass(name, "ActivityDialog");
+    std::string owner = ownerOfPopup(name, popupKey);
+    auto create = [owner](const std::string&, const Value& data) {
+        auto dialog = getActivityDialogClass(owner, "ActivityDialog");
         return dialog ? std::dynamic_pointer_cast<CreatorNode>(dialog(data, {})) : nullptr;
     };
     PopupEntry entry{.create = create, .mode = PopupEntry::Mode::WaitCanSkip};
-    if (std::string key = getResourceKeyByName(name); !key.empty()) entry.packages.push_back({"system", key});
+    if (std::string key = getResourceKeyByName(owner); !key.empty())
+        entry.packages.push_back({"system", key});
     entry.packages.push_back({"system", "activity_common"}); // for the generic dialogs
     popups.mergePopupConfig(popupKey, std::move(entry));
 }

@@ -4,6 +4,8 @@
 #include "engine/text/Label.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 
+#include <cmath>
+
 namespace {
 
 /// A frame lies in the sheet that is named like its folder.
@@ -26,6 +28,14 @@ RulesPages::RulesPages(Node& root, std::string_view activity, std::vector<Page> 
                                frame.width / 2);
     root.need<Button>("btn_previous").onClick([this] { turnTo(page_ - 1); });
     root.need<Button>("btn_next").onClick([this] { turnTo(page_ + 1); });
+    auto swiped = [this](const Touch& touch) {
+        constexpr float kLeast = 50;
+        if (float way = touch.moved().x; std::abs(way) >= kLeast) turnTo(page_ + (way < 0 ? 1 : -1));
+    };
+    Node& area = root.need("frame");
+    area.setTouch({.began = [&area](const Touch& touch) { return area.containsWorld(touch.position); },
+                   .ended = swiped,
+                   .cancelled = swiped});
     if (pages_.size() == 1) // it stands in the frame's middle
         for (const char* line : {"line_1", "line_2", "line_3"})
             root.need(line).setPosition(root.need(line).position() - Vec2{0, kArrows});

@@ -67,7 +67,9 @@ void CreatorNode::show(double delay_)
     node_->setVisible(false);
     scene->add(std::static_pointer_cast<Node>(shared_from_this()), kDialogZ);
     BackKey::listen(*this, [this] {
-        if (areButtonsOn_ && closesOnBack()) hide();
+        if (!areButtonsOn_ || !closesOnBack()) return;
+        Jukebox::playMusic("common_popups_close"); // also where the close button makes this sound, not hide()
+        hide();
     });
     listen(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this] {
         fitScreen();

@@ -17,6 +17,7 @@
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterEvents.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
+#include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
 
@@ -213,7 +214,7 @@ CenterEntries ActivityCenterController::listActivities()
     auto deal = CenterTables::dealConfig().find(dealPopupName());
     bool hasDealTab = deal != CenterTables::dealConfig().end() && deal->second.isListed();
     for (ActivityCenterEntry& entry : running) {
-        if (activity(entry.act_id)["holiday_deal"]) hasDealTab = false;
+        if (isHolidayDeal(entry.act_id)) hasDealTab = false;
         if (deal == CenterTables::dealConfig().end() || entry.download_key != deal->second.download_key())
             continue;
         entry.act_id = kDealId;
