@@ -4,6 +4,7 @@
 #include "server/Days.h"
 #include "server/Product.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -14,7 +15,6 @@ constexpr int64_t kPauseAfterLobbyOffer = 3 * 3600, kPauseAfterOutOfCoins = 60;
 constexpr const char* kDailyCounts[] = {"today_ads",      "marquee_ads",       "accumulate_count",
                                         "time_bonus_ads", "daily_mission_ads", "card_ads",
                                         "stamp_ads",      "spin_buff_ads",     "late_draws"};
-constexpr double kFreeCoinsCash = 0.2;
 
 struct MarqueeCell {
     const char* kind;
@@ -51,6 +51,14 @@ int drawMarqueeCell(Random& random)
 int64_t countOf(const Call& call, const char* counter)
 {
     return Adverts::state(call)[counter].integer();
+}
+
+/// Some adverts are offered again and again. Their coins halve with each of the day's first tens, so that
+/// nobody lives on them.
+double freeCoinsCash(const Call& call)
+{
+    constexpr int64_t kMostHalvings = 4;
+    return 0.2 / std::pow(2, std::min(kMostHalvings, countOf(call, "today_ads") / 10));
 }
 
 void countUp(const Call& call, const char* counter)
@@ -140,7 +148,7 @@ Value takeOffer(Call& call, const std::string& type)
     } else if (type != "theme") {
         return {};
     }
-    return {{"cash", kFreeCoinsCash * call.player().data["vip"]["vip_mul"].number(1)}};
+    return {{"cash", freeCoinsCash(call) * call.player().data["vip"]["vip_mul"].number(1)}};
 }
 
 /// It is not answered, since the client would take a reply for that of a request that pays.
@@ -255,7 +263,7 @@ void Adverts::tell(Call& call, const Value& reply)
     Value block{
         {"marquee_prize", marqueePrizes()},
         {"accumulate_prize", accumulatePrizes()},
-        {"normal_prize", {{"cash", kFreeCoinsCash}}},
+        {"normal_prize", {{"cash", freeCoinsCash(call)}}},
         {"enter_lobby_ts", storedTime(own["enter_lobby_ts"].integer(), call.now(), kPauseAfterLobbyOffer)}};
     for (const char* counter : kDailyCounts) block.set(counter, own[counter]);
     describeBooster(call, block);

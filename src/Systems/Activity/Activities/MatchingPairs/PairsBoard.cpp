@@ -162,7 +162,8 @@ void PairsBoard::showPrize(const Prize& prize, const char* title)
 void PairsBoard::pick(BoardGrid::Place place)
 {
     constexpr double kMissShown = 0.9;
-    if (std::exchange(isShowingMiss_, false)) { // a quick player need not wait for the cards to turn back
+    if (isShowingMiss_ && place == missed_) return; // a double click would begin the next try with it
+    if (std::exchange(isShowingMiss_, false)) {     // a quick player need not wait for the cards to turn back
         stage().stop(kMissTag);
         settle();
     }
@@ -178,6 +179,7 @@ void PairsBoard::pick(BoardGrid::Place place)
     if (isPair) burst(Value::list({open, pos}));
     if (isPair || !isSecond) return settle();
     isShowingMiss_ = true;
+    missed_ = place;
     auto turnBack = [this] {
         isShowingMiss_ = false;
         BoardKit::playSound("miss");

@@ -43,4 +43,5 @@ private:
     PairsGameController& game_;
     Value dealt_; // the level and faces of the cards that are laid out
     bool isShowingMiss_ = false;
+    BoardGrid::Place missed_{}; // the second card of the latest miss
 };

@@ -112,8 +112,15 @@ void PusherTable::show()
     machine_.setWalls(game_.getWallCnt() > 0 && game_.areItemsInUse());
 }
 
+void PusherTable::start()
+{
+    constexpr int kStrokes = 5;
+    strokes_ = kStrokes;
+}
+
 void PusherTable::drop(int64_t id, int type, float x)
 {
+    start();
     ahead_.insert(id);
     machine_.drop(id, type, std::clamp(x, kSpawnX.min, kSpawnX.max), somewhere(kSpawnZ));
 }
@@ -184,7 +191,7 @@ Skeleton* PusherTable::show(std::string_view effect, Vec3 place)
 
 void PusherTable::update(double seconds)
 {
-    if (events_.isCovered()) return;
+    if (events_.isCovered() || strokes_ == 0) return;
     untilNext_ -= seconds;
     dropNext();
     std::vector<CoinMachine::Fall> falls = machine_.advance(seconds);
@@ -205,6 +212,7 @@ void PusherTable::update(double seconds)
 /// Items are used up by strokes, one each.
 Pusher PusherTable::beginStroke()
 {
+    if (--strokes_ <= 0) return Pusher_Short; // the next one, once the machine runs again
     double walls = game_.getWallCnt(), pushes = game_.getPushCnt(),
            longOnes = game_.state()["long_push"].number();
     bool isInUse = game_.areItemsInUse();
@@ -216,6 +224,7 @@ Pusher PusherTable::beginStroke()
 
 void PusherTable::shake(int level)
 {
+    start();
     machine_.shake(level);
 }
 

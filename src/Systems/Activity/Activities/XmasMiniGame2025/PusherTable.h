@@ -28,6 +28,9 @@ public:
     MachineView& view() const { return view_; }
     /// Follows the stored state.
     void show();
+    /// The machine runs for a while after each move of the player, and then stands still: its coins pay
+    /// nobody who only looks on.
+    void start();
     /// A coin that the player drops, before the server has answered.
     void drop(int64_t id, int type, float x);
     /// The server has refused the drop.
@@ -67,4 +70,5 @@ private:
     };
     std::vector<Burning> megaCoins_; // on their way down
     double untilNext_ = 0, sinceKept_ = 0, sinceSaved_ = 0;
+    int strokes_ = 0; // until the machine stands still
 };

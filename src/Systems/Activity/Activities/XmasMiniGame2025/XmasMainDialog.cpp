@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
+#include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
@@ -44,6 +45,8 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
     stage().need<Button>("bank.btn").onClick([this] { openAfterMove("BANK_DIALOG"); });
     stage().need<Button>("shake.btn").onClick([this] { shake(); });
     stage().need<Button>("items.btn").onClick([this] { useItems(); });
+    EventCenter::registerObjectEvent(
+        game.eventName("BUY_BOOSTER"), [this](const Value&) { table_.start(); }, table_);
     run(forever(sequence(delay(kTellEvery), call([this] {
                              tellFalls();
                              if (!isBusy()) onIdle();
@@ -209,6 +212,7 @@ void XmasMainDialog::count(const std::vector<CoinMachine::Fall>& falls)
     for (const auto& fall : falls) {
         (fall.isLost ? lost_ : collected_).add(fall.id);
         if (fall.isLost) continue;
+        if (fall.type >= GAIN_CHIPS) table_.start(); // for the coins that a present brings
         latestFall_ = table_.placeOf(fall);
         BoardKit::playSound("hit");
     }
@@ -260,6 +264,7 @@ void XmasMainDialog::playSlot()
     Value slot = slots_[1];
     slots_.removeItem(1);
     openOver("SLOT_RES_DIALOG", {{"slot", slot}}, [this, slot](const Value&) {
+        table_.start();
         if (!slot["won"]) return offerSlot();
         settle();
     });
@@ -327,7 +332,9 @@ void XmasMainDialog::shake()
 void XmasMainDialog::useItems()
 {
     if (isBusy()) return;
-    if (game_.getWallCnt() + game_.getPushCnt() + game_.getTokenByName("long_push") > 0)
+    if (game_.getWallCnt() + game_.getPushCnt() + game_.getTokenByName("long_push") > 0) {
+        if (game_.state()["pause"] == 1) table_.start();
         return game_.requestIsPause(game_.state()["pause"] != 1);
+    }
     openOver("BOOSTER_ACTIVE_DIALOG", {}, [this](const Value&) { settle(); });
 }
