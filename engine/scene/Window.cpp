@@ -174,7 +174,8 @@ bool Window::poll()
                      static_cast<float>(y) / static_cast<float>(windowHigh));
     };
     auto begin = [&](int finger, Vec2 position) { // nodes that are parked beside the picture take no touch
-        if (Screen::bounds().contains(position) && !touches.isTooSoon(position)) touches.begin(finger, position);
+        if (Screen::bounds().contains(position) && !touches.isTooSoon(position))
+            touches.begin(finger, position);
     };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

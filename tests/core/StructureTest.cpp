@@ -57,9 +57,11 @@ TEST(Structure, noIncludeRunsUpwards)
 TEST(Structure, nobodyElseWaitsForDialogs)
 {
     const std::map<std::string, std::string> reasons = {
-        {"SlotGameTheme/Managers/BoardStop.cpp", "the reels roll on behind a queued popup, and stop after it"},
+        {"SlotGameTheme/Managers/BoardStop.cpp",
+         "the reels roll on behind a queued popup, and stop after it"},
         {"Systems/Activity/Boards/GameBoard.cpp", "nets and coins never stand still, and go nowhere unseen"},
-        {"Systems/Activity/MiniGame/BaseMiniGameSideBar.cpp", "guesses whether the reels have paid the tokens"},
+        {"Systems/Activity/MiniGame/BaseMiniGameSideBar.cpp",
+         "guesses whether the reels have paid the tokens"},
         {"Systems/HeaderFooter/GameHeader.cpp", "coins fly to a counter above the dialog that pays them"},
         {"UI/Banner.cpp", "answers a tap in a dialog, and covers none of its buttons"},
     };

@@ -86,7 +86,8 @@ TEST_F(Turns, aDialogIsThePlayersWhenHeHasTappedForItOrOpenedTheOneBeneath)
     auto isAskedFor = [&popups] { return popups.openDialogs().back()->isAskedFor(); };
     Node& button = scene->add(std::make_shared<Node>());
     button.setSize({100, 100});
-    button.setTouch({.began = [](const Touch&) { return true; }, .ended = [open](const Touch&) { open("dialog"); }});
+    button.setTouch(
+        {.began = [](const Touch&) { return true; }, .ended = [open](const Touch&) { open("dialog"); }});
     Stage::shared().touches().begin(1, button.worldCenter());
     Stage::shared().touches().end(1, button.worldCenter());
     pass(1);

@@ -67,11 +67,11 @@ private:
     double spun_ = 0;    // when no spin was under way last, or it went on
     size_t spinRequests_ = 0, boardRequests_ = 0;
     std::map<const Node*, double> wins_; // on the screen, and since when
-    double ready_ = 0;  // when the player could spin last, or had something else to do
-    double free_ = 0;   // when no game's board was busy last
-    double equal_ = 0;  // when client and server had the same holdings last
-    double unheld_ = 0; // when no prize was held without a dialog last
-    double shown_ = 0;  // when the header showed the player's balances last
+    double ready_ = 0;                   // when the player could spin last, or had something else to do
+    double free_ = 0;                    // when no game's board was busy last
+    double equal_ = 0;                   // when client and server had the same holdings last
+    double unheld_ = 0;                  // when no prize was held without a dialog last
+    double shown_ = 0;                   // when the header showed the player's balances last
     std::string difference_, headerDifference_;
 
     std::set<std::string> popups_;

@@ -209,8 +209,9 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
         Banner::show("No answer yet. Please try again.");
         callback();
     };
-    opening_.send("get_achievement_info", {{"open", 1}},
-                  LoadingMark::until<>([this, data, callback] { openAchievement(data, callback); }, unanswered));
+    opening_.send(
+        "get_achievement_info", {{"open", 1}},
+        LoadingMark::until<>([this, data, callback] { openAchievement(data, callback); }, unanswered));
 }
 
 void AchievementController::openAchievement(const Value& data, const Once<>& callback)

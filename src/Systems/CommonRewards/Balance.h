@@ -24,8 +24,8 @@ public:
     /// Refreshes too. `known` runs once the player has what the server says, and is dropped at a login, which
     /// brings all that.
     void whenKnown(Once<> known);
-    /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was paid
-    /// since.
+    /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was
+    /// paid since.
     void take(const Value& reply);
     /// Whether the reply's `coins` or `chips` differ from the player's.
     static bool differs(const Value& reply);

@@ -68,7 +68,8 @@ protected:
     };
     Closer closer = Closer::closeDialog2;
 
-    /// The pop-in, which a dialog that fills the screen lacks; a subclass may play a clip of its layout instead.
+    /// The pop-in, which a dialog that fills the screen lacks; a subclass may play a clip of its layout
+    /// instead.
     virtual void playShow();
     /// The exit; returns its length in seconds, 0 to leave at once.
     virtual double playHide();
@@ -84,8 +85,8 @@ protected:
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 
     /// For a dialog's constructor: it fills the screen. What was shown stays until all of the dialog can be
-    /// drawn, so it must not fade in itself. The scene behind it is not drawn then, and notices keep below its
-    /// header.
+    /// drawn, so it must not fade in itself. The scene behind it is not drawn then, and notices keep below
+    /// its header.
     void fillScreen(float headerHeight = kTitleHeight) { headerHeight_ = headerHeight; }
     /// For one that leaves the view before it closes.
     void showSceneBehind() { headerHeight_.reset(); }

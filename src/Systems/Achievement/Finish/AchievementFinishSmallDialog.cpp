@@ -80,7 +80,8 @@ void AchievementFinishSmallDialog::slideIn()
 /// What comes at once, such as the theme's dialogs, needs the place.
 void AchievementFinishSmallDialog::update(double)
 {
-    if (!isShowing() || !isVisible() || isActing(kBannerSlide) || OnScreen::isFree(Layer::Bubble, this)) return;
+    if (!isShowing() || !isVisible() || isActing(kBannerSlide) || OnScreen::isFree(Layer::Bubble, this))
+        return;
     cancelTimers();
     isAutoShowing_ = false;
     auto comeBack = [this] { OnScreen::await(Layer::Bubble, *this, [this] { slideIn(); }); };
