@@ -128,9 +128,8 @@ private:
         auto& ladder = ChallengeControl::getInstance();
         ladder.onCollectClashReward(reply);
         if (!ladder.getChallengeNode()) return clash_.tryRestoreHeaderAfterCollectReward();
-        Node& layer = ActivitySidebarController::getFlyLayer().add(std::make_shared<Node>());
         ladder.tokenShowFlag = Ports::Challenge::kTokenShown;
-        ladder.tryCollectToken(start, &layer);
+        ladder.tryCollectToken(start, &ActivitySidebarController::getFlyLayer());
         clash_.notifyCollectCrown();
     }
 

@@ -1,5 +1,6 @@
 #include "src/UI/Popup/OnScreen.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
 #include "engine/scene/Crossfade.h"
@@ -25,6 +26,7 @@ struct Waiter {
     Layer layer;
     std::optional<Handle<Node>> node;
     Once<> come;
+    bool isAskedFor = Asked::now();
 
     bool isGone() const { return node && !*node; }
     bool isNext() const { return OnScreen::isFree(layer, node ? node->get() : nullptr); }
@@ -161,6 +163,7 @@ void OnScreen::callNext()
     std::vector<Waiter> left;
     for (Waiter& waiter : due) {
         if (waiter.isGone()) continue;
+        Asked asked(waiter.isAskedFor);
         if (waiter.isNext())
             errors::guard("turn on the screen", [&] { waiter.come(); });
         else
