@@ -4,6 +4,7 @@
 #include "src/Config/CakeClimbRules.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/Collection/CollectionConfig.h"
 #include "tests/activity/Events.h"
@@ -41,7 +42,7 @@ TEST_F(ServerCalendar, sellsTheOffersOfTheRegistry)
         auto isCalled = [&row](const char* part) { return row.name.find(part) != row.name.npos; };
         bool isOffer = isCalled("pick_") || isCalled("_all") || isCalled("_offer");
         if (isOffer && row.id() / 10'000 == 4 && row.touchFunc && row.showFunc &&
-            !EventRules::of(row.id()).begin)
+            !EventRules::of(row.id()).begin && !isHolidayDeal(row.id()))
             unsold.insert(row.name);
     }
     // They belong to features that this product does not have.

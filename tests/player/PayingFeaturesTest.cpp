@@ -333,9 +333,10 @@ TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
         play(scenario, std::string(feature.reach) + "\nstep 1\n" + before + "\ntap " + feature.button + "\n" +
                            mishap.after);
         if (mishap.showsPrize) play(scenario, std::string(feature.afterwards) + "\nuntil 5 popup none");
-        play(scenario, format("step 17\nclose\nuntil 10 coins %.0f", feature.coins));
-        // A value of a block may be wrong and yet make sense. A new connection brings the right one.
-        if (before.starts_with("spoil")) play(scenario, "line down\nstep 1\nline up");
+        play(scenario, "step 17\nclose");
+        // A value may be wrong and yet make sense. The next login brings the right one.
+        if (before.starts_with("spoil")) play(scenario, "quit\nstart\nuntil 10 shown play_btn");
+        play(scenario, format("until 10 coins %.0f", feature.coins));
         play(scenario, "until 5 owned\nstep 3\nexpect owned");
         if (*mishap.before == 0)
             play(scenario, R"(expect sent enter_lobby {"from":"login"})"
