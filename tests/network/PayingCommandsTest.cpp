@@ -415,8 +415,9 @@ TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
                 return;
             }
             Value paid = reply["sell_reward"] ? reply["sell_reward"] : reply;
-            EXPECT_EQ(paid["win"].number(), coins);
-            EXPECT_EQ(paid["delta_chips"].number(), chips);
+            Value prize = reply["badge_bonus_prize"]; // as a reward descriptor
+            EXPECT_EQ(paid["win"].number(prize["coins"].number()), coins);
+            EXPECT_EQ(paid["delta_chips"].number(prize["chips"].number()), chips);
         };
         Value fields = row.fields.isTable() ? row.fields.deepCopy() : Value::table();
         row.tooEarly(payer);

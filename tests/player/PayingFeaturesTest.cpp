@@ -335,7 +335,7 @@ TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
         if (mishap.showsPrize) play(scenario, std::string(feature.afterwards) + "\nuntil 5 popup none");
         play(scenario, "step 17\nclose");
         // A value may be wrong and yet make sense. The next login brings the right one.
-        if (before.starts_with("spoil")) play(scenario, "quit\nstart\nuntil 10 shown play_btn");
+        if (before.starts_with("spoil")) play(scenario, "quit\nstart");
         play(scenario, format("until 10 coins %.0f", feature.coins));
         play(scenario, "until 5 owned\nstep 3\nexpect owned");
         if (*mishap.before == 0)

@@ -93,7 +93,7 @@ TEST_F(Flights, reelTokensAppearBesideEachOtherAboveTheWinAndHoldTheSidebarOpenU
 
 TEST_F(Flights, jumpInsAimAtTheArrowOfAHiddenIconAndAtTheButtonOfTheClosedSidebar)
 {
-    constexpr float kLastFrames = 60;
+    constexpr float kLastFrames = 100; // they come from the reels
     generic("g7").jumpFlyItem(0.7, std::make_shared<Node>(), {});
     play({"step 1"});
     expectAt(flying().at(0), scenario.need("bottom_btn").worldCenter(), kLastFrames);

@@ -87,20 +87,20 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     queue.popupDialogDirectly("d", {}, note("d"));
     EXPECT_EQ(queue.getDialogCount(), 5);
     pass(0.1);
-    EXPECT_EQ(events, "d c ");
+    EXPECT_EQ(events, "d ") << "c was not asked for by d, and opens over no other";
     close("d");
-    EXPECT_EQ(events, "d c d=closed ") << "a popup beside the queue does not move it on";
+    EXPECT_EQ(events, "d d=closed c ");
 
     queue.clearPopupDialog("b");
     queue.getDialogByKey("c")->setResult("bought");
     close("c");
-    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a ");
+    EXPECT_EQ(events, "d d=closed c b=dropped c=bought a ");
     close("a");
     EXPECT_TRUE(isLoading() && queue.isPopupProcessing());
     EXPECT_TRUE(queue.checkPopupListHasAct("e")) << "it waits for its package";
     queue.addDialogToPopupTail("f");
     pass(1);
-    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed ") << "f waits behind e";
+    EXPECT_EQ(events, "d d=closed c b=dropped c=bought a a=closed ") << "f waits behind e";
 
     bool hasEnded = false;
     queue.setPopupEndCallback([&] { hasEnded = true; });
@@ -110,7 +110,7 @@ TEST_F(Popups, openInOrderAndTellTheirOwners)
     close("e");
     EXPECT_FALSE(hasEnded);
     close("f");
-    EXPECT_EQ(events, "d c d=closed b=dropped c=bought a a=closed e e=closed f ");
+    EXPECT_EQ(events, "d d=closed c b=dropped c=bought a a=closed e e=closed f ");
     EXPECT_TRUE(hasEnded);
     EXPECT_FALSE(queue.checkPopupListHasAct("e"));
     EXPECT_EQ(queue.getDialogCount(), 0);

@@ -22,7 +22,6 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/OnScreen.h"
-#include "src/UI/Popup/PopupController.h"
 
 namespace {
 
@@ -300,7 +299,7 @@ void BaseSlotLoadingView::waitForNews()
     stop(kWaiting);
     run(sequence(delay(kPatience), call([this] {
                      // The player reads that the connection is lost, and may try it again.
-                     if (!PopupController::getInstance().openDialogs().empty()) return waitForNews();
+                     if (OnScreen::isTaken(Layer::Dialog)) return waitForNews();
                      Banner::show("The game could not be loaded. Please try again.");
                      toLobby();
                  })),
