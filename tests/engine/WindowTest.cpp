@@ -90,6 +90,27 @@ TEST_F(WideWindow, theSecondClickOfADoubleClickMeetsNothingOnTheNextScreen)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WideWindow, aClickMeansWhatWasThereAMomentBefore)
+{
+    int touches = 0;
+    scene->setTouch({.began = [&](const Touch&) { return ++touches < 0; }});
+    auto isTaken = [&](int x) {
+        int before = touches;
+        for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            post({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = 60}});
+        return touches > before;
+    };
+    EXPECT_TRUE(isTaken(275));
+    Stage::shared().touches().onChange();
+    frames(10);
+    EXPECT_FALSE(isTaken(320));
+    frames(14);
+    EXPECT_FALSE(isTaken(275)) << "a slow double click";
+    EXPECT_TRUE(isTaken(320));
+    frames(14);
+    EXPECT_TRUE(isTaken(320));
+}
+
 TEST_F(WideWindow, aHeldKeyIsOnePress)
 {
     std::string presses;
