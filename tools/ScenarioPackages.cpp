@@ -1,5 +1,6 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "engine/io/ZipPackage.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "tools/Client.h"
@@ -67,11 +68,14 @@ void damage(Scenario& scenario, Scenario::Line& line)
     if (state != "missing") throw std::runtime_error("a file is empty, garbled or missing");
 }
 
-/// Longer files can't be written.
+/// When it is full, longer files can't be written.
 void setDisk(Scenario&, Scenario::Line& line)
 {
+    constexpr double kSlow = 5; // seconds
     std::string state = line.word();
-    if (state != "full" && state != "free") throw std::runtime_error("a disk is full or free");
+    if (state != "full" && state != "free" && state != "slow")
+        throw std::runtime_error("a disk is full, slow or free");
+    ZipPackage::delay = state == "slow" ? kSlow : 0;
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit limit{};
     getrlimit(RLIMIT_FSIZE, &limit);
@@ -94,7 +98,10 @@ const bool packageSteps = [] {
         "damage FILE STATE: a package's file on the device (\"lobby/ui/lobby.json\") is empty, garbled or "
         "missing",
         damage);
-    add("disk", "disk full, disk free: no large file can be written, or it can again", setDisk);
+    add("disk",
+        "disk full, disk slow, disk free: no package can be written, each is put in place five seconds after "
+        "it has arrived, or all is well again",
+        setDisk);
     Scenario::addExpectation("package", "package KEY STATE: it is ready, downloading, failed or invalid",
                              expectPackage);
     Scenario::addExpectation(

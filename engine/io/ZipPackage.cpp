@@ -2,6 +2,7 @@
 
 #include "engine/core/Digest.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scheduler.h"
 #include "engine/core/Text.h"
 #include "engine/core/Workers.h"
 #include "engine/io/Files.h"
@@ -100,6 +101,14 @@ void ZipPackage::fetch()
 void ZipPackage::install()
 {
     deleteVersion(); // until all of the new one is in place
+    if (delay <= 0) return unpack();
+    Scheduler::shared().after(delay, [self = Handle<ZipPackage>(*this)] {
+        if (self) self->unpack();
+    });
+}
+
+void ZipPackage::unpack()
+{
     auto fault = std::make_shared<Fault>();
     auto work = [fault, archive = archive_, digest = digest_, staging = staging_, folder = folder_] {
         *fault = unpackChecked(archive, digest, staging, folder);

@@ -30,6 +30,9 @@ public:
     /// The next update brings the package again.
     void deleteVersion();
 
+    /// For tests: so many seconds pass before what has arrived is unpacked, as on a slow disk.
+    static inline double delay = 0;
+
     /// Where the device's store keeps the version installed from this version file; empty text: none.
     static std::string versionKey(const std::string& versionAddress);
 
@@ -37,6 +40,7 @@ private:
     void onVersionFile(const Http::Reply& reply);
     void fetch();
     void install();
+    void unpack();
     void end(int code);
 
     std::string zipAddress_, versionAddress_, folder_;

@@ -16,6 +16,7 @@ public:
     RES_CONFIG* find(const Res& res);
     const RES_CONFIG* find(const Res& res) const { return const_cast<DownloadConfig*>(this)->find(res); }
     Entries& of(DOWNLOAD_TYPE type) { return entries_[type]; }
+    std::map<DOWNLOAD_TYPE, Entries>& all() { return entries_; }
     void set(const Res& res, RES_CONFIG entry) { entries_[res.type][res.key] = std::move(entry); }
 
     /// "system"; empty for a kind that has no packs.

@@ -355,6 +355,12 @@ void DownloadController::mergeResVersion()
     }
 }
 
+void DownloadController::checkAgain()
+{
+    installed_.forgetChecks();
+    mergeResVersion();
+}
+
 void DownloadController::reset()
 {
     queue_.reset();

@@ -78,6 +78,8 @@ public:
     /// Learns which packs the program came with, so that they are not downloaded.
     void initPackageVersions() { versions_.initPackageVersions(); }
     void mergeResVersion();
+    /// Looks at the files of all packs anew, as a start does, since something in them was of no use.
+    void checkAgain();
     void _cleanMovedToDownloadConfigModules() { installed_.cleanMovedPacks(); }
     /// Clears the queue. Transfers under way still finish and call their callbacks.
     void reset() override;

@@ -146,6 +146,13 @@ bool InstalledPacks::isInstalledFor(const Res& res, const RES_CONFIG& entry) con
            isRecorded(packNames::md5(res, entry, entry.version));
 }
 
+void InstalledPacks::forgetChecks()
+{
+    confirmed_.clear();
+    for (auto& [type, entries] : config_.all())
+        for (auto& [key, entry] : entries) entry.isWhole = false;
+}
+
 bool InstalledPacks::forget(const Res& res)
 {
     const RES_CONFIG* entry = config_.find(res);

@@ -25,6 +25,8 @@ public:
     void confirm(const Res& res) { confirmed_.insert(res); }
     bool isConfirmed(const Res& res) const { return confirmed_.contains(res); }
     void unconfirm(const Res& res) { confirmed_.erase(res); }
+    /// The next question about a pack looks at its files again.
+    void forgetChecks();
 
     /// The record that a pack was installed whole, by the name of its version file.
     static bool isRecorded(const std::string& md5Name);

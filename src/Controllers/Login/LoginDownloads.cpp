@@ -30,6 +30,7 @@ void LoginDownloads::start(Progress progress)
         total_ += pack.totalByte;
         _filesByte[res] = pack;
     }
+    if (!_filesByte.empty()) total_ = std::max(total_, 1.0); // also when no size is known
     recordStart();
     downloadScheduler_ = Scheduler::shared().every(kReportInterval, [this] { recordState(); });
 
@@ -74,7 +75,7 @@ void LoginDownloads::onProgress(const Res& res, double received, double total)
     received_ += received - pack.curByte;
     pack.curByte = received;
     if (pack.startTs == 0) pack.startTs = Clock::now();
-    progress_(received_, total_);
+    progress_(std::min(received_, total_ - 1), total_); // what has arrived is not installed yet
 }
 
 void LoginDownloads::onEnd()

@@ -7,7 +7,7 @@
 /// finished, so it does not block the login.
 class LoginDownloads {
 public:
-    /// Bytes over all packages; both are equal once every download has finished.
+    /// Bytes over all packages; both are equal only once every package is installed or has failed.
     using Progress = std::function<void(double received, double total)>;
 
     void start(Progress progress);

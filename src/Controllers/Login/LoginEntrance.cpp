@@ -21,12 +21,6 @@
 
 #include <cmath>
 
-namespace {
-
-constexpr double kEnough = 98; // percent; more opens the lobby
-
-} // namespace
-
 void LoginEntrance::setLoadingUI(Handle<LoadingView> view)
 {
     view_ = view;
@@ -106,12 +100,13 @@ void LoginEntrance::askTracking()
 void LoginEntrance::checkEnterGame()
 {
     if (step_ != Step::Loading || (view_ && view_->isOffering())) return;
-    if (isHeldBack() || percent_ <= kEnough) return;
-    if (isLobbyMissing() || waitForLobbyResources() || waitForDialogs()) return;
+    if (isHeldBack() || percent_ < 100) return;
+    if (!Ports::Lobby::canOpen()) return bringLobbyAgain();
+    if (waitForLobbyResources() || waitForDialogs()) return;
     step_ = Step::Entered;
     percent_ = INIT_PERCENT;
     downloads_.stopDownloadSchedule();
-    enterGame();
+    if (!enterGame()) return bringLobbyAgain();
     if (view_) view_->exit();
     view_ = {};
     login_.onEntered();
@@ -162,18 +157,17 @@ void LoginEntrance::onNoticeEnd()
     checkEnterGame();
 }
 
-/// A newer package that failed keeps nobody out, but without any there is no lobby to open: the loading
-/// screen stays and brings it again.
-bool LoginEntrance::isLobbyMissing()
+/// A newer package that failed keeps nobody out, unless the one that is there makes no lobby: then the
+/// loading screen stays and brings it again.
+void LoginEntrance::bringLobbyAgain()
 {
     constexpr double kPause = 2;
-    if (Ports::Lobby::canOpen()) return false;
+    step_ = Step::Loading;
     login_.showLoginProgressView();
     auto bringAgain = [this] {
         if (step_ == Step::Loading) downloadEntranceFile();
     };
     TimerCallFunc::addCallFunc(bringAgain, kPause, "LoginEntrance", "lobby");
-    return true;
 }
 
 bool LoginEntrance::waitForLobbyResources()
@@ -201,13 +195,22 @@ bool LoginEntrance::waitForDialogs()
     return true;
 }
 
-void LoginEntrance::enterGame()
+/// False when the lobby can't be built from the packages that are there.
+bool LoginEntrance::enterGame()
 {
     send_codeInfo_VL(Splunk_Type::ACTION, {{"pid", PID::lobby_scene}, {"aid", 102}, {"bid", "2"}});
     Services::tell("texture.report", {{"event", "enter_lobby"}, {"scene", "lobby"}});
     Scene* scene = Stage::shared().scene();
     bool isLobbyMusic = scene && scene->marks()["playLobbyMusic"];
-    Ports::Lobby::initScene("FacebookLoginScene", !isLobbyMusic);
+    try {
+        Ports::Lobby::initScene("FacebookLoginScene", !isLobbyMusic);
+    } catch (const std::exception& error) {
+        if (Stage::shared().scene() != scene) throw; // it is there, and something else has failed
+        logs::warn(std::string("the lobby does not open: ") + error.what());
+        DownloadController::getInstance().checkAgain();
+        return false;
+    }
+    return true;
 }
 
 void LoginEntrance::showLoading(const std::function<void()>& callback)

@@ -47,10 +47,10 @@ private:
     bool showRegionNotice();
     bool showPolicy();
     void onNoticeEnd();
-    bool isLobbyMissing();
+    void bringLobbyAgain();
     bool waitForLobbyResources();
     bool waitForDialogs();
-    void enterGame();
+    bool enterGame();
 
     LoginControl& login_;
     Handle<LoadingView> view_;
