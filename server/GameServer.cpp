@@ -145,7 +145,12 @@ void GameServer::receive(Guest& guest, const Value& message)
     Call call(*this, guest, name, message[2].isTable() ? message[2] : Value::table());
     Value reply;
     bool isDone = errors::guard(name.c_str(), [&] {
-        reply = command->kind == Command::Paid ? answerOnce(call) : answer(call);
+        try {
+            reply = command->kind == Command::Paid ? answerOnce(call) : answer(call);
+        } catch (const DamagedRecord& record) { // whoever can't log in learns why
+            if (command->kind == Command::Open) guest.send(name, {{"advice", record.advice}});
+            throw;
+        }
         if (guest.player) players_.save(*guest.player);
     });
     if (!isDone) {

@@ -71,14 +71,21 @@ Value pack(const Player& player)
             {"data", player.data}};
 }
 
+std::string adviceOnDamage(const std::string& path)
+{
+    return familiarPath(path) + ", which holds your game, is damaged: put a copy of its folder in place of "
+                                "that, or move the folder away to begin anew.";
+}
+
 /// Throws when the record is no JSON or lacks a number that every player has.
-Value parseRecord(const std::string& record, int64_t id)
+Value parseRecord(const std::string& record, int64_t id, const std::string& path)
 {
     auto [packed, error] = json::parse(record);
     for (const char* field : {"coins", "chips", "level", "experience"})
         if (error.empty() && !packed[field].isNumber()) error = std::string(field) + " is no number";
     if (!error.empty())
-        throw std::runtime_error("the record of player " + std::to_string(id) + " is unreadable: " + error);
+        throw DamagedRecord("the record of player " + std::to_string(id) + " is unreadable: " + error,
+                            adviceOnDamage(path));
     return packed;
 }
 
@@ -124,15 +131,12 @@ sqlite3* openBase(const std::string& path)
     sqlite3_close(base);
     bool isDamaged = result == SQLITE_ABORT || result == SQLITE_NOTADB || result == SQLITE_CORRUPT;
     if (!isDamaged) throw fileFault(path);
-    throw std::runtime_error(
-        familiarPath(path) +
-        ", which holds your game, is damaged: put a copy of its folder in place of that, or move the folder "
-        "away to begin anew.");
+    throw std::runtime_error(adviceOnDamage(path));
 }
 
 } // namespace
 
-Players::Players(const std::string& path)
+Players::Players(const std::string& path) : path_(path)
 {
     makePrivateFolder(fs::path(path).parent_path());
     if (!fs::exists(path)) { // it appears complete, so that an empty file is a damaged one
@@ -180,7 +184,7 @@ void Players::restore(Player& player)
 {
     Query query(base_, "select device, login, data from players where id = ?1");
     query.check(query.with(player.id).step());
-    unpack(parseRecord(query.text(2), player.id), player);
+    unpack(parseRecord(query.text(2), player.id, path_), player);
     player.device = query.text(0);
     player.lastLogin = sqlite3_column_int64(query.statement, 1);
 }
@@ -220,7 +224,7 @@ std::vector<std::shared_ptr<Player>> Players::ofDevice(std::string_view device)
 void Players::save(const Player& player)
 {
     std::string record = json::write(pack(player));
-    parseRecord(record, player.id);
+    parseRecord(record, player.id, path_);
     Query(base_, "update players set device = ?1, login = ?2, data = ?3 where id = ?4")
         .with(player.device)
         .with(player.lastLogin)

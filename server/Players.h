@@ -4,14 +4,24 @@
 
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 struct sqlite3;
 
-/// All players, stored in a file. Lookups return the same object while it is in use, and throw when
-/// its record is unreadable, which then stays as it is.
+/// A player's record can't be read. It names the player.
+struct DamagedRecord : std::runtime_error {
+    DamagedRecord(const std::string& fault, std::string whatToDo)
+        : std::runtime_error(fault), advice(std::move(whatToDo))
+    {
+    }
+    std::string advice; // a sentence for the player
+};
+
+/// All players, stored in a file. Lookups return the same object while it is in use, and throw a
+/// DamagedRecord when its record is unreadable, which then stays as it is.
 class Players {
 public:
     /// Throws when the file can't be used; what it throws is a sentence for the player.
@@ -40,6 +50,7 @@ private:
     struct Query;
     std::vector<int64_t> find(const char* query, std::string_view text, std::string_view second = {});
 
+    std::string path_;
     sqlite3* base_ = nullptr;
     std::map<int64_t, std::weak_ptr<Player>> known_;
 };

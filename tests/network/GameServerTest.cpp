@@ -156,7 +156,8 @@ TEST_F(GameServerTest, anUnreadableRecordIsLeftForRepair)
     changeDatabase("update players set data = 'x' || data");
     phone.ask("test_spend_and_fail");
     EXPECT_FALSE(phone.ask("keepalive").exists());
-    EXPECT_FALSE(phone.ask("login").exists());
+    EXPECT_NE(phone.ask("login")["advice"].text().find(folder + "/players.db"), std::string::npos);
+    EXPECT_FALSE(phone.guest->player);
 
     tablet.ask("login");
     EXPECT_TRUE(tablet.ask("check_apple_login", {{"platform_data", "a1"}}).exists()) << "others play on";

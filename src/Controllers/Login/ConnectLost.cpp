@@ -16,8 +16,9 @@ ConnectLost::ConnectLost()
 {
     Ports::Session::showConnectLost.provide(*this, &ConnectLost::show);
     Ports::Session::onConnectionState.provide(*this, &ConnectLost::onStateChange);
-    Socket::getInstance().registerDelegate(
-        "ConnectLost", [this](MessageType, const Value& data) { takeAdvice(data["advice"].text()); });
+    Socket::getInstance().registerDelegate("ConnectLost", [this](MessageType type, const Value& data) {
+        if (type == MessageType::socket_error) takeAdvice(data["advice"].text());
+    });
 }
 
 void ConnectLost::show()
@@ -37,7 +38,7 @@ void ConnectLost::show()
     dialog->show();
 }
 
-/// Each try to connect brings it again.
+/// Each try to connect and to log in brings it again.
 void ConnectLost::takeAdvice(const std::string& advice)
 {
     if (std::exchange(advice_, advice) == advice) return;

@@ -21,15 +21,16 @@ public:
     /// Opens the dialog for the player's state, or refreshes the one that is open.
     void show();
     void onStateChange(MessageType type);
+    /// What the player must do before his game can open, in place of the dialog; empty when that is done.
+    void takeAdvice(const std::string& advice);
     /// Call when the dialog was destroyed with its scene.
     void clearDialog() { dialog_ = nullptr; }
 
 private:
     const char* wantedDialog() const;
-    void takeAdvice(const std::string& advice);
     void showAdvice();
 
     Handle<SessionDialog> dialog_;
-    std::string advice_;             // what the player must do before there can be a connection
-    Handle<CreatorNode> adviceNote_; // in place of the dialog
+    std::string advice_;
+    Handle<CreatorNode> adviceNote_;
 };

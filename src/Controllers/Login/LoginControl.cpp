@@ -205,8 +205,20 @@ void LoginControl::sendReconnect()
 
 // --- Replies ---
 
+/// The server can't open the player's game before he has done something. It is asked again now and then.
+bool LoginControl::isRefused(const Value& reply)
+{
+    constexpr double kPause = 10;
+    std::string advice = reply["advice"].text();
+    ConnectLost::getInstance().takeAdvice(advice);
+    if (advice.empty()) return false;
+    TimerCallFunc::addCallFunc([] { Socket::getInstance().reconnect(); }, kPause, "LoginControl", "refused");
+    return true;
+}
+
 void LoginControl::onLogin(const Value& reply)
 {
+    if (isRefused(reply)) return;
     LoginCredential::takeFrom(reply);
     if (!reply["event_list"].exists()) reply.set("event_list", Value::table());
     state_ = State::Logined;
@@ -268,6 +280,7 @@ void LoginControl::reportPushToken()
 
 void LoginControl::onReconnect(const Value& reply)
 {
+    if (isRefused(reply)) return;
     LoginCredential::takeFrom(reply);
     bool isCurrent = !ReplyOrder::getInstance().isOvertaken(); // else the Balance asks for all blocks
     if (reply["user_id"].exists() && isCurrent) DataCenter::updateUserData(reply.deepCopy());

@@ -73,6 +73,7 @@ private:
     void sendReconnect();
     void requestLobby(const char* from);
 
+    bool isRefused(const Value& reply);
     void onLogin(const Value& reply);
     void afterLogin(const Value& reply);
     void reportPushToken();
