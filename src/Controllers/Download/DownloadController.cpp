@@ -1,6 +1,8 @@
 #include "src/Controllers/Download/DownloadController.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Workers.h"
+#include "engine/io/FileFault.h"
 #include "engine/io/Files.h"
 #include "platform/Device.h"
 #include "src/Common/ClassRegistry.h"
@@ -217,6 +219,12 @@ void DownloadController::start(const Task& task)
 {
     if (versions_.isExempt(task->res)) return completeExempt(task->res, task);
     records_.onStart(recordOf(task->res), *task);
+    try {
+        checkRoom();
+    } catch (const std::exception& fault) {
+        PackInstaller::Result result{PackInstaller::End::NoRoom, 0, fault.what()};
+        return Workers::shared().finish([this, task, result] { onEnd(task, result); });
+    }
     installer_.install(
         task->res,
         [this, res = task->res](double percent, double received, double total) {
@@ -224,6 +232,16 @@ void DownloadController::start(const Task& task)
         },
         [this, task](const PackInstaller::Result& result) { onEnd(task, result); });
     overlay_.updateDebugText();
+}
+
+/// For all that is under way: each needs room for its zip and for what comes out of it.
+void DownloadController::checkRoom() const
+{
+    constexpr double kTimesZip = 3, kAtLeast = 1 << 20;
+    double size = kAtLeast;
+    for (const Task& task : queue_.loading())
+        size += kTimesZip * getResZipSize(task->res.type, task->res.key);
+    tryToWrite(Files::home(), static_cast<int64_t>(size));
 }
 
 void DownloadController::onEnd(const Task& task, const PackInstaller::Result& result)
@@ -254,20 +272,22 @@ void DownloadController::onSuccess(const Task& task)
 void DownloadController::onFailure(const Task& task, const PackInstaller::Result& result)
 {
     // One that a reset or a newer request has replaced is not tried again.
-    bool isRetried = DownloadQueue::needRetry(*task) && queue_.find(task->res) == task;
+    bool hasRoom = result.end != PackInstaller::End::NoRoom;
+    bool isRetried = hasRoom && DownloadQueue::needRetry(*task) && queue_.find(task->res) == task;
     records_.onError(*task, result.code, result.message, !isRetried);
     if (isRetried) {
         if (!config_.find(task->res)->latest_version.empty()) versions_.setCommit(task->res, ""); // all of it
         queue_.addToWaiting(task);
     } else {
-        constexpr double kUntilNextAttempt = 180;
+        constexpr double kUntilNextAttempt = 180, kUntilNextLook = 5;
         task->state = State::FAILED;
         failed_.insert(task->res);
-        TimerCallFunc::addCallFunc([] { getInstance().fetchFailed(); }, kUntilNextAttempt,
-                                   "DownloadController", "failed");
+        TimerCallFunc::addCallFunc([] { getInstance().fetchFailed(); },
+                                   hasRoom ? kUntilNextAttempt : kUntilNextLook, "DownloadController",
+                                   hasRoom ? "failed" : "room");
         callbacks_.tellError(task->res);
     }
-    if (!task->isSilent) reportError(task->res, result.message);
+    if (!task->isSilent || (!hasRoom && !Ports::Lobby::canOpen())) reportError(task->res, result);
 }
 
 /// Asks for what has failed again, so that whatever lacks it appears without a restart. Nothing that the
@@ -293,12 +313,16 @@ void DownloadController::completeExempt(const Res& res, const Task& task)
     callbacks_.tellSuccess(res);
 }
 
-void DownloadController::reportError(const Res& res, const std::string& message)
+/// Each attempt that has failed is told; of a full disk there is one message.
+void DownloadController::reportError(const Res& res, const PackInstaller::Result& result)
 {
+    auto& popups = PopupController::getInstance();
+    bool hasRoom = result.end != PackInstaller::End::NoRoom;
+    if (!hasRoom && popups.checkPopupListHasAct("no_room")) return;
     Value data = eventOf(res);
-    data.set("msg", message);
+    data.set("msg", result.message);
     Asked isAwaited(!Ports::Lobby::canOpen()); // on the loading screen; else the lobby tells it
-    PopupController::getInstance().addDialogToPopupTail("download_error_pop", data);
+    popups.addDialogToPopupTail(hasRoom ? "download_error_pop" : "no_room", data);
 }
 
 // --- Before the lobby or a theme opens ---

@@ -118,11 +118,12 @@ private:
     void request(const Res& res, const DOWNLOAD_RES_PARAM& params, DownloadQueue::PRIORITY_DATA data);
     void enqueue(const Res& res, DownloadQueue::PRIORITY_DATA data);
     void start(const DownloadQueue::Task& task);
+    void checkRoom() const;
     void onEnd(const DownloadQueue::Task& task, const PackInstaller::Result& result);
     void onSuccess(const DownloadQueue::Task& task);
     void onFailure(const DownloadQueue::Task& task, const PackInstaller::Result& result);
     void completeExempt(const Res& res, const DownloadQueue::Task& task);
-    void reportError(const Res& res, const std::string& message);
+    void reportError(const Res& res, const PackInstaller::Result& result);
     void fetchFailed();
     void checkNotifyEnterGameDownloadFinish();
     DownloadRecords::Pack recordOf(const Res& res);

@@ -14,7 +14,8 @@ public:
     enum class End {
         Installed,
         PlainNext, // no zip in the device's texture format: retry with the plain one
-        Failed
+        Failed,
+        NoRoom // the disk takes no package, and nothing was fetched
     };
     struct Result {
         End end = End::Installed;

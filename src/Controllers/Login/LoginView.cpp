@@ -161,6 +161,7 @@ void LoginView::updateLoadingPercent(double percent)
 
 void LoginView::finishLoading()
 {
+    if (hasChosen_) return enter();
     if (LoginControl::getInstance().isLoadingOverShowLetsPlay())
         return offer({"play_btn", "loading_btn11", "loading_btn13"});
     if (!LoginOffers::isLoadingOverShowLoginBtn()) return enter();
@@ -242,6 +243,7 @@ void LoginView::showAccount()
 
 void LoginView::goOn()
 {
+    hasChosen_ = true;
     choices_.setVisible(false);
     enter();
 }

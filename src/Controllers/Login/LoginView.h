@@ -40,6 +40,7 @@ private:
     Handle<Label> percentLabel_;
     double percent_ = 0, totalBytes_ = 0;
     bool hasEnded_ = false;
+    bool hasChosen_ = false; // when the lobby has to be fetched again, he is not asked again
     int waitingPictures_ = 0;
     Once<> preloaded_;
 };
