@@ -1,5 +1,7 @@
 #include "engine/core/Clock.h"
+#include "engine/io/FileFault.h"
 #include "engine/io/Files.h"
+#include "engine/io/PrivateFolder.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/SocketBridge.h"
@@ -188,6 +190,20 @@ int wander(const Arguments& arguments)
     return wanderer.play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 
+/// Without what the device keeps, the player would be a stranger to the server and to the game.
+bool waitForHome(const std::string& home)
+{
+    while (true) {
+        try {
+            makePrivateFolder(home);
+            checkOwnFolder(home);
+            return true;
+        } catch (const std::exception& fault) {
+            if (!Window::askToRetry(fault.what())) return false;
+        }
+    }
+}
+
 int runWindow(const Arguments& arguments)
 {
     umask(S_IRWXG | S_IRWXO); // what the device keeps is the player's alone
@@ -200,6 +216,7 @@ int runWindow(const Arguments& arguments)
         options.home = Files::temporaryFolder("trial");
         arguments.trial.prepare(ownServer.emplace(Files::temporaryFolder("trial_server")));
     } else if (arguments.show.layout.empty()) {
+        if (!waitForHome(arguments.home)) return 1;
         options.program = Client::packageFolder() + "/program";
         servers.emplace(arguments.home + "_server", Client::packageFolder());
     }

@@ -43,6 +43,17 @@ void tryToWrite(const std::string& folder, int64_t size)
     if (reason == ENOSPC || reason == EDQUOT || reason == EFBIG) throw faultOf(folder, true);
 }
 
+void checkOwnFolder(const std::string& folder)
+{
+    constexpr int64_t kLeastRoom = 1 << 20;
+    tryToWrite(folder, kLeastRoom);
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+        if (access(entry->path().c_str(), W_OK) != 0) throw faultOf(entry->path(), false);
+    }
+    if (error) throw faultOf(folder, false);
+}
+
 std::string familiarPath(const std::string& path)
 {
     const char* home = std::getenv("HOME");

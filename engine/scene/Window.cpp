@@ -153,6 +153,17 @@ Canvas* Window::canvas()
     return current ? current->canvas_.get() : nullptr;
 }
 
+bool Window::askToRetry(const std::string& fault)
+{
+    logs::error(fault);
+    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "QUIT"},
+                                                {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "RETRY"}};
+    const SDL_MessageBoxData box{
+        SDL_MESSAGEBOX_ERROR, nullptr, "Your game can't open", fault.c_str(), 2, buttons, nullptr};
+    int choice = 0;
+    return SDL_ShowMessageBox(&box, &choice) == 0 && choice == 1;
+}
+
 void Window::showMessage(const std::string& text)
 {
     const char* driver = current ? SDL_GetCurrentVideoDriver() : nullptr;

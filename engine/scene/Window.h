@@ -55,6 +55,9 @@ public:
     static void close() { isClosing_ = true; }
     /// Returns whether closing was requested, and clears the request.
     static bool takeClose() { return std::exchange(isClosing_, false); }
+    /// Tells the player what keeps the game from starting, when there is no window yet. False when he gives
+    /// up.
+    static bool askToRetry(const std::string& fault);
     /// Shows a modal message box to the developer; off screen it logs the text instead.
     static void showMessage(const std::string& text);
 
