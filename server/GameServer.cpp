@@ -4,6 +4,7 @@
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/io/FileFault.h"
 #include "server/Command.h"
 #include "server/Rewards.h"
 
@@ -107,7 +108,7 @@ Value Call::refuse(std::string_view reason)
 }
 
 GameServer::GameServer(const std::string& folder, uint64_t seed)
-    : players_(folder + "/players.db"), random_(seed)
+    : folder_(folder), players_(folder + "/players.db"), random_(seed)
 {
 }
 
@@ -144,11 +145,13 @@ void GameServer::receive(Guest& guest, const Value& message)
 
     Call call(*this, guest, name, message[2].isTable() ? message[2] : Value::table());
     Value reply;
+    std::string advice =
+        "The server can't open your game; " + familiarPath(folder_) + "/server.log says why.";
     bool isDone = errors::guard(name.c_str(), [&] {
         try {
             reply = command->kind == Command::Paid ? answerOnce(call) : answer(call);
-        } catch (const DamagedRecord& record) { // whoever can't log in learns why
-            if (command->kind == Command::Open) guest.send(name, {{"advice", record.advice}});
+        } catch (const DamagedRecord& record) {
+            advice = record.advice;
             throw;
         }
         if (guest.player) players_.save(*guest.player);
@@ -157,6 +160,8 @@ void GameServer::receive(Guest& guest, const Value& message)
         // A player who cannot be reverted is logged out, so that no later command saves the change.
         if (guest.player && !errors::guard("restore", [&] { players_.restore(*guest.player); }))
             guest.player = nullptr;
+        if (command->kind == Command::Open)
+            guest.send(name, {{"advice", advice}}); // or he would wait for ever
         return;
     }
     if (reply.exists()) guest.send(name, reply);

@@ -108,6 +108,7 @@ private:
     Value answer(Call& call);
     Value answerOnce(Call& call);
 
+    std::string folder_;
     Players players_;
     Random random_;
     std::list<std::weak_ptr<Guest>> guests_;

@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/io/FileFault.h"
 #include "engine/io/Files.h"
 #include "engine/io/PrivateFolder.h"
@@ -204,6 +205,16 @@ bool waitForHome(const std::string& home)
     }
 }
 
+void begin(Client& client)
+try {
+    Config::resourceServer();
+    client.play();
+} catch (const std::exception& error) {
+    logs::error(error.what());
+    throw std::runtime_error(
+        "A file of the game is damaged: delete the folder build, and ./play makes it anew.");
+}
+
 int runWindow(const Arguments& arguments)
 {
     umask(S_IRWXG | S_IRWXO); // what the device keeps is the player's alone
@@ -225,7 +236,7 @@ int runWindow(const Arguments& arguments)
     if (ownServer) ownServer->welcome();
     if (servers) SocketBridge::getInstance().setLines(servers->lines());
     if (arguments.show.layout.empty())
-        client.play();
+        begin(client);
     else
         Show::start(arguments.show);
     double last = Clock::now();
