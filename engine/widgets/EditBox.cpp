@@ -40,7 +40,7 @@ EditBox::EditBox(std::string_view font, float size)
                       return;
                   size_t place = placeUnder(touch);
                   open();
-                  moveCursor(place, false);
+                  if (manyLines_) moveCursor(place, false);
               },
               nullptr});
     refresh();
@@ -84,7 +84,8 @@ void EditBox::open()
     touched_ = Handle<Node>();
     if (Node* taker = Stage::shared().touches().lastTaker()) touched_ = *taker;
     setUpdating(true);
-    moveCursor(text_.length(), false);
+    if (!manyLines_) moveCursor(0, false);
+    moveCursor(text_.length(), !manyLines_);
     if (began) began();
 }
 
