@@ -303,10 +303,13 @@ void GameBoard::collectLevel(const Prize& prize)
     bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
     openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", BoardKit::levelPrize(game_, prize),
              [this, isLast](const Value&) {
-                 if (isLast)
+                 if (isLast) {
+                     showFrame();
+                     showState(); // what is still drawn offers prizes that are collected
                      return openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {
                          choice == "later" ? close(true) : settle();
                      });
+                 }
                  stage().setOpacity(0);
                  stage().run(fadeIn(0.3));
                  settle();
