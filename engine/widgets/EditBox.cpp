@@ -82,7 +82,9 @@ void EditBox::open()
     Keyboard::shared().open({tell(&EditBox::type), tell(&EditBox::press), tell(&EditBox::onLost)});
     isOpen_ = true;
     touched_ = Handle<Node>();
-    if (Node* taker = Stage::shared().touches().lastTaker()) touched_ = *taker;
+    Touches& touches = Stage::shared().touches();
+    if (Node* taker = touches.lastTaker()) touched_ = *taker;
+    touches.onChange(); // the second click of a double click leaves the selection
     setUpdating(true);
     if (!manyLines_) moveCursor(0, false);
     moveCursor(text_.length(), !manyLines_);
