@@ -7,20 +7,13 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/UICommonButton.h"
 
-#include <algorithm>
-
 namespace {
 
-/// Of the coins, what was promised. The board has told of those that the last move has found besides.
-Rewards promisedRewards(const Prize& prize)
+Rewards untoldRewards(const Prize& prize, double toldCoins)
 {
-    double coins = 0;
-    for (const char* promise : {"pass_level_reward", "grand_reward", "catalog_set_reward",
-                                "catalog_grand_reward", "illustrated_reward"})
-        coins += Rewards::described(prize.reply()[promise]).amountOf(RewardKind::Coins);
     Rewards shown = prize.rewards();
     for (Reward& reward : shown)
-        if (reward.kind == RewardKind::Coins && coins > 0) reward.amount = std::min(reward.amount, coins);
+        if (reward.kind == RewardKind::Coins && reward.amount > toldCoins) reward.amount -= toldCoins;
     return shown;
 }
 
@@ -31,7 +24,7 @@ GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
       prize_(PrizeParcel::unwrap(data["prize"])), level_(static_cast<int>(data["level"].integer(1)))
 {
     setText("title", data["title"].text(level_ == 0 ? "GRAND PRIZE!" : format("LEVEL %d DONE!", level_)));
-    CommonRewardLayout::fill(root().need("items"), promisedRewards(prize_),
+    CommonRewardLayout::fill(root().need("items"), untoldRewards(prize_, data["told"].number()),
                              {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
     root().need("rays").run(forever(rotateBy(12, 360)));
