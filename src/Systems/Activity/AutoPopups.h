@@ -25,7 +25,6 @@ private:
     void addActivities(std::vector<Chain::Step>& steps, bool isLogin);
 
     Chain chain_;
-    std::set<int> greeted_; // activities that have popped up in this round
-    std::set<int>
-        checkedSignIns_; // those that were open to the player at a visit to the lobby since the login
+    std::set<int> greeted_;        // activities that have popped up in this round
+    std::set<int> checkedSignIns_; // since the login; those that were locked are not in it
 };
