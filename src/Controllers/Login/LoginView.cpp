@@ -69,6 +69,7 @@ void LoginView::bindButtons()
     onClick("root.bottom_node.loading_btn11", InfoPages::openTerms);
     onClick("root.bottom_node.loading_btn13", InfoPages::openPrivacy);
     onClick("root.bottom_node.play_btn", [this] {
+        hasChosen_ = true;
         LoginOffers::onChoice();
         goOn();
     });
@@ -243,7 +244,6 @@ void LoginView::showAccount()
 
 void LoginView::goOn()
 {
-    hasChosen_ = true;
     choices_.setVisible(false);
     enter();
 }
