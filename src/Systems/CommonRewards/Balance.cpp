@@ -27,8 +27,15 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
-    on("batch_spin", [this](const Value& reply) { onReels(reply["list"][1]); });
-    on("collect_coins", &Balance::onReels);
+    for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
+    // It holds what the replies have paid that were lost with the connection before.
+    on("reconnect", [this](const Value& reply) {
+        if (ReplyOrder::getInstance().isOvertaken()) return;
+        onReels(reply); // for a theme that has still coins to show
+        Share settled = settledShare();
+        if (settled == Share::All) take(reply);
+        if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
+    });
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
 }

@@ -1,7 +1,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
-#include "engine/core/Clock.h"
 #include "src/Model/User.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/UI/Banner.h"
 
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
@@ -13,12 +13,8 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
 void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
-    constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
-    isAgain_ = replyOwedUntil_ > 0;
-    bool isUncertain = Clock::now() < replyOwedUntil_;
-    if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
-    // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
-    balanceNumber_ = isUncertain ? -1 : User::getInstance().balanceNumber();
+    isAgain_ = isReplyOwed_;
+    if (Socket::getInstance().isConnected()) isReplyOwed_ = true;
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
     auto lost = [answered] {
         Banner::show("No answer yet. Your prize is safe.");
@@ -27,16 +23,32 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
     request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);
 }
 
+void Claim::repeat(const Value& fields)
+{
+    isReplyOwed_ = true;
+    Socket::getInstance().send(command_, fields);
+}
+
 void Claim::onReply(const Value& reply)
 {
-    if (!waiting()) return Balance::getInstance().refresh();
-    replyOwedUntil_ = 0;
+    if (!waiting()) return onLateReply(reply);
+    isReplyOwed_ = false;
     User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
-    Prize prize(reply, balanceNumber_);
+    Prize prize(reply);
     if (keep_) keep_(reply);
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
         Balance::getInstance().refresh();
     }
     request_.finish(prize);
+}
+
+/// A doubled one is owed to nobody, and one that was overtaken may be part of a balance that has come.
+void Claim::onLateReply(const Value& reply)
+{
+    if (std::exchange(isReplyOwed_, false) && !ReplyOrder::getInstance().isOvertaken()) {
+        User::getInstance().serverCoins = 0;
+        Prize credited(reply);
+    }
+    Balance::getInstance().refresh();
 }

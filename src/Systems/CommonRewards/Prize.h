@@ -16,8 +16,9 @@ public:
 
     /// An empty prize.
     Prize() = default;
-    /// Takes the reply's blocks into the store. `balanceNumber` is the player model's when the request went
-    /// out.
+    /// Of the reply that has just come. Takes its blocks into the store.
+    explicit Prize(const Value& reply);
+    /// Of one that came before: `balanceNumber` was the player model's then.
     Prize(const Value& reply, int balanceNumber);
 
     /// True when the reply holds no reward of any kind; that may also be a move that has won nothing.
