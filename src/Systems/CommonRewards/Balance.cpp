@@ -27,6 +27,7 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
+    on("reconnect", &Balance::onReconnect);
     on("batch_spin", [this](const Value& reply) { onReels(reply["list"][1]); });
     on("collect_coins", &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
@@ -93,14 +94,14 @@ void Balance::awaitState(const Once<>& known)
 void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 {
     Scheduler::shared().after(seconds, [this, known] {
-        bool isComing = request_.waiting() || !Socket::getInstance().isConnected();
+        bool isComing = request_.waiting() || isConnectingAnew_ || !Socket::getInstance().isConnected();
         if (known.waiting()) isComing ? endWhenHeldUp(known, 1) : known();
     });
 }
 
 void Balance::reset()
 {
-    isDue_ = false;
+    isDue_ = isConnectingAnew_ = false;
     User::getInstance().serverCoins = 0;
     for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
@@ -144,7 +145,9 @@ void Balance::onReply(const Value& reply)
     Share settled = settledShare();
     if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
         if (settled == Share::All) take(reply);
-        return finish({}); // this server tells no more
+        if (settled != Share::All || known_.empty()) return finish({}); // this server tells no more
+        if (!std::exchange(isConnectingAnew_, true)) Socket::getInstance().tryReconnect();
+        return;
     }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =
@@ -158,6 +161,15 @@ void Balance::onReply(const Value& reply)
         askLater();
     }
     finish(reply["blocks"]);
+}
+
+/// The blocks are stored already.
+void Balance::onReconnect(const Value& reply)
+{
+    if (!std::exchange(isConnectingAnew_, false) || !Socket::getInstance().hasLoginBefore()) return;
+    if (settledShare() == Share::All) take(reply);
+    isDue_ = false;
+    finish({});
 }
 
 void Balance::finish(const Value& blocks)

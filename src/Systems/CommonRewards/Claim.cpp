@@ -1,6 +1,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
 #include "engine/core/Clock.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/UI/Banner.h"
 
@@ -8,6 +9,7 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
     : command_(std::move(command)), keep_(std::move(keep))
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
+    owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
 }
 
 void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
