@@ -13,7 +13,7 @@ struct Comfort {
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
     {"enter_lobby",
-     "after a lost reply, the player has all that it brought at once, not only with the next spin or login",
+     "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect",
@@ -25,6 +25,7 @@ const Comfort comforts[] = {
     {"batch_spin",
      "free coins stay due after an offer; a level's card packs open at once",
      {"free_coins_due", "level_up_packs"}},
+    {"get_pass_ranking", "each of several passes has a leaderboard of its own", {"activity_data"}},
     {"collect_coins", "free coins stay due after an offer", {"free_coins_due"}},
 };
 
