@@ -25,7 +25,6 @@ const Comfort comforts[] = {
     {"batch_spin",
      "free coins stay due after an offer; a level's card packs open at once",
      {"free_coins_due", "level_up_packs"}},
-    {"get_pass_ranking", "each of several passes has a leaderboard of its own", {"activity_data"}},
     {"collect_coins", "free coins stay due after an offer", {"free_coins_due"}},
 };
 

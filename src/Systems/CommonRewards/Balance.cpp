@@ -27,7 +27,7 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
-    on("reconnect", &Balance::onReconnect);
+    onFirst("reconnect", &Balance::onReconnect);
     on("batch_spin", [this](const Value& reply) { onReels(reply["list"][1]); });
     on("collect_coins", &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
@@ -163,11 +163,12 @@ void Balance::onReply(const Value& reply)
     finish(reply["blocks"]);
 }
 
-/// The blocks are stored already.
+/// It has brought all blocks, which are stored already. Kept requests go out after it.
 void Balance::onReconnect(const Value& reply)
 {
-    if (!std::exchange(isConnectingAnew_, false) || !Socket::getInstance().hasLoginBefore()) return;
-    if (settledShare() == Share::All) take(reply);
+    isConnectingAnew_ = false;
+    if (known_.empty() || settledShare() != Share::All || ReplyOrder::getInstance().isOvertaken()) return;
+    take(reply);
     isDue_ = false;
     finish({});
 }
