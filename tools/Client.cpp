@@ -110,6 +110,13 @@ void Client::frame(double seconds)
     Stage::shared().frame(seconds);
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
     if (window_) window_->keepAwake(theme && theme->isWatched());
+    if (window_ && drawsEachFrame_) window_->present();
+}
+
+void Client::drawEachFrame()
+{
+    if (!window_) openWindow();
+    drawsEachFrame_ = true;
 }
 
 void Client::resize(int width, int height)

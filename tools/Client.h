@@ -32,6 +32,8 @@ public:
     void resize(int width, int height);
     /// Draws a frame, in a temporary window off screen if there is none. False when this machine cannot draw.
     bool draw();
+    /// From now on each frame is drawn, in a window off screen if there is none.
+    void drawEachFrame();
     /// Draws the screen now, opening a window off screen if there is none yet.
     bool savePicture(const std::string& path);
     Window* window() { return window_.get(); }
@@ -47,4 +49,5 @@ private:
 
     Options options_;
     std::unique_ptr<Window> window_;
+    bool drawsEachFrame_ = false;
 };

@@ -1,6 +1,7 @@
 #include "engine/audio/Sound.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/core/Workers.h"
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
@@ -139,6 +140,13 @@ const bool known = [] {
     add("draw", "draw: draws one frame", [](Scenario& s, Line&) {
         if (!s.client().draw()) Scenario::fail("nothing can be drawn");
     });
+    add("window", "window: from here on each frame is drawn, and pictures come late, as on a slow machine",
+        [](Scenario& s, Line&) {
+            constexpr double kSlowness = 0.1;
+            s.client().drawEachFrame();
+            if (!s.client().window()) Scenario::fail("nothing can be drawn");
+            Workers::shared().slowDown(kSlowness);
+        });
     add("picture", "picture FILE: saves the screen as PNG", [](Scenario& s, Line& line) {
         std::string file = line.word();
         if (!s.client().savePicture(file)) Scenario::fail("the picture could not be saved");

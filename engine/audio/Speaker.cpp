@@ -62,7 +62,7 @@ void Speaker::openDevice()
     wanted.freq = SoundFile::kRate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = 1024;
+    wanted.samples = 2048; // 46 ms; less leaves gaps on a busy machine
     wanted.userdata = &mixer_;
     wanted.callback = [](void* mixer, Uint8* samples, int bytes) {
         static_cast<Mixer*>(mixer)->mix(reinterpret_cast<float*>(samples),

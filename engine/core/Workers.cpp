@@ -1,5 +1,6 @@
 #include "engine/core/Workers.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
 #include <chrono>
@@ -29,6 +30,7 @@ Workers::~Workers()
 void Workers::run(std::function<void()> work, std::function<void()> done)
 {
     auto job = std::make_shared<Job>(Job{std::move(work), std::move(done)});
+    if (slowness_ > 0) job->due = Clock::now() + slowness_;
     results_.push_back(job);
     {
         std::lock_guard lock(mutex_);
@@ -66,6 +68,7 @@ void Workers::deliver(bool wait)
 {
     for (size_t count = results_.size(); count > 0 && !results_.empty(); --count) {
         auto job = results_.front();
+        if (job->due > 0 && Clock::now() < job->due) return;
         {
             std::unique_lock lock(mutex_);
             if (wait) ended_.wait(lock, [&] { return job->ended; });

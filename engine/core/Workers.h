@@ -24,6 +24,8 @@ public:
     /// Called by the frame loop. With `wait`, all jobs that were begun end first: so frames of virtual time
     /// never depend on how fast the machine is.
     void deliver(bool wait);
+    /// Results take at least so long, in the game's time: for runs that shall see what a slow machine shows.
+    void slowDown(double seconds) { slowness_ = seconds; }
     bool isIdle() const { return results_.empty(); }
     /// Blocks until there is a result to deliver, or the time is up.
     void waitFor(double seconds);
@@ -35,6 +37,7 @@ private:
         std::function<void()> work;
         std::function<void()> done;
         bool ended = false;
+        double due = 0;
         std::string error;
     };
     Workers();
@@ -46,4 +49,5 @@ private:
     std::deque<std::shared_ptr<Job>> waiting_; // jobs that no thread has taken yet
     std::deque<std::shared_ptr<Job>> results_; // in order of submission; only the frame loop touches it
     bool closing_ = false;
+    double slowness_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/draw/Canvas.h"
 
+#include "engine/core/Log.h"
 #include "engine/text/GlyphSheets.h"
 
 #include <SDL.h>
@@ -97,7 +98,20 @@ void Canvas::applyClip()
     int top = static_cast<int>(std::floor(origin_.y - clip.top() * scale_.y + 0.5f));
     int bottom = static_cast<int>(std::floor(origin_.y - clip.y * scale_.y + 0.5f));
     SDL_Rect box{left, top, std::max(0, right - left), std::max(0, bottom - top)};
+    if (isUnseen_ && targets_.size() == 1) box = {-1, -1, 1, 1};
     SDL_RenderSetClipRect(renderer_, &box);
+}
+
+void Canvas::drawUnseen(const std::function<void()>& drawing)
+{
+    auto show = [this](bool isSeen) {
+        flush();
+        isUnseen_ = !isSeen;
+        applyClip();
+    };
+    show(false);
+    errors::guard("draw", drawing);
+    show(true);
 }
 
 void Canvas::pushClip(const Rect& world)

@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 
 #include <array>
+#include <functional>
 #include <vector>
 
 struct SDL_Renderer;
@@ -66,6 +67,8 @@ public:
     void pushTarget(Texture& target, const Rect& world);
     void popTarget();
     std::shared_ptr<Texture> makeTarget(Size size);
+    /// Carries out all that the drawing needs, and shows none of it.
+    void drawUnseen(const std::function<void()>& drawing);
 
     SDL_Renderer* renderer() const { return renderer_; }
     int drawCalls() const { return drawCalls_; }
@@ -97,6 +100,7 @@ private:
     std::vector<Rect> clips_;
     std::vector<SDL_Texture*> layers_; // of the window's size, reused
     size_t layersInUse_ = 0;
+    bool isUnseen_ = false;
     std::vector<Point> points_;
     std::vector<int> indices_;
     SDL_Texture* texture_ = nullptr;

@@ -1,6 +1,5 @@
 #include "engine/draw/Texture.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Workers.h"
@@ -151,6 +150,7 @@ void Texture::take(SDL_Surface* surface, int kind)
     surface_ = surface;
     surfaceKind_ = kind;
     sentRows_ = 0; // it overwrites what had arrived of another look
+    BackgroundDecoding::arrive();
     if (surface) {
         size_ = {static_cast<float>(surface->w), static_cast<float>(surface->h)};
         return;
@@ -178,16 +178,16 @@ SDL_Texture* Texture::look(int kind)
     for (auto& [known, texture] : looks_)
         if (known == kind) return texture;
     if (failed_ || !Window::renderer()) return nullptr;
-    SDL_Texture* other = looks_.empty() ? nullptr : looks_[0].second;
-    if (name_.empty()) return other; // drawn by the game itself: as it is
-    // A picture that turns grey keeps its colours until a worker is done; saved pictures must not.
+    if (name_.empty())
+        return looks_.empty() ? nullptr : looks_[0].second; // drawn by the game itself: as it is
     bool isAppearing = BackgroundDecoding::isOn();
-    if (isAppearing || (other && !Clock::isVirtual())) {
-        if (!has(kind) && decoding_.expired()) decodeInWorker(kind, nullptr);
-        if (!has(kind)) {
-            BackgroundDecoding::leaveOut();
-            return other;
-        }
+    if (isAppearing && !has(kind)) {
+        if (surface_)
+            look(surfaceKind_); // one after the other
+        else if (decoding_.expired())
+            decodeInWorker(kind, nullptr);
+        BackgroundDecoding::leaveOut();
+        return nullptr;
     }
     if (!has(kind)) take(decode(Files::find(name_), kind), kind);
     if (!surface_) return nullptr;
@@ -196,7 +196,7 @@ SDL_Texture* Texture::look(int kind)
     if (isAppearing) rows = BackgroundDecoding::takeRows(surface_->w, rows);
     if (!mayBegin || !send(rows)) {
         BackgroundDecoding::leaveOut();
-        return other;
+        return nullptr;
     }
     return looks_.emplace_back(kind, std::exchange(sent_, nullptr)).second;
 }
@@ -213,6 +213,7 @@ bool Texture::send(int rows)
     if (!sent_ || (rows > 0 && SDL_UpdateTexture(sent_, &part, pixels, surface_->pitch) != 0))
         logs::warn("picture " + name_ + ": " + SDL_GetError());
     sentRows_ += rows;
+    if (rows > 0) BackgroundDecoding::arrive();
     if (sentRows_ < surface_->h) return false;
     SDL_FreeSurface(surface_); // the card has it now; it is decoded again should another look be asked for
     surface_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/Canvas.h"
 
 #include <cmath>
@@ -229,7 +230,8 @@ bool Node::isPainted(const Paint& inherited, Paint& own, Paint& forChildren) con
         forChildren = {};
     forChildren.alpha = cascadesOpacity_ ? alpha : inherited.alpha;
     forChildren.grey = own.grey;
-    return own.alpha > 0 || forChildren.alpha > 0;
+    // What fades in later is made ready too.
+    return own.alpha > 0 || forChildren.alpha > 0 || BackgroundDecoding::isOn();
 }
 
 void Node::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
@@ -240,7 +242,7 @@ void Node::visit(Canvas& canvas, const Transform& parent, const Paint& inherited
     size_t i = 0;
     for (; i < children_.size() && children_[i]->z_ < 0; ++i)
         visitChild(*children_[i], canvas, world, forChildren);
-    if (own.alpha > 0) draw(canvas, world, own);
+    if (own.alpha > 0 || BackgroundDecoding::isOn()) draw(canvas, world, own);
     for (; i < children_.size(); ++i) visitChild(*children_[i], canvas, world, forChildren);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/io/Http.h"
 #include "engine/scene/Crossfade.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
 
 Scene::Scene(std::string_view name)
@@ -33,6 +34,7 @@ void Stage::clear()
     touches_.cancelAll();
     runScene(nullptr);
     Crossfade::drop();
+    Rehearsal::drop();
     overlay_->exit();
     overlay_ = std::make_shared<Scene>("overlay");
     overlay_->enter();
@@ -56,6 +58,7 @@ void Stage::frame(double seconds)
 {
     ++frameNumber_;
     Crossfade::frame(seconds);
+    Rehearsal::frame(seconds);
     Http::shared().poll();
     Workers::shared().deliver(Clock::isVirtual());
     Scheduler::shared().update(seconds);
@@ -82,7 +85,9 @@ void Stage::idle(double seconds)
 
 void Stage::draw(Canvas& canvas)
 {
+    drawnFrame_ = frameNumber_;
     canvas.begin(Screen::bounds(), Screen::pixels());
+    Rehearsal::draw(canvas);
     errors::guard("draw", [&] { Crossfade::drawScene(canvas); });
     errors::guard("draw", [&] { overlay_->visit(canvas, {}, {}); });
     canvas.end();

@@ -29,6 +29,8 @@ public:
     void idle(double seconds);
     void draw(Canvas& canvas);
     int64_t frameNumber() const { return frameNumber_; }
+    /// Whether frames are drawn, which is not so in most scenarios and while the window is minimised.
+    bool isSeen() const { return drawnFrame_ > 0 && frameNumber_ - drawnFrame_ <= kLately; }
 
     /// Callbacks for the back key and for a resized screen.
     std::function<void()> onBack;
@@ -43,5 +45,6 @@ private:
 
     std::shared_ptr<Scene> scene_, overlay_;
     Touches touches_;
-    int64_t frameNumber_ = 0;
+    static constexpr int64_t kLately = 10;
+    int64_t frameNumber_ = 0, drawnFrame_ = 0;
 };

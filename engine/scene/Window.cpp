@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Keyboard.h"
@@ -309,9 +308,7 @@ bool Window::savePicture(const std::string& path)
     auto picture = canvas_->makeTarget(size);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     SDL_Texture* target = picture ? picture->plain() : nullptr;
-    BackgroundDecoding::setForSaving(true);
     surround_->draw(target);
-    BackgroundDecoding::setForSaving(false);
     SDL_SetRenderTarget(renderer_, target);
     bool saved = target && surface &&
                  SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels,

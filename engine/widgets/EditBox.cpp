@@ -40,7 +40,7 @@ EditBox::EditBox(std::string_view font, float size)
                       return;
                   size_t place = placeUnder(touch);
                   open();
-                  moveCursor(place, false);
+                  if (manyLines_) moveCursor(place, false);
               },
               nullptr});
     refresh();
@@ -82,9 +82,12 @@ void EditBox::open()
     Keyboard::shared().open({tell(&EditBox::type), tell(&EditBox::press), tell(&EditBox::onLost)});
     isOpen_ = true;
     touched_ = Handle<Node>();
-    if (Node* taker = Stage::shared().touches().lastTaker()) touched_ = *taker;
+    Touches& touches = Stage::shared().touches();
+    if (Node* taker = touches.lastTaker()) touched_ = *taker;
+    touches.onChange(); // the second click of a double click leaves the selection
     setUpdating(true);
-    moveCursor(text_.length(), false);
+    if (!manyLines_) moveCursor(0, false);
+    moveCursor(text_.length(), !manyLines_);
     if (began) began();
 }
 

@@ -8,6 +8,7 @@ class ColorLayer;
 
 /// A box that the player types a text into. A tap opens the keyboard; a touch elsewhere ends the typing.
 /// While it is open, the keys, the clipboard and the mouse do what they do in the desktop's own text fields.
+/// A single line opens with all of its text selected, so that a new one replaces it.
 /// Its background is a child that others add; the text lies above it, and nothing shows outside the box.
 class EditBox : public Node {
 public:

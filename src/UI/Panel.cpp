@@ -1,6 +1,7 @@
 #include "src/UI/Panel.h"
 
 #include "engine/core/Asked.h"
+#include "engine/scene/Stage.h"
 #include "src/Event/AboveReels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -12,6 +13,7 @@ void Panel::open(Node& panel, std::function<void()> close)
 {
     EventCenter::pushEvent(EVENTNAMES::ABOVE_REELS::OPEN);
     OnScreen::on(Layer::Bubble, panel);
+    if (Asked::now()) Stage::shared().touches().onChange(); // the same button may close it
     BackKey::listen(panel, close);
     EventCenter::registerObjectEvent(
         EVENTNAMES::ABOVE_REELS::OPEN, [close](const Value&) { close(); }, panel);

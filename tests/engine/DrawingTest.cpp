@@ -6,6 +6,7 @@
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/Window.h"
@@ -22,7 +23,7 @@ using Paints = std::function<uint32_t(int x, int y)>; // 0xAABBGGRR
 struct Drawing : testing::Test {
     Drawing()
     {
-        Clock::useVirtual(0); // so that pictures in grey are there at once
+        Clock::useVirtual(0);
         Files::setSearchPaths({folder});
         Stage::shared().runScene(scene);
     }
@@ -72,9 +73,67 @@ TEST_F(Drawing, decodesInAWorkerWhileSomethingAppears)
     Workers::shared().deliver(true);
     SDL_Texture* coloured = shown(false);
     ASSERT_TRUE(coloured);
-    EXPECT_EQ(shown(true), coloured);
+    EXPECT_FALSE(shown(true)) << "a look of its own";
     Workers::shared().deliver(true);
+    EXPECT_TRUE(shown(true));
     EXPECT_NE(shown(true), coloured);
+}
+
+TEST_F(Drawing, whatOpensIsSeenWhole)
+{
+    constexpr int kSecond = 60; // frames
+    ASSERT_TRUE(window);
+    picture("panel.png", 1200, 1000, [](int, int) { return 0xff0000ff; });
+    auto frame = [this] {
+        Clock::advance(1.0 / kSecond);
+        Stage::shared().frame(1.0 / kSecond);
+        return pixels()[360 * 720 + 360] & 0xffffff;
+    };
+    frame();
+    for (double slowness : {0.2, 9.0}) {
+        Workers::shared().slowDown(slowness);
+        Texture::forget("");
+        auto& panel = scene->add(std::make_shared<Sprite>("panel.png"));
+        panel.setPosition(360, 360);
+        panel.setVisible(false);
+        Rehearsal::of(panel, [&panel] { panel.setVisible(true); });
+        int frames = 0;
+        for (; !panel.isVisible() && frames < 2 * kSecond; ++frames) {
+            uint32_t seen = frame();
+            EXPECT_EQ(seen, panel.isVisible() ? 0x0000ffu : 0u);
+        }
+        EXPECT_GT(frames, kSecond / 10);
+        EXPECT_LT(frames, kSecond) << "nothing waits for ever";
+        panel.removeFromParent();
+    }
+    Workers::shared().slowDown(0);
+}
+
+TEST_F(Drawing, aSceneStaysUntilTheNextOneIsWhole)
+{
+    ASSERT_TRUE(window);
+    picture("red.png", 720, 720, [](int, int) { return 0xff0000ff; });
+    picture("blue.png", 720, 720, [](int, int) { return 0xffff0000; });
+    auto show = [](const char* name) {
+        auto next = std::make_shared<Scene>(name);
+        next->add(std::make_shared<Sprite>(name)).setPosition(360, 360);
+        Stage::shared().runScene(next);
+    };
+    std::vector<uint32_t> seen;
+    auto play = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Stage::shared().frame(1 / 60.0);
+            uint32_t colour = pixels()[360 * 720 + 360] & 0xffffff;
+            if (seen.empty() || seen.back() != colour) seen.push_back(colour);
+        }
+    };
+    show("red.png");
+    play(3);
+    show("blue.png");
+    play(60);
+    EXPECT_EQ(seen.front(), 0x0000ffu);
+    EXPECT_EQ(seen.back(), 0xff0000u);
+    for (uint32_t colour : seen) EXPECT_TRUE(!(colour & 0xff) || !(colour >> 16)) << "both at once";
 }
 
 TEST_F(Drawing, largePicturesArriveOverSeveralFramesWhileSomethingAppears)

@@ -142,8 +142,10 @@ TEST_F(EditBox_, theMousePlacesTheCursorAndSelects)
     auto drag = [&](float from, float to) {
         tap({kStart + from * kLetter, 300}, {(to - from) * kLetter, 0});
     };
-    box->setText("abcdef");
-    drag(3.2f, 3.2f); // also opens it
+    box->setText("another text");
+    drag(3.2f, 3.2f); // opens it
+    press("'abcdef");
+    drag(3.2f, 3.2f);
     press("'x");
     EXPECT_EQ(box->text(), "abcxdef");
     drag(5.9f, 1.1f);

@@ -93,12 +93,18 @@ AutoPopups::AutoPopups()
             [this](const Value& lobby) { start(lobby["is_login"].boolean()); });
 }
 
+void AutoPopups::reset()
+{
+    chain_.cancel();
+    checkedSignIns_.clear();
+}
+
 void AutoPopups::start(bool isLogin)
 {
     DataCenter::set("config.enter_lobby_process_type", isLogin ? kAfterLogin : kAfterTheme);
     greeted_.clear();
     std::vector<Chain::Step> steps = {{"reward themes", resumeFeatures}};
-    if (isLogin) addSignIns(steps);
+    addSignIns(steps);
     steps.push_back({"pass notice", showPassNotice});
     addActivities(steps, isLogin);
     if (isLogin) steps.push_back({"events center", [this](const Once<>& next) { showNewProgramme(next); }});
@@ -153,6 +159,7 @@ void AutoPopups::showNewProgramme(const Once<>& next)
                                                         goingOn(next));
 }
 
+/// Each greets the player once after a login. One that unlocks later does so on the next return from a theme.
 void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)
 {
     auto& hub = ActivityCenterControl::getInstance();
@@ -160,7 +167,8 @@ void AutoPopups::addSignIns(std::vector<Chain::Step>& steps)
         std::string name = hub.getActivityName(sign.id);
         if (activity(sign.id).empty()) continue;
         steps.push_back({name, [this, &hub, sign, name](const Once<>& next) {
-                             if (!hub.canPlayAndDownloaded(name)) return next();
+                             if (!hub.canPlayAndDownloaded(name) || !checkedSignIns_.insert(sign.id).second)
+                                 return next();
                              bool isDue = activity(sign.id)["is_sign"] != 1;
                              if (sign.specialCheckFunc) isDue = sign.specialCheckFunc(sign.id, isDue);
                              if (!isDue) return next();

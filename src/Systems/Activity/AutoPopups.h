@@ -12,7 +12,7 @@ class AutoPopups : public Controller, public Single<AutoPopups> {
 public:
     AutoPopups();
 
-    void reset() override { chain_.cancel(); }
+    void reset() override;
     void actionOnEnterTheme(const Value&) override { chain_.cancel(); }
 
 private:
@@ -25,5 +25,6 @@ private:
     void addActivities(std::vector<Chain::Step>& steps, bool isLogin);
 
     Chain chain_;
-    std::set<int> greeted_; // activities that have popped up in this round
+    std::set<int> greeted_;        // activities that have popped up in this round
+    std::set<int> checkedSignIns_; // since the login; those that were locked are not in it
 };

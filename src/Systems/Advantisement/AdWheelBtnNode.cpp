@@ -159,8 +159,9 @@ void AdWheelBtnNode::onWheelStop()
     label.changeParent(above);
     label.setRotation(0);
     Vec2 target = NodeTools::toNodePos(above, host_.mult_coins_node);
-    label.run(sequence(scaleTo(0.3, 2), eased(ease::exponentialOut, moveTo(0.5, target)), scaleTo(0.2, 0),
-                       call([this] { tellHost(); })));
+    label.run(sequence(scaleTo(0.3, 2),
+                       eased(ease::exponentialOut, together(moveTo(0.5, target), scaleTo(0.5, 0.6f))),
+                       scaleTo(0.2, 0), call([this] { tellHost(); })));
 }
 
 void AdWheelBtnNode::tellHost()

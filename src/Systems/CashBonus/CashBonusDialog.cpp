@@ -66,7 +66,7 @@ private:
     void layOutCoins()
     {
         LabelTools::shrinkLabel(coins_, 420, 1);
-        LabelTools::adaptForTwoElement(coinsNode_.need("sprt_coin"), coins_, 500, 1, 20);
+        LabelTools::adaptForTwoElement(coin_, coins_, 500, 1, 20);
     }
 
     void present()
@@ -99,10 +99,9 @@ private:
                 .setPosition(label.width() / 2, label.height() / 2);
             card.node->need("label_mul2").run(fadeIn(10 * kFrame));
         };
-        Action way =
-            eased(ease::exponentialOut, moveTo(0.5, NodeTools::toNodePos(*label.parent(), coinsNode_)));
-        Action hit = sequence(delay(25 * kFrame), call([] { Jukebox::playMusic("hitdown", kSounds); }),
-                              scaleTo(5 * kFrame, 0));
+        Action way = eased(ease::exponentialOut, moveTo(0.5, NodeTools::toNodePos(*label.parent(), coin_)));
+        Action hit = sequence(eased(ease::exponentialOut, scaleTo(25 * kFrame, 0.6f)),
+                              call([] { Jukebox::playMusic("hitdown", kSounds); }), scaleTo(5 * kFrame, 0));
         label.run(sequence(scaleTo(15 * kFrame, 1.5f), call(start), together(std::move(way), std::move(hit)),
                            call([this, card] { multiply(card.multiplier); }), removeSelf()));
     }
@@ -128,7 +127,7 @@ private:
     void pay()
     {
         collect_.setTouchable(false);
-        prize_.flyFrom(coinsNode_, [this] { hide(); }, {.pause = 0.5});
+        prize_.flyFrom(coin_, [this] { hide(); }, {.pause = 0.5});
     }
 
     void addAdvertWheel()
@@ -143,7 +142,7 @@ private:
         };
         root().setPosition(0, 140); // the wheel hangs below the panel
         showAdvertWheel_ =
-            Ports::Ads::createWheelBtnNode({"cash_bonus", root().need("ad_node"), coins_, rewarded, won});
+            Ports::Ads::createWheelBtnNode({"cash_bonus", root().need("ad_node"), coin_, rewarded, won});
     }
 
     void showAdMulti(double multi)
@@ -157,6 +156,7 @@ private:
     std::vector<BoostCard> cards_;
     std::function<void()> showAdvertWheel_;
     Node& coinsNode_ = root().need("node_coins");
+    Node& coin_ = coinsNode_.need("sprt_coin"); // what flies to the sum and from it hides no digits
     Label& coins_ = coinsNode_.need<Label>("label_coins");
     Label& title_ = coinsNode_.need<Label>("label_title");
     Skeleton& burst_ = root().need<Skeleton>("spine_receive");

@@ -31,7 +31,7 @@ class CommunityDialog : public CreatorNode {
 public:
     CommunityDialog() : CreatorNode("commontips/ui/dialog")
     {
-        for (const char* leave : {"root.btn_close", "root.sprt_1"}) onClick(leave, [this] { hide(); });
+        onClick("root.btn_close", [this] { hide(); });
         showCards();
     }
 

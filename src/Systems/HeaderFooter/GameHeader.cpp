@@ -21,6 +21,7 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/HeaderFooter/LevelUpTip.h"
 #include "src/Systems/HeaderFooter/SettingMenu.h"
+#include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -363,7 +364,11 @@ void GameHeader::showLevelUp()
     if (tip_) return; // it goes on with the next one itself
     auto tip = std::make_shared<LevelUpTip>(*this);
     if (tip->isEmpty()) return;
-    tip->setPosition(need("exp_place").position() + Vec2{0, -26});
+    Vec2 place = need("exp_place").position() + Vec2{0, -26};
+    const SuspensionNode* bar = SuspensionHeaderControl::getInstance().suspensionNode();
+    if (bar && bar->isVisible() && bar->node())
+        place.y = fromWorld(bar->toWorld({0, -SuspensionHeaderBaseNode::kHeight})).y; // it stays readable
+    tip->setPosition(place);
     add(tip, 5);
     tip_ = Handle<LevelUpTip>(*tip);
 }

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// Shows what a purchase has brought: {prize, tip}. Coins are written out, the other rewards stand below.
+/// Shows what a purchase has brought: {prize, tip}. Coins are written out. The other rewards stand above, so
+/// that nothing flies across the sum.
 class PurchaseSuccessDialog : public CreatorNode {
 public:
     explicit PurchaseSuccessDialog(const Value& data)
@@ -28,12 +29,12 @@ private:
         double coins = others.amountOf(RewardKind::Coins);
         std::erase_if(others, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
 
-        Node &amount = root().need("coins"), &cells = root().need("rewards");
-        amount.setVisible(coins > 0);
-        auto& label = amount.need<Label>("amount");
+        Node &sum = root().need("sum"), &cells = root().need("rewards");
+        sum.setVisible(coins > 0);
+        auto& label = sum.need<Label>("amount");
         label.setText(FONTS::format(coins, true));
-        LabelTools::adaptForTwoElement(amount.need("coin"), label, 540, 1, 16);
-        if (others.empty()) amount.setPosition(0, kAloneY);
+        LabelTools::adaptForTwoElement(sum.need("coins"), label, 540, 1, 16);
+        if (others.empty()) sum.setPosition(0, kAloneY);
         if (coins <= 0) cells.setPosition(0, kAloneY);
         CommonRewardLayout::fill(
             cells, others, {.cell = {.size = coins > 0 ? 140.f : 220.f}, .perLine = 8, .maxWidth = 580});

@@ -38,7 +38,7 @@ private:
         if (day == today()) return state_["is_sign"] == 1 ? Collected : Waiting;
         if (day > today()) return Ahead;
         if (state_["signed_days"].placeOf(day) > 0) return Collected;
-        return today() - day < User::getInstance().getRegisterDays() ? Missed : BeforeFirstLogin;
+        return today() - day <= User::getInstance().getRegisterDays() ? Missed : BeforeFirstLogin;
     }
 
     void refresh() override

@@ -1,11 +1,10 @@
 #include "src/UI/Popup/CreatorNode.h"
 
 #include "engine/core/Asked.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Crossfade.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Common/TimerCallFunc.h"
@@ -23,7 +22,6 @@
 namespace {
 
 constexpr int kDialogZ = 10; // of all dialogs, so that the latest lies above the others
-constexpr double kAppearingTime = 0.4;
 
 void eachButton(Node& node, const std::function<void(Button&)>& visit)
 {
@@ -77,15 +75,19 @@ void CreatorNode::show(double delay_)
     });
     listen(EVENTNAMES::DIALOG::COLLECT_ALL_DIALOG, [this] { hide(); });
     if (isPlayCommonMusicShow) Jukebox::playMusic("common_popups_open");
-    run(sequence(delay(delay_), call([this] {
-                     if (headerHeight_) Crossfade::begin();
-                     node_->setVisible(true);
-                     shownAt_ = Clock::now();
-                     showMask(true);
-                     playShow();
-                     onShow();
-                 })));
+    run(sequence(delay(delay_), call([this] { Rehearsal::of(*node_, [this] { appear(); }); })));
     if (OnScreen::isTaken(Layer::Cover)) ThemePause::pauseAllActionsOnNode(*this);
+}
+
+void CreatorNode::appear()
+{
+    if (isHiding()) return;
+    if (headerHeight_) Crossfade::begin();
+    node_->setVisible(true);
+    Stage::shared().touches().onChange();
+    showMask(true);
+    playShow();
+    onShow();
 }
 
 void CreatorNode::showInActivityCenter(Node& page)
@@ -109,14 +111,6 @@ void CreatorNode::playShow()
     if (!headerHeight_) PopupAnimation::popWin_4(*node_, {.delay = 0});
 }
 
-/// Pictures are decoded while the dialog appears; together they would hold up a frame for too long.
-void CreatorNode::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
-{
-    std::optional<BackgroundDecoding> appearing;
-    if (Clock::now() < shownAt_ + kAppearingTime) appearing.emplace();
-    Node::visit(canvas, parent, inherited);
-}
-
 void CreatorNode::fitScreen()
 {
     setPosition(Screen::center());
@@ -124,6 +118,18 @@ void CreatorNode::fitScreen()
     auto* fitting = component<ScreenFit>();
     if (!fitting) fitting = &attach(std::make_shared<ScreenFit>(*node_));
     fitting->fit();
+}
+
+void CreatorNode::showSceneBehind()
+{
+    if (std::exchange(headerHeight_, {})) screenInside_ = root_->world().inverse().bounds(Screen::bounds());
+}
+
+void CreatorNode::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
+{
+    if (screenInside_) canvas.pushClip(root_->world().bounds(*screenInside_));
+    Node::visit(canvas, parent, inherited);
+    if (screenInside_) canvas.popClip();
 }
 
 // --- Closing ---
@@ -140,6 +146,7 @@ void CreatorNode::hide()
     mark("isHiding", true);
     Stage::shared().touches().onChange();
     enableButtons(false);
+    showSceneBehind();
     onClose();
     if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
     if (!isRunning()) return CreatorNode::onExit();

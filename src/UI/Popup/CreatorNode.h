@@ -88,8 +88,8 @@ protected:
     /// drawn, so it must not fade in itself. The scene behind it is not drawn then, and notices keep below
     /// its header.
     void fillScreen(float headerHeight = kTitleHeight) { headerHeight_ = headerHeight; }
-    /// For one that leaves the view before it closes.
-    void showSceneBehind() { headerHeight_.reset(); }
+    /// For one that leaves the view before it closes. What lies beside the screen stays unseen.
+    void showSceneBehind();
     static constexpr float kTitleHeight = 165; // of a header that is a title and its buttons
 
     /// Binds a button by its path from the layout's container; a missing one is an error.
@@ -103,6 +103,7 @@ protected:
 
 private:
     friend class PopupController;
+    void appear();
     void fitScreen();
     void listen(const char* event, const std::function<void()>& handler);
     void finish();
@@ -111,6 +112,7 @@ private:
 
     std::string popupKey_;
     std::optional<float> headerHeight_;
+    std::optional<Rect> screenInside_; // of one that leaves: the screen, in the space of root()
     std::shared_ptr<Node> node_;
     Node* root_ = nullptr;
     Handle<Node> mask_;
@@ -118,7 +120,6 @@ private:
     bool isFromActivityCenter_ = false;
     bool areButtonsOn_ = true;
     bool isAskedFor_ = false;
-    double shownAt_ = 0;
     Value result_;
     Once<Value> closed_;
     Once<> removed_;

@@ -1,6 +1,5 @@
 #include "src/Systems/Achievement/Main/AchievementMainDialog.h"
 
-#include "engine/draw/BackgroundDecoding.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -97,14 +96,6 @@ void AchievementMainDialog::onShow()
                             playsMusic_ = true;
                             guide_.showGuide();
                         })));
-}
-
-/// Pictures are decoded while a new page fades in; together they would cost several frames.
-void AchievementMainDialog::visit(Canvas& canvas, const Transform& parent, const Paint& inherited)
-{
-    std::optional<BackgroundDecoding> fading;
-    if (tabs_.isFadingIn()) fading.emplace();
-    CreatorNode::visit(canvas, parent, inherited);
 }
 
 void AchievementMainDialog::onClose()

@@ -19,7 +19,6 @@ public:
 
 protected:
     void onShow() override;
-    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
     void onClose() override;
     void onExit() override;
 

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Main/AchievementTabs.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/text/Label.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
@@ -94,8 +95,8 @@ void AchievementTabs::buildPage(AchievementCategory tab)
 {
     achieveList[tab] = &page_node.add(makeAchievementPage(tab));
     page_node.stopAll();
-    page_node.setOpacity(1);
-    page_node.run(fadeIn(0.2));
+    page_node.setOpacity(0);
+    Rehearsal::of(page_node, [this] { page_node.run(fadeIn(0.2)); });
 }
 
 void AchievementTabs::markTab(AchievementCategory tab)

@@ -20,7 +20,6 @@ public:
     /// Lists all pages anew, and updates the red counts.
     void refresh();
     /// A page fades in when it is built.
-    bool isFadingIn() const { return page_node.opacity() < 255; }
     /// Null while it is not built.
     Node* firstCareerRow() const;
 

@@ -1,29 +1,18 @@
 #include "src/Systems/Activity/ActivityCenter/PageHost.h"
 
-#include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/CreatorNode.h"
 
 #include <cmath>
-#include <optional>
 
 namespace {
 
 constexpr double kPageFadeTime = 0.3;
-
-/// Its pictures are decoded while it fades in; a large one would cost several frames.
-class FadingPage : public Node {
-    void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override
-    {
-        std::optional<BackgroundDecoding> fading;
-        if (opacity() < 255) fading.emplace();
-        Node::visit(canvas, parent, inherited);
-    }
-};
 
 void tellPage(const Node& page, void (ActivityCenterPage::*hook)())
 {
@@ -89,7 +78,7 @@ void PageHost::fit(Node& page) const
 
 Node& PageHost::addPage(const std::shared_ptr<Node>& content)
 {
-    Node& page = pages_.add(std::make_shared<FadingPage>());
+    Node& page = pages_.add(std::make_shared<Node>());
     page.setName("page");
     if (auto* dialog = dynamic_cast<CreatorNode*>(content.get()))
         dialog->showInActivityCenter(page);
@@ -116,7 +105,9 @@ void PageHost::showPage(Node* page)
     page->setZ(2);
     page->stopAll();
     page->setVisible(true);
-    page->run(fadeIn(kPageFadeTime));
+    Rehearsal::of(*page, [this, page] {
+        if (shown_.get() == page) page->run(fadeIn(kPageFadeTime));
+    });
     tellPage(*page, &ActivityCenterPage::onActivityCenterShow);
 }
 

@@ -230,6 +230,7 @@ bool GameBoard::beginMove(double plays)
         return false;
     }
     isBusy_ = true;
+    told_ = 0;
     ++turn_;
     showTokens(left);
     BoardKit::pulse(root().need("top.tokens.icon"));
@@ -275,6 +276,12 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
             }};
 }
 
+void GameBoard::showGain(Node& node, Vec2 at, double coins)
+{
+    BoardKit::showGain(node, at, coins);
+    countAsTold(coins);
+}
+
 void GameBoard::finishMove(const Prize& prize, Node& source)
 {
     if (isHiding()) return;
@@ -292,7 +299,9 @@ void GameBoard::collectSet(const Prize& prize)
 {
     bool isLast = prize.reply().has("catalog_grand_reward");
     openOver(isLast ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
-             {{"prize", PrizeParcel::wrap(prize)}, {"title", isLast ? "ALL COLLECTED!" : "SET COMPLETE!"}},
+             {{"prize", PrizeParcel::wrap(prize)},
+              {"told", told_},
+              {"title", isLast ? "ALL COLLECTED!" : "SET COMPLETE!"}},
              [this](const Value&) { settle(); });
 }
 
@@ -301,16 +310,19 @@ void GameBoard::collectLevel(const Prize& prize)
     bool isLast = game_.endsRound(prize.reply());
     track_.showPassed(isLast ? game_.getMaxLevel() : game_.getCurLevel() - 1);
     bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
-    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", BoardKit::levelPrize(game_, prize),
-             [this, isLast](const Value&) {
-                 if (isLast)
-                     return openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {
-                         choice == "later" ? close(true) : settle();
-                     });
-                 stage().setOpacity(0);
-                 stage().run(fadeIn(0.3));
-                 settle();
-             });
+    Value data = BoardKit::levelPrize(game_, prize);
+    data.set("told", told_);
+    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", data, [this, isLast](const Value&) {
+        if (isLast) {
+            showFrame();
+            showState(); // what is still drawn offers prizes that are collected
+            return openOver("REPLAY_DIALOG", {},
+                            [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
+        }
+        stage().setOpacity(0);
+        stage().run(fadeIn(0.3));
+        settle();
+    });
 }
 
 void GameBoard::chooseMultiplier()

@@ -60,6 +60,11 @@ protected:
     /// The callback for the move's Claim. `play` runs only for an accepted move while the board is open, and
     /// must lead to finishMove().
     Once<Prize> awaitMove(std::function<void(const Prize&)> play);
+    /// Tells of coins that the move has found, as BoardKit::showGain does. The dialog in which the move is
+    /// paid then leaves them out, and names what it has promised.
+    void showGain(Node& node, Vec2 at, double coins);
+    /// The same for coins that were told in another way.
+    void countAsTold(double coins) { told_ += coins; }
     /// Pays the move: a passed level or a completed set in its dialog, anything else from `source`. From
     /// there also flies the reply's `catalog_piece`.
     void finishMove(const Prize& prize, Node& source);
@@ -100,4 +105,5 @@ private:
     bool isBusy_ = false, isCounted_ = false;
     const char* wanted_ = nullptr; // the dialog whose button was tapped during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
+    double told_ = 0;              // coins of the move that the player has read of
 };

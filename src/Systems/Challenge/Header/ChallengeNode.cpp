@@ -209,9 +209,11 @@ void ChallengeNode::disableCurrentChallenge()
     Node& overlay = currentProgress->need("node_mask2");
     ActionTools::graduallyShow(overlay);
     ActionTools::graduallyHide(node_progress().need("node_clock"), 0, 0.2);
-    CountDownLabel::start(overlay.need<Label>("label_time"),
-                          [end = roundEnd_] { return ServerClock::getTsLeftTimeNew(end); }, {},
-                          {CountDownStyle::MinutesSeconds, "", "."});
+    auto& time = overlay.need<Label>("label_time");
+    CountDownLabel::start(
+        time, [end = roundEnd_] { return ServerClock::getTsLeftTimeNew(end); },
+        [&time] { time.setText("soon."); }, // after the spin or the free games that are under way
+        {CountDownStyle::MinutesSeconds, "in ", "."});
 }
 
 void ChallengeNode::liftSettleState()

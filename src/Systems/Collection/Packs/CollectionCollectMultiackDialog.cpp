@@ -74,7 +74,7 @@ protected:
 
 private:
     static constexpr int kColumns = 3, kScrollingRows = 3;
-    static constexpr float kRowPitch = 280;
+    static constexpr float kRowPitch = 266; // three rows fit the view
 
     void loadData(const Value& params)
     {
@@ -167,7 +167,7 @@ private:
 
     void initPrize()
     {
-        constexpr float kColumnPitch = 220, kSpacer = 50;
+        constexpr float kColumnPitch = 220, kSpacer = 34;
         float rows = static_cast<float>(maxRow());
         if (maxRow() < kScrollingRows) grid_.setSize({grid_.width(), 350 * rows});
         grid_.setEnabled(maxRow() >= kScrollingRows);

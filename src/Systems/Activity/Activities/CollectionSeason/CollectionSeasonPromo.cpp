@@ -16,7 +16,7 @@ public:
     {
         ActivityLook look = ActivityLook::of(name);
         look.line = name == "collection_season" ? "Find new cards for the season's prizes!"
-                                                : "Last days to complete your sets!";
+                                                : "Last days to win the season's prize!";
         dressActivityDialog(root(), look);
         root()
             .need<Label>("season_label")

@@ -163,6 +163,7 @@ void FishingFrenzyMainDialog::finishRound()
     auto closed = [self = Handle<Node>(*this), this](const Value& isPaid) {
         if (!self || isHiding()) return;
         if (isPaid != true) return game_.isRoundFinished() ? close(true) : settle(); // the reply may be lost
+        showState();
         openOver("REPLAY_DIALOG", {},
                  [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
     };

@@ -177,7 +177,7 @@ void SummerMainDialog::playFind(const Value& step)
         if (!find) continue;
         BoardKit::playSound("win");
         if (kind == "win") {
-            BoardKit::showGain(stage(), stage().fromWorld(piece.toWorld({0, 100})), amount.number());
+            showGain(stage(), stage().fromWorld(piece.toWorld({0, 100})), amount.number());
             continue;
         }
         bool isPhoto = kind == "catalog";

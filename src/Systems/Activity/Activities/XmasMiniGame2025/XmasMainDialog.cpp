@@ -308,6 +308,7 @@ void XmasMainDialog::collect(bool isAll)
 /// The machine is emptied, and the next round begins outside.
 void XmasMainDialog::endRound()
 {
+    showGoals();
     openOver("REPLAY_DIALOG", {}, [this](const Value& choice) {
         game_.requestIsReset(choice == "again");
         if (choice == "again") setResult("reset");

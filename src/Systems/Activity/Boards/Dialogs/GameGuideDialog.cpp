@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/UsedParts.h"
 
 GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& data)
     : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/guide", data)
@@ -24,13 +25,20 @@ void GameGuideDialog::playShow()
     ActionTools::scaleShow(root().need("speech"), 0, 0.2);
 }
 
-/// The speech stands in the half of the screen that the node leaves free.
+/// The speech stands in the half of the screen that the node leaves free, and covers nothing that it
+/// explains.
 void GameGuideDialog::placeSpeech()
 {
     constexpr float kHalfSpeech = 140;
     if (!target_) return;
     float y = root().fromWorld(target_->worldCenter()).y, gap = Screen::height() * 0.29f;
     float highest = Screen::height() / 2 - kHalfSpeech;
+    eachUsedPart(*target_, [&](const Node&, const Rect& box) {
+        for (float edge : {box.y, box.top()}) {
+            float reach = root().fromWorld(target_->toWorld({0, edge})).y - y;
+            gap = std::max(gap, (y < 0 ? reach : -reach) + kHalfSpeech);
+        }
+    });
     root().need("speech").setPosition(0, std::clamp(y < 0 ? y + gap : y - gap, -highest, highest));
 }
 
