@@ -13,7 +13,7 @@ struct Comfort {
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
     {"enter_lobby",
-     "after a lost reply, the player has all that it brought at once, not only with the next spin or login",
+     "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect", "the same", {"offer_pause"}},

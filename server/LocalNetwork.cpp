@@ -39,7 +39,7 @@ public:
 
     Line::State poll(std::string& received)
     {
-        if (network_ && (isBroken_ || network_->server_->isGone(*guest_))) end();
+        if (network_ && network_->server_->isGone(*guest_)) end();
         while (network_ && isDue(toServer_)) {
             Value message = std::move(toServer_.front().content);
             toServer_.pop_front();
@@ -76,10 +76,7 @@ private:
     {
         Fault fault;
         if (auto found = network_->faults_.extract(std::string(command))) fault = found.mapped();
-        if (fault.isLost) {
-            isBroken_ |= network_->losesConnections; // it ends later, since the server is at work
-            return;
-        }
+        if (fault.isLost) return;
         Value told = fault.spoils ? SpoiltReply(fields, *fault.spoils).fields : fields;
         if (network_->meddle) told = network_->meddle(std::string(command), told);
         std::string bytes = Messages::write(command, told);
@@ -87,7 +84,6 @@ private:
     }
 
     LocalNetwork* network_; // null once the line is broken
-    bool isBroken_ = false;
     std::shared_ptr<Guest> guest_;
     Messages::Reader reader_;
     std::list<Parcel<Value>> toServer_;

@@ -41,9 +41,6 @@ public:
     /// Sees all that the server tells, pushes too, and returns what the client gets.
     std::function<Value(const std::string& command, const Value& fields)> meddle;
 
-    /// A lost reply takes its connection with it, as it does in a real network.
-    bool losesConnections = false;
-
     /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);
     void sendBytes(const std::string& bytes);

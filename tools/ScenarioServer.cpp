@@ -31,7 +31,6 @@ void ScenarioServer::begin()
 {
     std::list<Value> sent;
     decltype(network_->meddle) meddle;
-    bool losesConnections = network_ && network_->losesConnections;
     if (network_) {
         sent.swap(network_->sent);
         meddle.swap(network_->meddle);
@@ -52,7 +51,6 @@ void ScenarioServer::begin()
     network_ = std::make_unique<LocalNetwork>(*server_);
     network_->sent.swap(sent);
     network_->meddle.swap(meddle);
-    network_->losesConnections = losesConnections;
 }
 
 std::shared_ptr<Player> ScenarioServer::player()

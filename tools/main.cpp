@@ -63,8 +63,7 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
                             as soon as the server is healthy again
   --lose-replies            with --scenario: loses the reply to each tap that pays, one in each run; the same tap must
                             not be refused later
-  --plain                   with --scenario: the server tells only what every server does (server/Comforts.cpp),
-                            and a lost reply takes its connection with it
+  --plain                   with --scenario: the server tells only what every server does (server/Comforts.cpp)
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -167,11 +166,7 @@ int runScenario(const Arguments& arguments)
     scenario.options.width = arguments.show.width;
     scenario.options.height = arguments.show.height;
     if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
-    if (arguments.isPlain) {
-        LocalNetwork& network = scenario.server().network();
-        network.meddle = Comforts::leaveOut;
-        network.losesConnections = true;
-    }
+    if (arguments.isPlain) scenario.server().network().meddle = Comforts::leaveOut;
     bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
                                    : scenario.play(arguments.scenario);
     return isDone ? 0 : 1;

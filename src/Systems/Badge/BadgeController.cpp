@@ -148,9 +148,9 @@ void BadgeController::sendCollectBadgeBonusGame(const Once<Prize, Prize>& paid)
 {
     auto answered = [paid](const Prize& packs) {
         Rewards won = Rewards::described(packs.reply()["badge_bonus_prize"]);
-        Prize sums(
-            {{"win", won.amountOf(RewardKind::Coins)}, {"delta_chips", won.amountOf(RewardKind::Chips)}});
-        paid(sums, packs);
+        paid(packs.beside({{"win", won.amountOf(RewardKind::Coins)},
+                           {"delta_chips", won.amountOf(RewardKind::Chips)}}),
+             packs);
     };
     collect_.send({}, {answered, [paid] { paid.drop(); }});
 }

@@ -298,7 +298,7 @@ void ChallengeControl::queueRecord(const Value& reply)
     // The record's own `delta_token` counts crowns, not an event's tokens.
     Value paid = record.fields.deepCopy();
     paid.set("delta_token", {});
-    if (!Rewards::paid(paid).empty()) record.prize = Prize(paid);
+    if (!Rewards::paid(paid).empty()) record.prize = Prize(paid, User::getInstance().balanceNumber());
     if (!getChallengeNode()) return;
     queue.enQueue(std::move(record));
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::ON_GET_TOKEN);

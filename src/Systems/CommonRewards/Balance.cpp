@@ -27,15 +27,8 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
+    onFirst("reconnect", &Balance::onReconnect);
     for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
-    // It holds what the replies have paid that were lost with the connection before.
-    on("reconnect", [this](const Value& reply) {
-        if (ReplyOrder::getInstance().isOvertaken()) return;
-        onReels(reply); // for a theme that has still coins to show
-        Share settled = settledShare();
-        if (settled == Share::All) take(reply);
-        if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
-    });
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
 }
@@ -100,14 +93,14 @@ void Balance::awaitState(const Once<>& known)
 void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 {
     Scheduler::shared().after(seconds, [this, known] {
-        bool isComing = request_.waiting() || !Socket::getInstance().isConnected();
+        bool isComing = request_.waiting() || isConnectingAnew_ || !Socket::getInstance().isConnected();
         if (known.waiting()) isComing ? endWhenHeldUp(known, 1) : known();
     });
 }
 
 void Balance::reset()
 {
-    isDue_ = false;
+    isDue_ = isConnectingAnew_ = false;
     User::getInstance().serverCoins = 0;
     for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
@@ -151,7 +144,9 @@ void Balance::onReply(const Value& reply)
     Share settled = settledShare();
     if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
         if (settled == Share::All) take(reply);
-        return finish({}); // this server tells no more
+        if (settled != Share::All || known_.empty()) return finish({}); // this server tells no more
+        if (!std::exchange(isConnectingAnew_, true)) Socket::getInstance().tryReconnect();
+        return;
     }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =
@@ -165,6 +160,22 @@ void Balance::onReply(const Value& reply)
         askLater();
     }
     finish(reply["blocks"]);
+}
+
+/// It has brought all blocks, which are stored already, and its balance holds what lost replies have paid.
+/// Kept requests go out after it.
+void Balance::onReconnect(const Value& reply)
+{
+    isConnectingAnew_ = false;
+    if (ReplyOrder::getInstance().isOvertaken()) return;
+    onReels(reply); // for a theme that has still coins to show
+    Share settled = settledShare();
+    if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
+    if (settled != Share::All) return;
+    take(reply);
+    if (known_.empty()) return;
+    isDue_ = false;
+    finish({});
 }
 
 void Balance::finish(const Value& blocks)

@@ -1,5 +1,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
+#include "engine/core/Clock.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/UI/Banner.h"
@@ -8,13 +10,14 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
     : command_(std::move(command)), keep_(std::move(keep))
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
+    owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
 }
 
 void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
-    isAgain_ = isReplyOwed_;
-    if (Socket::getInstance().isConnected()) isReplyOwed_ = true;
+    isAgain_ = replyOwedUntil_ > 0;
+    expectReply();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
     auto lost = [answered] {
         Banner::show("No answer yet. Your prize is safe.");
@@ -25,16 +28,26 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 
 void Claim::repeat(const Value& fields)
 {
-    isReplyOwed_ = true;
+    if (waiting()) return;
+    expectReply();
     Socket::getInstance().send(command_, fields);
+}
+
+/// The reply to an earlier request may come now. Its prize is shown, but only the Balance credits it.
+void Claim::expectReply()
+{
+    constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
+    bool isUncertain = Clock::now() < replyOwedUntil_;
+    if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
+    balanceNumber_ = isUncertain ? -1 : User::getInstance().balanceNumber();
 }
 
 void Claim::onReply(const Value& reply)
 {
-    if (!waiting()) return onLateReply(reply);
-    isReplyOwed_ = false;
+    bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
+    if (!waiting()) return onUnawaited(reply, isOwed);
     User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
-    Prize prize(reply);
+    Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
@@ -43,12 +56,12 @@ void Claim::onReply(const Value& reply)
     request_.finish(prize);
 }
 
-/// A doubled one is owed to nobody, and one that was overtaken may be part of a balance that has come.
-void Claim::onLateReply(const Value& reply)
+/// A late one pays unseen, but a doubled one is owed to nobody.
+void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
-    if (std::exchange(isReplyOwed_, false) && !ReplyOrder::getInstance().isOvertaken()) {
+    if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
         User::getInstance().serverCoins = 0;
-        Prize credited(reply);
+        Prize credited(reply, balanceNumber_);
     }
     Balance::getInstance().refresh();
 }

@@ -11,8 +11,8 @@
 ///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
 ///
 /// Whatever happens to the reply, the player ends up with what the server has: a lost or doubled one credits
-/// nothing, a late one is credited without being shown, and the Balance is refreshed, which also brings the
-/// feature's block. So a `dropped` handler finds there whether the prize was paid.
+/// nothing, a late one pays unseen, and the Balance is refreshed, which also brings the feature's block. So a
+/// `dropped` handler finds there whether the prize was paid.
 class Claim {
 public:
     /// `keep` stores the feature's own state from the awaited reply, before the callback runs.
@@ -23,17 +23,18 @@ public:
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
     /// refusal or a lost reply.
     void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
-    /// Asks again for what an earlier request may have missed. Nobody waits for it, and the prize is
-    /// credited.
+    /// Asks again for what an earlier request may have missed. Nobody waits for it; the prize is credited.
     void repeat(const Value& fields);
 
 private:
+    void expectReply();
     void onReply(const Value& reply);
-    void onLateReply(const Value& reply);
+    void onUnawaited(const Value& reply, bool isOwed);
 
     std::string command_;
     std::function<void(const Value&)> keep_;
     Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance
-    bool isReplyOwed_ = false;
-    bool isAgain_ = false; // no reply to the request before has come
+    int balanceNumber_ = 0;
+    double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered
+    bool isAgain_ = false;      // no reply to the request before has come
 };

@@ -3,7 +3,6 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
-#include "src/Network/ReplyOrder.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
@@ -56,7 +55,7 @@ Value cardCoinsOf(const Value& reply)
 void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 {
     User& user = User::getInstance();
-    // A balance that came since may hold the prize already. Only the server can tell.
+    // A balance that came since the request may hold the prize already. Only the server can tell.
     if (user.balanceNumber() != balanceNumber) return Balance::getInstance().correct();
     Rewards rewards = Rewards::paid(reply);
     if (double coins = rewards.amountOf(RewardKind::Coins)) user.addCoins(coins, isFlying);
@@ -64,13 +63,6 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 }
 
 } // namespace
-
-/// The server tells a balance and a prize in the order in which it books them, so all balances that have come
-/// lack this prize, unless the reply was overtaken.
-Prize::Prize(const Value& reply)
-    : Prize(reply, ReplyOrder::getInstance().isOvertaken() ? -1 : User::getInstance().balanceNumber())
-{
-}
 
 Prize::Prize(const Value& reply, int balanceNumber) : Prize(reply, balanceNumber, {}) {}
 

@@ -16,9 +16,8 @@ public:
 
     /// An empty prize.
     Prize() = default;
-    /// Of the reply that has just come. Takes its blocks into the store.
-    explicit Prize(const Value& reply);
-    /// Of one that came before: `balanceNumber` was the player model's then.
+    /// Takes the reply's blocks into the store. `balanceNumber` is the player model's when the request went
+    /// out.
     Prize(const Value& reply, int balanceNumber);
 
     /// True when the reply holds no reward of any kind; that may also be a move that has won nothing.
@@ -32,6 +31,8 @@ public:
     Value cardData() const;
     /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
     Prize nested(const char* key) const;
+    /// What the reply has paid in a form of its own, given here as other replies tell it.
+    Prize beside(const Value& paid) const { return Prize(paid, balanceNumber_); }
 
     /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
