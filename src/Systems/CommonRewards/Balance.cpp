@@ -27,7 +27,19 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
-    onFirst("reconnect", &Balance::onReconnect);
+    on("reconnect", [this](const Value& reply) {
+        // It has brought all blocks, which are stored already, and its balance holds what lost replies have
+        // paid.
+        if (ReplyOrder::getInstance().isOvertaken()) return;
+        onReels(reply); // for a theme that has still coins to show
+        Share settled = settledShare();
+        if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
+        if (settled != Share::All) return;
+        take(reply);
+        if (known_.empty()) return;
+        isDue_ = false;
+        finish({});
+    });
     for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
@@ -93,14 +105,15 @@ void Balance::awaitState(const Once<>& known)
 void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 {
     Scheduler::shared().after(seconds, [this, known] {
-        bool isComing = request_.waiting() || isConnectingAnew_ || !Socket::getInstance().isConnected();
+        const Socket& socket = Socket::getInstance();
+        bool isComing = request_.waiting() || !socket.isConnected() || socket.isReconnecting();
         if (known.waiting()) isComing ? endWhenHeldUp(known, 1) : known();
     });
 }
 
 void Balance::reset()
 {
-    isDue_ = isConnectingAnew_ = false;
+    isDue_ = false;
     User::getInstance().serverCoins = 0;
     for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
@@ -143,10 +156,14 @@ void Balance::onReply(const Value& reply)
 {
     Share settled = settledShare();
     if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
+        // This server tells no more here. A new connection brings everything.
         if (settled == Share::All) take(reply);
-        if (settled != Share::All || known_.empty()) return finish({}); // this server tells no more
-        if (!std::exchange(isConnectingAnew_, true)) Socket::getInstance().tryReconnect();
-        return;
+        if (known_.empty()) return finish({});
+        if (settled == Share::All) return Socket::getInstance().tryReconnect();
+        areBlocksDue_ = false; // until the spin is over
+        isDue_ = true;
+        request_.finish();
+        return askLater();
     }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =
@@ -160,22 +177,6 @@ void Balance::onReply(const Value& reply)
         askLater();
     }
     finish(reply["blocks"]);
-}
-
-/// It has brought all blocks, which are stored already, and its balance holds what lost replies have paid.
-/// Kept requests go out after it.
-void Balance::onReconnect(const Value& reply)
-{
-    isConnectingAnew_ = false;
-    if (ReplyOrder::getInstance().isOvertaken()) return;
-    onReels(reply); // for a theme that has still coins to show
-    Share settled = settledShare();
-    if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
-    if (settled != Share::All) return;
-    take(reply);
-    if (known_.empty()) return;
-    isDue_ = false;
-    finish({});
 }
 
 void Balance::finish(const Value& blocks)

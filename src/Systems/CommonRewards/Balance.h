@@ -8,8 +8,7 @@
 /// after a paying reply that was lost, late or doubled.
 ///
 /// Not every server tells the balance in the lobby. On one that does not, the player's own count goes on, and
-/// what the reels tell corrects it. Whoever waits for what the player has gets it over a new connection,
-/// which brings everything.
+/// what the reels tell corrects it.
 class Balance : public Controller, public Single<Balance> {
 public:
     /// The `from` of the `enter_lobby` request that only asks for the balance.
@@ -49,14 +48,13 @@ private:
     void ask();
     void askLater();
     void onReply(const Value& reply);
-    void onReconnect(const Value& reply);
     void onReels(const Value& reply);
     void finish(const Value& blocks);
 
     Pending<> request_{Unanswered::EndAtOnce};
     int requests_ = 0, holdCount_ = 0;
     Value owned_; // what the player had when the request went out
-    bool isDue_ = false, areBlocksDue_ = false, isConnectingAnew_ = false;
+    bool isDue_ = false, areBlocksDue_ = false;
     Hold holds_ = std::make_shared<char>();
     std::vector<Once<>> known_;
 };
