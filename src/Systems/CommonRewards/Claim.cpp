@@ -61,7 +61,7 @@ void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
     if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
         User::getInstance().serverCoins = 0;
-        Prize credited(reply, balanceNumber_);
+        Prize credited(reply, User::getInstance().balanceNumber());
     }
     Balance::getInstance().refresh();
 }
