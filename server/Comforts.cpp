@@ -13,18 +13,14 @@ struct Comfort {
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
     {"enter_lobby",
-     "after a lost reply, the player has all that it brought at once, not only with the next spin or login",
+     "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
     {"login", "offers keep a distance", {"offer_pause"}},
-    {"reconnect",
-     "the same, and badges go on, after a login over a new connection",
-     {"offer_pause", "badge_switch"}},
+    {"reconnect", "the same", {"offer_pause"}},
     {"enter_theme",
      "free coins stay due after an offer; figures for the paytable",
      {"free_coins_due", "paytable"}},
-    {"batch_spin",
-     "free coins stay due after an offer; a level's card packs open at once",
-     {"free_coins_due", "level_up_packs"}},
+    {"batch_spin", "free coins stay due after an offer", {"free_coins_due"}},
     {"collect_coins", "free coins stay due after an offer", {"free_coins_due"}},
 };
 

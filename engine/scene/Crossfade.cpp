@@ -18,7 +18,7 @@ struct LastPicture {
     float light = 0; // of the picture: falls from 1 to 0, then to -1 while what takes its place grows light
     double delay = 0;
     Patience patience;
-    bool isWhole = false;
+    bool isWhole = false, isCut = false;
     int draws = 0; // since it was taken: from the second on, what takes its place is made ready
     Handle<Scene> drawnScene;
 };
@@ -35,6 +35,7 @@ void Crossfade::begin(double delay)
     LastPicture& last = lastPicture();
     last.delay = delay;
     last.patience = {};
+    last.isCut = false;
     last.draws = 0;
     bool isCovered = last.picture && last.light == 1;
     Scene* scene = Stage::shared().scene();
@@ -48,6 +49,13 @@ void Crossfade::begin(double delay)
     last.picture->setPosition(Screen::center());
     errors::guard("last picture", [&] { last.picture->render(*scene); });
     last.light = 1;
+}
+
+void Crossfade::cut()
+{
+    bool isChangingScene = isCovering();
+    begin();
+    lastPicture().isCut = !isChangingScene;
 }
 
 bool Crossfade::isCovering()
@@ -64,6 +72,7 @@ void Crossfade::frame(double seconds)
     bool isReady =
         (last.draws > 1 && last.isWhole) || last.patience.isOver(seconds) || !Stage::shared().isSeen();
     if (last.light == 1 && (last.delay > 0 || !isReady)) return;
+    if (last.isCut) last.light = -1;
     last.light -= static_cast<float>(std::min(seconds, kSlowFrame) / kDarkening);
     if (last.light <= -1) last.spare = std::exchange(last.picture, nullptr);
 }

@@ -55,14 +55,16 @@ User::User() : Controller(ResetTurn::User)
     onFirst("batch_spin", &User::onBatchSpin);
     onFirst("collect_store", &User::onCollectStore);
     // A spin that the player did not wait for may have brought a level. Its coins are in the balance already.
-    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& told) {
+    auto takeBlocks = [this](const Value& told) {
         if (auto nextDay = nextDayOf(told)) setLastDayTs(*nextDay - kDay);
         bool isLevelUp = told["level"].toNumber() > getLevel(); // a later spin may have told the experience
         if (!isLevelUp && told["experience"].toNumber(getExp()) == getExp()) return;
         Value spin{{"experience", told["experience"]}, {"max_exp", told["max_exp"]}};
         if (isLevelUp) spin.set("levelup", Value::list({Value{{"level", told["level"]}}}));
         level_.onSpin(spin);
-    });
+    };
+    onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, takeBlocks);
+    on("reconnect", takeBlocks);
     Ports::Player::errorFields.provide(*this, &User::errorFields);
 }
 

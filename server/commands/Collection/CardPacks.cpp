@@ -82,9 +82,8 @@ void giveLevelUpPacks(Call& call, const Value& reply)
         if (packs == 0) continue;
         countPacks(album.record, "store_card", PackKind::Normal, packs);
         countPacks(album.record, "store_card", PackKind::Golden, passed % 10 == 0);
-        result.set("level_up_packs", true);
     }
-    if (result["level_up_packs"]) album.tell(result);
+    album.tell(result);
 }
 
 const Addition packsAtLevelUp("batch_spin", giveLevelUpPacks);

@@ -56,8 +56,6 @@ Value consumeWildCard(Call& call)
     Value reply = Value::table();
     album.receive(card, reply);
     album.tell(reply);
-    reply.set("coins", call.player().coins);
-    reply.set("chips", call.player().chips);
     return reply;
 }
 

@@ -16,7 +16,7 @@ void ThemeBaseFreeControl::playWon(const Once<>& next)
 void ThemeBaseFreeControl::showStart(const Once<>& next, bool isResume)
 {
     auto begin = [this, isResume] {
-        Crossfade::begin();
+        Crossfade::cut();
         theme().enterFreeSpin(isResume);
     };
     if (data().isRewardTheme()) {
@@ -41,7 +41,7 @@ void ThemeBaseFreeControl::playCollect(const Once<>& next)
 {
     constexpr double kPause = 1;
     auto over = theme().whilePlayed([this, next] {
-        Crossfade::begin();
+        Crossfade::cut();
         theme().hideFreeSpinNode();
         next();
     });

@@ -77,7 +77,7 @@ void SlotModuleManager::switchBoard(const Value& data)
     bool isRecover = data["is_recover"].boolean();
     SlotBoard* fromBoard = getBoard(from);
     if (!fromBoard) fromBoard = getActiveBoard();
-    if (!isRecover) Crossfade::begin();
+    if (!isRecover) Crossfade::cut();
     if (fromBoard) fromBoard->onExitBoard(to, isRecover);
     activateBoard(to);
     Value link = data["link_board_config"];

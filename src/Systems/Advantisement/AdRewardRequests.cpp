@@ -83,5 +83,5 @@ void AdRewardRequests::repeatOldest()
     if (waiting() || !Socket::getInstance().hasLoginBefore()) return;
     Value oldest = libMM::getTableForKey(kUnansweredAdverts)[1];
     if (!oldest.isTable()) return TimerCallFunc::unscheduleFunc("repeat", *this);
-    Socket::getInstance().send(rewardCommandOf(oldest), oldest);
+    isForTimeBonus(oldest) ? TimeBonusControl::getInstance().repeatClaim(oldest) : claim_.repeat(oldest);
 }

@@ -3,8 +3,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
 /// Asks the server for the rewards of watched adverts. A request is kept on the device and sent again until a
-/// reply comes, also after a restart; the Balance then brings its coins. The server pays each `watch_id`
-/// once.
+/// reply comes, also after a restart. The server pays each `watch_id` once.
 class AdRewardRequests : public Controller {
 public:
     AdRewardRequests();

@@ -65,8 +65,8 @@ void BadgeController::reset()
 
 bool BadgeController::isWithinLevels(int levels)
 {
-    return DataCenter::get("user.badge_switch") &&
-           User::getInstance().getLevel() >= BadgeConfig::kLevel - levels;
+    const User& user = User::getInstance();
+    return user.loginValue("badge_switch") && user.getLevel() >= BadgeConfig::kLevel - levels;
 }
 
 void BadgeController::start()
@@ -146,11 +146,10 @@ void BadgeController::onCollectBadgeBonusGame(const Value& reply)
 /// The reply tells coins and chips as a reward descriptor, and packs as any other reply does.
 void BadgeController::sendCollectBadgeBonusGame(const Once<Prize, Prize>& paid)
 {
-    auto answered = [paid, balanceNumber = User::getInstance().balanceNumber()](const Prize& packs) {
+    auto answered = [paid](const Prize& packs) {
         Rewards won = Rewards::described(packs.reply()["badge_bonus_prize"]);
-        paid(Prize(
-                 {{"win", won.amountOf(RewardKind::Coins)}, {"delta_chips", won.amountOf(RewardKind::Chips)}},
-                 balanceNumber),
+        paid(packs.beside({{"win", won.amountOf(RewardKind::Coins)},
+                           {"delta_chips", won.amountOf(RewardKind::Chips)}}),
              packs);
     };
     collect_.send({}, {answered, [paid] { paid.drop(); }});

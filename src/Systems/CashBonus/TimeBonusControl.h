@@ -18,6 +18,7 @@ public:
     void collect();
     /// Only asks for the prize, as a Claim does. With `is_ads` 1 the server multiplies it.
     void claim(const Value& request, Once<Prize> answered) { collect_.send(request, std::move(answered)); }
+    void repeatClaim(const Value& request) { collect_.repeat(request); }
     bool isClaiming() const { return collect_.waiting(); }
 
 private:

@@ -177,6 +177,7 @@ void CollectionControl::sendCollectPack(Once<Prize> answered)
 
 void CollectionControl::onCollectStoreCard(const Value& reply)
 {
+    if (reply["error"].exists()) return; // the packs stay
     if (reply["card_system"].isTable())
         DataCenter::set(CollectionBlock::kPath, reply["card_system"].deepCopy());
     getData().set("store_card", {});

@@ -12,7 +12,7 @@ class LevelUpPacks : public Controller, public Single<LevelUpPacks> {
 public:
     LevelUpPacks()
     {
-        on("batch_spin", [this](const Value& result) { areDue_ |= result["level_up_packs"].boolean(); });
+        on("batch_spin", [this](const Value& result) { areDue_ |= result["levelup"].exists(); });
         Ports::Collection::openLevelUpPacks.provide(*this, &LevelUpPacks::open);
     }
     void reset() override { areDue_ = false; }

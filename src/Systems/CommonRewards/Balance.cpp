@@ -27,8 +27,20 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
-    on("batch_spin", [this](const Value& reply) { onReels(reply["list"][1]); });
-    on("collect_coins", &Balance::onReels);
+    on("reconnect", [this](const Value& reply) {
+        // It has brought all blocks, which are stored already, and its balance holds what lost replies have
+        // paid.
+        if (ReplyOrder::getInstance().isOvertaken()) return;
+        onReels(reply); // for a theme that has still coins to show
+        Share settled = settledShare();
+        if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
+        if (settled != Share::All) return;
+        take(reply);
+        if (known_.empty()) return;
+        isDue_ = false;
+        finish({});
+    });
+    for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
 }
@@ -93,7 +105,8 @@ void Balance::awaitState(const Once<>& known)
 void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 {
     Scheduler::shared().after(seconds, [this, known] {
-        bool isComing = request_.waiting() || !Socket::getInstance().isConnected();
+        const Socket& socket = Socket::getInstance();
+        bool isComing = request_.waiting() || !socket.isConnected() || socket.isReconnecting();
         if (known.waiting()) isComing ? endWhenHeldUp(known, 1) : known();
     });
 }
@@ -143,8 +156,14 @@ void Balance::onReply(const Value& reply)
 {
     Share settled = settledShare();
     if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
+        // This server tells no more here. A new connection brings everything.
         if (settled == Share::All) take(reply);
-        return finish({}); // this server tells no more
+        if (known_.empty()) return finish({});
+        if (settled == Share::All) return Socket::getInstance().tryReconnect();
+        areBlocksDue_ = false; // until the spin is over
+        isDue_ = true;
+        request_.finish();
+        return askLater();
     }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =

@@ -1,24 +1,23 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
 #include "engine/core/Clock.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/UI/Banner.h"
 
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
     : command_(std::move(command)), keep_(std::move(keep))
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
+    owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
 }
 
 void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
 {
     if (waiting()) return;
-    constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
     isAgain_ = replyOwedUntil_ > 0;
-    bool isUncertain = Clock::now() < replyOwedUntil_;
-    if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
-    // The reply to the earlier request may come now. Its prize is shown, but only the Balance credits it.
-    balanceNumber_ = isUncertain ? -1 : User::getInstance().balanceNumber();
+    expectReply();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
     auto lost = [answered] {
         Banner::show("No answer yet. Your prize is safe.");
@@ -27,10 +26,26 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
     request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);
 }
 
+void Claim::repeat(const Value& fields)
+{
+    if (waiting()) return;
+    expectReply();
+    Socket::getInstance().send(command_, fields);
+}
+
+/// The reply to an earlier request may come now. Its prize is shown, but only the Balance credits it.
+void Claim::expectReply()
+{
+    constexpr double kLatestReply = 30; // seconds, after which a reply counts as lost for good
+    bool isUncertain = Clock::now() < replyOwedUntil_;
+    if (Socket::getInstance().isConnected()) replyOwedUntil_ = Clock::now() + kLatestReply;
+    balanceNumber_ = isUncertain ? -1 : User::getInstance().balanceNumber();
+}
+
 void Claim::onReply(const Value& reply)
 {
-    if (!waiting()) return Balance::getInstance().refresh();
-    replyOwedUntil_ = 0;
+    bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
+    if (!waiting()) return onUnawaited(reply, isOwed);
     User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
     Prize prize(reply, balanceNumber_);
     if (keep_) keep_(reply);
@@ -39,4 +54,14 @@ void Claim::onReply(const Value& reply)
         Balance::getInstance().refresh();
     }
     request_.finish(prize);
+}
+
+/// A late one pays unseen, but a doubled one is owed to nobody.
+void Claim::onUnawaited(const Value& reply, bool isOwed)
+{
+    if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
+        User::getInstance().serverCoins = 0;
+        Prize credited(reply, User::getInstance().balanceNumber());
+    }
+    Balance::getInstance().refresh();
 }

@@ -10,9 +10,9 @@
 ///     collect_.send({}, {[dialog](const Prize& prize) { if (dialog) dialog->showPrize(prize); },
 ///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
 ///
-/// Whatever happens to the reply, the player ends up with what the server has: a lost, late or doubled one
-/// credits nothing and has the Balance refreshed, which also brings the feature's block. So a `dropped`
-/// handler finds there whether the prize was paid.
+/// Whatever happens to the reply, the player ends up with what the server has: a lost or doubled one credits
+/// nothing, a late one pays unseen, and the Balance is refreshed, which also brings the feature's block. So a
+/// `dropped` handler finds there whether the prize was paid.
 class Claim {
 public:
     /// `keep` stores the feature's own state from the awaited reply, before the callback runs.
@@ -23,9 +23,13 @@ public:
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
     /// refusal or a lost reply.
     void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
+    /// Asks again for what an earlier request may have missed. Nobody waits for it; the prize is credited.
+    void repeat(const Value& fields);
 
 private:
+    void expectReply();
     void onReply(const Value& reply);
+    void onUnawaited(const Value& reply, bool isOwed);
 
     std::string command_;
     std::function<void(const Value&)> keep_;

@@ -31,6 +31,8 @@ public:
     Value cardData() const;
     /// A second prize that the reply holds under this key, to be paid by itself. Take it only once.
     Prize nested(const char* key) const;
+    /// What the reply has paid in a form of its own, given here as other replies tell it.
+    Prize beside(const Value& paid) const { return Prize(paid, balanceNumber_); }
 
     /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.

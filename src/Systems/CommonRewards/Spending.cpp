@@ -1,11 +1,15 @@
 #include "src/Systems/CommonRewards/Spending.h"
 
+#include "engine/scene/Stage.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
 
 bool Spending::begin()
 {
-    if (!std::exchange(isUnderWay_, true)) return true;
+    if (!std::exchange(isUnderWay_, true)) {
+        Stage::shared().touches().onChange(); // a double click buys once
+        return true;
+    }
     Banner::show("Your last request is still on its way.");
     return false;
 }

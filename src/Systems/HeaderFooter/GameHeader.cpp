@@ -401,6 +401,7 @@ void GameHeader::openMenu()
 void GameHeader::closeMenu()
 {
     if (!menu_) return;
+    Stage::shared().touches().onChange(); // the same button opens it
     std::exchange(menu_, {})->removeFromParent();
     need("setting_node.close_btn").setVisible(false);
     need("setting_node.icon").setVisible(true);

@@ -1,7 +1,9 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -16,11 +18,17 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
 
+#include <array>
+
 namespace {
 
 constexpr float kMargin = 11, kGap = 12;
 constexpr float kFooterHeight = 120, kBonusAboveFooter = 34;
 constexpr float kAdvertHeight = 180, kSidebarWidth = 134;
+
+constexpr std::array kOpenedMost = {"cash_bonus/ui/cash_bonus", "store/ui/store_main",
+                                    "activity_center/ui/dialog", "inbox/ui/inbox",
+                                    "collection/ui/collection_main"};
 
 } // namespace
 
@@ -48,6 +56,19 @@ LobbyScene::LobbyScene()
 void LobbyScene::onEnter()
 {
     arrange();
+    run(sequence(delay(1), call([this] { makeReady(0); })));
+}
+
+/// The pictures of what players open most are decoded before they tap it, one screen after the other.
+void LobbyScene::makeReady(size_t number)
+{
+    if (number == kOpenedMost.size() || !Stage::shared().isSeen()) return;
+    auto screen = ready_.emplace_back(CreatorUITools::getInstance().createUi(kOpenedMost[number]));
+    add(screen).setVisible(false);
+    Rehearsal::of(*screen, [this, screen, number] {
+        screen->removeFromParent();
+        makeReady(number + 1);
+    });
 }
 
 void LobbyScene::arrange()

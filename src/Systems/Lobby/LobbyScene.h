@@ -17,8 +17,10 @@ private:
     Node& place(const char* name, Rect box);
     void fillThemes();
     void scrollToTheme(const Value& themeId);
+    void makeReady(size_t number);
 
     Node& ui_;
     ScrollView& themes_;
     bool hasSidebar_ = false;
+    std::vector<std::shared_ptr<Node>> ready_; // keep the pictures of what may open next
 };

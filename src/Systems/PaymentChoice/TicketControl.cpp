@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Common/Feature.h"
 #include "src/Common/Links.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Event/EventCenter.h"
@@ -11,7 +12,6 @@
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
-#include "src/Systems/CommonRewards/Balance.h"
 
 const Feature<TicketControl> ticketFeature;
 
@@ -19,7 +19,10 @@ TicketControl::TicketControl()
 {
     on(CONSUME_USER_BUCKS, &TicketControl::onConsumed);
     onEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND, [this](const Value&) {
-        if (std::exchange(isInWebShop_, false)) Balance::getInstance().refresh(); // brings what was bought
+        constexpr double kTimeToBook = 1; // until the server has heard of the payment
+        if (!std::exchange(isInWebShop_, false)) return;
+        // Each new connection is told what was bought.
+        TimerCallFunc::addCallFunc([] { Socket::getInstance().reconnect(); }, kTimeToBook, *this);
     });
     Ports::Tickets::canUseForPayment.provide(*this, canUseForPayment);
     Ports::Tickets::openWebShopWeb.provide(*this, &TicketControl::openWebShopWeb);

@@ -44,9 +44,12 @@ HolidayDealDialog::HolidayDealDialog(const std::string& name, const Value& data,
                            {PurchaseControl::getLocalizationPrice(deal_["price"].number(kUsualDealPrice)),
                             [this] { onClickBuy(); }});
     buy.add(std::make_shared<BenefitsNode>(deal_["benefits"]), -1).setPosition(0, -53);
-    root().need("time_node").add(std::make_shared<CommonCountDownNode>()).updateWithTime([name] {
+    // An advert may open the deal while its holiday is not on.
+    auto secondsLeft = [name] {
         return std::max(0.0, ActivityCenterControl::getInstance().getActivityLeftTime(name));
-    });
+    };
+    if (secondsLeft() > 0)
+        root().need("time_node").add(std::make_shared<CommonCountDownNode>()).updateWithTime(secondsLeft);
     initSelf();
 }
 

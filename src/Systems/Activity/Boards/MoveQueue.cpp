@@ -3,10 +3,19 @@
 #include "engine/core/Clock.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Config/MoveRefusal.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/UI/Banner.h"
 
 #include <algorithm>
+
+MoveQueue::MoveQueue(std::string command, Apply apply, const char* place)
+    : command_(std::move(command)), apply_(std::move(apply)), place_(place)
+{
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; }, *this);
+}
 
 void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
 {

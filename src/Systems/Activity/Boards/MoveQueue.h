@@ -18,10 +18,7 @@ public:
     /// Whether a reply is this move's own, where the place does not tell.
     using IsOwn = std::function<bool(const Value& reply)>;
 
-    MoveQueue(std::string command, Apply apply, const char* place = "pos")
-        : command_(std::move(command)), apply_(std::move(apply)), place_(place)
-    {
-    }
+    MoveQueue(std::string command, Apply apply, const char* place = "pos");
 
     /// `answered` is dropped when the move is refused or its reply is lost.
     void send(const Value& request, Once<Prize> answered, IsOwn isOwn = {});

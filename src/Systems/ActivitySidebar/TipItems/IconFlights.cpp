@@ -97,6 +97,7 @@ FlyingNode& IconFlights::launch(FlightKind kind, Node& layer, int z, Once<> call
     std::erase(flights_, Handle<FlyingNode>());
     auto& flight = layer.add(std::make_shared<FlyingNode>(kind, icon(), std::move(callback)), z);
     flights_.push_back(flight);
+    OnScreen::on(Layer::Win, flight);
     return flight;
 }
 
@@ -224,7 +225,6 @@ void IconFlights::flyChallenge(const Once<>& callback)
         if (icon().isTemp) icon().run(sequence(fadeOut(10 / 30.0), removeSelf()));
         callback();
     });
-    OnScreen::on(Layer::Win, flight);
     icon().onFlyTokenStart(tokens);
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::FLY_TOKEN_START,
                            {{"act_id", tokens.act_id}, {"delta_count", tokens.delta_count}});

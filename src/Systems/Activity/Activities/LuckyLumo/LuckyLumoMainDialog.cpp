@@ -14,6 +14,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/Labels/CountDownLabel.h"
 
 LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data)
@@ -24,7 +25,7 @@ LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Valu
     useCommonResolution = false;
     showTimeLeft(root().need<Label>("time.label"), activityName);
     onClick("root.btn_rules", [this] { raffle_.openDialogByKey("RULE_DIALOG"); });
-    onClick("root.btn_close", [this] { leave(); });
+    BackKey::taps(onClick("root.btn_close", [this] { leave(); }));
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
         [this](const Value& changed) {
