@@ -25,6 +25,7 @@ public:
     bool isTooSoon(Vec2 position) const;
     /// When the player last put a finger down or lifted it, on the clock; -1 before that.
     double touchedAt() const { return touchedAt_; }
+    Vec2 touchedWhere() const { return touched_; }
     /// Whether a node follows a finger now, and which node took the last touch (null when none did).
     bool isHeld(const Node& node) const;
     Node* lastTaker() const { return lastTaker_.get(); }

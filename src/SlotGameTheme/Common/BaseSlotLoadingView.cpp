@@ -51,12 +51,6 @@ float cutOut()
     return device.hasDynamicIsland ? 90.f : device.hasNotch ? 60.f : 0.f;
 }
 
-std::string themePicture(const std::string& base)
-{
-    std::string picture = "theme_loading2/theme" + base + "/loading2_theme" + base;
-    return picture + (Files::exists(picture + ".jpg") ? ".jpg" : ".png");
-}
-
 std::shared_ptr<Sprite> scaledCopy(const std::shared_ptr<Sprite>& picture, float share)
 {
     auto copy = std::make_shared<RenderTarget>(Size{picture->width() * share, picture->height() * share});
@@ -114,6 +108,13 @@ BaseSlotLoadingView::BaseSlotLoadingView(Once<> loaded)
 
 // --- Looks ---
 
+std::string BaseSlotLoadingView::pictureOf(int themeBaseId)
+{
+    std::string base = std::to_string(themeBaseId);
+    std::string picture = "theme_loading2/theme" + base + "/loading2_theme" + base;
+    return picture + (Files::exists(picture + ".jpg") ? ".jpg" : ".png");
+}
+
 void BaseSlotLoadingView::initLoadingBg()
 {
     auto& shield = add(std::make_shared<Button>(), -1); // nothing below can be touched
@@ -123,7 +124,7 @@ void BaseSlotLoadingView::initLoadingBg()
     black.setPosition(shield.width() / 2, shield.height() / 2);
 
     DownloadController& downloads = DownloadController::getInstance();
-    std::string picture = themePicture(themeBaseid_);
+    std::string picture = pictureOf(SlotDataManager::getInstance().getThemeBaseId());
     if (downloads.needDownload(DOWNLOAD_TYPE::THEMELOADING2, themeBaseid_) || !Files::exists(picture)) {
         downloads.download(DOWNLOAD_TYPE::THEMELOADING2, themeBaseid_);
         picture = std::string(kPictures) + "v_loading_bg01_50.png";

@@ -12,6 +12,8 @@ class BaseSlotLoadingView : public ThemeLoadingView {
 public:
     /// `loaded` is called when the theme can be shown.
     explicit BaseSlotLoadingView(Once<> loaded);
+    /// The file of the theme's picture, which may not be there yet.
+    static std::string pictureOf(int themeBaseId);
 
     /// The bar never goes back.
     void setPercentage(double percent);

@@ -1,14 +1,18 @@
 #include "src/Systems/Lobby/LobbyScene.h"
 
 #include "engine/core/Log.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
 #include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/widgets/ScrollView.h"
+#include "src/Common/ThemeIds.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Sidebar.h"
+#include "src/SlotGameTheme/Common/BaseSlotLoadingView.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/Systems/Lobby/LobbyFooter.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
@@ -56,18 +60,28 @@ LobbyScene::LobbyScene()
 void LobbyScene::onEnter()
 {
     arrange();
-    run(sequence(delay(1), call([this] { makeReady(0); })));
+    run(sequence(delay(1), call([this] { makeReady(); })));
 }
 
-/// The pictures of what players open most are decoded before they tap it, one screen after the other.
-void LobbyScene::makeReady(size_t number)
+/// The pictures of what players open most are decoded before they tap it: first of all the slot theme whose
+/// poster they see, then one screen after the other.
+void LobbyScene::makeReady()
 {
-    if (number == kOpenedMost.size() || !Stage::shared().isSeen()) return;
-    auto screen = ready_.emplace_back(CreatorUITools::getInstance().createUi(kOpenedMost[number]));
+    size_t number = ready_.size();
+    if (number > kOpenedMost.size() || !Stage::shared().isSeen()) return;
+    auto screen = std::make_shared<Node>();
+    if (number > 0) {
+        CreatorUITools::getInstance().createUi(kOpenedMost[number - 1], *screen);
+    } else {
+        auto theme = static_cast<int>(LobbyThemeControl::getInstance().themeInfo()[1]["theme_id"].integer());
+        std::string picture = BaseSlotLoadingView::pictureOf(ThemeIds::checkThemeID(theme));
+        if (Files::exists(picture)) screen->add(std::make_shared<Sprite>(picture));
+    }
+    ready_.push_back(screen);
     add(screen).setVisible(false);
-    Rehearsal::of(*screen, [this, screen, number] {
+    Rehearsal::of(*screen, [this, screen] {
         screen->removeFromParent();
-        makeReady(number + 1);
+        makeReady();
     });
 }
 

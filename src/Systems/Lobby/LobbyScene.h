@@ -17,7 +17,7 @@ private:
     Node& place(const char* name, Rect box);
     void fillThemes();
     void scrollToTheme(const Value& themeId);
-    void makeReady(size_t number);
+    void makeReady();
 
     Node& ui_;
     ScrollView& themes_;

@@ -1,11 +1,27 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameGuideDialog.h"
 
+#include "engine/core/Asked.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/UsedParts.h"
+
+namespace {
+
+Button* buttonAt(Node& node, Vec2 place)
+{
+    if (!node.isVisible()) return nullptr;
+    for (const auto& child : node.children())
+        if (Button* button = buttonAt(*child, place)) return button;
+    return node.containsWorld(place) ? dynamic_cast<Button*>(&node) : nullptr;
+}
+
+} // namespace
 
 GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& data)
     : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/guide", data)
@@ -14,7 +30,23 @@ GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& da
     if (auto target = data["node"].object<Node>()) target_ = *target;
     root().need<Sprite>("speech.hero").setPicture(game.getPicturePath("hero.png"));
     root().need<Label>("speech.text").setText(data["text"].text());
-    onClick("root.btn_next", [this] { hide(); });
+    onClick("root.btn_next", [this] {
+        pressTapped();
+        hide();
+    });
+}
+
+/// A tap on the button that the guide speaks of presses it too, unless the guide goes on.
+void GameGuideDialog::pressTapped()
+{
+    constexpr double kUntilClosed = 0.2;
+    Button* tapped = target_ ? buttonAt(*target_, Stage::shared().touches().touchedWhere()) : nullptr;
+    if (!tapped) return;
+    auto press = [button = Handle<Button>(*tapped)] {
+        Asked asked(true);
+        if (button && OnScreen::isFree(Layer::Dialog, button.get())) button->click();
+    };
+    TimerCallFunc::addCallFunc(press, kUntilClosed, "GameGuideDialog");
 }
 
 void GameGuideDialog::playShow()
