@@ -62,9 +62,13 @@ void LobbyScene::onEnter()
 /// The pictures of what players open most are decoded before they tap it, one screen after the other.
 void LobbyScene::makeReady(size_t number)
 {
+    auto& layouts = CreatorUITools::getInstance();
+    while (number < kOpenedMost.size() && !layouts.hasLayout(kOpenedMost[number]))
+        ++number; // not fetched yet
     if (number == kOpenedMost.size() || !Stage::shared().isSeen()) return;
-    auto screen = ready_.emplace_back(CreatorUITools::getInstance().createUi(kOpenedMost[number]));
-    add(screen).setVisible(false);
+    auto screen = ready_.emplace_back(layouts.createUi(kOpenedMost[number]));
+    add(screen).setPosition(Screen::center()); // what lies outside the screen is not drawn
+    screen->setVisible(false);
     Rehearsal::of(*screen, [this, screen, number] {
         screen->removeFromParent();
         makeReady(number + 1);
