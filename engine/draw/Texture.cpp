@@ -1,7 +1,6 @@
 #include "engine/draw/Texture.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/core/Workers.h"
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/io/ContentList.h"

@@ -49,9 +49,10 @@ void checkOwnFolder(const std::string& folder)
     tryToWrite(folder, kLeastRoom);
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
-        if (access(entry->path().c_str(), W_OK) != 0) throw faultOf(entry->path(), false);
+        bool isThere = access(entry->path().c_str(), F_OK) == 0; // another game may be at work here
+        if (isThere && access(entry->path().c_str(), W_OK) != 0) throw faultOf(entry->path(), false);
     }
-    if (error) throw faultOf(folder, false);
+    if (error && error != std::errc::no_such_file_or_directory) throw faultOf(folder, false);
 }
 
 std::string familiarPath(const std::string& path)

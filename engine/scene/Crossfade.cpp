@@ -51,9 +51,10 @@ void Crossfade::begin(double delay)
 
 void Crossfade::cut()
 {
-    bool isChangingScene = isCovering();
+    LastPicture& last = lastPicture();
+    bool isChangingScene = last.picture && !last.isCut;
     begin();
-    lastPicture().isCut = !isChangingScene;
+    last.isCut = !isChangingScene;
 }
 
 bool Crossfade::isCovering()

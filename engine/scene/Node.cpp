@@ -1,7 +1,6 @@
 #include "engine/scene/Node.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/draw/BackgroundDecoding.h"
 #include "engine/draw/Canvas.h"
 

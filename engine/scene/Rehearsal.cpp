@@ -26,6 +26,7 @@ std::vector<Piece>& pieces()
 
 void Rehearsal::of(Node& node, std::function<void()> ready)
 {
+    std::erase_if(pieces(), [&](const Piece& piece) { return piece.node.get() == &node; });
     if (!Stage::shared().isSeen()) return ready();
     pieces().push_back({Handle<Node>(node), std::move(ready)});
 }
@@ -44,10 +45,10 @@ void Rehearsal::frame(double seconds)
 
 void Rehearsal::draw(Canvas& canvas)
 {
+    BackgroundDecoding behindTheScenes;
     for (Piece& piece : pieces()) {
         Node* node = piece.node.get();
         if (!node || !node->isRunning()) continue;
-        BackgroundDecoding behindTheScenes;
         bool wasVisible = node->isVisible();
         node->setVisible(true);
         piece.isWhole = BackgroundDecoding::isWholeAfter(

@@ -9,7 +9,8 @@ class Node;
 namespace Rehearsal {
 
 /// Calls when all of the node can be drawn, whatever its own visibility and opacity: at once where nobody
-/// looks, and also when nothing more arrives. The call is dropped when the node leaves before that.
+/// looks, and also when nothing more arrives. The call is dropped when the node leaves before that, or is
+/// given anew since more of it opens.
 void of(Node& node, std::function<void()> ready);
 
 // For the stage.

@@ -1,6 +1,5 @@
 #include "engine/widgets/EditBox.h"
 
-#include "engine/core/Text.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Stage.h"
 

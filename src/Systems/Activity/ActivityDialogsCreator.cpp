@@ -33,7 +33,6 @@ void ActivityBaseDialogCreator::show(double delay_)
     if (!mayStay()) return hide();
     Ports::Achievements::switchToManualMode();
     if (isAutomatic_) libMM::setIntegerForKey(autoPopKey(activityID), ServerClock::getNewServerTime() / 1000);
-    showDelay_ = delay_;
     CreatorNode::show(delay_);
 }
 
@@ -45,7 +44,18 @@ void ActivityBaseDialogCreator::onEnter()
     if (!mayStay()) return run(sequence(delay(0), call([this] { hide(); })));
     onShowStart();
     launchCountDown();
-    run(sequence(delay(showDelay_ + 0.5), call([this] { showAfterFunc(); })));
+    if (isFromActivityCenter()) awaitShown();
+}
+
+void ActivityBaseDialogCreator::appear()
+{
+    CreatorNode::appear();
+    awaitShown();
+}
+
+void ActivityBaseDialogCreator::awaitShown()
+{
+    run(sequence(delay(0.5), call([this] { showAfterFunc(); })));
 }
 
 void ActivityBaseDialogCreator::launchCountDown()

@@ -45,6 +45,7 @@ protected:
     /// A combo embeds its pages as the events center does, but they end as popups do.
     bool isEventsCenterPage() const { return isFromActivityCenter() && from_ != kFromCombo; }
     void onEnter() override;
+    void appear() override;
 
     const std::string activityName;
     const int activityID;
@@ -54,9 +55,9 @@ protected:
 private:
     bool mayStay() const { return ignoresLeftTime_ || leftTime() > 0; }
     void tick();
+    void awaitShown();
 
     std::string from_;
     bool ignoresLeftTime_, isAutomatic_;
-    double showDelay_ = 0;
     bool isCounting_ = false;
 };

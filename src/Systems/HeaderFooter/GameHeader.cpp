@@ -1,7 +1,6 @@
 #include "src/Systems/HeaderFooter/GameHeader.h"
 #include "src/Ports/EventsCenter.h"
 
-#include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"

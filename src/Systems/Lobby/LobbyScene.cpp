@@ -69,16 +69,18 @@ void LobbyScene::makeReady()
 {
     size_t number = ready_.size();
     if (number > kOpenedMost.size() || !Stage::shared().isSeen()) return;
+    auto& layouts = CreatorUITools::getInstance();
     auto screen = std::make_shared<Node>();
-    if (number > 0) {
-        CreatorUITools::getInstance().createUi(kOpenedMost[number - 1], *screen);
-    } else {
+    if (number == 0) {
         auto theme = static_cast<int>(LobbyThemeControl::getInstance().themeInfo()[1]["theme_id"].integer());
         std::string picture = BaseSlotLoadingView::pictureOf(ThemeIds::checkThemeID(theme));
         if (Files::exists(picture)) screen->add(std::make_shared<Sprite>(picture));
+    } else if (layouts.hasLayout(kOpenedMost[number - 1])) { // else it is not fetched yet
+        layouts.createUi(kOpenedMost[number - 1], *screen);
     }
     ready_.push_back(screen);
-    add(screen).setVisible(false);
+    add(screen).setPosition(Screen::center()); // what lies outside the screen is not drawn
+    screen->setVisible(false);
     Rehearsal::of(*screen, [this, screen] {
         screen->removeFromParent();
         makeReady();

@@ -65,7 +65,7 @@ void CreatorNode::show(double delay_)
     node_->setVisible(false);
     scene->add(std::static_pointer_cast<Node>(shared_from_this()), kDialogZ);
     BackKey::listen(*this, [this] {
-        if (!areButtonsOn_ || !closesOnBack()) return;
+        if (!node_->isVisible() || !areButtonsOn_ || !closesOnBack()) return;
         Jukebox::playMusic("common_popups_close"); // also where the close button makes this sound, not hide()
         hide();
     });
@@ -75,13 +75,15 @@ void CreatorNode::show(double delay_)
     });
     listen(EVENTNAMES::DIALOG::COLLECT_ALL_DIALOG, [this] { hide(); });
     if (isPlayCommonMusicShow) Jukebox::playMusic("common_popups_open");
-    run(sequence(delay(delay_), call([this] { Rehearsal::of(*node_, [this] { appear(); }); })));
+    auto whole = [this] {
+        if (!isHiding()) appear();
+    };
+    run(sequence(delay(delay_), call([this, whole] { Rehearsal::of(*node_, whole); })));
     if (OnScreen::isTaken(Layer::Cover)) ThemePause::pauseAllActionsOnNode(*this);
 }
 
 void CreatorNode::appear()
 {
-    if (isHiding()) return;
     if (headerHeight_) Crossfade::begin();
     node_->setVisible(true);
     Stage::shared().touches().onChange();

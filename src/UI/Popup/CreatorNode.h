@@ -68,6 +68,8 @@ protected:
     };
     Closer closer = Closer::closeDialog2;
 
+    /// All of it can be drawn, so it becomes visible. Not called for a page of the events center.
+    virtual void appear();
     /// The pop-in, which a dialog that fills the screen lacks; a subclass may play a clip of its layout
     /// instead.
     virtual void playShow();
@@ -103,7 +105,6 @@ protected:
 
 private:
     friend class PopupController;
-    void appear();
     void fitScreen();
     void listen(const char* event, const std::function<void()>& handler);
     void finish();

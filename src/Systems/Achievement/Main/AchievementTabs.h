@@ -19,7 +19,6 @@ public:
     void updateAllRedPoint();
     /// Lists all pages anew, and updates the red counts.
     void refresh();
-    /// A page fades in when it is built.
     /// Null while it is not built.
     Node* firstCareerRow() const;
 

@@ -149,8 +149,9 @@ void FishingFrenzyMainDialog::goOn()
     if (mayOpen && !completions_.empty()) {
         Prize next = completions_.front();
         completions_.pop_front();
-        if (beginMove(0)) finishMove(next, sea_);
-        return;
+        if (!beginMove(0)) return;
+        countAsTold(next.reply()["found_coins"].number());
+        return finishMove(next, sea_);
     }
     if (mayOpen && !game_.getChestData().empty()) return openAfterMove("PICK_DIALOG");
     if (blowsLeft() > 0) return dealBlows();

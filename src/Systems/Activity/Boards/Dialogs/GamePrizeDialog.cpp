@@ -13,8 +13,9 @@ Rewards untoldRewards(const Prize& prize, double toldCoins)
 {
     Rewards shown = prize.rewards();
     for (Reward& reward : shown)
-        if (reward.kind == RewardKind::Coins && reward.amount > toldCoins) reward.amount -= toldCoins;
-    return shown;
+        if (reward.kind == RewardKind::Coins && reward.amount >= toldCoins) reward.amount -= toldCoins;
+    std::erase_if(shown, [](const Reward& reward) { return reward.amount <= 0; });
+    return shown.empty() ? prize.rewards() : shown;
 }
 
 } // namespace
