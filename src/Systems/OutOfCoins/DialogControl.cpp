@@ -202,11 +202,11 @@ void DialogControl::community_pop()
                whenClosed([this](const Value&) { goOnWhenPaid(continuation()); }));
 }
 
-/// A card may lead to a dialog that pays, its prize may be on the way, or the reply that paid it is lost. The
+/// A card may lead to a dialog that pays, or its prize may be on the way. The
 /// next steps look at the coins.
 void DialogControl::goOnWhenPaid(const Once<Value>& next)
 {
-    OnScreen::await(Layer::Win, [next] { Balance::getInstance().whenKnown([next] { next({}); }); });
+    OnScreen::await(Layer::Win, [next] { Balance::getInstance().whenAnswered([next] { next({}); }); });
 }
 
 void DialogControl::ad_free_coins()
