@@ -7,7 +7,6 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 
-#include <cmath>
 #include <utility>
 
 namespace {
@@ -15,8 +14,7 @@ namespace {
 struct LastPicture {
     std::shared_ptr<RenderTarget> picture;
     std::shared_ptr<RenderTarget> spare; // of the last change: a new one would hold up the frame
-    float light = 0; // of the picture: falls from 1 to 0, then to -1 while what takes its place grows light
-    double delay = 0;
+    double opacity = 0, delay = 0;
     Patience patience;
     bool isWhole = false, isCut = false;
     int draws = 0; // since it was taken: from the second on, what takes its place is made ready
@@ -37,7 +35,7 @@ void Crossfade::begin(double delay)
     last.patience = {};
     last.isCut = false;
     last.draws = 0;
-    bool isCovered = last.picture && last.light == 1;
+    bool isCovered = last.picture && last.opacity == 1;
     Scene* scene = Stage::shared().scene();
     bool isSeen = Stage::shared().isSeen() && last.drawnScene.get() == scene;
     if (isCovered || !scene || !isSeen) return;
@@ -48,7 +46,7 @@ void Crossfade::begin(double delay)
         last.picture = std::make_shared<RenderTarget>(Size{Screen::width(), Screen::height()});
     last.picture->setPosition(Screen::center());
     errors::guard("last picture", [&] { last.picture->render(*scene); });
-    last.light = 1;
+    last.opacity = 1;
 }
 
 void Crossfade::cut()
@@ -65,16 +63,15 @@ bool Crossfade::isCovering()
 
 void Crossfade::frame(double seconds)
 {
-    constexpr double kDarkening = 0.12, kSlowFrame = 1 / 30.0;
+    constexpr double kFade = 0.25, kSlowFrame = 1 / 30.0;
     LastPicture& last = lastPicture();
     if (!last.picture) return;
     last.delay -= seconds;
     bool isReady =
         (last.draws > 1 && last.isWhole) || last.patience.isOver(seconds) || !Stage::shared().isSeen();
-    if (last.light == 1 && (last.delay > 0 || !isReady)) return;
-    if (last.isCut) last.light = -1;
-    last.light -= static_cast<float>(std::min(seconds, kSlowFrame) / kDarkening);
-    if (last.light <= -1) last.spare = std::exchange(last.picture, nullptr);
+    if (last.opacity == 1 && (last.delay > 0 || !isReady)) return;
+    last.opacity -= last.isCut ? 1 : std::min(seconds, kSlowFrame) / kFade;
+    if (last.opacity <= 0) last.spare = std::exchange(last.picture, nullptr);
 }
 
 void Crossfade::drawScene(Canvas& canvas)
@@ -86,20 +83,14 @@ void Crossfade::drawScene(Canvas& canvas)
         if (scene) scene->visit(canvas, {}, {});
         return;
     }
-    if (last.light > 0) {
-        last.picture->visit(canvas, {}, {});
-        // The frame that took the picture and built what comes next has had enough to do.
-        if (scene && last.light == 1 && ++last.draws > 1) {
-            BackgroundDecoding behindIt;
-            last.isWhole = BackgroundDecoding::isWholeAfter(
-                [&] { canvas.drawUnseen([&] { scene->visit(canvas, {}, {}); }); });
-        }
-    } else if (scene) {
-        scene->visit(canvas, {}, {});
-    }
-    constexpr float kDarkest = 0.8f; // black would flicker
-    Paint darkness{0, 0, 0, kDarkest * (1 - std::abs(last.light))};
-    canvas.fill({}, {0, 0, Screen::width(), Screen::height()}, darkness);
+    if (scene && last.opacity < 1) scene->visit(canvas, {}, {});
+    last.picture->setOpacity(static_cast<int>(255 * last.opacity));
+    last.picture->visit(canvas, {}, {});
+    // The frame that took the picture and built what comes next has had enough to do.
+    if (!scene || last.opacity < 1 || ++last.draws <= 1) return;
+    BackgroundDecoding behindIt;
+    last.isWhole =
+        BackgroundDecoding::isWholeAfter([&] { canvas.drawUnseen([&] { scene->visit(canvas, {}, {}); }); });
 }
 
 void Crossfade::drop()

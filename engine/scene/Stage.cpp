@@ -32,6 +32,7 @@ Stage::Stage() : overlay_(std::make_shared<Scene>("overlay"))
 void Stage::clear()
 {
     touches_.cancelAll();
+    touches_ = {};
     runScene(nullptr);
     Crossfade::drop();
     Rehearsal::drop();

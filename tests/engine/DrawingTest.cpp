@@ -133,7 +133,7 @@ TEST_F(Drawing, aSceneStaysUntilTheNextOneIsWhole)
     play(60);
     EXPECT_EQ(seen.front(), 0x0000ffu);
     EXPECT_EQ(seen.back(), 0xff0000u);
-    for (uint32_t colour : seen) EXPECT_TRUE(!(colour & 0xff) || !(colour >> 16)) << "both at once";
+    EXPECT_EQ(std::ranges::count(seen, 0u), 0) << "the next one was seen without its picture";
 }
 
 TEST_F(Drawing, largePicturesArriveOverSeveralFramesWhileSomethingAppears)

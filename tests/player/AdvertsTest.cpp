@@ -115,7 +115,8 @@ TEST_F(RewardedAdverts, aDayUnderRandomFaultsPaysEachWatchedAdvertOnceUpToTheLim
         {"restart", ""},
         {"", "step 1\naway 100"},
     };
-    for (uint64_t seed = 1; seed <= 20; ++seed) {
+    const uint64_t players = getenv("VEXA_LONG") ? 20 : 2;
+    for (uint64_t seed = 1; seed <= players; ++seed) {
         SCOPED_TRACE(seed);
         Random random(seed);
         int watched = seed % 2 ? 0 : AdvertRules::WATCH_UPPER_LIMIT - 3, draws = 0, turns = 0;

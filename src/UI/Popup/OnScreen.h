@@ -56,7 +56,7 @@ public:
     static bool isAboveGame(const Node& node);
     /// Holds a theme that has begun beneath a dialog or a cover.
     static void holdNewTheme();
-    /// The nodes of this layer that can be seen now, for tools that watch a run.
+    /// The nodes of this layer that can be seen now.
     static std::vector<const Node*> seenOn(Layer layer);
 
 private:

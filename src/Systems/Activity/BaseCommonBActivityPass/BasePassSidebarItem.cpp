@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEvents.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 
 BasePassSidebarItem::BasePassSidebarItem(const std::string& name)

@@ -2,13 +2,24 @@
 
 #include "engine/widgets/Button.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/ActivitySidebar/TipItems/FlyingNode.h"
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 #include "src/UI/Popup/OnScreen.h"
+
+#include <algorithm>
 
 namespace {
 
 constexpr int REFRESH_AD_TAG = 100;
+
+/// What flies off the reels into an icon does so with almost every spin, and passes beside the panel.
+bool takesPlace(const Node* win)
+{
+    return !dynamic_cast<const FlyingNode*>(win);
+}
 
 } // namespace
 
@@ -20,7 +31,11 @@ SidebarTipsHost::SidebarTipsHost(Node& view, Node& icons_node)
     tips_btn.onClick([this] {
         if (panel()) panel()->show();
     });
-    tips_node.run(eachFrame([this](double) { makeWay(); }));
+    tips_node.run(eachFrame([this](double) {
+        if (std::ranges::any_of(OnScreen::seenOn(Layer::Win), takesPlace)) makeWay();
+    }));
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { makeWay(); }, tips_node);
 }
 
 SidebarTipsNode* SidebarTipsHost::panel() const
@@ -39,10 +54,10 @@ void SidebarTipsHost::place()
     tips_node.setPosition(view_.fromWorld(place->toWorld({})) - panel()->need("root").position() * scale);
 }
 
-/// A win may be shown in the same place. The panel slides out for it, and comes back in its turn.
+/// For what is shown in the same place. The panel slides out, and comes back in its turn.
 void SidebarTipsHost::makeWay()
 {
-    if (!panel() || !panel()->fIsShow() || OnScreen::isFree(Layer::Win, panel())) return;
+    if (!panel() || !panel()->fIsShow()) return;
     panel()->hide(SidebarTipsNode::Reason::Win);
     refreshTips(false);
 }

@@ -1,5 +1,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 
+#include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
+
 const std::array<std::array<const char*, 6>, 4> XmasActConfig::SetContentConfig{{
     {"Pigeon", "Siamese Cat", "Ginger Cat", "Corgi", "Persian Cat", "Komondor"},
     {"Sleeping Beauty", "Fairy Godmother", "Mad Hatter", "Alice", "Queen of Hearts", "Cinderella"},
