@@ -56,7 +56,10 @@ Wanderer::Wanderer(uint64_t seed, Life life)
       isLoyal_(random_.chance(0.5))
 {
     faults_.spoilsReplies = !isLoyal_;
-    if (life_.isPlain) scenario_.server().network().meddle = Comforts::leaveOut;
+    if (life_.isPlain) {
+        scenario_.server().network().meddle = Comforts::leaveOut;
+        scenario_.server().network().keepsOrder = true; // the replies have no numbers that would tell it
+    }
     if (life_.spoils) spoiler_.emplace(scenario_, life_.spoils);
 }
 
