@@ -32,6 +32,7 @@ public:
     void toClient(double delay, std::string bytes)
     {
         double due = Clock::now() + network_->delay_ + delay;
+        if (network_->keepsOrder && !toClient_.empty()) due = std::max(due, toClient_.back().due);
         auto later = std::find_if(toClient_.begin(), toClient_.end(),
                                   [due](const auto& parcel) { return parcel.due > due; });
         toClient_.insert(later, {due, std::move(bytes)});

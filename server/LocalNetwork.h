@@ -41,6 +41,9 @@ public:
     /// Sees all that the server tells, pushes too, and returns what the client gets.
     std::function<Value(const std::string& command, const Value& fields)> meddle;
 
+    /// A delayed reply holds back those after it, as in a real connection.
+    bool keepsOrder = false;
+
     /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);
     void sendBytes(const std::string& bytes);

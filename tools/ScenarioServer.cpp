@@ -31,6 +31,7 @@ void ScenarioServer::begin()
 {
     std::list<Value> sent;
     decltype(network_->meddle) meddle;
+    bool keepsOrder = network_ && network_->keepsOrder;
     if (network_) {
         sent.swap(network_->sent);
         meddle.swap(network_->meddle);
@@ -51,6 +52,7 @@ void ScenarioServer::begin()
     network_ = std::make_unique<LocalNetwork>(*server_);
     network_->sent.swap(sent);
     network_->meddle.swap(meddle);
+    network_->keepsOrder = keepsOrder;
 }
 
 std::shared_ptr<Player> ScenarioServer::player()

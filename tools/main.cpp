@@ -66,7 +66,8 @@ const char* const usage = R"(vexa_lumo [OPTIONS]
                             as soon as the server is healthy again
   --lose-replies            with --scenario: loses the reply to each tap that pays, one in each run; the same tap must
                             not be refused later
-  --plain                   with --scenario: the server tells only what every server does (server/Comforts.cpp)
+  --plain                   with --scenario or --wander: the server tells only what every server does
+                            (server/Comforts.cpp)
   --tidy FILE               completes a layout's header and puts the file in order; several may follow
   --older-base              Grimvale is played on the older base of slot themes; also for --scenario and --wander
   --debug                   errors and logs for developers; the terminal takes commands, as "dc help" or "sidebar"
@@ -187,7 +188,8 @@ int wander(const Arguments& arguments)
     std::string name = arguments.trial.events.empty() ? "" : arguments.trial.events.front();
     bool hunts = name == AchievementHunt::kName;
     int event = name.empty() || hunts ? 0 : Trial::idOf(name);
-    Wanderer wanderer(seed, {arguments.theme, event, hunts, arguments.days, arguments.spoils});
+    Wanderer wanderer(seed,
+                      {arguments.theme, event, hunts, arguments.days, arguments.spoils, arguments.isPlain});
     return wanderer.play(atof(arguments.wander[1].c_str())) ? 0 : 1;
 }
 

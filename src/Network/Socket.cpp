@@ -134,7 +134,9 @@ void Socket::clearUnfinishedMsg()
 
 void Socket::clearPaidMsg()
 {
-    if (unsendMsg_.isPaid()) clearUnfinishedMsg();
+    if (!unsendMsg_.isPaid()) return;
+    abandoned_ = unsendMsg_.sent;
+    clearUnfinishedMsg();
 }
 
 Waiters::Ticket Socket::await(std::string_view command, bool isKept, double seconds, Waiters::Ended ended)
@@ -158,6 +160,7 @@ void Socket::listenToSilence()
     double latest = Clock::now() - kLongestSilence;
     bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
     bool isMissed = !isPassing(unsendMsg_.command) && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
+    isMissed |= abandoned_ >= 0 && abandoned_ < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
     tryReconnect();
@@ -209,7 +212,7 @@ void Socket::onLost(MessageType type, const Value& data)
 {
     state_ = SocketSTATE::close;
     isReconnecting_ = false;
-    unheardSince_ = greeted_ = unsendMsg_.sent = -1;
+    unheardSince_ = greeted_ = unsendMsg_.sent = abandoned_ = -1;
     waiters_.onLineLost(unsendMsg_.command);
     if (type == MessageType::socket_error) {
         // Again when the player has closed it: much waits for the line.
@@ -232,6 +235,7 @@ void Socket::onStateChange(MessageType type, const Value& data)
 void Socket::oncmd(const std::string& command, const Value& fields)
 {
     if (unsendMsg_.command == command) clearUnfinishedMsg();
+    if (Message{command, {}}.isPaid()) abandoned_ = -1;
     if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew
     ReplyOrder::getInstance().take(command, fields);
     errors::guard(command.c_str(), [&] { route(command, fields); });

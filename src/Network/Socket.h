@@ -106,7 +106,8 @@ private:
     Message unsendMsg_;
     Waiters waiters_;
     double unheardSince_ = -1; // a message was sent then, and nothing has come since
-    double greeted_ = -1;      // login or reconnect was sent then, and not answered yet
+    double abandoned_ = -1; // a spin that is no longer to be sent again was sent then, and not answered yet
+    double greeted_ = -1;   // login or reconnect was sent then, and not answered yet
     bool wasLogined_ = false;
     bool isReconnecting_ = false;
     bool isResumeNetwork_ = false;

@@ -5,6 +5,7 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "server/Comforts.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/TokenGame.h"
 #include "src/Common/RunningTheme.h"
@@ -12,6 +13,7 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
+#include "tools/ScenarioServer.h"
 #include "tools/wander/AchievementHunt.h"
 #include "tools/wander/Newcomer.h"
 #include "tools/wander/Reach.h"
@@ -54,6 +56,10 @@ Wanderer::Wanderer(uint64_t seed, Life life)
       isLoyal_(random_.chance(0.5))
 {
     faults_.spoilsReplies = !isLoyal_;
+    if (life_.isPlain) {
+        scenario_.server().network().meddle = Comforts::leaveOut;
+        scenario_.server().network().keepsOrder = true; // the replies have no numbers that would tell it
+    }
     if (life_.spoils) spoiler_.emplace(scenario_, life_.spoils);
 }
 

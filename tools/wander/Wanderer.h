@@ -20,11 +20,12 @@
 class Wanderer {
 public:
     struct Life {
-        int theme = 0;       // it stays in this theme
-        int event = 0;       // this runs instead of the calendar, and it comes back to it again and again
-        bool hunts = false;  // it does so to the achievements
-        int days = 0;        // it plays so many days of the calendar, one after the other
-        uint64_t spoils = 0; // the seed for replies of no use, which come in place of all other faults
+        int theme = 0;        // it stays in this theme
+        int event = 0;        // this runs instead of the calendar, and it comes back to it again and again
+        bool hunts = false;   // it does so to the achievements
+        int days = 0;         // it plays so many days of the calendar, one after the other
+        uint64_t spoils = 0;  // the seed for replies of no use, which come in place of all other faults
+        bool isPlain = false; // the server tells only what every server does
     };
     Wanderer(uint64_t seed, Life life);
 

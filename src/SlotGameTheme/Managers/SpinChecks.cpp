@@ -32,7 +32,8 @@ namespace {
 
 constexpr int kBeginner = 2; // the highest level of one who is still guided
 constexpr const char* kOfferAfterSpin = "after spin";
-constexpr const char* kRatingDue = "user.is_rating_due"; // until it is asked for, perhaps in another theme
+/// The player's id until he is asked, perhaps in another theme or over another connection.
+constexpr const char* kRatingDue = "extra.rating_due_for";
 
 } // namespace
 
@@ -151,14 +152,15 @@ void SpinChecks::popupNow(const char* key, const Value& data, const Next& next)
 void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
 {
     if (win_ads_coins.toNumber() > 0) needShowAdBigwin_ = true;
-    if (rate_us.toNumber() == 1) DataCenter::set(kRatingDue, true);
+    if (rate_us.toNumber() == 1) DataCenter::set(kRatingDue, User::getInstance().getUserID());
 }
 
 // --- Ratings and adverts. A rating goes before an advert. ---
 
 bool SpinChecks::isRatingDue() const
 {
-    return DataCenter::get(kRatingDue).boolean() && !Services::isTrue("platform.isUrlForbidden");
+    return DataCenter::get(kRatingDue) == Value(User::getInstance().getUserID()) &&
+           !Services::isTrue("platform.isUrlForbidden");
 }
 
 void SpinChecks::check_AdsBigwin(const Next& next)

@@ -66,7 +66,7 @@ void BadgeController::reset()
 bool BadgeController::isWithinLevels(int levels)
 {
     const User& user = User::getInstance();
-    return user.loginValue("badge_switch") && user.getLevel() >= BadgeConfig::kLevel - levels;
+    return user.loginValue("badge_switch").toNumber() == 1 && user.getLevel() >= BadgeConfig::kLevel - levels;
 }
 
 void BadgeController::start()

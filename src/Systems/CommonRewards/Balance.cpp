@@ -27,19 +27,7 @@ const Feature<Balance> balanceFeature;
 Balance::Balance()
 {
     on("enter_lobby", &Balance::onReply);
-    on("reconnect", [this](const Value& reply) {
-        // It has brought all blocks, which are stored already, and its balance holds what lost replies have
-        // paid.
-        if (ReplyOrder::getInstance().isOvertaken()) return;
-        onReels(reply); // for a theme that has still coins to show
-        Share settled = settledShare();
-        if (settled == Share::AllButCoins) User::getInstance().setChips(reply, true);
-        if (settled != Share::All) return;
-        take(reply);
-        if (known_.empty()) return;
-        isDue_ = false;
-        finish({});
-    });
+    on("reconnect", &Balance::onReconnect);
     for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
@@ -74,21 +62,27 @@ Balance::Hold Balance::hold()
 
 void Balance::refresh()
 {
-    areBlocksDue_ = true;
-    correct();
+    areBlocksDue_ = isDue_ = true;
+    ask();
 }
 
 void Balance::correct()
 {
-    isDue_ = true;
+    isDue_ = isUncertain_ = true;
     ask();
+}
+
+void Balance::whenKnown(Once<> known)
+{
+    isUncertain_ = true;
+    whenAnswered(std::move(known));
 }
 
 /// A request that is under way will do: it is given up sooner than others, and so went out after the one
 /// whose reply is missing.
-void Balance::whenKnown(Once<> known)
+void Balance::whenAnswered(Once<> answered)
 {
-    known_.push_back(std::move(known));
+    known_.push_back(std::move(answered));
     areBlocksDue_ = true;
     if (!request_.waiting()) refresh();
 }
@@ -113,7 +107,7 @@ void Balance::endWhenHeldUp(const Once<>& known, double seconds)
 
 void Balance::reset()
 {
-    isDue_ = false;
+    isDue_ = isUncertain_ = false;
     User::getInstance().serverCoins = 0;
     for (const Once<>& known : std::exchange(known_, {})) known.drop();
 }
@@ -157,31 +151,43 @@ void Balance::onReply(const Value& reply)
     Share settled = settledShare();
     if (request_.waiting() && !reply["request_id"].exists() && !reply["coins"].exists()) {
         // This server tells no more here. A new connection brings everything.
+        if (isUncertain_) return settled == Share::Nothing ? void() : Socket::getInstance().tryReconnect();
         if (settled == Share::All) take(reply);
-        if (known_.empty()) return finish({});
-        if (settled == Share::All) return Socket::getInstance().tryReconnect();
-        areBlocksDue_ = false; // until the spin is over
-        isDue_ = true;
-        request_.finish();
-        return askLater();
+        return finish({});
     }
     bool isAwaited = request_.waiting() && reply["request_id"] == Value(requests_);
     bool isCurrent =
         !isDue_ && settled != Share::Nothing && !differs(owned_) && !ReplyOrder::getInstance().isOvertaken();
     if (!isAwaited || !isCurrent || !reply["coins"].isNumber() || !reply["chips"].isNumber()) return;
-    if (settled == Share::All) {
-        take(reply);
-    } else {
-        User::getInstance().setChips(reply, true);
-        isDue_ = true;
-        askLater();
-    }
+    takeSettled(reply, settled);
     finish(reply["blocks"]);
+}
+
+/// It has brought all blocks, which are stored already, and its balance holds what lost replies have paid.
+void Balance::onReconnect(const Value& reply)
+{
+    if (ReplyOrder::getInstance().isOvertaken()) return;
+    onReels(reply); // for a theme that has still coins to show
+    Share settled = settledShare();
+    if (settled == Share::Nothing) return;
+    bool isAwaited = isUncertain_ || !known_.empty();
+    if (isAwaited) isDue_ = false;
+    takeSettled(reply, settled);
+    if (isAwaited) finish({});
+}
+
+/// The coins of a spin that a dialog holds follow once it is over.
+void Balance::takeSettled(const Value& reply, Share settled)
+{
+    if (settled == Share::All) return take(reply);
+    User::getInstance().setChips(reply, true);
+    isDue_ = true;
+    askLater();
 }
 
 void Balance::finish(const Value& blocks)
 {
-    areBlocksDue_ = false;
+    areBlocksDue_ = isUncertain_ = false;
     for (const auto& [name, block] : blocks.fields())
         DataCenter::updateUserData(name.toText(), block.deepCopy());
     request_.finish();

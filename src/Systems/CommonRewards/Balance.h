@@ -19,11 +19,14 @@ public:
     /// Asks the server as soon as no spin or prize is under way, in any scene, and again until it has
     /// answered. Below a dialog, a spin delays only the coins.
     void refresh();
-    /// The same for a player who lacks only coins or chips: they always wait for the spin.
+    /// The same for coins or chips that only the server can tell: they always wait for the spin.
     void correct();
     /// Refreshes too. `known` runs once the player has what the server says, and is dropped at a login, which
     /// brings all that.
     void whenKnown(Once<> known);
+    /// The same when nothing is missing that the client knows of. On a server that tells no more in the
+    /// lobby, the player's own count goes on.
+    void whenAnswered(Once<> answered);
     /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was
     /// paid since.
     void take(const Value& reply);
@@ -45,16 +48,19 @@ private:
     /// What has nothing under way that is still to be shown.
     enum class Share { Nothing, AllButCoins, All };
     Share settledShare() const;
+    void takeSettled(const Value& reply, Share settled);
     void ask();
     void askLater();
     void onReply(const Value& reply);
     void onReels(const Value& reply);
+    void onReconnect(const Value& reply);
     void finish(const Value& blocks);
 
     Pending<> request_{Unanswered::EndAtOnce};
     int requests_ = 0, holdCount_ = 0;
     Value owned_; // what the player had when the request went out
     bool isDue_ = false, areBlocksDue_ = false;
+    bool isUncertain_ = false; // only the server can tell what the player has
     Hold holds_ = std::make_shared<char>();
     std::vector<Once<>> known_;
 };

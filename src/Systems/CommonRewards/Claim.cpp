@@ -48,7 +48,7 @@ void Claim::onReply(const Value& reply)
     if (!waiting()) return onUnawaited(reply, isOwed);
     User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
     Prize prize(reply, balanceNumber_);
-    if (keep_) keep_(reply);
+    if (keep_ && !reply.empty()) keep_(reply); // an empty one tells of no state
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
         Balance::getInstance().refresh();

@@ -202,11 +202,10 @@ void DialogControl::community_pop()
                whenClosed([this](const Value&) { goOnWhenPaid(continuation()); }));
 }
 
-/// A card may lead to a dialog that pays, its prize may be on the way, or the reply that paid it is lost. The
-/// next steps look at the coins.
+/// A card may lead to a dialog that pays, and its prize be on the way. The next steps look at the coins.
 void DialogControl::goOnWhenPaid(const Once<Value>& next)
 {
-    OnScreen::await(Layer::Win, [next] { Balance::getInstance().whenKnown([next] { next({}); }); });
+    OnScreen::await(Layer::Win, [next] { Balance::getInstance().whenAnswered([next] { next({}); }); });
 }
 
 void DialogControl::ad_free_coins()

@@ -132,7 +132,7 @@ private:
         double endAngle = 0;
         if (isGreen()) {
             hold_ = Balance::getInstance().hold(); // until the spin, whose win the server has booked
-            Balance::getInstance().correct();      // after it, or when the theme ends before
+            Balance::getInstance().refresh();      // after it, or when the theme ends before
             endAngle = angleWithin(1, green_);
         } else if (Value coins = result.reply()["free_coins"]; coins.exists()) {
             DialogControl::getInstance().setLowestFreeSpinCoins(
