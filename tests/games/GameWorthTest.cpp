@@ -328,7 +328,7 @@ double playFishingRound(Gamer& gamer, const Value& fish, int bet)
 
 TEST(GameWorth, whateverFishAShotHitsItIsWorthItsTokens)
 {
-    constexpr int kRounds = 12;
+    const int rounds = getenv("VEXA_LONG") ? 12 : 3;
     const struct {
         int set, position, bet;
     } prey[] = {{1, 1, 2}, {2, 6, 5}, {3, 1, 5}, {4, 2, 5}, {4, 3, 5}};
@@ -336,7 +336,7 @@ TEST(GameWorth, whateverFishAShotHitsItIsWorthItsTokens)
         Gamer gamer(5003802, 1'000'000);
         gamer.state().set("token", 1e7);
         double won = 0;
-        for (int round = 0; round < kRounds; ++round)
+        for (int round = 0; round < rounds; ++round)
             won += playFishingRound(gamer, Value::list({set, position}), bet);
         double worth = (1e7 - gamer.state()["token"].number()) * TokenGame::find(gamer.id)->tokenWorth();
         EXPECT_NEAR(won / Levels::oneDollarCoins(gamer.player()) / worth, 1, 0.2) << set << ' ' << position;
