@@ -221,7 +221,7 @@ void ShoppingMainDialog::continueCut()
     if (!isHiding() && !game_.checkScissorsList()) endCut();
 }
 
-/// A candy set or a level pays all of its reply in a dialog; anything else flies from the box.
+/// A level, or else a candy set, pays all of its reply in a dialog; anything else flies from the box.
 void ShoppingMainDialog::endCut()
 {
     auto goOn = [this] {
@@ -229,9 +229,10 @@ void ShoppingMainDialog::endCut()
         playNextCut();
     };
     Value reply = playing_->reply();
-    if (reply.has("catalog_set_reward")) return collectCandySet(*playing_, goOn);
     if (reply.has("pass_level_reward")) {
         levelPrize_ = *playing_;
+    } else if (reply.has("catalog_set_reward")) {
+        return collectCandySet(*playing_, goOn);
     } else {
         Node& source = stage().need("source");
         Value pos = reply["prize_info"]["prize"][1]["pos"];
