@@ -86,6 +86,12 @@ Prize Prize::nested(const char* key) const
     return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_, reply_) : Prize();
 }
 
+bool Prize::isRefused() const
+{
+    constexpr int kSuccess = 1000; // a higher `code` may stand for an `error`
+    return reply_.empty() || reply_["error"].exists() || reply_["code"].number() > kSuccess;
+}
+
 Value Prize::cardData() const
 {
     Value data = reply_.deepCopy();

@@ -22,7 +22,7 @@ public:
 
     /// True when the reply holds no reward of any kind; that may also be a move that has won nothing.
     bool empty() const { return rewards_.empty(); }
-    bool isRefused() const { return reply_.empty() || reply_["error"].exists(); }
+    bool isRefused() const;
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
     /// The reply for the dialogs that show its cards. Its `card_prizes` has a PrizeParcel for each set
