@@ -88,8 +88,8 @@ Prize Prize::nested(const char* key) const
 
 bool Prize::isRefused() const
 {
-    constexpr int kSuccess = 1000; // a higher `code` may stand for an `error`
-    return reply_.empty() || reply_["error"].exists() || reply_["code"].number() > kSuccess;
+    constexpr int kRefusals = 500'000; // a `code` from here on may stand for an `error`
+    return reply_.empty() || reply_["error"].exists() || reply_["code"].number() >= kRefusals;
 }
 
 Value Prize::cardData() const
