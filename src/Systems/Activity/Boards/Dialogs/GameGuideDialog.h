@@ -6,7 +6,7 @@
 class MiniGameController;
 
 /// One step of a game's guide: the `node` of its data stands out from the darkened board, and the game's hero
-/// says its `text`. A tap anywhere goes on, and also presses what it hits of the `node`.
+/// says its `text`. A tap anywhere goes on; one on a button of the `node` presses that too.
 class GameGuideDialog : public ActivityBaseDialogCreator {
 public:
     GameGuideDialog(const MiniGameController& game, const Value& data);
