@@ -2,7 +2,7 @@
 
 #include "engine/scene/Window.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <SDL.h>
 

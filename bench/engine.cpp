@@ -1,6 +1,7 @@
 // Measures the engine against others, side by side in one run: absolute times vary from machine to machine,
 // the ratios hold.
 
+#include "app/Client.h"
 #include "bench/Measure.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
@@ -13,8 +14,7 @@
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
-#include "tools/Client.h"
-#include "tools/SpinShow.h"
+#include "tools/show/SpinShow.h"
 
 #include <SDL.h>
 #include <nlohmann/json.hpp>

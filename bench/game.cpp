@@ -1,5 +1,6 @@
 // Measures the game's starts and frames.
 
+#include "app/Client.h"
 #include "bench/Lobby.h"
 #include "bench/Measure.h"
 #include "engine/core/Random.h"
@@ -9,7 +10,6 @@
 #include "server/HomeServers.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/Machine/MachineView.h"
-#include "tools/Client.h"
 
 #include <chrono>
 #include <thread>

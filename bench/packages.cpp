@@ -1,6 +1,7 @@
 // Downloads and installs 1,000 small packages from the resource server at home, as a feature would ask for
 // them, and compares with curl and unzip on the same files.
 
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -11,7 +12,6 @@
 #include "server/ResourceServer.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/DownloadController.h"
-#include "tools/Client.h"
 #include "tools/packages/PackPublisher.h"
 
 #include <cstdio>

@@ -1,5 +1,6 @@
 // Measures the longest frame as screens open, and the memory that stays.
 
+#include "app/Client.h"
 #include "bench/Lobby.h"
 #include "bench/Measure.h"
 #include "engine/draw/BackgroundDecoding.h"
@@ -14,7 +15,6 @@
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarNode.h"
-#include "tools/Client.h"
 
 #include <stdexcept>
 

@@ -3,8 +3,8 @@
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "engine/io/ProgramFolder.h"
+#include "rules/Collection/CollectionConfig.h"
 #include "server/Days.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,7 +1,7 @@
 #include "server/Levels.h"
 
+#include "rules/LevelTable.h"
 #include "server/Income.h"
-#include "src/Model/LevelTable.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "server/Product.h"
 
-#include "src/Config/StoreItems.h"
+#include "rules/Store/StoreItems.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/io/Store.h"
+#include "rules/LevelTable.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/ThemeIds.h"
 #include "src/Common/TimerCallFunc.h"
@@ -10,7 +11,6 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/LevelTable.h"
 #include "src/Model/LoginReports.h"
 #include "src/Network/HeartBeatControl.h"
 #include "src/Ports/CrossDay.h"

@@ -1,8 +1,8 @@
 #include "engine/io/Files.h"
-#include "src/Config/ProfileItems.h"
+#include "rules/Achievement/AchievementDefinitions.h"
+#include "rules/Profile/ProfileItems.h"
 #include "src/Systems/Achievement/AchievementIcons.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

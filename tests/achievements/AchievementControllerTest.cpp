@@ -7,7 +7,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Profile/ProfileControl.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/Achievement/Base/Common_Page.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
-#include "src/Systems/Achievement/Rules/AchievementProgress.h"
+#include "rules/Achievement/AchievementProgress.h"
 
 #include <gtest/gtest.h>
 

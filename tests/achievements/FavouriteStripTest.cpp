@@ -3,7 +3,7 @@
 #include "src/Systems/Achievement/Profile/EditSingleNode.h"
 #include "src/Systems/Achievement/Profile/FourDotsGroupNode.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/Ports/Packages.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "engine/io/Files.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "src/Ports/ChargeBonus.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

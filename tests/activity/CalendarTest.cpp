@@ -1,14 +1,14 @@
 #include "engine/core/Clock.h"
+#include "rules/CakeClimb/CakeClimbRules.h"
+#include "rules/Collection/CollectionConfig.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
-#include "src/Config/CakeClimbRules.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

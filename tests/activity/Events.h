@@ -10,7 +10,7 @@
 #include "src/Network/SystemController.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

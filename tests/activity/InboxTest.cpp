@@ -1,7 +1,7 @@
 #include "server/EventRules.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

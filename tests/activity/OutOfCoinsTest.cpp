@@ -1,4 +1,4 @@
-#include "src/Config/FreeCoinRules.h"
+#include "rules/CashBonus/FreeCoinRules.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/OutOfCoins/DialogControl.h"

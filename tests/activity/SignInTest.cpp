@@ -2,7 +2,7 @@
 #include "server/Days.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/io/Files.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Collection/CollectionControl.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

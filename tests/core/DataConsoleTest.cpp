@@ -5,7 +5,7 @@
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
-#include "tools/DebugConsole.h"
+#include "tools/console/DebugConsole.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 #include "src/Ports/Absent.h"
 #include "src/Ports/Port.h"
 #include "src/Ports/Services.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

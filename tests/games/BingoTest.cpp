@@ -1,5 +1,5 @@
 #include "engine/core/Json.h"
-#include "src/Config/BingoCard.h"
+#include "rules/BeerMiniGame2025/BingoCard.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

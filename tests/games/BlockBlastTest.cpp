@@ -1,5 +1,5 @@
 #include "engine/core/Json.h"
-#include "src/Config/BlockBoard.h"
+#include "rules/BlockBlast/BlockBoard.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

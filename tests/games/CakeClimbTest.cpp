@@ -1,6 +1,6 @@
+#include "rules/CakeClimb/CakeClimbRules.h"
 #include "server/Days.h"
-#include "src/Config/CakeClimbRules.h"
-#include "src/Systems/Activity/Activities/Act_5007804/CakeBubbles.h"
+#include "src/Systems/Activity/Activities/CakeClimb/CakeBubbles.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

@@ -8,7 +8,7 @@
 #include "src/Systems/Activity/EActivities/EActivityRemindManager.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

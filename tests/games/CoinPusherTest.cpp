@@ -1,4 +1,4 @@
-#include "src/Config/PusherCoins.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "src/Config/LongPassRows.h"
+#include "rules/Pass/LongPassRows.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

@@ -7,8 +7,8 @@
 #include "src/Common/CurrentScene.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

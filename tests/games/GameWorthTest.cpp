@@ -1,10 +1,10 @@
 #include "engine/core/Clock.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/LaborMiniGame/ToolPile.h"
+#include "rules/MatchingPairs/PairsTable.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/PairsTable.h"
-#include "src/Config/ToolPile.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
-#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 #include "tests/games/Gamer.h"
 

@@ -1,4 +1,4 @@
-#include "src/Config/GenieTower.h"
+#include "rules/GenieTreasure/GenieTower.h"
 #include "engine/core/Json.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "src/Event/EventCenter.h"

@@ -3,7 +3,7 @@
 #include "server/Levels.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
 #include "tests/games/Gamer.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

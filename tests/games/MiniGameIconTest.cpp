@@ -10,7 +10,7 @@
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "tests/activity/Events.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "engine/core/Json.h"
-#include "src/Config/MineWall.h"
+#include "rules/LaborMiniGame2025/MineWall.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "src/Config/SummerRing.h"
+#include "rules/SummerMiniGame/SummerRing.h"
 #include "tests/games/Gamer.h"
 
 #include <cmath>

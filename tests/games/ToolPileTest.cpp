@@ -1,4 +1,4 @@
-#include "src/Config/ToolPile.h"
+#include "rules/LaborMiniGame/ToolPile.h"
 
 #include "engine/core/Json.h"
 

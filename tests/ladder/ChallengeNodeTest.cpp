@@ -6,7 +6,7 @@
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

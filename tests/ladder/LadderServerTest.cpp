@@ -1,11 +1,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
+#include "rules/Challenge/ChallengeRules.h"
 #include "server/Days.h"
 #include "server/Levels.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "server/commands/Challenge/LadderPlans.h"
-#include "src/Config/ChallengeRules.h"
 
 #include <gtest/gtest.h>
 

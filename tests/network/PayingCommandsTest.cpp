@@ -2,10 +2,10 @@
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "platform/sdk/Receipt.h"
+#include "rules/MagicMerge/MergeMap.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Days.h"
-#include "src/Config/MergeMap.h"
 
 #include <gtest/gtest.h>
 

@@ -4,8 +4,8 @@
 #include "platform/Credentials.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

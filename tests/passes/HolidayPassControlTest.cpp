@@ -6,7 +6,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassItem.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include "engine/text/Label.h"
 

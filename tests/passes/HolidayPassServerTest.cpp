@@ -1,10 +1,10 @@
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "platform/sdk/Receipt.h"
+#include "rules/Store/StoreItems.h"
 #include "server/GameServer.h"
 #include "server/Levels.h"
 #include "server/commands/Pass/HolidayPass.h"
-#include "src/Config/StoreItems.h"
 
 #include <gtest/gtest.h>
 

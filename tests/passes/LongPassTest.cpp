@@ -1,4 +1,4 @@
-#include "src/Config/HolidayShopRows.h"
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassProgress.h"

@@ -1,5 +1,5 @@
 #include "engine/io/Files.h"
-#include "src/Config/HolidayPassRows.h"
+#include "rules/Pass/HolidayPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
@@ -7,7 +7,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassRewardItem.h"
 #include "src/Systems/CommonRewards/RewardCell.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

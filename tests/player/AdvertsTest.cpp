@@ -10,8 +10,8 @@
 #include "src/Systems/Advantisement/ADSControl.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
+#include "app/Client.h"
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "server/commands/Badge/BadgeBook.h"
 #include "src/Common/DataFile.h"
 #include "src/Systems/Badge/BadgeThemes.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/CommonRewards/Prize.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
 #include "server/commands/BigGuyClash/Clash.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
+#include "rules/BigGuyClash/ClashOpponent.h"
+#include "rules/BigGuyClash/ClashRules.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Challenge/Ladder.h"
-#include "src/Model/ClashOpponent.h"
-#include "src/Model/ClashRules.h"
 #include "src/Systems/BigGuyClash/MatchCoins.h"
 
 #include <gtest/gtest.h>

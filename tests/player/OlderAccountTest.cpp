@@ -1,8 +1,8 @@
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "server/Levels.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

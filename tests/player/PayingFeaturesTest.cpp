@@ -5,8 +5,8 @@
 #include "src/Systems/Community/FaceBook/FaceBookControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

@@ -6,8 +6,8 @@
 #include "src/Event/EventCenter.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <gtest/gtest.h>
 

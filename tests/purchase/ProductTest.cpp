@@ -1,6 +1,6 @@
 #include "server/Product.h"
 #include "platform/sdk/Receipt.h"
-#include "src/Config/StoreItems.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Network/Socket.h"
 #include "tests/purchase/Buyer.h"
 

@@ -1,7 +1,7 @@
 #include "engine/core/Clock.h"
+#include "rules/Store/StoreItems.h"
 #include "server/Product.h"
 #include "server/commands/TotemDeal2025/TotemReveal.h"
-#include "src/Config/StoreItems.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemDealActController.h"
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemFeature.h"

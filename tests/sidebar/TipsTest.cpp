@@ -1,7 +1,7 @@
 #include "tests/sidebar/Sidebar.h"
 
 #include "engine/text/Label.h"
-#include "src/Config/HolidayPassRows.h"
+#include "rules/Pass/HolidayPassRows.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/ActivitySidebar/Tips/ActivitySidebarTipParentNode.h"

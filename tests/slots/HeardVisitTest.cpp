@@ -7,7 +7,7 @@
 #include "engine/text/Label.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 
@@ -80,7 +80,7 @@ TEST(ShortVisit, isHeardWithoutDistortion)
     Scenario scenario(Files::temporaryFolder("visitor"));
     std::optional<Listener> listener;
     scenario.playLine("record " + recording);
-    for (const std::string& line : split(*Files::readPath("tools/visit.txt"), '\n')) {
+    for (const std::string& line : split(*Files::readPath("app/visit.txt"), '\n')) {
         if (!line.starts_with("picture")) scenario.playLine(line);
         if (line == "start") listener.emplace(scenario);
     }

@@ -6,7 +6,7 @@
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
 #include "src/Themes/GrimvaleOlder/Grimvale_MainControl.h"
 #include "src/Themes/GrimvaleOlder/ThemeEvent.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "src/SlotGameTheme/Common/BaseSlotView.h"
 #include "src/SlotGameTheme/Common/SlotShaderEffect.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

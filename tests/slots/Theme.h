@@ -1,12 +1,12 @@
 #pragma once
 
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
 #include "src/UI/CreatorUITools.h"
-#include "tools/Client.h"
-#include "tools/SpinShow.h"
+#include "tools/show/SpinShow.h"
 
 #include <gtest/gtest.h>
 

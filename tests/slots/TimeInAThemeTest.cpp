@@ -4,7 +4,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -10,8 +11,7 @@
 #include "src/StartList.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tests/ui/Texts.h"
-#include "tools/Client.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
@@ -10,7 +11,6 @@
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -10,8 +11,7 @@
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "tests/ui/Texts.h"
-#include "tools/Client.h"
-#include "tools/Tidy.h"
+#include "tools/tidy/Tidy.h"
 
 #include <gtest/gtest.h>
 

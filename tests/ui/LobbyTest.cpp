@@ -12,7 +12,7 @@
 #include "src/Ports/Sidebar.h"
 #include "src/Ports/Store.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 

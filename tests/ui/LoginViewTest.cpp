@@ -1,11 +1,11 @@
 #include "src/Controllers/Login/LoginView.h"
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "src/Config/Config.h"
 #include "src/Network/HttpRequest.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

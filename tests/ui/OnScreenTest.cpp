@@ -1,9 +1,9 @@
 #include "src/UI/Popup/OnScreen.h"
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
@@ -11,7 +12,6 @@
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupAnimation.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "app/Client.h"
 #include "engine/core/Clock.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
@@ -15,7 +16,6 @@
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/ThemePause.h"
-#include "tools/Client.h"
 
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 
 #include "server/commands/Achievement/AchievementLedger.h"
 #include "src/Systems/Achievement/AchievementController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "server/commands/Badge/BadgeBook.h"
 #include "src/Systems/Badge/BadgeController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "engine/core/Clock.h"
+#include "rules/CakeClimb/CakeClimbRules.h"
 #include "server/GameServer.h"
-#include "src/Config/CakeClimbRules.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

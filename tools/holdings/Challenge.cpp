@@ -6,9 +6,9 @@
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Clash.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <stdexcept>
 

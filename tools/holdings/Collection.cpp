@@ -5,9 +5,9 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/CommonRewards/Prize.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <stdexcept>
 

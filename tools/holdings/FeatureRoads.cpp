@@ -1,10 +1,10 @@
+#include "app/Trial.h"
 #include "engine/core/Clock.h"
 #include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
-#include "tools/Trial.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

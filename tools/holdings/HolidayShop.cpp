@@ -1,6 +1,6 @@
 #include "engine/core/Clock.h"
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "server/Player.h"
-#include "src/Config/HolidayShopRows.h"
 #include "src/Model/DataCenter.h"
 #include "tools/holdings/Holding.h"
 

@@ -1,7 +1,7 @@
 #include "engine/core/Clock.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <cmath>
 

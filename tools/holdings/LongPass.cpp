@@ -1,11 +1,11 @@
 #include "engine/core/Clock.h"
-#include "src/Config/LongPassRows.h"
+#include "rules/Pass/LongPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "engine/core/Clock.h"
+#include "rules/LuckyLumo/LuckyLumoConfig.h"
 #include "server/Command.h"
-#include "src/Config/LuckyLumoConfig.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

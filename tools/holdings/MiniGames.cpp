@@ -1,14 +1,14 @@
+#include "app/Trial.h"
 #include "engine/core/Clock.h"
+#include "rules/MagicMerge/MergeMap.h"
 #include "server/Levels.h"
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/MergeMap.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
-#include "tools/Trial.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "tools/packages/LocalResources.h"
 
+#include "app/Client.h"
 #include "engine/io/Files.h"
 #include "src/Config/Config.h"
-#include "tools/Client.h"
 #include "tools/packages/PackSources.h"
 
 #include <filesystem>

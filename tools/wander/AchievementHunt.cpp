@@ -1,8 +1,8 @@
 #include "tools/wander/AchievementHunt.h"
 
 #include "engine/core/Text.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <cmath>

@@ -1,8 +1,8 @@
 #include "tools/wander/Faults.h"
 
 #include "engine/core/Text.h"
-#include "tools/Scenario.h"
 #include "tools/packages/LocalResources.h"
+#include "tools/scenario/Scenario.h"
 #include "tools/wander/Watch.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "engine/skeleton/Skeleton.h"
 #include "platform/Native.h"
 #include "src/Model/DataCenter.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -3,8 +3,8 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "server/Command.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <cstdio>
 #include <set>

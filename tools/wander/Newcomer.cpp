@@ -2,11 +2,11 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
+#include "rules/BigGuyClash/ClashRules.h"
 #include "server/Levels.h"
 #include "server/commands/BigGuyClash/Clash.h"
 #include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "server/commands/MiniGame/TokenGame.h"
-#include "src/Model/ClashRules.h"
 #include "tools/wander/AchievementHunt.h"
 
 #include <cmath>

@@ -8,8 +8,8 @@
 #include "server/Income.h"
 #include "server/commands/MiniGame/TokenGame.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 
 #include <algorithm>
 #include <cstdio>

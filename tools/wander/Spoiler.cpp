@@ -8,8 +8,8 @@
 #include "server/SpoiltReply.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 #include "tools/wander/Diary.h"
 #include "tools/wander/Watchdog.h"
 

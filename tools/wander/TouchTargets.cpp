@@ -4,7 +4,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 
 #include <functional>
 

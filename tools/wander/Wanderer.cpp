@@ -13,7 +13,7 @@
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/ScenarioServer.h"
+#include "tools/scenario/ScenarioServer.h"
 #include "tools/wander/AchievementHunt.h"
 #include "tools/wander/Newcomer.h"
 #include "tools/wander/Reach.h"

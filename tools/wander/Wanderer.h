@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Random.h"
-#include "tools/Scenario.h"
+#include "tools/scenario/Scenario.h"
 #include "tools/wander/Diary.h"
 #include "tools/wander/Faults.h"
 #include "tools/wander/Habits.h"

@@ -15,9 +15,9 @@
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/Scenario.h"
-#include "tools/ScenarioServer.h"
 #include "tools/holdings/Holding.h"
+#include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioServer.h"
 #include "tools/wander/TouchTargets.h"
 
 #include <stdexcept>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/Achievement/AchievementProgress.h"
 #include "server/Player.h"
-#include "src/Systems/Achievement/Rules/AchievementProgress.h"
 
 /// A player's achievements on the server. Deeds count from the first spin, but are announced only from the
 /// level at which achievements open.

@@ -1,6 +1,6 @@
+#include "rules/BingoAndPainting/PaintingRules.h"
 #include "server/Command.h"
 #include "server/commands/Collection/CardSeason.h"
-#include "src/Config/PaintingRules.h"
 
 #include <algorithm>
 #include <map>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/Advantisement/AdvertRules.h"
 #include "server/Command.h"
-#include "src/Config/AdvertRules.h"
 
 /// Rewarded adverts: who may watch, the day's counts, and what other commands need of them. The server cannot
 /// see an advert being watched, so the day's limits are all that bounds a client's claims.

@@ -1,6 +1,6 @@
 #include "server/commands/Badge/BadgeBook.h"
 
-#include "src/Config/BadgeConfig.h"
+#include "rules/Badge/BadgeConfig.h"
 
 #include <algorithm>
 

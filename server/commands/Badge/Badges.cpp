@@ -1,8 +1,8 @@
+#include "rules/Badge/BadgeConfig.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Badge/BadgeBook.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/BadgeConfig.h"
 
 #include <cmath>
 

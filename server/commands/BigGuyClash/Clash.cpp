@@ -1,13 +1,13 @@
 #include "server/commands/BigGuyClash/Clash.h"
 
 #include "engine/core/StoredTime.h"
+#include "rules/BigGuyClash/ClashOpponent.h"
+#include "rules/BigGuyClash/ClashRules.h"
+#include "rules/Challenge/ChallengeRules.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/Challenge/Ladder.h"
-#include "src/Config/ChallengeRules.h"
-#include "src/Model/ClashOpponent.h"
-#include "src/Model/ClashRules.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/BigGuyClash/ClashRules.h"
 #include "server/Command.h"
-#include "src/Model/ClashRules.h"
 
 /// The rounds of the clash. A player's round is `player.of("clash")`, which is also the client's block; it is
 /// empty between rounds.

@@ -3,13 +3,13 @@
 // player came; a day that was missed can be bought back with chips.
 
 #include "engine/core/Clock.h"
+#include "rules/BingoAndPainting/PaintingRules.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/PaintingRules.h"
 
 #include <array>
 #include <chrono>

@@ -1,9 +1,9 @@
 // The block puzzle. The client's BlockBlastController describes its state.
 
+#include "rules/BlockBlast/BlockBoard.h"
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/BlockBoard.h"
-#include "src/Systems/Activity/Activities/BlockBlast/BlockBlastConfig.h"
 
 #include <cmath>
 #include <utility>
@@ -112,15 +112,14 @@ int reachedBlockLevels(const Value& state)
     return static_cast<int>(state["level"].integer(1)) - 1;
 }
 
-const TokenGame blockGame(BlockBlastConfig::kGame,
-                          {.moves = {4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 11, 12, 13},
-                           .deal = beginBlockChallenge,
-                           .levelsPerBoard = BlockBlastConfig::kGame.maxLevel,
-                           .begin = beginBlockRun,
-                           .reachedLevels = reachedBlockLevels,
-                           .catalogSets = 4,
-                           .catalogPieces = 8,
-                           .catalogGrows = true});
+const TokenGame blockGame(Games::kBlockBlast, {.moves = {4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 11, 12, 13},
+                                               .deal = beginBlockChallenge,
+                                               .levelsPerBoard = Games::kBlockBlast.maxLevel,
+                                               .begin = beginBlockRun,
+                                               .reachedLevels = reachedBlockLevels,
+                                               .catalogSets = 4,
+                                               .catalogPieces = 8,
+                                               .catalogGrows = true});
 
 /// Clears the full lines and books what they bring. A reply tells of one jewel, so another is coins.
 Value scoreBlocks(GameTurn& turn, BlockBoard& board, int placed)

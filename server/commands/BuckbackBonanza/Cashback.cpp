@@ -1,7 +1,7 @@
+#include "rules/Store/StoreItems.h"
 #include "server/Days.h"
 #include "server/Gifts.h"
 #include "server/commands/Purchase/Orders.h"
-#include "src/Config/StoreItems.h"
 
 #include <algorithm>
 #include <cmath>

@@ -12,13 +12,13 @@
 //
 // What only the server needs lies in the player's block "cake_climb".
 
+#include "rules/CakeClimb/CakeClimbRules.h"
 #include "server/EventRules.h"
 #include "server/Guides.h"
 #include "server/Levels.h"
 #include "server/commands/CakeClimb/CakeRoom.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/CakeClimbRules.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #include "server/commands/CakeClimb/CakeRoom.h"
 
+#include "rules/CakeClimb/CakeClimbRules.h"
 #include "server/Days.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/CakeClimbRules.h"
 
 #include <algorithm>
 

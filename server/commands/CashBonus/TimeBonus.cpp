@@ -1,9 +1,9 @@
 #include "engine/core/StoredTime.h"
+#include "rules/CashBonus/FreeCoinRules.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Advantisement/Adverts.h"
-#include "src/Config/FreeCoinRules.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
+#include "rules/Challenge/ChallengeRules.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "server/commands/Challenge/LadderPlans.h"
-#include "src/Config/ChallengeRules.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "server/commands/Challenge/Ladder.h"
 
 #include "engine/core/StoredTime.h"
+#include "rules/Challenge/ChallengeRules.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/commands/Challenge/LadderPlans.h"
-#include "src/Config/ChallengeRules.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "server/commands/Challenge/LadderPlans.h"
 
+#include "rules/Challenge/ChallengeRules.h"
 #include "server/Days.h"
 #include "server/Levels.h"
-#include "src/Config/ChallengeRules.h"
 
 namespace {
 

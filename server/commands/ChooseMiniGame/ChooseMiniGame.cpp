@@ -4,14 +4,9 @@
 
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 
+#include "rules/Games.h"
 #include "server/EventRules.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
-#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
-#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
-#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
-#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <algorithm>
@@ -23,9 +18,9 @@ namespace {
 using ChooseMiniGameActConfig::kChooser, ChooseMiniGameActConfig::kChristmasConsole;
 const std::map<int, std::vector<int>> kChoosableGames = {
     {kChooser,
-     {SortingGameConfig::kTurkey.id, BeerActConfig::kGame.id, HauntTheHouseConfig::kGame.id,
-      XmasActConfig::kGame.id}},
-    {kChristmasConsole, {ChristmasMergeConfig::kGame.id, LaborDayMiniGamesConfig::kGame.id}}};
+     {Games::kThanksgivingDayMiniGames.id, Games::kBeerMiniGame2025.id, Games::kHauntTheHouseMiniGame2025.id,
+      Games::kXmasMiniGame2025.id}},
+    {kChristmasConsole, {Games::kChristmasMergeMiniGames.id, Games::kLaborMiniGame.id}}};
 
 /// Also of a game that is left out.
 Value storedState(const Player& player, int64_t id)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Random.h"
+#include "rules/Collection/CollectionConfig.h"
 #include "server/Player.h"
 #include "server/commands/Collection/CardTask.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 
 /// A player's card collection: a view of the table `card_system` in the player's data, brought up to date
 /// when it is made. Cards are never taken away by time, and a clock that goes back closes no set.

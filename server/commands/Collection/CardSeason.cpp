@@ -1,7 +1,7 @@
 #include "server/commands/Collection/CardSeason.h"
 
 #include "engine/core/Text.h"
-#include "src/Systems/Collection/CollectionConfig.h"
+#include "rules/Collection/CollectionConfig.h"
 
 #include <algorithm>
 #include <chrono>

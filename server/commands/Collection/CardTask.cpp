@@ -1,7 +1,7 @@
 #include "server/commands/Collection/CardTask.h"
 
+#include "rules/Profile/ProfileItems.h"
 #include "server/Days.h"
-#include "src/Config/ProfileItems.h"
 
 #include <algorithm>
 

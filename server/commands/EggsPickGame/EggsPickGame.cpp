@@ -1,8 +1,8 @@
 // The egg hunt. The client's EggsPickGameController describes its state. The secret has the eggs with
 // `chicks`, and those with `stones`.
 
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameConfig.h"
 
 namespace {
 
@@ -61,7 +61,7 @@ double savedEggMoves(const Value& state)
 }
 
 const TokenGame
-    eggHunt(EggsPickGameConfig::kGame,
+    eggHunt(Games::kEggsPickGame,
             {.moves = {10, 12, 13}, .deal = layEggs, .price = priceEggWheel, .savedMoves = savedEggMoves});
 
 bool isEggClosed(const GameTurn& turn, int64_t egg)

@@ -1,6 +1,7 @@
 // The code guessing. The client's FatherActController describes its state. The secret has the `code`, and its
 // `gold` symbol.
 
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 
@@ -67,7 +68,7 @@ double savedTools(const Value& state)
     return tokens;
 }
 
-const TokenGame codeGuessing(FatherActConfig::kGame, {.level = 20,
+const TokenGame codeGuessing(Games::kFatherMiniGame, {.level = 20,
                                                       .sellsTokens = false,
                                                       .moves = {5, 5, 7, 8, 9, 10, 10, 11},
                                                       .deal = lockSafe,

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "rules/FeatureRoad/FeatureRoads.h"
 #include "server/EventRules.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
-#include "src/Config/FeatureRoads.h"
 
 /// The rules of an event on whose road spins walk from stop to stop. Each stop that is reached holds a prize
 /// or free games. One line says all of it:
 ///
-///     const FeatureRoad springRoad(SpringFestivalConfig::kGame, {.boards = FeatureRoads::kSpringFestival});
+///     const FeatureRoad springRoad(Games::kSpringFestivalMiniGame2026, {.boards =
+///     FeatureRoads::kSpringFestival});
 ///
 /// The state has, beside what FeatureTrip writes:
 ///

@@ -1,15 +1,15 @@
 #pragma once
 
+#include "rules/GameFacts.h"
 #include "server/EventRules.h"
 #include "server/Product.h"
-#include "src/Config/GameFacts.h"
 
 #include <optional>
 
 /// The features that an event's board wins: free games, played in a reward theme of the event's own
 /// (server/slots/FeatureGames.h). One line beside the board's rules does all but winning them:
 ///
-///     const FeatureTrip carnivalTrip(CircusCarnivalConfig::kGame, {});
+///     const FeatureTrip carnivalTrip(Games::kCircusCarnivalGame, {});
 ///     ...
 ///     carnivalTrip.award(call, {.bet = bet, .games = 5, .rows = 4});
 ///

@@ -2,8 +2,9 @@
 // client's: whatever it says that a shot has hit, the chances are such that the shot is worth its tokens. The
 // secret has the prizes of the shells in an open `chest`.
 
+#include "rules/Games.h"
+#include "rules/MiniGame/MoveRefusal.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/MoveRefusal.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 
 #include <cmath>
@@ -100,7 +101,7 @@ void tellRest(const GameTurn& turn)
     turn.state.set("rest_coins", turn.coinsFor(savedCharges(rest)) + rest["chest"]["coins"].number());
 }
 
-const TokenGame fishingGame(FishingFrenzyConfig::kGame,
+const TokenGame fishingGame(Games::kFishingFrenzy,
                             {.moves = {40,  50,  60,  70,  80,  90,  100, 110, 120, 130,
                                        140, 150, 160, 170, 180, 190, 200, 220, 240, 300},
                              .deal = fillSea,

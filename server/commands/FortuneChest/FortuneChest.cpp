@@ -1,6 +1,6 @@
+#include "rules/FortuneChest/ChestPowerUps.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
-#include "src/Config/ChestPowerUps.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
 // The lamp tower. The client's GenieTreasureController describes its state.
 
+#include "rules/Games.h"
+#include "rules/GenieTreasure/GenieTower.h"
 #include "server/Levels.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/GenieTower.h"
-#include "src/Systems/Activity/Activities/GenieTreasure/GenieTreasureConfig.h"
 
 #include <bit>
 #include <cmath>
@@ -14,7 +14,7 @@ namespace {
 
 using namespace GenieTower;
 
-constexpr int kTower = GenieTreasureConfig::kGame.id;
+constexpr int kTower = Games::kGenieTreasure.id;
 constexpr double kBetShare = 0.1; // of the player's usual bet
 
 /// How often a lamp holds what, by the floor's type. Stamps have no book here to be put into.
@@ -95,7 +95,7 @@ void endTower(Call& call, const Value& state, const Value& mail)
 }
 
 const TokenGame
-    towerGame(GenieTreasureConfig::kGame,
+    towerGame(Games::kGenieTreasure,
               {.hasSwitch = true,
                .moves = {7, 7, 7}, // the staffs for ten floors, less those that lamps give back
                .deal = [](GameTurn&) {},
@@ -111,7 +111,7 @@ void finishFeature(Call& call)
     state["buff_info"]["feature_from"].number() > 0 ? state.set("fg_type", 0) : leaveTower(state);
 }
 
-const FeatureTrip towerTrip(GenieTreasureConfig::kGame, {.played = finishFeature});
+const FeatureTrip towerTrip(Games::kGenieTreasure, {.played = finishFeature});
 
 bool isFull(const Value& state, int reward)
 {

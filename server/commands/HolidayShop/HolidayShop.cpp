@@ -7,10 +7,10 @@
 
 #include "server/commands/HolidayShop/HolidayShop.h"
 
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/Rewards.h"
-#include "src/Config/HolidayShopRows.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 // The watered field. The client's JoyfulHarvestController describes its state.
 
+#include "rules/Games.h"
+#include "rules/JoyfulHarvest/HarvestField.h"
 #include "server/Levels.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/HarvestField.h"
-#include "src/Systems/Activity/Activities/JoyfulHarvest/JoyfulHarvestConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +13,7 @@ namespace {
 
 using namespace HarvestField;
 
-constexpr int kHarvest = JoyfulHarvestConfig::kGame.id, kDrops = 6; // of one watering
+constexpr int kHarvest = Games::kJoyfulHarvest.id, kDrops = 6; // of one watering
 constexpr double kPlaysPerCrop = 0.15;
 constexpr double kBetShare = 0.1; // of the player's usual bet
 
@@ -26,12 +26,12 @@ void sowField(GameTurn& turn)
     turn.state.set("fg_num", orders);
 }
 
-const TokenGame harvestGame(JoyfulHarvestConfig::kGame, {.hasSwitch = true,
-                                                         .moves = {21.5, 20, 21.5, 27},
-                                                         .deal = sowField,
-                                                         .levelsPerBoard = kOrders,
-                                                         .multipliers = {1}});
-const FeatureTrip harvestTrip(JoyfulHarvestConfig::kGame, {});
+const TokenGame harvestGame(Games::kJoyfulHarvest, {.hasSwitch = true,
+                                                    .moves = {21.5, 20, 21.5, 27},
+                                                    .deal = sowField,
+                                                    .levelsPerBoard = kOrders,
+                                                    .multipliers = {1}});
+const FeatureTrip harvestTrip(Games::kJoyfulHarvest, {});
 
 bool isRipe(const Value& state, int number)
 {

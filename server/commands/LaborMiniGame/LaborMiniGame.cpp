@@ -1,9 +1,9 @@
 // The tool game. ToolPile has the rules of its tiles. The state also has `illustrated_list`, 1 for each tool
 // of the catalogue whose pair the player has found in this round.
 
+#include "rules/Games.h"
+#include "rules/LaborMiniGame/ToolPile.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/ToolPile.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ void priceToolCatalog(const GameTurn& turn)
     turn.state.set("catalog_grand", turn.state["pass_level_reward"][ToolPile::kLevels]);
 }
 
-const TokenGame toolGame(LaborDayMiniGamesConfig::kGame,
+const TokenGame toolGame(Games::kLaborMiniGame,
                          {.moves = {24, 42, 66, 68, 96, 8}, .deal = dealTools, .price = priceToolCatalog});
 
 /// {eliminate_list, shuffle_flag}. The list holds as a whole or not at all. The pile shuffles itself when it

@@ -2,10 +2,10 @@
 // behind the bricks, by place: {"0_3": "ore"}.
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
+#include "rules/LaborMiniGame2025/MineWall.h"
+#include "rules/MiniGame/MoveRefusal.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/MineWall.h"
-#include "src/Config/MoveRefusal.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActConfig.h"
 
 #include <cmath>
 #include <utility>
@@ -97,14 +97,14 @@ double savedMineTools(const Value& state)
                                              wall.toolsLeft(MineWall::kBombMan) * kBombsThrown);
 }
 
-const TokenGame mineGame(LaborActConfig::kGame, {.moves = {6, 10, 16, 6, 10, 19, 5, 9, 21},
-                                                 .deal = buildWall,
-                                                 .levelsPerBoard = MineWall::kLevels,
-                                                 .begin = beginMine,
-                                                 .reachedLevels = reachedMineLevels,
-                                                 .savedMoves = savedMineTools,
-                                                 .catalogSets = 3,
-                                                 .catalogPieces = 5});
+const TokenGame mineGame(Games::kLaborMiniGame2025, {.moves = {6, 10, 16, 6, 10, 19, 5, 9, 21},
+                                                     .deal = buildWall,
+                                                     .levelsPerBoard = MineWall::kLevels,
+                                                     .begin = beginMine,
+                                                     .reachedLevels = reachedMineLevels,
+                                                     .savedMoves = savedMineTools,
+                                                     .catalogSets = 3,
+                                                     .catalogPieces = 5});
 
 /// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, left, find, coins}.
 struct Blow {

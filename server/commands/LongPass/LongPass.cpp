@@ -2,6 +2,8 @@
 // instead. Levels pay points, and points reach milestones. After the last level, tokens become points.
 // BaseLongPassControl.h lists the fields of its state.
 
+#include "rules/HolidayShop/HolidayShopRows.h"
+#include "rules/Pass/LongPassRows.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -10,8 +12,6 @@
 #include "server/commands/HolidayShop/HolidayShop.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/HolidayShopRows.h"
-#include "src/Config/LongPassRows.h"
 
 #include <cmath>
 

@@ -9,12 +9,13 @@
 //   draw_prize           the cash of each type of prize
 //   drawn_ts             the latest draw that was held for this player
 
+#include "rules/Games.h"
+#include "rules/LuckyLumo/LuckyLumoConfig.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
 #include "server/commands/MiniGame/EventDollar.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/LuckyLumoConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -288,7 +289,7 @@ const EventRules raffleRules(kId, {.begin = beginRaffle,
                                            state.set("token", kTrialTickets);
                                            completeMission(state);
                                        },
-                                   .guide = LuckyLumoConfig::kGame.guide});
+                                   .guide = Games::kLuckyLumo.guide});
 const Addition raffleAdditions[] = {
     {"login", tellDraws}, {"keepalive", tellDraws}, {"batch_spin", earnTickets}};
 const Command raffleCommands[] = {{"collect_lucky_lumo_mission_prize", collectMissionPrize, Command::Grants},

@@ -1,20 +1,20 @@
 // The merge game of the magic things. Its catalogue's prizes are collected by hand.
 
+#include "rules/Games.h"
 #include "server/commands/MergeGame/MergeTurn.h"
 #include "server/commands/MiniGame/ChipsUse.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeConfig.h"
 
 namespace {
 
-const TokenGame magicMergeGame(MagicMergeConfig::kGame, {.moves = MergeTurn::kMoves,
-                                                         .deal = MergeTurn::deal,
-                                                         .begin = MergeTurn::begin,
-                                                         .price = MergeTurn::price,
-                                                         .savedMoves = MergeTurn::savedMoves,
-                                                         .catalogSets = 3,
-                                                         .catalogPieces = 4,
-                                                         .collectsCatalog = true,
-                                                         .catalogGrows = true});
+const TokenGame magicMergeGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves,
+                                                    .deal = MergeTurn::deal,
+                                                    .begin = MergeTurn::begin,
+                                                    .price = MergeTurn::price,
+                                                    .savedMoves = MergeTurn::savedMoves,
+                                                    .catalogSets = 3,
+                                                    .catalogPieces = 4,
+                                                    .collectsCatalog = true,
+                                                    .catalogGrows = true});
 
 MergeTurn magicTurn(Call& call)
 {

@@ -1,18 +1,18 @@
 // Both editions of the matching game. The client's PairsGameController describes the state.
 
+#include "rules/Games.h"
+#include "rules/MatchingPairs/LoveNotes.h"
+#include "rules/MatchingPairs/PairsTable.h"
+#include "rules/MiniGame/CatalogRound.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/MiniGame/Luck.h"
-#include "src/Config/CatalogRound.h"
-#include "src/Config/LoveNotes.h"
-#include "src/Config/PairsTable.h"
-#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kNotesEdition = PairsGameConfig::kLoveNotes.id,
-              kKeepsakeEdition = PairsGameConfig::kKeepsakes.id;
+constexpr int kNotesEdition = Games::kValentineDayMiniGame2025.id,
+              kKeepsakeEdition = Games::kValentineDayMiniGames.id;
 constexpr int kPairFaces = 16, kKeepsakes = 11;
 constexpr struct {
     int rows, columns;
@@ -143,8 +143,8 @@ TokenGame::Rules pairsRules(bool sellsTokens)
             .savedMoves = savedMagnifiers};
 }
 
-const TokenGame notesGame(PairsGameConfig::kLoveNotes, pairsRules(true));
-const TokenGame keepsakeGame(PairsGameConfig::kKeepsakes, pairsRules(false));
+const TokenGame notesGame(Games::kValentineDayMiniGame2025, pairsRules(true));
+const TokenGame keepsakeGame(Games::kValentineDayMiniGames, pairsRules(false));
 
 /// The requests do not name their edition, so the calendar never runs both. Where a trial does, the one that
 /// the player has begun is meant.

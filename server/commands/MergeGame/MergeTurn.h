@@ -1,11 +1,11 @@
 #pragma once
 
+#include "rules/MagicMerge/MergeMap.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/MergeMap.h"
 
 /// The moves of both merge games. An edition has a TokenGame line, and a line for each command:
 ///
-///     const TokenGame magicGame(MagicMergeConfig::kGame, {.moves = MergeTurn::kMoves, .deal =
+///     const TokenGame magicGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves, .deal =
 ///     MergeTurn::deal,
 ///                                                         .begin = MergeTurn::begin, .price =
 ///                                                         MergeTurn::price});

@@ -1,12 +1,12 @@
 #include "server/commands/MiniGame/GameTurn.h"
 
+#include "rules/MiniGame/CatalogRound.h"
 #include "server/Achievements.h"
 #include "server/Levels.h"
 #include "server/commands/CardStampChallenge/CardStampChallenge.h"
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/MiniGame/EventDollar.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/CatalogRound.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
 #include "server/commands/MiniGame/TokenGame.h"
 
+#include "rules/Challenge/ChallengeRules.h"
+#include "rules/MiniGame/TokenCurve.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/ChallengeRules.h"
-#include "src/Config/TokenCurve.h"
 
 #include <numeric>
 

@@ -1,15 +1,15 @@
 #pragma once
 
+#include "rules/GameFacts.h"
 #include "server/EventRules.h"
 #include "server/Rewards.h"
-#include "src/Config/GameFacts.h"
 
 class GameTurn;
 
 /// All that the server does for a mini-game except its moves: tokens from spins, the ladder and chips, the
 /// multiplier, the guide, the prizes of its levels, and the end of a run. One line beside the moves:
 ///
-///     const TokenGame eggHunt(EggsPickGameConfig::kGame, {.moves = {10, 12, 13}, .deal = layEggs});
+///     const TokenGame eggHunt(Games::kEggsPickGame, {.moves = {10, 12, 13}, .deal = layEggs});
 ///
 /// A round is all levels at one multiplier, which is the cost of a move and the factor on all prizes. The
 /// state:

@@ -1,17 +1,17 @@
 // The wish hotel: its doors, the two door games, the lottery and the sale. The client's NewYearState
 // describes the state.
 
+#include "rules/Games.h"
+#include "rules/NewYearMiniGame2025/HotelFloors.h"
 #include "server/Product.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/HotelFloors.h"
-#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearConfig.h"
 
 #include <cmath>
 #include <span>
 
 namespace {
 
-constexpr int kHotel = NewYearConfig::kGame.id;
+constexpr int kHotel = Games::kNewYearMiniGame2025.id;
 enum DoorState { kDoorShut, kDoorOpen, kDoorInPlay };
 constexpr int kSuitcases = 9, kRockets = 4, kPullsToWish = 10;
 /// Coins are in plays.
@@ -53,15 +53,15 @@ double savedHotelMoves(const Value& state)
     return saved;
 }
 
-const TokenGame hotelGame(NewYearConfig::kGame, {.moves = movesOfFloors(),
-                                                 .deal = dealFloor,
-                                                 .begin = beginHotel,
-                                                 .price = listHotelOffers,
-                                                 .savedMoves = savedHotelMoves,
-                                                 .catalogSets = 3,
-                                                 .catalogPieces = 3,
-                                                 .catalogPieceWorth = 0.25,
-                                                 .catalogGrows = true});
+const TokenGame hotelGame(Games::kNewYearMiniGame2025, {.moves = movesOfFloors(),
+                                                        .deal = dealFloor,
+                                                        .begin = beginHotel,
+                                                        .price = listHotelOffers,
+                                                        .savedMoves = savedHotelMoves,
+                                                        .catalogSets = 3,
+                                                        .catalogPieces = 3,
+                                                        .catalogPieceWorth = 0.25,
+                                                        .catalogGrows = true});
 
 Value cashOfPlays(double plays)
 {

@@ -1,7 +1,7 @@
+#include "rules/CashBonus/FreeCoinRules.h"
 #include "server/Achievements.h"
 #include "server/Levels.h"
 #include "server/commands/Slots/Spin.h"
-#include "src/Config/FreeCoinRules.h"
 
 namespace {
 

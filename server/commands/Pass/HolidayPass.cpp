@@ -10,6 +10,7 @@
 
 #include "server/commands/Pass/HolidayPass.h"
 
+#include "rules/Pass/HolidayPassRows.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -18,7 +19,6 @@
 #include "server/commands/HolidayShop/HolidayShop.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/Pass/PassRanking.h"
-#include "src/Config/HolidayPassRows.h"
 
 #include <algorithm>
 #include <cmath>

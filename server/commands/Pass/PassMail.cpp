@@ -1,8 +1,8 @@
 #include "server/commands/Pass/PassMail.h"
 
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "server/Levels.h"
 #include "server/commands/HolidayShop/HolidayShop.h"
-#include "src/Config/HolidayShopRows.h"
 
 #include <cmath>
 #include <set>

@@ -1,6 +1,6 @@
 #include "engine/core/Text.h"
+#include "rules/Profile/ProfileItems.h"
 #include "server/Command.h"
-#include "src/Config/ProfileItems.h"
 
 #include <algorithm>
 

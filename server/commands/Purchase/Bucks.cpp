@@ -1,5 +1,5 @@
+#include "rules/Store/StoreItems.h"
 #include "server/commands/Purchase/Orders.h"
-#include "src/Config/StoreItems.h"
 
 namespace {
 

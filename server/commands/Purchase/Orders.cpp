@@ -1,9 +1,9 @@
 #include "server/commands/Purchase/Orders.h"
 
 #include "engine/core/Log.h"
+#include "rules/Store/StoreItems.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
-#include "src/Config/StoreItems.h"
 
 #include <algorithm>
 

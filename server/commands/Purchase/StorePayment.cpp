@@ -1,8 +1,8 @@
 #include "engine/core/Digest.h"
 #include "platform/Secrets.h"
+#include "rules/Store/StoreItems.h"
 #include "server/commands/Purchase/Orders.h"
 #include "server/commands/Purchase/WebPayment.h"
-#include "src/Config/StoreItems.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Text.h"
 #include "platform/sdk/BrowserSimulator.h"
+#include "rules/Store/StoreItems.h"
 #include "server/commands/Purchase/Orders.h"
-#include "src/Config/StoreItems.h"
 
 namespace {
 

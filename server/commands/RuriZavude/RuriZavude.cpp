@@ -1,5 +1,6 @@
 // The board jump. The client's RuriZavudeController describes its state. The secret has what the `hats` hide.
 
+#include "rules/Games.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Systems/Activity/Activities/RuriZavude/RuriZavudeConfig.h"
@@ -53,10 +54,10 @@ double savedJumps(const Value& state)
            state["hat_disconnection"]["plays"].number() * state["chosen_multi"].number(1);
 }
 
-const TokenGame boardJump(RuriZavudeConfig::kGame, {.moves = {17, 22, 27, 32, 37, 42},
-                                                    .deal = layFestival,
-                                                    .price = priceWings,
-                                                    .savedMoves = savedJumps});
+const TokenGame boardJump(Games::kRuriZavude, {.moves = {17, 22, 27, 32, 37, 42},
+                                               .deal = layFestival,
+                                               .price = priceWings,
+                                               .savedMoves = savedJumps});
 
 // --- Landing ---
 

@@ -2,11 +2,11 @@
 // the boxes without goods, by place: {"2_3": "scissors"}.
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
+#include "rules/MiniGame/MoveRefusal.h"
+#include "rules/ShoppingMiniGame/ShoppingBoard.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/MiniGame/Luck.h"
-#include "src/Config/MoveRefusal.h"
-#include "src/Config/ShoppingBoard.h"
-#include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingConfig.h"
 
 #include <cmath>
 
@@ -102,13 +102,13 @@ void addGifts(const GameTurn& turn)
                   std::round(prize["coins"].number() * (1 + kGiftShare * turn.state["gift_count"].number())));
 }
 
-const TokenGame shoppingGame(ShoppingConfig::kGame, {.moves = {5,  7,  9,  9,  14, 11, 14, 11, 14, 18,
-                                                               14, 15, 15, 23, 14, 20, 22, 20, 21, 28},
-                                                     .deal = dealBoxes,
-                                                     .begin = beginShopping,
-                                                     .price = addGifts,
-                                                     .catalogSets = 4,
-                                                     .catalogPieces = 4});
+const TokenGame shoppingGame(Games::kShoppingMiniGame, {.moves = {5,  7,  9,  9,  14, 11, 14, 11, 14, 18,
+                                                                  14, 15, 15, 23, 14, 20, 22, 20, 21, 28},
+                                                        .deal = dealBoxes,
+                                                        .begin = beginShopping,
+                                                        .price = addGifts,
+                                                        .catalogSets = 4,
+                                                        .catalogPieces = 4});
 
 /// One cut, with all that its scissors open.
 struct BoxCut {

@@ -1,12 +1,12 @@
 #include "server/commands/Slots/Spin.h"
 
+#include "rules/Slots/BetRules.h"
 #include "server/Income.h"
 #include "server/Levels.h"
 #include "server/commands/ChargeBonus/Boosters.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/ZezuRerez/ZezuRerez.h"
 #include "server/slots/SlotRules.h"
-#include "src/Config/BetRules.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 // The two sorting games. The client's SortingGameController describes their state.
 
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
@@ -59,8 +59,8 @@ Value guessOrder(Call& call, const TokenGame& game)
     return turn.reply({{"mark_list", marks}, {"find_coins", findCoins}});
 }
 
-const TokenGame turkeyGame(SortingGameConfig::kTurkey, {.moves = kGuessesOfLevel, .deal = hideItems});
-const TokenGame floralGame(SortingGameConfig::kFloral,
+const TokenGame turkeyGame(Games::kThanksgivingDayMiniGames, {.moves = kGuessesOfLevel, .deal = hideItems});
+const TokenGame floralGame(Games::kMotherDayMiniGames,
                            {.sellsTokens = false, .moves = kGuessesOfLevel, .deal = hideItems});
 
 const Command sortingCommands[] = {

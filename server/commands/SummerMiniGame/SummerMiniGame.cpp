@@ -1,17 +1,17 @@
 // The summer dice game. The client's SummerActController describes its state.
 
+#include "rules/Games.h"
+#include "rules/SummerMiniGame/SummerRing.h"
 #include "server/Levels.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Config/SummerRing.h"
-#include "src/Systems/Activity/Activities/SummerMiniGame/SummerActConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kBeach = SummerActConfig::kGame.id;
+constexpr int kBeach = Games::kSummerMiniGame.id;
 constexpr double kPlaysPerCoins = 0.35, kPlaysPerWheel = 3;
 constexpr int kBoosterSeconds = 15 * 60;
 /// A feature begins as this, and grows on the way.
@@ -53,7 +53,7 @@ void leaveBoxes(Call& call, const Value& state, const Value& mail)
 }
 
 const TokenGame
-    beachGame(SummerActConfig::kGame,
+    beachGame(Games::kSummerMiniGame,
               {.hasSwitch = true,
                .sellsTokens = false,
                .moves = {7, 7, 7, 7},
@@ -62,7 +62,7 @@ const TokenGame
                .savedMoves = [](const Value& state) { return kPlaysPerWheel * state["wheel"].number(); },
                .end = leaveBoxes,
                .multipliers = {1}});
-const FeatureTrip beachTrip(SummerActConfig::kGame,
+const FeatureTrip beachTrip(Games::kSummerMiniGame,
                             {.played = [](Call& call) { beginParty(call.activity(kBeach)); }});
 
 // --- The ring ---

@@ -1,6 +1,6 @@
 #include "server/commands/TotemDeal2025/TotemReveal.h"
 
-#include "src/Config/TotemDealBoard.h"
+#include "rules/TotemDeal2025/TotemDealBoard.h"
 
 #include <algorithm>
 #include <vector>

@@ -1,9 +1,9 @@
 // The yarn puzzle. The client's WoolSwipeController describes its state.
 
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/Pass/PassMail.h"
 #include "server/commands/WoolSwipe/Knit.h"
-#include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeConfig.h"
 
 namespace {
 
@@ -48,12 +48,12 @@ double savedCuts(const Value& state)
     return state["act_wild"].number();
 }
 
-const TokenGame yarnGame(WoolSwipeConfig::kGame, {.moves = {10, 12, 14, 16, 18, 20, 22, 28},
-                                                  .deal = castOn,
-                                                  .begin = beginYarnGame,
-                                                  .savedMoves = savedCuts,
-                                                  .catalogSets = 3,
-                                                  .catalogPieces = 4});
+const TokenGame yarnGame(Games::kWoolSwipe, {.moves = {10, 12, 14, 16, 18, 20, 22, 28},
+                                             .deal = castOn,
+                                             .begin = beginYarnGame,
+                                             .savedMoves = savedCuts,
+                                             .catalogSets = 3,
+                                             .catalogPieces = 4});
 
 /// Each further spool that one move fills pays more. A move opens one chest at most. The chest of a level's
 /// last move holds scissors, so that a set's prize is never hidden in the level's.

@@ -1,8 +1,8 @@
 // The word game. The client's WordsMiniGameController describes its state.
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 
 namespace {
 
@@ -53,7 +53,7 @@ void beginWordGame(GameTurn& turn)
     turn.state.set("crumb_target", kCrumbsPerCookie);
 }
 
-const TokenGame wordGame(WordsMiniGameConfig::kGame,
+const TokenGame wordGame(Games::kWordsMiniGame,
                          {.moves = {7, 9, 11, 13, 16, 21}, .deal = layOutWords, .begin = beginWordGame});
 
 /// One pack while it is opened.

@@ -2,18 +2,18 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/StoredTime.h"
+#include "rules/Games.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "server/Product.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Config/PusherCoins.h"
-#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr int kCoinPusher = XmasActConfig::kGame.id;
+constexpr int kCoinPusher = Games::kXmasMiniGame2025.id;
 constexpr int kPusherTargets[] = {12, 30, 54, 84, 120};
 constexpr int kShakeMarks[] = {30, 55, 85, 120};
 constexpr size_t kQueue = 5, kLongestBoardText = 40'000;
@@ -169,15 +169,15 @@ void beginPusher(GameTurn& turn)
     turn.state.set("act_wild_2", 1);
 }
 
-const TokenGame coinPusher(XmasActConfig::kGame, {.moves = {14, 20, 27, 34, 40},
-                                                  .deal = dealMachine,
-                                                  .levelsPerBoard = std::size(kPusherTargets),
-                                                  .begin = beginPusher,
-                                                  .price = listPusherSales,
-                                                  .reachedLevels = PusherCoins::reachedLevels,
-                                                  .catalogSets = 4,
-                                                  .catalogPieces = 6,
-                                                  .catalogPieceWorth = 2});
+const TokenGame coinPusher(Games::kXmasMiniGame2025, {.moves = {14, 20, 27, 34, 40},
+                                                      .deal = dealMachine,
+                                                      .levelsPerBoard = std::size(kPusherTargets),
+                                                      .begin = beginPusher,
+                                                      .price = listPusherSales,
+                                                      .reachedLevels = PusherCoins::reachedLevels,
+                                                      .catalogSets = 4,
+                                                      .catalogPieces = 6,
+                                                      .catalogPieceWorth = 2});
 
 // --- Dropping and collecting ---
 

@@ -4,8 +4,8 @@
 #include "engine/io/Store.h"
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Config/Config.h"
-#include "src/Config/StoreItems.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Network/Socket.h"
 

@@ -1,8 +1,8 @@
 #include "src/Controllers/Purchase/ProductIds.h"
 
 #include "engine/core/Text.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Config/StoreItems.h"
 #include "src/Controllers/Purchase/PurchaseProtocol.h"
 #include "src/Model/Database.h"
 #include "src/Model/libMM.h"

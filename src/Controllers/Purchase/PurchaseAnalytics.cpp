@@ -2,11 +2,11 @@
 
 #include "platform/Device.h"
 #include "platform/sdk/Sdk.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Common/ServerClock.h"
 #include "src/Common/Tracking.h"
 #include "src/Config/ClientRecord.h"
-#include "src/Config/StoreItems.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 

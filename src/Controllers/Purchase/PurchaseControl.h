@@ -2,7 +2,7 @@
 
 #include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
-#include "src/Config/StoreItems.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Controllers/Purchase/BillingPlugin.h"
 #include "src/Controllers/Purchase/PaymentLink.h"
 #include "src/Controllers/Purchase/PurchaseVerification.h"

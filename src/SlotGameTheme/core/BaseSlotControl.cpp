@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Scheduler.h"
+#include "rules/Slots/BetRules.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Config/BetRules.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/BetRules.h"
+#include "rules/Slots/BetRules.h"
 
 #include <optional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Controllers/Download/DownloadTypes.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
 
 /// The fixed tables of the achievements' client side. The token store's lists are in the definitions.
 namespace AchievementConfig {

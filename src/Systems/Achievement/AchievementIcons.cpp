@@ -3,9 +3,9 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Systems/Achievement/AchievementPackages.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "rules/Achievement/AchievementKeys.h"
 #include "src/Common/Once.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/Achievement/AchievementKeys.h"
 #include "src/Controllers/Download/DownloadResource.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
 #include "src/UI/Popup/PopupController.h"
 
 /// Knows which packages the achievements' screens need, and fetches them ahead of time.

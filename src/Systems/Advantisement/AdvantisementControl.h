@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Config/AdvertRules.h"
+#include "rules/Advantisement/AdvertRules.h"
 #include "src/Controllers/Download/DownloadResource.h"
 #include "src/Systems/Advantisement/AdReward.h"
 #include "src/Systems/Advantisement/AdRewardRequests.h"

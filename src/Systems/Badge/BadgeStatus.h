@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/BadgeConfig.h"
+#include "rules/Badge/BadgeConfig.h"
 
 #include <array>
 #include <bit>

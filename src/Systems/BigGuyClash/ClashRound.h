@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/Model/ClashOpponent.h"
-#include "src/Model/ClashRules.h"
+#include "rules/BigGuyClash/ClashOpponent.h"
+#include "rules/BigGuyClash/ClashRules.h"
 
 #include <string>
 

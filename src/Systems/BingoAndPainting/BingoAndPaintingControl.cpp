@@ -1,8 +1,8 @@
 #include "src/Systems/BingoAndPainting/BingoAndPaintingControl.h"
 
+#include "rules/BingoAndPainting/PaintingRules.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
-#include "src/Config/PaintingRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"

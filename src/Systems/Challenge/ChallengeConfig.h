@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/ChallengeRules.h"
+#include "rules/Challenge/ChallengeRules.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Collection/CollectionConfig.h"
+#include "rules/Collection/CollectionConfig.h"
 
 #include <map>
 #include <optional>

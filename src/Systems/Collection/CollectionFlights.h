@@ -1,7 +1,7 @@
 #pragma once
 
+#include "rules/Collection/CollectionConfig.h"
 #include "src/Ports/Collection.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 
 /// Flights into the collection's sidebar icon. A base of CollectionControl.
 class CollectionFlights {

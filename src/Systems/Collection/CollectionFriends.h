@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Collection/CollectionConfig.h"
+#include "rules/Collection/CollectionConfig.h"
 
 /// What the screens that ask for cards and send them share. A base of CollectionControl.
 class CollectionFriends {

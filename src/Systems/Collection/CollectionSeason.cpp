@@ -1,11 +1,11 @@
 #include "src/Systems/Collection/CollectionSeason.h"
 
 #include "engine/core/Text.h"
+#include "rules/Collection/CollectionConfig.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Collection/CollectionBlock.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 
 #include <chrono>
 #include <cmath>

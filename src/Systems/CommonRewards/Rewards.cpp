@@ -2,9 +2,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
+#include "rules/Pass/HolidayPassRows.h"
+#include "rules/Profile/ProfileItems.h"
 #include "src/Common/FONTS.h"
-#include "src/Config/HolidayPassRows.h"
-#include "src/Config/ProfileItems.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"

@@ -1,7 +1,7 @@
 #include "src/Systems/CommonUI/Avatar.h"
 
 #include "engine/draw/Sprite.h"
-#include "src/Config/ProfileItems.h"
+#include "rules/Profile/ProfileItems.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"

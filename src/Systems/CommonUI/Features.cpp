@@ -1,6 +1,7 @@
 #include "src/Systems/CommonUI/Features.h"
 
 #include "engine/core/Text.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Model/User.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Collection.h"
@@ -8,7 +9,6 @@
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Profile.h"
 #include "src/Ports/Store.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
 #include "src/UI/Banner.h"
 
 #include <stdexcept>

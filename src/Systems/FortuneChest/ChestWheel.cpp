@@ -4,7 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "src/Config/ChestPowerUps.h"
+#include "rules/FortuneChest/ChestPowerUps.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BaseWheelExtend.h"

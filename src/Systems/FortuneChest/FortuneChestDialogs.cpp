@@ -1,7 +1,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "src/Config/ChestPowerUps.h"
+#include "rules/FortuneChest/ChestPowerUps.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonUI/PrizesAhead.h"

@@ -1,5 +1,5 @@
+#include "rules/CashBonus/FreeCoinRules.h"
 #include "src/Common/FONTS.h"
-#include "src/Config/FreeCoinRules.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"

@@ -1,7 +1,7 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Sprite.h"
 #include "engine/widgets/ProgressBar.h"
-#include "src/Config/FreeCoinRules.h"
+#include "rules/CashBonus/FreeCoinRules.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"

@@ -1,8 +1,8 @@
 #include "src/Systems/PaymentChoice/BonusCenterControl.h"
 
 #include "platform/Device.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/Feature.h"
-#include "src/Config/StoreItems.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/BonusCenter.h"
 #include "src/UI/Popup/PopupController.h"

@@ -2,8 +2,8 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
+#include "rules/BingoAndPainting/PaintingRules.h"
 #include "src/Common/Feature.h"
-#include "src/Config/PaintingRules.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Config/ProfileItems.h"
+#include "rules/Profile/ProfileItems.h"
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Config/ProfileItems.h"
+#include "rules/Profile/ProfileItems.h"
 
 /// An item as the player would wear it, around the node's origin and as large as fits: an avatar in the
 /// player's frame, a frame around the player's avatar, a title or a background.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Systems/Achievement/Rules/AchievementProgress.h"
+#include "rules/Achievement/AchievementProgress.h"
 
 class Prize;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/ListView.h"
-#include "src/Systems/Achievement/Rules/AchievementProgress.h"
+#include "rules/Achievement/AchievementProgress.h"
 
 class AchievementItemNode;
 

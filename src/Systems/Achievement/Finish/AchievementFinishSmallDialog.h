@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Node.h"
+#include "rules/Achievement/AchievementKeys.h"
 #include "src/Systems/Achievement/AchievementBanner.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
 
 class ProgressBar;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/skeleton/Skeleton.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
+#include "rules/Achievement/AchievementKeys.h"
 
 /// The card of one reached level or task in the announcement's popup. It is invisible until it is revealed.
 class FinishPage : public Node {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Systems/CommonRewards/Prize.h"
 
 class CommonRewardLayout;

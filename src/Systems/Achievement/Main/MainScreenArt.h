@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Text.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 
 /// The files and words that the parts of the main screen share.
 namespace MainScreenArt {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
+#include "rules/Achievement/AchievementKeys.h"
 
 /// One of the eight slots of the favourites: a seal on the colour of its star, an empty place, or a lock.
 /// Its strip decides what a tap does.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Systems/Achievement/Rules/AchievementKeys.h"
+#include "rules/Achievement/AchievementKeys.h"
 
 #include <map>
 #include <span>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Achievement/Rules/AchievementProgress.h"
+#include "rules/Achievement/AchievementProgress.h"
 
 /// The texts and figures of the highlights card and of the favourites.
 namespace Highlights {

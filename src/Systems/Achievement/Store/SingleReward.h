@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 
 /// One item of the token store, around the node's origin: its reward, and a price button that opens the
 /// redeem dialog. It is named like the reward, with "item_" before it.

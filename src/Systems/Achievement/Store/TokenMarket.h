@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Achievement/Rules/AchievementDefinitions.h"
+#include "rules/Achievement/AchievementDefinitions.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 
 /// What the token store offers the signed-in player, and how much of it.

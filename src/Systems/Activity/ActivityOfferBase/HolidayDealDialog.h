@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/StoreItems.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 
 class CommonMulNode2;

@@ -1,8 +1,8 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassSidebarItem.h"
 
 #include "engine/widgets/Button.h"
+#include "rules/Pass/HolidayPassRows.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Config/HolidayPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"

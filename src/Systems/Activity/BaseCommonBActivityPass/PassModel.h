@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/HolidayPassRows.h"
+#include "rules/Pass/HolidayPassRows.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassTotals.h"
 
 #include <optional>

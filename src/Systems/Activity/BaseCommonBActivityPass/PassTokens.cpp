@@ -1,6 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 
-#include "src/Config/HolidayShopRows.h"
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"

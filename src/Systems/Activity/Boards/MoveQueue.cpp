@@ -1,8 +1,8 @@
 #include "src/Systems/Activity/Boards/MoveQueue.h"
 
 #include "engine/core/Clock.h"
+#include "rules/MiniGame/MoveRefusal.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Config/MoveRefusal.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"

@@ -2,11 +2,8 @@
 
 #include "engine/io/Files.h"
 #include "engine/text/Label.h"
+#include "rules/Games.h"
 #include "src/Model/DataCenter.h"
-#include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
-#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
-#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
-#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ActivityBase/EventLayout.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
@@ -70,13 +67,13 @@ const Game* SpecificActConfig(int id)
 {
     // clang-format off
     static const Game games[] = {
-        {SortingGameConfig::kTurkey.id, showGame, "booster_icon2_new.png"},
-        {BeerActConfig::kGame.id, [](ActivityController& bingo) { bingo.openMainDialog({{"style", 1}}); },
+        {Games::kThanksgivingDayMiniGames.id, showGame, "booster_icon2_new.png"},
+        {Games::kBeerMiniGame2025.id, [](ActivityController& bingo) { bingo.openMainDialog({{"style", 1}}); },
          "5004802_booster_t_2.png", {kGoldTokens},
          {{[](const Value& state) { return state[kGoldTokens].number() > 0; }, goldTokenRow}}, {0, -20}},
-        {HauntTheHouseConfig::kGame.id, showGame, "booster_icon.png", {},
+        {Games::kHauntTheHouseMiniGame2025.id, showGame, "booster_icon.png", {},
          {{hasCollectionCollect, [](const Value&) { return descLayout("50051"); }}}},
-        {XmasActConfig::kGame.id, [](ActivityController& pusher) { pusher.enterGameScene(); },
+        {Games::kXmasMiniGame2025.id, [](ActivityController& pusher) { pusher.enterGameScene(); },
          "5005502_booster_t.png", {kPushes, kWalls},
          {{hasCollectionCollect, [](const Value&) { return descLayout("50055_2"); }},
           {[](const Value& state) { return state[kPushes].number() > 0 || state[kWalls].number() > 0; },

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActController.h"
 
 #include "engine/io/Files.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
 #include "src/Controllers/Download/DownloadController.h"
@@ -9,7 +10,6 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/MiniGames.h"
-#include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kDefaultChosenGame = XmasActConfig::kGame.id;
+constexpr int kDefaultChosenGame = Games::kXmasMiniGame2025.id;
 
 void openChooserPopup(const char* key, const Value& given, Once<Value> callback)
 {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
+#include "rules/GameFacts.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 
 /// All that differs between the controllers of mini-games. A game starts from its family's values:
 ///
-///     auto game = MiniGameDescriptor::seasonal(WoolSwipeConfig::kGame, "wool_swipe", "WOOL_SWIPE");
+///     auto game = MiniGameDescriptor::seasonal(Games::kWoolSwipe, "wool_swipe", "WOOL_SWIPE");
 ///     game.tokenIcon = "icon2.png";
 struct MiniGameDescriptor : ActivityBaseConfig, GameFacts {
     /// The families: the word, egg and mining games; the sorting, hotel, matching and yarn games; the puzzle,

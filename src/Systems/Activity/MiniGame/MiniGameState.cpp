@@ -1,7 +1,7 @@
 #include "src/Systems/Activity/MiniGame/MiniGameState.h"
 
+#include "rules/MiniGame/TokenCurve.h"
 #include "src/Common/ServerClock.h"
-#include "src/Config/TokenCurve.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"

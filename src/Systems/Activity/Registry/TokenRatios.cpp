@@ -1,4 +1,4 @@
-#include "src/Config/TokenCurve.h"
+#include "rules/MiniGame/TokenCurve.h"
 #include "src/Systems/Activity/ActivityTables.h"
 
 const std::map<int, double>& ActivityTables::ActTokenDict()

@@ -1,5 +1,5 @@
-#include "src/Config/HolidayPassRows.h"
-#include "src/Config/LongPassRows.h"
+#include "rules/Pass/HolidayPassRows.h"
+#include "rules/Pass/LongPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Ports/Sidebar.h"

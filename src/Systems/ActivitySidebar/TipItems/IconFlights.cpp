@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
-#include "src/Config/HolidayShopRows.h"
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"

@@ -1,10 +1,10 @@
 #include "engine/text/Label.h"
+#include "rules/Collection/CollectionConfig.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Systems/Collection/Ad/CollectionAdDialog.h"
-#include "src/Systems/Collection/CollectionConfig.h"
 #include "src/Systems/Collection/CollectionSeason.h"
 #include "src/UI/Labels/CountDownLabel.h"
 

@@ -2,14 +2,10 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
-#include "src/Config/GameFacts.h"
 #include "src/Systems/Activity/Boards/RollMotion.h"
 
 /// The measures of the bingo game's screens, in points and seconds.
 namespace BeerActConfig {
-
-inline constexpr GameFacts kGame{
-    .id = 5004802, .pass = 5004803, .guide = "bbb", .offersField = "bbb_token_booster_list"};
 
 inline constexpr struct {
     Size cellSize{116, 110};

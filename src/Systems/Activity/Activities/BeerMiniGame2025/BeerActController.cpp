@@ -1,8 +1,9 @@
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActController.h"
 
 #include "engine/core/Text.h"
+#include "rules/BeerMiniGame2025/BingoCard.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
-#include "src/Config/BingoCard.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
@@ -14,12 +15,12 @@
 namespace {
 
 const Feature<BeerActController> beerFeature;
-const CardStampChallengeConfig::Game beerStamps(BeerActConfig::kGame.id, {"beer_bingo_bash_spin"});
+const CardStampChallengeConfig::Game beerStamps(Games::kBeerMiniGame2025.id, {"beer_bingo_bash_spin"});
 
 MiniGameDescriptor describeBingo()
 {
     const std::string popups = "Beer_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework(BeerActConfig::kGame, "beer_mini_game_2025",
+    auto game = MiniGameDescriptor::framework(Games::kBeerMiniGame2025, "beer_mini_game_2025",
                                               "BEER_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "BEER_ACT_OVER_TIME_5004802";
     game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;

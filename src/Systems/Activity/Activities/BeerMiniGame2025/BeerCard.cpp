@@ -4,7 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "src/Config/BingoCard.h"
+#include "rules/BeerMiniGame2025/BingoCard.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActController.h"
 #include "src/Systems/Activity/Boards/BaseReel.h"

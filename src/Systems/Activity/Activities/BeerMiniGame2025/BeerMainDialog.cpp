@@ -2,8 +2,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "rules/BeerMiniGame2025/BingoCard.h"
 #include "src/Common/FONTS.h"
-#include "src/Config/BingoCard.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Activities/BeerMiniGame2025/BeerActConfig.h"

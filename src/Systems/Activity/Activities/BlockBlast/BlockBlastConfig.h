@@ -1,17 +1,10 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 #include <array>
 
 namespace BlockBlastConfig {
-
-inline constexpr GameFacts kGame{.id = 50081,
-                                 .guide = "bb",
-                                 .spins = "block_blast",
-                                 .offersField = "bb_token_booster_list",
-                                 .maxLevel = 15};
 
 /// Where the catalogue's page shows each set, and the piece on its cover.
 struct CandyCover {

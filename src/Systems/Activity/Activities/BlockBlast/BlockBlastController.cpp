@@ -2,8 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "rules/Games.h"
+#include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"
-#include "src/Config/CatalogRound.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastCatalogDialog.h"
@@ -17,13 +18,13 @@
 namespace {
 
 const Feature<BlockBlastController> blockBlastFeature;
-const CardStampChallengeConfig::Game blockStamps(BlockBlastConfig::kGame.id, {"block_blast_add_block"});
+const CardStampChallengeConfig::Game blockStamps(Games::kBlockBlast.id, {"block_blast_add_block"});
 
 constexpr const char* kBlockColorKey = "50081_block_color";
 
 MiniGameDescriptor describeBlockPuzzle()
 {
-    auto game = MiniGameDescriptor::arcade(BlockBlastConfig::kGame, "block_blast", "BLOCK_BLAST");
+    auto game = MiniGameDescriptor::arcade(Games::kBlockBlast, "block_blast", "BLOCK_BLAST");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"block_list", "hole", "pass_level_reward", "catalog_set", "catalog_grand"};
     game.downloadsFirst = true;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Config/BlockBoard.h"
+#include "rules/BlockBlast/BlockBoard.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

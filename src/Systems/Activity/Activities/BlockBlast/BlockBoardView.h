@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/BlockBoard.h"
+#include "rules/BlockBlast/BlockBoard.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
 class BlockBlastController;

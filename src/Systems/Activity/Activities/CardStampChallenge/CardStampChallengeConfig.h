@@ -10,7 +10,7 @@ class ActivityController;
 /// The mini-games whose tokens count for the card-stamp challenge. A game takes part once it names its moves,
 /// beside its controller:
 ///
-///     const CardStampChallengeConfig::Game blockStamps(BlockBlastConfig::kGame.id, {"its_move"});
+///     const CardStampChallengeConfig::Game blockStamps(Games::kBlockBlast.id, {"its_move"});
 namespace CardStampChallengeConfig {
 
 inline constexpr int kId = 50028;

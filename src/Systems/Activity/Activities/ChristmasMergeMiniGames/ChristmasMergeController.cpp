@@ -1,15 +1,14 @@
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeController.h"
 
 #include "engine/widgets/Button.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeConfig.h"
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeMainDialog.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
@@ -23,7 +22,8 @@
 namespace {
 
 const Feature<ChristmasMergeController> christmasMergeFeature;
-const CardStampChallengeConfig::Game christmasMergeStamps(ChristmasMergeConfig::kGame.id, {"add_dessert"});
+const CardStampChallengeConfig::Game christmasMergeStamps(Games::kChristmasMergeMiniGames.id,
+                                                          {"add_dessert"});
 
 constexpr int kConsole = ChooseMiniGameActConfig::kChristmasConsole;
 constexpr const char *kSelectGames = "SELECT_GAMES_DIALOG", *kConfirmGame = "SELECT_GAMES_CONFIRM_DIALOG";
@@ -31,7 +31,7 @@ constexpr const char *kSelectGames = "SELECT_GAMES_DIALOG", *kConfirmGame = "SEL
 MiniGameDescriptor describeChristmasMerge()
 {
     const std::string name = "christmas_merge_mini_games";
-    auto game = MiniGameDescriptor::arcade(ChristmasMergeConfig::kGame, name, "CHRISTMAS_MERGE");
+    auto game = MiniGameDescriptor::arcade(Games::kChristmasMergeMiniGames, name, "CHRISTMAS_MERGE");
     game.tokenIcon = "token_84x84.png";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";
@@ -95,8 +95,8 @@ void ChristmasMergeController::installScreens()
             GameNoticeDialog::Notice{"HOLIDAY GAMES",
                                      getPicturePath("hero.png"),
                                      "There are two games, and you play one at a time.",
-                                     {"MERGE", std::to_string(ChristmasMergeConfig::kGame.id)},
-                                     {"TOOLS", std::to_string(LaborDayMiniGamesConfig::kGame.id)}});
+                                     {"MERGE", std::to_string(Games::kChristmasMergeMiniGames.id)},
+                                     {"TOOLS", std::to_string(Games::kLaborMiniGame.id)}});
     });
     addDialog(kConfirmGame, [this](const Value& data) -> std::shared_ptr<CreatorNode> {
         auto* next = find(ActivityQueries::idOf(data["act_id"]));

@@ -1,20 +1,11 @@
 #pragma once
 
-#include "src/Config/CircusRoad.h"
-#include "src/Config/GameFacts.h"
+#include "rules/CircusCarnivalGame/CircusRoad.h"
 
 #include <string_view>
 
 /// How the dice event's board shows its die and its road.
 namespace CircusCarnivalConfig {
-
-inline constexpr GameFacts kGame{.id = 5004902,
-                                 .pass = 5004903,
-                                 .guide = "cj",
-                                 .spins = "circus_carnival",
-                                 .currency = "cube",
-                                 .theme = 30006,
-                                 .collectCommand = "circus_journey_collect_feature"};
 
 /// By the die's side: its cell in the ring, which counts clockwise from the upper left corner, and its
 /// colour.

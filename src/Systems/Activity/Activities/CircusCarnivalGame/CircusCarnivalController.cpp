@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/CircusCarnivalGame/CircusCarnivalController.h"
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
 #include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -13,12 +14,12 @@
 namespace {
 
 const Feature<CircusCarnivalController> circusCarnivalFeature;
-const CardStampChallengeConfig::Game circusCarnivalStamps(CircusCarnivalConfig::kGame.id,
+const CardStampChallengeConfig::Game circusCarnivalStamps(Games::kCircusCarnivalGame.id,
                                                           {"circus_journey_spin"});
 
 FeatureBoardDescriptor describeDiceRoad()
 {
-    FeatureBoardDescriptor game(CircusCarnivalConfig::kGame, "circus_carnival_game", "CIRCUS_CARNIVAL_GAME",
+    FeatureBoardDescriptor game(Games::kCircusCarnivalGame, "circus_carnival_game", "CIRCUS_CARNIVAL_GAME",
                                 "Circus_Carnival_Game");
     game.remindThreshold = 15;
     game.boostText = "Spins cost 10% more and earn twice the dice!";

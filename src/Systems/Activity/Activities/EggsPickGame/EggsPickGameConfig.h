@@ -1,13 +1,8 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-
 #include <array>
 
 namespace EggsPickGameConfig {
-
-inline constexpr GameFacts kGame{
-    .id = 5005302, .pass = 5005303, .guide = "ep", .spins = "eggs_pick", .listsGrandPrize = true};
 
 /// Eggs are numbered from 1, row by row from the top left.
 inline constexpr int kEggsInRow = 5, kEggs = 25;

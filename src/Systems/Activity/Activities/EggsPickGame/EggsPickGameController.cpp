@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
@@ -15,13 +16,13 @@
 namespace {
 
 const Feature<EggsPickGameController> eggsPickFeature;
-const CardStampChallengeConfig::Game eggsPickStamps(EggsPickGameConfig::kGame.id, {"eggs_pick_knock"});
+const CardStampChallengeConfig::Game eggsPickStamps(Games::kEggsPickGame.id, {"eggs_pick_knock"});
 
 constexpr const char* kEggSaleShownKey = "eggs_pick_game_first_sale_dialog";
 
 MiniGameDescriptor describeEggHunt()
 {
-    auto game = MiniGameDescriptor::framework(EggsPickGameConfig::kGame, "eggs_pick_game", "EGGS_PICK_GAME",
+    auto game = MiniGameDescriptor::framework(Games::kEggsPickGame, "eggs_pick_game", "EGGS_PICK_GAME",
                                               "Eggs_Pick_Game");
     game.END_TIME_FIELD = "end_ts";
     game.markerPrefix = "c_activity_";

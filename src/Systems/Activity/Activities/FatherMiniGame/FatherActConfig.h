@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 #include <string_view>
 #include <utility>
@@ -9,8 +8,6 @@
 
 /// The code guessing's keypad, for client and server.
 namespace FatherActConfig {
-
-inline constexpr GameFacts kGame{.id = 5003902, .pass = 5003903, .guide = "cc"};
 
 /// A symbol's place in the alphabet, from 1, is its number. The server speaks in symbols, the screens in
 /// numbers.

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -11,11 +12,11 @@ namespace {
 using FatherActConfig::NumberCharMap;
 
 const Feature<FatherActController> codeFeature;
-const CardStampChallengeConfig::Game codeStamps(FatherActConfig::kGame.id, {"crack_code_guess"});
+const CardStampChallengeConfig::Game codeStamps(Games::kFatherMiniGame.id, {"crack_code_guess"});
 
 MiniGameDescriptor describeCodeGuessing()
 {
-    auto game = MiniGameDescriptor::tokenBoard(FatherActConfig::kGame, "father_mini_game", "FATHER_MINI_GAME",
+    auto game = MiniGameDescriptor::tokenBoard(Games::kFatherMiniGame, "father_mini_game", "FATHER_MINI_GAME",
                                                "Father_Mini_Game");
     game.ACT_OVER_TIME_KEY = "FATHER_ACT_OVER_TIME_5003902";
     game.keptFields = {"marquee_reward_list"};

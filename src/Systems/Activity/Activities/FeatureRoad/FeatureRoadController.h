@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/FeatureRoads.h"
+#include "rules/FeatureRoad/FeatureRoads.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/Systems/CommonRewards/Prize.h"

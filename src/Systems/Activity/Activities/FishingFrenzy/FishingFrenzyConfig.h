@@ -1,15 +1,12 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 #include <span>
 
 /// The creatures of the fishing game, the ways on which they cross the sea, and the layout of their
 /// catalogue. Sets and positions count from 1.
 namespace FishingFrenzyConfig {
-
-inline constexpr GameFacts kGame{.id = 5003802, .pass = 5003803, .guide = "ff", .spins = "fishing_frenzy"};
 
 enum Set { Normal = 1, Giant, Crab, Lord };
 enum class Motion {

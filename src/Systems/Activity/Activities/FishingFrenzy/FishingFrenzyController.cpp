@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyController.h"
 
 #include "engine/draw/Texture.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
@@ -19,7 +20,7 @@ using namespace FishingFrenzyConfig;
 namespace {
 
 const Feature<FishingFrenzyController> fishingFeature;
-const CardStampChallengeConfig::Game fishingStamps(FishingFrenzyConfig::kGame.id, {"fishing_frenzy_capture"});
+const CardStampChallengeConfig::Game fishingStamps(Games::kFishingFrenzy.id, {"fishing_frenzy_capture"});
 
 constexpr const char *kCaptureCommand = "fishing_frenzy_capture",
                      *kBetKey = "c_activity_5003802_current_bet_index",
@@ -28,7 +29,7 @@ constexpr const char *kCaptureCommand = "fishing_frenzy_capture",
 
 MiniGameDescriptor describeFishing()
 {
-    auto game = MiniGameDescriptor::arcade(FishingFrenzyConfig::kGame, "fishing_frenzy", "FISHING_FRENZY");
+    auto game = MiniGameDescriptor::arcade(Games::kFishingFrenzy, "fishing_frenzy", "FISHING_FRENZY");
     game.ACT_OVER_TIME_KEY = "FISHING_FRENZY_ACT_OVER_TIME_5003802";
     game.opensOnce = false;
     game.storing = MiniGameDescriptor::Storing::Deep;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "rules/Games.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 #include "src/Systems/Activity/Boards/MoveQueue.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
@@ -21,7 +22,7 @@ class FishingFrenzyMainDialog;
 ///     catalog                  how often each kind was caught
 class FishingFrenzyController : public MiniGameController, public Single<FishingFrenzyController> {
 public:
-    static constexpr int ACTIVITY_TYPE = FishingFrenzyConfig::kGame.id;
+    static constexpr int ACTIVITY_TYPE = Games::kFishingFrenzy.id;
 
     FishingFrenzyController();
 

@@ -1,20 +1,11 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-#include "src/Config/GenieTower.h"
+#include "rules/GenieTreasure/GenieTower.h"
 
 #include <string_view>
 
 /// How the lamp event's screens show what its lamps hold, and how long its animations take.
 namespace GenieTreasureConfig {
-
-inline constexpr GameFacts kGame{.id = 50071,
-                                 .guide = "gt",
-                                 .spins = "genie_treasure",
-                                 .currency = "staff",
-                                 .boosterField = "staff_booster", // `booster` has the feature's
-                                 .theme = 30009,
-                                 .collectCommand = "genie_treasure_collect_feature"};
 
 /// Its name in the catalogue, what it does, and the reply's field with its amount, which then is shown
 /// instead.

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
@@ -17,15 +18,14 @@
 namespace {
 
 const Feature<GenieTreasureController> genieTreasureFeature;
-const CardStampChallengeConfig::Game genieTreasureStamps(GenieTreasureConfig::kGame.id,
-                                                         {"genie_treasure_climb"});
+const CardStampChallengeConfig::Game genieTreasureStamps(Games::kGenieTreasure.id, {"genie_treasure_climb"});
 
 constexpr const char* kFeatureFromKey = "genie_treasure_feature_from_cache";
 constexpr const char* kMultiKey = "genie_treasure_multi_50071";
 
 FeatureBoardDescriptor describeLampTower()
 {
-    FeatureBoardDescriptor game(GenieTreasureConfig::kGame, "genie_treasure", "GENIE_TREASURE",
+    FeatureBoardDescriptor game(Games::kGenieTreasure, "genie_treasure", "GENIE_TREASURE",
                                 "Genie_Treasure_Game");
     game.remindThreshold = 25;
     game.hasLobbyTransition = false;

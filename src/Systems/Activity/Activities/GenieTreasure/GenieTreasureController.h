@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Config/GenieTower.h"
+#include "rules/GenieTreasure/GenieTower.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

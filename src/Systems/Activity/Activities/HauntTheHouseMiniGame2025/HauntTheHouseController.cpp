@@ -3,12 +3,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "rules/Games.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseCandyDialog.h"
-#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseMainDialog.h"
 
 #include <cmath>
@@ -16,13 +17,13 @@
 namespace {
 
 const Feature<HauntTheHouseController> hauntTheHouseFeature;
-const CardStampChallengeConfig::Game hauntTheHouseStamps(HauntTheHouseConfig::kGame.id,
+const CardStampChallengeConfig::Game hauntTheHouseStamps(Games::kHauntTheHouseMiniGame2025.id,
                                                          {"haunt_the_house_haunt"});
 
 MiniGameDescriptor describeHauntedHouse()
 {
-    auto game = MiniGameDescriptor::arcade(HauntTheHouseConfig::kGame, "haunt_the_house_mini_game_2025",
-                                           "HAUNT_THE_HOUSE_2025");
+    auto game = MiniGameDescriptor::arcade(Games::kHauntTheHouseMiniGame2025,
+                                           "haunt_the_house_mini_game_2025", "HAUNT_THE_HOUSE_2025");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"pumpkin_list"};
     game.tokenIcon = "mode_icon.png";

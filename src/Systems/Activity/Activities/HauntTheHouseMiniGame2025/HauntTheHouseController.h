@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/Games.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
@@ -15,7 +16,7 @@
 ///     catalog                 for each set, 1 for a candy that was found
 class HauntTheHouseController : public MiniGameController, public Single<HauntTheHouseController> {
 public:
-    static constexpr int ACTIVITY_TYPE = HauntTheHouseConfig::kGame.id;
+    static constexpr int ACTIVITY_TYPE = Games::kHauntTheHouseMiniGame2025.id;
 
     HauntTheHouseController();
 

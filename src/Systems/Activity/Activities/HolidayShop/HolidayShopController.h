@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/HolidayShopRows.h"
+#include "rules/HolidayShop/HolidayShopRows.h"
 #include "src/Network/Controller.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
 

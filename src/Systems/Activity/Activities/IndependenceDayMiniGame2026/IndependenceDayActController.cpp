@@ -1,7 +1,7 @@
 #include "src/Systems/Activity/Activities/IndependenceDayMiniGame2026/IndependenceDayActController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
-#include "src/Systems/Activity/Activities/IndependenceDayMiniGame2026/IndependenceDayConfig.h"
 
 namespace {
 
@@ -9,9 +9,9 @@ const Feature<IndependenceDayMiniGame2026ActController> independenceDayFeature;
 
 FeatureBoardDescriptor describeHarborRoad()
 {
-    auto game =
-        FeatureRoadController::describe(IndependenceDayConfig::kGame, "independence_day_mini_game_2026",
-                                        "INDEPENDENCE_DAY_MINI_GAME_2026", "IndependenceDay");
+    auto game = FeatureRoadController::describe(Games::kIndependenceDayMiniGame2026,
+                                                "independence_day_mini_game_2026",
+                                                "INDEPENDENCE_DAY_MINI_GAME_2026", "IndependenceDay");
     game.REWARD_EXTRA_DATA_KEY = "extra.IndependenceDayMiniGame2026ActInfo";
     return game;
 }

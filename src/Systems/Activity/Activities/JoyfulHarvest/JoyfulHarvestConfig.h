@@ -1,18 +1,9 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-#include "src/Config/HarvestField.h"
+#include "rules/JoyfulHarvest/HarvestField.h"
 
 /// How the watering event's board shows its crops.
 namespace JoyfulHarvestConfig {
-
-inline constexpr GameFacts kGame{.id = 50058,
-                                 .guide = "jh",
-                                 .spins = "joyful_harvest",
-                                 .currency = "water",
-                                 .theme = 30007,
-                                 .collectCommand = "joyful_harvest_collect_feature",
-                                 .gamesField = "free_games"};
 
 inline constexpr int kRows = 3, kColumns = 4;
 

@@ -3,10 +3,11 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "rules/Games.h"
+#include "rules/JoyfulHarvest/HarvestField.h"
 #include "src/Common/Feature.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/JoyfulHarvest/JoyfulHarvestConfig.h"
 #include "src/Systems/Activity/Activities/JoyfulHarvest/JoyfulHarvestMainDialog.h"
 
 #include <algorithm>
@@ -14,14 +15,14 @@
 namespace {
 
 const Feature<JoyfulHarvestController> joyfulHarvestFeature;
-const CardStampChallengeConfig::Game joyfulHarvestStamps(JoyfulHarvestConfig::kGame.id,
+const CardStampChallengeConfig::Game joyfulHarvestStamps(Games::kJoyfulHarvest.id,
                                                          {"joyful_harvest_water_crops"});
 
 constexpr const char* kMultiKey = "joyful_harvest_multi_50028"; // on players' devices under this number
 
 FeatureBoardDescriptor describeHarvest()
 {
-    FeatureBoardDescriptor game(JoyfulHarvestConfig::kGame, "joyful_harvest", "JOYFUL_HARVEST",
+    FeatureBoardDescriptor game(Games::kJoyfulHarvest, "joyful_harvest", "JOYFUL_HARVEST",
                                 "Joyful_Harvest_Game");
     game.PROMO_DIALOG = "Joyful_Harvest_PromoDialog";
     game.boostText = "Spins cost 10% more and earn twice the water!";

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/ToolPile.h"
+#include "rules/LaborMiniGame/ToolPile.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
 class LaborDayMiniGamesControl;

@@ -1,18 +1,17 @@
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesControl.h"
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayBoard.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayMiniGamesConfig.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
 
 const Feature<LaborDayMiniGamesControl> toolGameFeature;
-const CardStampChallengeConfig::Game toolGameStamps(LaborDayMiniGamesConfig::kGame.id,
-                                                    {"tools_matching_eliminate"});
+const CardStampChallengeConfig::Game toolGameStamps(Games::kLaborMiniGame.id, {"tools_matching_eliminate"});
 
 constexpr const char *kPairsKey = "local_5001802_dis_tool_cache", *kSeenToolsKey = "5001802_illustrated_list";
 
@@ -24,8 +23,7 @@ int toolOf(int set, int piece)
 MiniGameDescriptor describeToolGame()
 {
     using enum OpenStyle;
-    auto game =
-        MiniGameDescriptor::arcade(LaborDayMiniGamesConfig::kGame, "labor_day_mini_games", "LABOR_DAY");
+    auto game = MiniGameDescriptor::arcade(Games::kLaborMiniGame, "labor_day_mini_games", "LABOR_DAY");
     game.styles = {Front, Tail, AtOnce};
     game.defaultStyle = 1;
     game.opensOnce = false;

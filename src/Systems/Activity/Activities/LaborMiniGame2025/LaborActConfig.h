@@ -1,18 +1,9 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 /// The measures of the brick-mining game's screens, in points.
 namespace LaborActConfig {
-
-inline constexpr GameFacts kGame{.id = 5004602,
-                                 .pass = 5004603,
-                                 .guide = "mm",
-                                 .offersField = "mm_token_booster_list",
-                                 .catalogField = "catalog_point",
-                                 .catalogSetField = "catalog_reward",
-                                 .collectsSets = true};
 
 inline constexpr Size kBrick{96, 98};
 

@@ -1,24 +1,24 @@
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActController.h"
 
+#include "rules/Games.h"
+#include "rules/LaborMiniGame2025/MineWall.h"
 #include "src/Common/Feature.h"
-#include "src/Config/MineWall.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborCollectionDialog.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborMainDialog.h"
 
 namespace {
 
 const Feature<LaborActController> laborFeature;
-const CardStampChallengeConfig::Game laborStamps(LaborActConfig::kGame.id,
+const CardStampChallengeConfig::Game laborStamps(Games::kLaborMiniGame2025.id,
                                                  {LaborActController::kKnockCommand});
 
 MiniGameDescriptor describeMine()
 {
     const std::string popups = "Labor_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework(LaborActConfig::kGame, "labor_mini_game_2025",
+    auto game = MiniGameDescriptor::framework(Games::kLaborMiniGame2025, "labor_mini_game_2025",
                                               "LABOR_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "LABOR_ACT_OVER_TIME_5004602";
     game.UNLOCK_LEVEL = game.LEVEL_MINIMUM = 20;

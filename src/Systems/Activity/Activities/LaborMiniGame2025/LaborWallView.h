@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/MineWall.h"
+#include "rules/LaborMiniGame2025/MineWall.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
 class LaborActController;

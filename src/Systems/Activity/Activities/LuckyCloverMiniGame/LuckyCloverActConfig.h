@@ -2,8 +2,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
-#include "src/Config/CloverBoard.h"
-#include "src/Config/GameFacts.h"
+#include "rules/LuckyCloverMiniGame/CloverBoard.h"
 #include "src/Systems/Activity/Boards/RollMotion.h"
 
 #include <algorithm>
@@ -11,14 +10,6 @@
 
 /// How the clover event's board shows its reels and what they bring.
 namespace LuckyCloverActConfig {
-
-inline constexpr GameFacts kGame{.id = 5006202,
-                                 .pass = 5006203,
-                                 .guide = "lcl",
-                                 .spins = "lucky_clover",
-                                 .currency = "clover",
-                                 .theme = 30008,
-                                 .collectCommand = "lucky_clover_collect_feature"};
 
 /// In points and seconds.
 inline constexpr struct {

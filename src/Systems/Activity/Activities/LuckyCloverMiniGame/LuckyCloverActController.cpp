@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "rules/Games.h"
 #include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/Feature.h"
@@ -19,13 +20,13 @@
 namespace {
 
 const Feature<LuckyCloverActController> luckyCloverFeature;
-const CardStampChallengeConfig::Game luckyCloverStamps(LuckyCloverActConfig::kGame.id, {"lucky_clover_spin"});
+const CardStampChallengeConfig::Game luckyCloverStamps(Games::kLuckyCloverMiniGame.id, {"lucky_clover_spin"});
 
 constexpr int kCloverGuideSteps = 7;
 
 FeatureBoardDescriptor describeCloverBoard()
 {
-    FeatureBoardDescriptor game(LuckyCloverActConfig::kGame, "lucky_clover_mini_game",
+    FeatureBoardDescriptor game(Games::kLuckyCloverMiniGame, "lucky_clover_mini_game",
                                 "LUCKY_CLOVER_MINI_GAME", "LuckyClover_Mini_Game");
     game.REWARD_EXTRA_DATA_KEY = "extra.LuckyClover_Mini_Game_Reward_Extra_Data";
     game.boostText = "Spins cost 10% more and earn twice the clovers!";

@@ -2,7 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "src/Config/CloverBoard.h"
+#include "rules/LuckyCloverMiniGame/CloverBoard.h"
 #include "src/Systems/Activity/Activities/LuckyCloverMiniGame/LuckyCloverActController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 

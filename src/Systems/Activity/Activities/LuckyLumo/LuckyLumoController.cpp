@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -24,7 +25,7 @@ const Feature<LuckyLumoController> luckyLumoFeature;
 
 MiniGameDescriptor describeRaffle()
 {
-    auto game = MiniGameDescriptor::seasonal(LuckyLumoConfig::kGame, "lucky_lumo", "LUCKY_LUMO");
+    auto game = MiniGameDescriptor::seasonal(Games::kLuckyLumo, "lucky_lumo", "LUCKY_LUMO");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"mission", "raffle_prize"};
     game.missing.system_mul_1m = 1'000'000;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/LuckyLumoConfig.h"
+#include "rules/LuckyLumo/LuckyLumoConfig.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
 #include <optional>

@@ -1,9 +1,9 @@
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeController.h"
 
+#include "rules/Games.h"
+#include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"
-#include "src/Config/CatalogRound.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MagicMergeConfig.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeMainDialog.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
@@ -11,12 +11,11 @@
 namespace {
 
 const Feature<MagicMergeController> magicMergeFeature;
-const CardStampChallengeConfig::Game magicMergeStamps(MagicMergeConfig::kGame.id,
-                                                      {"magic_merge_add_dessert"});
+const CardStampChallengeConfig::Game magicMergeStamps(Games::kMagicMerge.id, {"magic_merge_add_dessert"});
 
 MiniGameDescriptor describeMagicMerge()
 {
-    auto game = MiniGameDescriptor::arcade(MagicMergeConfig::kGame, "magic_merge", "MAGIC_MERGE");
+    auto game = MiniGameDescriptor::arcade(Games::kMagicMerge, "magic_merge", "MAGIC_MERGE");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"bubble_list",       "mission_info",       "last_sale",
                         "pass_level_reward", "catalog_set_reward", "catalog_round_reward"};

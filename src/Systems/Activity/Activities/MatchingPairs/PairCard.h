@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "src/Config/PairsTable.h"
+#include "rules/MatchingPairs/PairsTable.h"
 
 /// One card of the matching game, centred on its origin. It turns and vanishes by itself when its state
 /// changes.

@@ -6,7 +6,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
-#include "src/Config/LoveNotes.h"
+#include "rules/MatchingPairs/LoveNotes.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairCard.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Banner.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/PairsTable.h"
+#include "rules/MatchingPairs/PairsTable.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Prize.h"
 

@@ -1,17 +1,17 @@
 #include "src/Systems/Activity/Activities/MotherDayMiniGames/MotherDayController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
 const Feature<MotherDayController> floralFeature;
-const CardStampChallengeConfig::Game floralStamps(SortingGameConfig::kFloral.id, {"floral_sorting_guess"});
+const CardStampChallengeConfig::Game floralStamps(Games::kMotherDayMiniGames.id, {"floral_sorting_guess"});
 
 MiniGameDescriptor describeFloralGame()
 {
-    auto game = SortingGameController::describe(SortingGameConfig::kFloral, "mother_day_mini_games",
+    auto game = SortingGameController::describe(Games::kMotherDayMiniGames, "mother_day_mini_games",
                                                 "MOTHER_DAY_PASS");
     game.curve = MiniGameDescriptor::Curve::Older;
     game.popupNameEnum.emplace("REPLAY_DIALOG", game.name + "_well_done");

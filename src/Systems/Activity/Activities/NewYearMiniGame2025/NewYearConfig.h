@@ -1,14 +1,11 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 #include <map>
 #include <vector>
 
 namespace NewYearConfig {
-
-inline constexpr GameFacts kGame{.id = 5005702, .pass = 5005703, .guide = "wh", .spins = "wish_hotel"};
 
 /// Where the doors of a floor stand, by their number.
 inline const std::map<size_t, std::vector<Vec2>> doorPosConfig = {

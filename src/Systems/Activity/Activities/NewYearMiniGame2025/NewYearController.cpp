@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -10,7 +11,6 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelResultDialog.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelSaleDialog.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishDialog.h"
-#include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearConfig.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/Activity/Boards/Dialogs/GamePrizeDialog.h"
 #include "src/UI/PopupMusic.h"
@@ -19,11 +19,11 @@
 namespace {
 
 const Feature<NewYearController> hotelFeature;
-const CardStampChallengeConfig::Game hotelStamps(NewYearConfig::kGame.id, {"wish_hotel_choose_door"});
+const CardStampChallengeConfig::Game hotelStamps(Games::kNewYearMiniGame2025.id, {"wish_hotel_choose_door"});
 
 MiniGameDescriptor describeHotel()
 {
-    auto game = MiniGameDescriptor::seasonal(NewYearConfig::kGame, "new_year_mini_game_2025",
+    auto game = MiniGameDescriptor::seasonal(Games::kNewYearMiniGame2025, "new_year_mini_game_2025",
                                              "NEW_YEAR_MINI_GAME_2025");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"door", "box", "ans", "wish", "pass_level_reward"};

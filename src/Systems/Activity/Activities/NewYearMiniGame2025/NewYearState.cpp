@@ -1,8 +1,8 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearState.h"
 
 #include "engine/core/Text.h"
+#include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/ServerClock.h"
-#include "src/Config/CatalogRound.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/RunMarks.h"

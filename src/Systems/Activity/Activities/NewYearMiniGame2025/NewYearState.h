@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/HotelFloors.h"
+#include "rules/NewYearMiniGame2025/HotelFloors.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
 /// The part of the NewYearController that answers from the wish hotel's state:

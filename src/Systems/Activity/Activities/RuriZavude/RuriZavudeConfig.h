@@ -1,13 +1,10 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/GameFacts.h"
 
 /// The boards of the board jump, for client and server. Cells are numbered from 1 along a path that begins at
 /// the lower left and turns at each end of a row.
 namespace RuriZavudeConfig {
-
-inline constexpr GameFacts kGame{.id = 5004102, .pass = 5004103, .guide = "jf", .spins = "ruri_zavude"};
 
 inline constexpr int kColumns = 6, kCellsOfLevel[] = {60, 78, 96, 114, 132, 150};
 inline constexpr int kWheelSegments = 6;

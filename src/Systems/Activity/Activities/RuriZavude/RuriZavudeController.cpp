@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/RuriZavude/RuriZavudeController.h"
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
@@ -14,12 +15,12 @@
 namespace {
 
 const Feature<RuriZavudeController> jumpFeature;
-const CardStampChallengeConfig::Game jumpStamps(RuriZavudeConfig::kGame.id, {"ruri_zavude_spin"});
+const CardStampChallengeConfig::Game jumpStamps(Games::kRuriZavude.id, {"ruri_zavude_spin"});
 
 MiniGameDescriptor describeBoardJump()
 {
     auto game =
-        MiniGameDescriptor::tokenBoard(RuriZavudeConfig::kGame, "ruri_zavude", "RURI_ZAVUDE", "Ruri_Zavude");
+        MiniGameDescriptor::tokenBoard(Games::kRuriZavude, "ruri_zavude", "RURI_ZAVUDE", "Ruri_Zavude");
     game.readsAbType = true;
     game.popupNameEnum.insert({{"BUY_WING_DIALOG", "Ruri_Zavude_BuyWingDialog"},
                                {"CONVERT_DIALOG", "Ruri_Zavude_ConvertDialog"},

@@ -1,16 +1,9 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-#include "src/Config/ShoppingBoard.h"
+#include "rules/ShoppingMiniGame/ShoppingBoard.h"
 
 /// The looks of the box cutting game. The shapes of its goods are in ShoppingBoard.
 namespace ShoppingConfig {
-
-inline constexpr GameFacts kGame{.id = 5005402,
-                                 .pass = 5005403,
-                                 .guide = "pt",
-                                 .spins = "package_tracker",
-                                 .offersField = "pt_token_booster_list"};
 
 struct Map {
     const char *color, *giftBox_light_ani;

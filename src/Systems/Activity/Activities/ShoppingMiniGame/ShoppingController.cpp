@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
@@ -11,13 +12,13 @@
 namespace {
 
 const Feature<ShoppingController> shoppingFeature;
-const CardStampChallengeConfig::Game shoppingStamps(ShoppingConfig::kGame.id,
+const CardStampChallengeConfig::Game shoppingStamps(Games::kShoppingMiniGame.id,
                                                     {ShoppingController::kCutCommand});
 
 MiniGameDescriptor describeShopping()
 {
     auto game =
-        MiniGameDescriptor::seasonal(ShoppingConfig::kGame, "shopping_mini_game", "SHOPPING_MINI_GAME");
+        MiniGameDescriptor::seasonal(Games::kShoppingMiniGame, "shopping_mini_game", "SHOPPING_MINI_GAME");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"map", "goods_list", "pass_level_reward"};
     game.maxLevel = std::size(ShoppingConfig::mapConfig);

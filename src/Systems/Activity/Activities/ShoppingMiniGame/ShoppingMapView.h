@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/ShoppingBoard.h"
+#include "rules/ShoppingMiniGame/ShoppingBoard.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
 class ShoppingController;

@@ -1,7 +1,7 @@
 #include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalActController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
-#include "src/Systems/Activity/Activities/SpringFestivalMiniGame2026/SpringFestivalConfig.h"
 
 namespace {
 
@@ -9,8 +9,9 @@ const Feature<SpringFestivalMiniGame2026ActController> springFestivalFeature;
 
 FeatureBoardDescriptor describeSpringRoad()
 {
-    auto game = FeatureRoadController::describe(SpringFestivalConfig::kGame, "spring_festival_mini_game_2026",
-                                                "SPRING_FESTIVAL_MINI_GAME_2026", "SpringFestival");
+    auto game =
+        FeatureRoadController::describe(Games::kSpringFestivalMiniGame2026, "spring_festival_mini_game_2026",
+                                        "SPRING_FESTIVAL_MINI_GAME_2026", "SpringFestival");
     game.REWARD_EXTRA_DATA_KEY = "extra.SpringFestivalMiniGame2026ActInfo";
     return game;
 }

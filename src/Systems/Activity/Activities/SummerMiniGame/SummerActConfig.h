@@ -1,20 +1,11 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/GameFacts.h"
 
 #include <string_view>
 
 /// How the beach dice game shows what the player finds.
 namespace SummerActConfig {
-
-inline constexpr GameFacts kGame{.id = 5004202,
-                                 .pass = 5004203,
-                                 .guide = "rr",
-                                 .spins = "summer_mini_game",
-                                 .currency = "dice",
-                                 .theme = 30004,
-                                 .collectCommand = "riches_roller_collect_feature"};
 
 /// By a find's kind: its picture, the sum of the free games that it adds to, and what a chance card with it
 /// says.

@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "rules/Games.h"
 #include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
@@ -19,11 +20,11 @@
 namespace {
 
 const Feature<SummerActController> summerActFeature;
-const CardStampChallengeConfig::Game summerStamps(SummerActConfig::kGame.id, {"riches_roller_roll"});
+const CardStampChallengeConfig::Game summerStamps(Games::kSummerMiniGame.id, {"riches_roller_roll"});
 
 FeatureBoardDescriptor describeBeachDice()
 {
-    FeatureBoardDescriptor game(SummerActConfig::kGame, "summer_mini_game", "SUMMER_MINI_GAME",
+    FeatureBoardDescriptor game(Games::kSummerMiniGame, "summer_mini_game", "SUMMER_MINI_GAME",
                                 "Summer_Mini_Game");
     game.remindThreshold = 0;
     game.boostText = "Spins cost 10% more and earn twice the dice!";

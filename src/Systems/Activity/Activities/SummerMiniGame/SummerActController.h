@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Config/SummerRing.h"
+#include "rules/SummerMiniGame/SummerRing.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

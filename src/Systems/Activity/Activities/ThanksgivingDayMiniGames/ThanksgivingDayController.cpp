@@ -1,18 +1,19 @@
 #include "src/Systems/Activity/Activities/ThanksgivingDayMiniGames/ThanksgivingDayController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/SortingGame/SortingGameConfig.h"
 
 namespace {
 
 const Feature<ThanksgivingDayController> turkeyFeature;
-const CardStampChallengeConfig::Game turkeyStamps(SortingGameConfig::kTurkey.id, {"turkey_sorting_guess"});
+const CardStampChallengeConfig::Game turkeyStamps(Games::kThanksgivingDayMiniGames.id,
+                                                  {"turkey_sorting_guess"});
 
 MiniGameDescriptor describeTurkeyGame()
 {
-    auto game = SortingGameController::describe(SortingGameConfig::kTurkey, "thanksgiving_day_mini_games",
-                                                "THANKSGIVING_DAY");
+    auto game = SortingGameController::describe(Games::kThanksgivingDayMiniGames,
+                                                "thanksgiving_day_mini_games", "THANKSGIVING_DAY");
     game.tips = std::to_string(game.id);
     game.popupNameEnum.insert(
         {{"REPLAY_DIALOG", game.name + "_will_done"}, {"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"}});

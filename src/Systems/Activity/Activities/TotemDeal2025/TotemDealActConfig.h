@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/TotemDealBoard.h"
+#include "rules/TotemDeal2025/TotemDealBoard.h"
 
 #include <array>
 

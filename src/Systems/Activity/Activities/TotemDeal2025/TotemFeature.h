@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/TotemDealBoard.h"
+#include "rules/TotemDeal2025/TotemDealBoard.h"
 
 #include "engine/core/Value.h"
 

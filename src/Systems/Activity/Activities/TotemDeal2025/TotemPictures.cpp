@@ -2,7 +2,7 @@
 
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
-#include "src/Config/TotemDealBoard.h"
+#include "rules/TotemDeal2025/TotemDealBoard.h"
 #include "src/HControllers/Jukebox.h"
 
 using namespace TotemDealBoard;

@@ -3,7 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
-#include "src/Config/LoveNotes.h"
+#include "rules/MatchingPairs/LoveNotes.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/ValentineDayMiniGameControl.h"
 #include "src/UI/UICommonButton.h"
 

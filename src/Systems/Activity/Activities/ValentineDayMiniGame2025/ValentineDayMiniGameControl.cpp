@@ -3,22 +3,22 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "rules/Games.h"
+#include "rules/MatchingPairs/LoveNotes.h"
+#include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"
-#include "src/Config/CatalogRound.h"
-#include "src/Config/LoveNotes.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
 #include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
-#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGame2025/LoveNotesBoard.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
 namespace {
 
 const Feature<ValentineDayMiniGameControl> loveNotesFeature;
-const CardStampChallengeConfig::Game loveNotesStamps(PairsGameConfig::kLoveNotes.id,
+const CardStampChallengeConfig::Game loveNotesStamps(Games::kValentineDayMiniGame2025.id,
                                                      {"matching_loves_matching"});
 
 MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
@@ -39,8 +39,8 @@ MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 } // namespace
 
 ValentineDayMiniGameControl::ValentineDayMiniGameControl()
-    : PairsGameController(withLoveNotes(describe(PairsGameConfig::kLoveNotes, "valentine_day_mini_game_2025",
-                                                 "VALENTINE_DAY_2025")),
+    : PairsGameController(withLoveNotes(describe(Games::kValentineDayMiniGame2025,
+                                                 "valentine_day_mini_game_2025", "VALENTINE_DAY_2025")),
                           true)
 {
     on("matching_loves_see_pop_up", &ValentineDayMiniGameControl::onSeePopUp);

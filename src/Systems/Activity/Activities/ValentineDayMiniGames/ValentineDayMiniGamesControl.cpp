@@ -1,16 +1,16 @@
 #include "src/Systems/Activity/Activities/ValentineDayMiniGames/ValentineDayMiniGamesControl.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsAlbumDialog.h"
-#include "src/Systems/Activity/Activities/MatchingPairs/PairsGameConfig.h"
 #include "src/Systems/Activity/Activities/ValentineDayMiniGames/KeepsakeBoard.h"
 
 namespace {
 
 const Feature<ValentineDayMiniGamesControl> keepsakeFeature;
-const CardStampChallengeConfig::Game keepsakeStamps(PairsGameConfig::kKeepsakes.id,
+const CardStampChallengeConfig::Game keepsakeStamps(Games::kValentineDayMiniGames.id,
                                                     {"matching_loves_matching"});
 
 MiniGameDescriptor withKeepsakes(MiniGameDescriptor game)
@@ -41,7 +41,7 @@ Value keepsakesAllAt(int count)
 
 ValentineDayMiniGamesControl::ValentineDayMiniGamesControl()
     : PairsGameController(
-          withKeepsakes(describe(PairsGameConfig::kKeepsakes, "valentine_day_mini_games", "VALENTINE_DAY")),
+          withKeepsakes(describe(Games::kValentineDayMiniGames, "valentine_day_mini_games", "VALENTINE_DAY")),
           false)
 {
     installScreens([this](const Value& data) { return std::make_shared<KeepsakeBoard>(*this, data); },

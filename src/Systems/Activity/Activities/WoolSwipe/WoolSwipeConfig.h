@@ -1,12 +1,8 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "src/Config/GameFacts.h"
 
 namespace WoolSwipeConfig {
-
-inline constexpr GameFacts kGame{
-    .id = 5006302, .pass = 5006303, .guide = "ws", .spins = "wool_swipe", .listsGrandPrize = true};
 
 /// By colour id, from 1.
 inline constexpr Color colorConfig[] = {Color::hex(0x45C8F5), Color::hex(0xFF9A3C), Color::hex(0x4FD97A),

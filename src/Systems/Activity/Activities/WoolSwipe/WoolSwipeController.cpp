@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
@@ -17,8 +18,7 @@
 namespace {
 
 const Feature<WoolSwipeController> woolSwipeFeature;
-const CardStampChallengeConfig::Game woolSwipeStamps(WoolSwipeConfig::kGame.id,
-                                                     {"wool_swipe_put_yarn_spool"});
+const CardStampChallengeConfig::Game woolSwipeStamps(Games::kWoolSwipe.id, {"wool_swipe_put_yarn_spool"});
 
 constexpr const char *kLevelChosenKey = "c_activity_5006302_level_chosen",
                      *kSeenCatalogKey = "pre_wool_swipe_data",
@@ -26,7 +26,7 @@ constexpr const char *kLevelChosenKey = "c_activity_5006302_level_chosen",
 
 MiniGameDescriptor describeYarnPuzzle()
 {
-    auto game = MiniGameDescriptor::seasonal(WoolSwipeConfig::kGame, "wool_swipe", "WOOL_SWIPE");
+    auto game = MiniGameDescriptor::seasonal(Games::kWoolSwipe, "wool_swipe", "WOOL_SWIPE");
     game.ACT_OVER_TIME_KEY = "WOOL_SWIPE_ACT_OVER_TIME_5006302";
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"map", "platform", "total_color"};

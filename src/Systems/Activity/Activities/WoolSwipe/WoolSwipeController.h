@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeConfig.h"
+#include "rules/Games.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
@@ -16,7 +16,7 @@
 ///     act_wild        the scissors; a cut takes as many as the multiplier
 class WoolSwipeController : public MiniGameController, public Single<WoolSwipeController> {
 public:
-    static constexpr int ACTIVITY_TYPE = WoolSwipeConfig::kGame.id;
+    static constexpr int ACTIVITY_TYPE = Games::kWoolSwipe.id;
     /// The value of the first guide step once the guide's knit is unravelled.
     static constexpr int kGuideGameDone = 2;
 

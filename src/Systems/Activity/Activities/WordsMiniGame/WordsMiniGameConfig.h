@@ -1,13 +1,9 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-
 #include <array>
 #include <string_view>
 
 namespace WordsMiniGameConfig {
-
-inline constexpr GameFacts kGame{.id = 5004302, .pass = 5004303, .guide = "wg", .spins = "words_game"};
 
 /// Where a board has its plates. Each row is `diff_scale` smaller than the one below it.
 struct Map {

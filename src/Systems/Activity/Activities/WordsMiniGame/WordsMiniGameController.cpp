@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameController.h"
 
 #include "engine/core/Text.h"
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
@@ -13,14 +14,14 @@
 namespace {
 
 const Feature<WordsMiniGameController> wordsFeature;
-const CardStampChallengeConfig::Game wordsStamps(WordsMiniGameConfig::kGame.id, {"words_game_get_cookie"});
+const CardStampChallengeConfig::Game wordsStamps(Games::kWordsMiniGame.id, {"words_game_get_cookie"});
 
 constexpr const char* kNewCharsKey = "words_mini_game_new_char_list";
 
 MiniGameDescriptor describeWordGame()
 {
-    auto game = MiniGameDescriptor::framework(WordsMiniGameConfig::kGame, "words_mini_game",
-                                              "WORDS_MINI_GAME", "Words_Mini_Game");
+    auto game = MiniGameDescriptor::framework(Games::kWordsMiniGame, "words_mini_game", "WORDS_MINI_GAME",
+                                              "Words_Mini_Game");
     game.readsAbType = true;
     game.popupNameEnum.insert({{"TOKEN_SALE_DIALOG", "Words_Mini_Game_TokenSaleDialog"},
                                {"CHOOSE_LEVEL_DIALOG", "Words_Mini_Game_ChooseLevelDialog"},

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 
+#include "rules/Games.h"
 #include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
 
 const std::array<std::array<const char*, 6>, 4> XmasActConfig::SetContentConfig{{
@@ -12,7 +13,7 @@ const std::array<std::array<const char*, 6>, 4> XmasActConfig::SetContentConfig{
 MiniGameDescriptor XmasActConfig::describe()
 {
     const std::string popups = "Xmas_Mini_Game_2025";
-    auto game = MiniGameDescriptor::framework(XmasActConfig::kGame, "xmas_mini_game_2025",
+    auto game = MiniGameDescriptor::framework(Games::kXmasMiniGame2025, "xmas_mini_game_2025",
                                               "XMAS_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "XMAS_ACT_OVER_TIME_5005502";
     game.storing = MiniGameDescriptor::Storing::TopLevel;

@@ -1,15 +1,11 @@
 #pragma once
 
-#include "src/Config/GameFacts.h"
-
 #include <array>
 
 struct MiniGameDescriptor;
 
 /// What the coin pusher's controller and screens are made of. The machine's own figures are in MachineTables.
 namespace XmasActConfig {
-
-inline constexpr GameFacts kGame{.id = 5005502, .pass = 5005503, .guide = "cd"};
 
 MiniGameDescriptor describe();
 

@@ -2,9 +2,10 @@
 
 #include "engine/core/Json.h"
 #include "engine/draw/Sprite.h"
+#include "rules/Games.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
-#include "src/Config/PusherCoins.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
@@ -32,7 +33,7 @@
 namespace {
 
 const Feature<XmasActController> coinPusherFeature;
-const CardStampChallengeConfig::Game coinPusherStamps(XmasActConfig::kGame.id, {"coin_dozer_click"});
+const CardStampChallengeConfig::Game coinPusherStamps(Games::kXmasMiniGame2025.id, {"coin_dozer_click"});
 
 } // namespace
 

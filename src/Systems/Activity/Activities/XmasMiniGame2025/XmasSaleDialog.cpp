@@ -2,7 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "src/Config/PusherCoins.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"

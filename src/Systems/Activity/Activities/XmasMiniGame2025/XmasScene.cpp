@@ -2,8 +2,8 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Common/CurrentScene.h"
-#include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/HeaderFooter/HeaderFooterControl.h"

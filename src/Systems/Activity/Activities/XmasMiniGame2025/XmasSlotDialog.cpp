@@ -2,8 +2,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Common/Counted.h"
-#include "src/Config/PusherCoins.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 

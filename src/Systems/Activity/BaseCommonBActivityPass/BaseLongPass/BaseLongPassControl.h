@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/StoreItems.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

@@ -1,8 +1,8 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
 
+#include "rules/Pass/LongPassRows.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/Feature.h"
-#include "src/Config/LongPassRows.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassCollectDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassSidebarItem.h"

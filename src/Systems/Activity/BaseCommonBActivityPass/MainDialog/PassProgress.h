@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "src/Config/HolidayPassRows.h"
+#include "rules/Pass/HolidayPassRows.h"
 
 /// How far a player has come in a pass: now, or when he last saw it.
 struct PassProgress {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Config/MergeMap.h"
+#include "rules/MagicMerge/MergeMap.h"
 
 #include <functional>
 #include <utility>
@@ -24,8 +24,8 @@ struct MergeFood {
 ///     MergeController  base of the editions' controllers: requests, and the copy on the device
 ///     MergeMainDialog  the screen
 ///
-/// src/Config/MergeMap has what the server also needs to know, and server/commands/MergeGame/ its side. An
-/// edition derives from the last two; MagicMergeController is one.
+/// rules/MagicMerge/MergeMap has what the server also needs to know, and server/commands/MergeGame/ its side.
+/// An edition derives from the last two; MagicMergeController is one.
 class MergeBoard {
 public:
     using Place = MergeMap::Place;

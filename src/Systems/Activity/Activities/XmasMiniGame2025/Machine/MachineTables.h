@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/physics/Space.h"
-#include "src/Config/PusherCoins.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 
 #include <array>
 #include <vector>

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "rules/GameFacts.h"
+
+#include <cstdint>
+#include <span>
+
+/// The roads of the events on which spins walk, as client and server know them. Some stops hold a feature
+/// board: free games that are played in the event's reward theme.
+namespace FeatureRoads {
+
+inline constexpr int kStops = 26;
+inline constexpr const char* kFreeGames = "i300007"; // in a stop's prize: {count}
+
+/// Boards count from 1, in the order of their stops.
+struct Board {
+    int stop;
+    int type;  // 1 to 3: the higher, the more rows
+    int wilds; // each makes a symbol wild in two of the games
+
+    int rows() const { return 2 * type + 1; }
+    int hammers() const { return 2 * wilds; }
+};
+
+inline constexpr Board kSpringFestival[] = {{2, 1, 2},  {5, 2, 2},  {9, 2, 2},
+                                            {14, 2, 3}, {20, 3, 2}, {26, 3, 3}};
+
+inline constexpr Board kIndependenceDay[] = {{2, 1, 1},  {5, 1, 2},  {9, 1, 3},
+                                             {14, 2, 2}, {20, 2, 3}, {26, 3, 3}};
+
+/// The field of a spin's `activity_data_updated` with the stops that it has reached. Its `tokenKey` has how
+/// far it has walked.
+inline std::string stopsKey(const GameFacts& road)
+{
+    return "delta_" + std::string(road.spins) + "_fg_num";
+}
+
+/// 0 for a stop without a board.
+inline int boardAt(std::span<const Board> boards, int64_t stop)
+{
+    for (const Board& board : boards)
+        if (board.stop == stop) return static_cast<int>(&board - boards.data()) + 1;
+    return 0;
+}
+
+} // namespace FeatureRoads

@@ -1,0 +1,200 @@
+// The haunted house. The client's HauntTheHouseController describes its state. The secret has what each
+// pumpkin holds, by its number: "candy", "show" or "buff".
+
+#include "rules/Games.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "server/commands/MiniGame/GameTurn.h"
+
+#include <cmath>
+
+namespace {
+
+namespace House = HauntTheHouseConfig;
+
+const std::vector<double> kHauntsOfLevel = {2, 3, 4, 5, 6, 7, 8, 8, 9, 9, 10, 10, 11, 12, 14};
+/// Of a haunt that scares three guests, with its share of the buffs and shows that a round brings.
+constexpr double kUsualExperience = 20;
+constexpr int kMostPumpkins = 8, kPumpkinsAtFirst = 3;
+
+/// Choosing a crowd pays, but waiting for the perfect one does not.
+double experienceFor(int guests)
+{
+    return guests > 0 ? 4 + 4 * guests : 0;
+}
+
+// --- Pumpkins ---
+
+void addPumpkin(const GameTurn& turn, int64_t pumpkin)
+{
+    constexpr double kShowChance = 0.2, kBuffChance = 0.2;
+    Value list = turn.state["pumpkin_list"];
+    if (list.length() >= kMostPumpkins || list.placeOf(pumpkin) > 0) return;
+    double lot = turn.call.random().real();
+    list.add(pumpkin);
+    turn.secret.set(std::to_string(pumpkin), lot < kShowChance                 ? "show"
+                                             : lot < kShowChance + kBuffChance ? "buff"
+                                                                               : "candy");
+}
+
+void hidePumpkins(const GameTurn& turn, int count)
+{
+    float ceiling = House::floorConfig[House::floorsAt(turn.level()) - 1].bottom +
+                    House::floorConfig[House::floorsAt(turn.level()) - 1].height;
+    for (int pumpkin : turn.shuffled(std::size(House::hiddenPumpkins))) {
+        if (count == 0) return;
+        if (House::pumpkinAt(pumpkin)->y > ceiling || turn.state["pumpkin_list"].placeOf(pumpkin) > 0)
+            continue;
+        addPumpkin(turn, pumpkin);
+        --count;
+    }
+}
+
+/// Scared guests let one fall where they stood.
+void dropPumpkin(const GameTurn& turn, const House::Room& room)
+{
+    for (int place : turn.shuffled(House::kPumpkinsInRow)) {
+        int64_t pumpkin = room.floor * 100 + place;
+        float x = House::pumpkinAt(pumpkin)->x;
+        if (x > room.room_range.min && x < room.room_range.max) return addPumpkin(turn, pumpkin);
+    }
+}
+
+// --- The game ---
+
+void openHouse(GameTurn& turn)
+{
+    for (const char* buff : {"buff_exp", "buff_scope"}) turn.state.set(buff, 0);
+    turn.state.set("exp", turn.state["target_list"][turn.level() - 1].number());
+    turn.state.set("pumpkin_list", Value::table());
+    hidePumpkins(turn, kPumpkinsAtFirst);
+}
+
+void beginHaunting(GameTurn& turn)
+{
+    turn.state.set("target_list", Value::table());
+    for (double target = 0; double haunts : kHauntsOfLevel)
+        turn.state["target_list"].add(target += haunts * kUsualExperience);
+}
+
+std::vector<int> candiesInSets()
+{
+    std::vector<int> sizes;
+    for (const House::CandySet& set : House::candyConfig)
+        sizes.push_back(static_cast<int>(set.candies.size()));
+    return sizes;
+}
+
+const TokenGame hauntedHouse(Games::kHauntTheHouseMiniGame2025,
+                             {.moves = kHauntsOfLevel,
+                              .deal = openHouse,
+                              .levelsPerBoard = static_cast<int>(kHauntsOfLevel.size()),
+                              .begin = beginHaunting,
+                              .reachedLevels = House::reachedLevels,
+                              .catalogSets = static_cast<int>(House::candyConfig.size()),
+                              .catalogSizes = candiesInSets()});
+
+/// The guests whom the player sees near enough. They walk about on his screen alone.
+Value guestsAmong(const GameTurn& turn, const Value& persons)
+{
+    auto guests = static_cast<size_t>(House::guestsUpTo(House::floorsAt(turn.level())));
+    Value found = Value::table();
+    for (const Value& person : persons.list())
+        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < House::kMaxScareNum)
+            found.add(person);
+    return found;
+}
+
+/// Adds to the reply the guests as `scared`, and what they pay: `exp` and `scare_coins`.
+void scareGuests(GameTurn& turn, const Value& guests, const Value& told)
+{
+    constexpr double kPlaysPerGuest = 0.03, kBuffedShare = 0.1;
+    int count = static_cast<int>(guests.length());
+    double exp = std::round(experienceFor(count) * (1 + kBuffedShare * turn.state["buff_exp"].number()));
+    turn.state.set("exp", turn.state["exp"].number() + exp);
+    told.set("scared", guests);
+    told.set("exp", exp);
+    told.set("scare_coins", turn.winCoins(kPlaysPerGuest * count));
+}
+
+/// {room, furniture, persons}
+Value haunt(Call& call)
+{
+    constexpr int kNotAllowed = 300001;
+    constexpr double kDropChance = 0.3;
+    GameTurn turn(call, hauntedHouse);
+    auto refuse = [&](const char* reason) {
+        Value reply = call.refuse(reason);
+        reply.set("code", kNotAllowed);
+        return reply;
+    };
+    if (!turn.state) return refuse("no_activity");
+    const House::Room* room = House::findRoom(call.fields["room"].countUpTo(std::size(House::roomConfig)));
+    if (!room || room->floor > House::floorsAt(turn.level()) ||
+        !call.fields["furniture"].place(room->items.size()))
+        return refuse("no_such_furniture");
+    if (House::reachedLevels(turn.state) == std::ssize(kHauntsOfLevel)) return refuse("collect_first");
+    Value guests = guestsAmong(turn, call.fields["persons"]);
+    if (guests.empty()) return refuse("nobody_there");
+    if (!turn.pay()) return refuse("no_tokens");
+
+    Value told = Value::table();
+    scareGuests(turn, guests, told);
+    if (call.random().chance(kDropChance)) dropPumpkin(turn, *room);
+    return turn.reply(told);
+}
+
+/// Returns the field of the one that has grown; null when both are at their highest.
+const char* growBuff(const GameTurn& turn)
+{
+    constexpr std::pair<const char*, int> kBuffs[] = {{"buff_exp", House::kMaxBuffExp},
+                                                      {"buff_scope", House::kMaxBuffScope}};
+    for (int number : turn.shuffled(std::size(kBuffs))) {
+        const auto& [field, most] = kBuffs[number - 1];
+        if (turn.state[field].number() >= most) continue;
+        turn.state.set(field, turn.state[field].number() + 1);
+        return field;
+    }
+    return nullptr;
+}
+
+/// {pumpkin, persons}. It costs nothing. The reply has `find`: a candy for the catalogue, a `buff` for the
+/// rest of the round, or a show that scares guests anywhere in the house.
+Value pickPumpkin(Call& call)
+{
+    GameTurn turn(call, hauntedHouse);
+    Value list = turn.state["pumpkin_list"], pumpkin = call.fields["pumpkin"];
+    if (!turn.isOpen() || list.placeOf(pumpkin) == 0) return turn.refuse("no_such_pumpkin");
+    list.removeItem(list.placeOf(pumpkin));
+    std::string find = turn.secret[pumpkin.toText()].text("candy");
+    turn.secret.set(pumpkin.toText(), {});
+
+    Value told{{"pumpkin", pumpkin}}, guests = guestsAmong(turn, call.fields["persons"]);
+    const char* buff = find == "buff" ? growBuff(turn) : nullptr;
+    if (buff) {
+        told.set("buff", buff);
+    } else if (find == "show" && !guests.empty()) {
+        scareGuests(turn, guests, told);
+    } else {
+        find = "candy";
+        turn.findCatalogPiece();
+    }
+    told.set("find", find);
+    return turn.reply(told);
+}
+
+/// Pays all levels that have been reached. The last one ends the round.
+Value collectHauntLevels(Call& call)
+{
+    GameTurn turn(call, hauntedHouse);
+    int reached = House::reachedLevels(turn.state), first = turn.level();
+    if (!turn.isOpen() || reached < first) return turn.refuse("not_reached");
+    for (int level = first; level <= reached; ++level) turn.passLevel();
+    if (turn.isOpen()) hidePumpkins(turn, reached - first + 1);
+    return turn.reply();
+}
+
+const Command hauntCommand("haunt_the_house_haunt", haunt, Command::Grants);
+const Command pumpkinCommand("haunt_the_house_pick_pumpkin", pickPumpkin, Command::Grants);
+const Command hauntLevelsCommand("haunt_the_house_collect_pass", collectHauntLevels, Command::Grants);
+
+} // namespace
