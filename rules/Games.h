@@ -115,4 +115,7 @@ inline constexpr GameFacts kWordsMiniGame{
     .id = 5004302, .pass = 5004303, .guide = "wg", .spins = "words_game"};
 inline constexpr GameFacts kXmasMiniGame2025{.id = 5005502, .pass = 5005503, .guide = "cd"};
 
+/// The events around them: one pays for their moves, and two let the player choose a game.
+inline constexpr int kCardStampChallenge = 50028, kChooser = 50061, kChristmasConsole = 5002305;
+
 } // namespace Games

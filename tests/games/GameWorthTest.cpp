@@ -1,10 +1,10 @@
 #include "engine/core/Clock.h"
+#include "rules/FatherMiniGame/CodeKeypad.h"
 #include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "rules/LaborMiniGame/ToolPile.h"
 #include "rules/MatchingPairs/PairsTable.h"
 #include "server/Levels.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameConfig.h"
 #include "tests/games/Gamer.h"
 
@@ -179,11 +179,10 @@ TEST(GameWorth, gamesWithFreeMovesPayWhatTheirTokensAreWorth)
     const struct {
         int id;
         Move (*next)(const Value& state);
-    } games[] = {
-        {5005302, sensibleEggMove},
-        {5005102, sensibleHaunt},
-        {5004102, sensibleJump},
-        {5003902, [](const Value& state) { return sensibleKey(state, FatherActConfig::NumberCharMap); }}};
+    } games[] = {{5005302, sensibleEggMove},
+                 {5005102, sensibleHaunt},
+                 {5004102, sensibleJump},
+                 {5003902, [](const Value& state) { return sensibleKey(state, CodeKeypad::NumberCharMap); }}};
     for (const auto& [id, next] : games) {
         Gamer gamer(id);
         const TokenGame& game = *TokenGame::find(id);

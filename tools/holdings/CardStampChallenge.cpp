@@ -1,6 +1,6 @@
 #include "engine/core/Clock.h"
+#include "rules/Games.h"
 #include "src/Model/DataCenter.h"
-#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "tools/holdings/Holding.h"
 
 namespace {
@@ -16,7 +16,7 @@ Value waitingStampLevels(const Value& flags)
 /// A run that is over or has earned nothing is left out, since the client hears of a change later.
 Value stampChallengeIn(const Value& states)
 {
-    Value state = states[std::to_string(CardStampChallengeConfig::kId)];
+    Value state = states[std::to_string(Games::kCardStampChallenge)];
     if (state["token"].number() <= 0 || state["end_ts"].number() <= Clock::wall()) return Value::table();
     return Value::list({state["token"], state["is_purchase"], waitingStampLevels(state["can_collect_flag"]),
                         waitingStampLevels(state["pur_collect_flag"])});

@@ -3,15 +3,15 @@
 
 #include "server/commands/CardStampChallenge/CardStampChallenge.h"
 
+#include "rules/Games.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
 #include "server/Product.h"
 #include "server/commands/Pass/PassMail.h"
-#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 
 namespace {
 
-constexpr int kStampChallenge = CardStampChallengeConfig::kId;
+constexpr int kStampChallenge = Games::kCardStampChallenge;
 constexpr int kStampChallengeFromLevel = 100;
 constexpr double kDeluxePrice = 9.99, kPack = packCash(kDeluxePrice);
 constexpr double kTrialTokensSpent = 60;

@@ -7,7 +7,6 @@
 #include "rules/Games.h"
 #include "server/EventRules.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <algorithm>
 #include <functional>
@@ -15,7 +14,7 @@
 
 namespace {
 
-using ChooseMiniGameActConfig::kChooser, ChooseMiniGameActConfig::kChristmasConsole;
+using Games::kChooser, Games::kChristmasConsole;
 const std::map<int, std::vector<int>> kChoosableGames = {
     {kChooser,
      {Games::kThanksgivingDayMiniGames.id, Games::kBeerMiniGame2025.id, Games::kHauntTheHouseMiniGame2025.id,

@@ -1,13 +1,13 @@
 // The code guessing. The client's FatherActController describes its state. The secret has the `code`, and its
 // `gold` symbol.
 
+#include "rules/FatherMiniGame/CodeKeypad.h"
 #include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 
 namespace {
 
-using namespace FatherActConfig;
+using namespace CodeKeypad;
 
 constexpr const char* kUnknown = "?";
 constexpr struct {

@@ -2,16 +2,16 @@
 // client's: whatever it says that a shot has hit, the chances are such that the shot is worth its tokens. The
 // secret has the prizes of the shells in an open `chest`.
 
+#include "rules/FishingFrenzy/FishingRules.h"
 #include "rules/Games.h"
 #include "rules/MiniGame/MoveRefusal.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 
 #include <cmath>
 
 namespace {
 
-using namespace FishingFrenzyConfig;
+using namespace FishingRules;
 
 constexpr double kBlowWorth = 4; // in shots, on the average
 /// What a catch brings: experience and the worth of a chest, in shots of its bet, and free blows.
@@ -111,8 +111,8 @@ const TokenGame fishingGame(Games::kFishingFrenzy,
                              .reachedLevels = finishedLevels,
                              .prizesDue = uncollectedCatches,
                              .savedMoves = savedCharges,
-                             .catalogSets = std::size(fish_cata_config),
-                             .catalogSizes = {9, 6, 3, 3},
+                             .catalogSets = std::size(kKindsInSet),
+                             .catalogSizes = {std::begin(kKindsInSet), std::end(kKindsInSet)},
                              .catalogWorths = {6, 10, 10, 14},
                              .welcomeTokens = 1000});
 
@@ -187,7 +187,7 @@ struct Shot {
         const Prey& prey = kPrey[kind - 1];
         double gain = prey.exp * bet * (bullet == DoubleNet ? 2 : 1);
         gainExperience(turn, gain);
-        turn.findCatalogPiece(fishConfig[kind - 1].set, fishConfig[kind - 1].position);
+        turn.findCatalogPiece(set, position);
         isMad = kind == kBull && bullet != Blow && turn.call.random().chance(kMadness);
         int blows = kind != kBull ? prey.blows : isMad ? kMadBlows : kCalmBlows;
         if (blows > 0 && bullet != Blow) addBlows(turn, blows, bet, kind);
@@ -196,9 +196,10 @@ struct Shot {
     }
 
     GameTurn& turn;
-    int kind;
+    int set, position;
     int64_t bullet;
     double bet;
+    int kind = kindAt(set, position);
     bool isMad = false;
 };
 
@@ -216,7 +217,7 @@ Value captureFish(Call& call)
         return reply;
     };
     if (!turn.state) return refuse("no_activity");
-    Shot shot{turn, kindAt(fish[1].number(), fish[2].number()),
+    Shot shot{turn, fish[1].whole(1, Lord).value_or(0), fish[2].whole(1, kKinds).value_or(0),
               call.fields["act_wild"].whole(Net, Blow).value_or(-1), call.fields["bet"].number()};
     if (shot.kind == 0) return refuse("no_such_fish");
     if (const char* reason = shot.fire()) return refuse(reason);

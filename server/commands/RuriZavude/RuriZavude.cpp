@@ -1,13 +1,13 @@
 // The board jump. The client's RuriZavudeController describes its state. The secret has what the `hats` hide.
 
 #include "rules/Games.h"
+#include "rules/RuriZavude/JumpBoard.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/Activities/RuriZavude/RuriZavudeConfig.h"
 
 namespace {
 
-using RuriZavudeConfig::kCellsOfLevel, RuriZavudeConfig::kHats, RuriZavudeConfig::kWheelSegments;
+using namespace JumpBoard;
 
 constexpr int kShortestRocket = 6, kLongestRocket = 12;
 constexpr double kPlaysPerCoinCell = 0.5, kPlaysPerHat = 0.5, kPlaysPerRocket = 2.5, kPlaysPerWing = 3;

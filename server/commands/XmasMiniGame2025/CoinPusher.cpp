@@ -7,7 +7,6 @@
 #include "server/Product.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
-#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <cmath>
 
@@ -361,7 +360,7 @@ Value pausePushes(Call& call)
 /// {reset}: 1 when the player wants the next round at once. The reply has the chooser's state, too.
 Value answerReset(Call& call)
 {
-    constexpr int kChooser = ChooseMiniGameActConfig::kChooser;
+    constexpr int kChooser = Games::kChooser;
     GameTurn turn(call, coinPusher);
     if (!turn.state || turn.isOpen()) return turn.refuse("round_is_on");
     Value reply = told(call);

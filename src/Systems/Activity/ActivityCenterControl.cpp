@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 
 #include "engine/core/Log.h"
+#include "rules/Games.h"
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Download/DownloadController.h"
@@ -11,7 +12,6 @@
 #include "src/Network/Socket.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/MiniGames.h"
-#include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityLocalData.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
@@ -239,7 +239,7 @@ void ActivityCenterControl::onKeepAlive(const Value& reply)
         DataCenter::set("user.activity_data", fresh);
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
     }
-    Value stampMail = reply["inbox_expired_prize"][std::to_string(CardStampChallengeConfig::kId)];
+    Value stampMail = reply["inbox_expired_prize"][std::to_string(Games::kCardStampChallenge)];
     if (stampMail["prize"] && CurrentScene::inTheme())
         OnScreen::await(Layer::Dialog, [] {
             PopupController::getInstance().popupDialogDirectly("card_stamp_challenge_collect_all",

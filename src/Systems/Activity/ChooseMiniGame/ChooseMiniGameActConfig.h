@@ -2,6 +2,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
+#include "rules/Games.h"
 
 #include <memory>
 #include <string>
@@ -13,10 +14,8 @@ class Node;
 /// The games that the chooser can offer: how each starts, and what leaving it costs.
 namespace ChooseMiniGameActConfig {
 
-inline constexpr int kChooser = 50061;
-/// The Christmas games' chooser, whose screens are the merge game's.
-inline constexpr int kChristmasConsole = 5002305;
-inline constexpr int kChoosers[] = {kChooser, kChristmasConsole};
+/// The screens of the Christmas games' chooser are the merge game's.
+inline constexpr int kChoosers[] = {Games::kChooser, Games::kChristmasConsole};
 
 inline constexpr const char* kPackage = "choose_mini_game";
 inline constexpr const char *MAIN_DIALOG = "Choose_Mini_Game_MainDialog",

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "rules/Games.h"
 #include "src/Network/Controller.h"
 #include "src/Network/Pending.h"
-#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 
 #include <optional>
 #include <vector>
@@ -18,7 +18,7 @@ inline constexpr const char* ON_RECEIVE_REMOTE_DATA = "CHOOSE_MINI_GAME.ON_RECEI
 /// offered games as `act_id_list`, and the chosen one as `act_id`.
 class ChooseMiniGameActController : public Controller, public Single<ChooseMiniGameActController> {
 public:
-    static constexpr int ACTIVITY_TYPE = ChooseMiniGameActConfig::kChooser;
+    static constexpr int ACTIVITY_TYPE = Games::kChooser;
 
     ChooseMiniGameActController();
 

@@ -13,8 +13,6 @@ class ActivityController;
 ///     const CardStampChallengeConfig::Game blockStamps(Games::kBlockBlast.id, {"its_move"});
 namespace CardStampChallengeConfig {
 
-inline constexpr int kId = 50028;
-
 struct ActInfo {
     int id;
     Vec2 token_pos; // of its token's picture, above the game's name

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 
+#include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
@@ -17,7 +18,7 @@ namespace {
 
 using StampTrack = CardStampChallengeController::Track;
 
-const std::string kStampStatePath = "user.activity_data." + std::to_string(CardStampChallengeConfig::kId);
+const std::string kStampStatePath = "user.activity_data." + std::to_string(Games::kCardStampChallenge);
 constexpr const char* kStampOpenedKey = "opened_50028_pass";
 
 const char* prizeListOf(StampTrack track)

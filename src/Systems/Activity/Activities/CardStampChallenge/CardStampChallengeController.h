@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
+#include "rules/Games.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/CommonRewards/Claim.h"
@@ -20,7 +21,7 @@ inline constexpr const char* COLLECT_PASS = "CARD_STAMP_CHALLENGE.COLLECT_PASS";
 ///     pur_prize_list, pur_collect_flag  the same for the deluxe track, bought or not
 class CardStampChallengeController : public Controller, public Single<CardStampChallengeController> {
 public:
-    static constexpr int kId = CardStampChallengeConfig::kId;
+    static constexpr int kId = Games::kCardStampChallenge;
     static constexpr const char* kName = "card_stamp_challenge";
     static constexpr const char* kCollectAllPopup = "card_stamp_challenge_collect_all";
 

@@ -13,7 +13,6 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
-#include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/UI/Banner.h"
@@ -25,7 +24,7 @@ const Feature<ChristmasMergeController> christmasMergeFeature;
 const CardStampChallengeConfig::Game christmasMergeStamps(Games::kChristmasMergeMiniGames.id,
                                                           {"add_dessert"});
 
-constexpr int kConsole = ChooseMiniGameActConfig::kChristmasConsole;
+constexpr int kConsole = Games::kChristmasConsole;
 constexpr const char *kSelectGames = "SELECT_GAMES_DIALOG", *kConfirmGame = "SELECT_GAMES_CONFIRM_DIALOG";
 
 MiniGameDescriptor describeChristmasMerge()

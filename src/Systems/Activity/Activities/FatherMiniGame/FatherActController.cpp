@@ -1,15 +1,15 @@
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActController.h"
 
+#include "rules/FatherMiniGame/CodeKeypad.h"
 #include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
-#include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherMainDialog.h"
 
 namespace {
 
-using FatherActConfig::NumberCharMap;
+using CodeKeypad::NumberCharMap;
 
 const Feature<FatherActController> codeFeature;
 const CardStampChallengeConfig::Game codeStamps(Games::kFatherMiniGame.id, {"crack_code_guess"});
@@ -25,7 +25,10 @@ MiniGameDescriptor describeCodeGuessing()
     game.guideMaxStep = 5;
     game.linkedGuideSteps = {{2, 1}};
     game.choiceClearsNewMark = false;
-    game.levelColours = FatherActConfig::ChooseLevelTitleColor();
+    game.levelColours = {{Color::hex(0xFFE08A), Color::hex(0x5A2E0A)},
+                         {Color::hex(0xA8FFB0), Color::hex(0x0C4A2A)},
+                         {Color::hex(0x9ADCFF), Color::hex(0x123A6A)},
+                         {Color::hex(0xFFB8E0), Color::hex(0x5A1450)}};
     game.spines = {{"token_light", {.path = "commonEffect/sidebar_booster_spine/spine", .isShared = true}},
                    {"answerLight", {"main/zjm", "animation", 0}},
                    {"keyCodeRefresh", {"main/zjm_shuzi", "animation", 0, false}},

@@ -6,7 +6,7 @@
 
 /// The code guessing: the keys of a safe are tried one by one until its code is complete. The state has:
 ///
-///     map                   for each symbol of the keypad, a FatherActConfig::KeyMark
+///     map                   for each symbol of the keypad, a CodeKeypad::KeyMark
 ///     answer                the code, with a text that is no symbol for those still to find
 ///     tool                  tokens that pay only for the removal of wrong symbols
 ///     misses                so many of `misses_per_tool` wrong guesses towards the next tool

@@ -5,7 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
-#include "src/Systems/Activity/Activities/FatherMiniGame/FatherActConfig.h"
+#include "rules/FatherMiniGame/CodeKeypad.h"
 #include "src/Systems/Activity/Activities/FatherMiniGame/FatherActController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/PrizeWheel.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-using namespace FatherActConfig;
+using namespace CodeKeypad;
 
 constexpr int kKeys = std::ssize(NumberCharMap), kKeyRows = kKeys / kKeysInRow;
 constexpr Size kKeyPitch{124, 116};

@@ -50,7 +50,7 @@ void FishingCatalogDialog::showSet(int set)
     constexpr Size kCard{282, 340};
     const CatalogSet& config = fish_cata_config[set - 1];
     int caught = 0, firstCaught = 0;
-    for (int position = 1; position <= config.fish_total_nums; ++position) {
+    for (int position = 1; position <= kKindsInSet[set - 1]; ++position) {
         if (game_.getCatalogSets()[set][position].number() <= 0) continue;
         ++caught;
         if (firstCaught == 0) firstCaught = position;
@@ -65,7 +65,7 @@ void FishingCatalogDialog::showSet(int set)
     button.setPressedNode(face);
     addFish(face, game_, set, std::max(1, firstCaught), 210).setPosition(config.icon_pos);
     BoardKit::addText(face, config.fish_cata_name, 34, 250).setPosition(0, 132);
-    BoardKit::addText(face, format("%d/%d", caught, config.fish_total_nums), 36, 200).setPosition(0, -130);
+    BoardKit::addText(face, format("%d/%d", caught, kKindsInSet[set - 1]), 36, 200).setPosition(0, -130);
     Node& mark = face.add(std::make_shared<Node>());
     mark.setName("mark");
     mark.setPosition(120, 148);
@@ -91,11 +91,11 @@ std::shared_ptr<CreatorNode> FishingCatalogDialog::createPage(FishingFrenzyContr
     page->root().need<Label>("title").setText(config.fish_cata_name);
     showPrize(page->root(), played.state()["catalog_set"][set],
               played.isSetCandyComplete(set) ? "SET\nCOMPLETE!" : "CATCH\nTHEM ALL");
-    int columns = isWide ? 1 : 3, rows = config.fish_total_nums / columns;
+    int columns = isWide ? 1 : 3, rows = kKindsInSet[set - 1] / columns;
     Size pitch = isWide ? Size{590, 246} : Size{194, rows == 3 ? 250.f : 300.f};
     auto& grid = BoardGrid::fill(page->root().need("cards"), rows, columns, pitch);
     grid.setPosition(0, 56);
-    for (int position = 1; position <= config.fish_total_nums; ++position) {
+    for (int position = 1; position <= kKindsInSet[set - 1]; ++position) {
         Node& cell = grid.cell({(position - 1) / columns + 1, (position - 1) % columns + 1});
         CreatorUITools::getInstance().createUi("activities/fishing_frenzy/ui/" + std::string(config.ui_name),
                                                cell);

@@ -1,14 +1,16 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "rules/FishingFrenzy/FishingRules.h"
 
 #include <span>
 
 /// The creatures of the fishing game, the ways on which they cross the sea, and the layout of their
-/// catalogue. Sets and positions count from 1.
+/// catalogue.
 namespace FishingFrenzyConfig {
 
-enum Set { Normal = 1, Giant, Crab, Lord };
+using namespace FishingRules;
+
 enum class Motion {
     Swim,  // from the side: a wave runs from head to tail
     Flap,  // from above: the fins beat
@@ -56,15 +58,11 @@ inline constexpr Fish fishConfig[] = {
     {Lord,   3, "Treasure Hoarder",    "hoarder",       -100, 0, true,  Shrink::Turn,  -1,  1.6f,  Motion::Walk},
 };
 // clang-format on
-inline constexpr int kKinds = std::size(fishConfig);
-
-/// The number of the kind from 1; 0 for a place without one.
-constexpr int kindAt(double set, double position)
-{
+static_assert([] {
     for (int kind = 1; kind <= kKinds; ++kind)
-        if (fishConfig[kind - 1].set == set && fishConfig[kind - 1].position == position) return kind;
-    return 0;
-}
+        if (kindAt(fishConfig[kind - 1].set, fishConfig[kind - 1].position) != kind) return false;
+    return std::size(fishConfig) == kKinds;
+}());
 
 /// A way across the sea, whose origin is its centre. Fish take the ways of the first three types: straight,
 /// curved, and an S that leads there and back and there again. The crabs' and lords' ways lead straight to
@@ -102,16 +100,14 @@ inline constexpr Behavior fish_behavior_list[] = {
 /// The catalogue: a card for each set on its front page, and the kinds' cards on a page for each set.
 struct CatalogSet {
     const char* fish_cata_name;
-    int fish_total_nums;
     Vec2 item_pos, icon_pos; // the card, and the picture in it
     const char* ui_name;     // the layout of a kind's card
     const char* text_info[3] = {};
 };
 inline constexpr CatalogSet fish_cata_config[] = {
-    {"Normal Fish", 9, {-150, 197}, {-6, 12.5f}, "normal_card"},
-    {"Giant Fish", 6, {150, 197}, {14, 10}, "giant_card"},
+    {"Normal Fish", {-150, 197}, {-6, 12.5f}, "normal_card"},
+    {"Giant Fish", {150, 197}, {14, 10}, "giant_card"},
     {"Boost Crab",
-     3,
      {-150, -163},
      {0, 18},
      "boss_card",
@@ -119,7 +115,6 @@ inline constexpr CatalogSet fish_cata_config[] = {
       "Obtain a hammer and strike\nit towards the entire screen.",
       "Launch a drill that bounces\nof the edges of the screen."}},
     {"Ocean Lord",
-     3,
      {150, -163},
      {6, 14},
      "boss_card",
@@ -128,12 +123,5 @@ inline constexpr CatalogSet fish_cata_config[] = {
       "The Treasure Hoarder will\noffer a Pick Bonus, which\nincludes higher multipliers,\ncoins, and "
       "boosters."}},
 };
-
-/// The tokens of a shot at the smallest multiplier.
-inline constexpr int kBets[] = {1, 2, 3, 5, 10};
-inline constexpr int kLevels = 20;
-/// What a shot is fired with, the request's `act_wild`. Blows are the free hits that a caught crab or lord
-/// deals to others.
-enum Bullet { Net, DoubleNet, Blow };
 
 } // namespace FishingFrenzyConfig

@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "rules/RuriZavude/JumpBoard.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Activities/RuriZavude/JFHatPanel.h"
@@ -18,6 +19,7 @@
 
 namespace {
 
+using namespace JumpBoard;
 using namespace RuriZavudeConfig;
 
 constexpr Size kPitch{gird_width + spaceX, gird_height + spaceY};

@@ -2,12 +2,12 @@
 
 #include "engine/core/Text.h"
 #include "rules/Games.h"
+#include "rules/RuriZavude/JumpBoard.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/RuriZavude/JFMainDialog.h"
-#include "src/Systems/Activity/Activities/RuriZavude/RuriZavudeConfig.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
 #include <cmath>
@@ -62,7 +62,7 @@ RuriZavudeController::RuriZavudeController() : MiniGameController(describeBoardJ
 void RuriZavudeController::requestJumpSpin(Once<Prize> answered)
 {
     int cheat = std::exchange(JFcheat, 0);
-    bool isWished = Config::appDebugMode && cheat > 0 && cheat <= RuriZavudeConfig::kWheelSegments;
+    bool isWished = Config::appDebugMode && cheat > 0 && cheat <= JumpBoard::kWheelSegments;
     spin_.send({{"cheat", isWished ? cheat : Value()}}, std::move(answered));
 }
 
