@@ -32,12 +32,12 @@ int levelOf(const std::string& path)
     return 0;
 }
 
-/// Calls with each file of src/ and each text in it that lies between `before` and a double quote.
-void forEachQuoted(const std::string& before,
+/// Calls with each file of the folder and each text in it that lies between `before` and a double quote.
+void forEachQuoted(const std::string& folder, const std::string& before,
                    const std::function<void(const std::string& file, const std::string& text)>& visit)
 {
-    for (const std::string& file : Files::listPath("src")) {
-        std::string code = *Files::readPath("src/" + file);
+    for (const std::string& file : Files::listPath(folder)) {
+        std::string code = *Files::readPath(folder + "/" + file);
         for (size_t at = code.find(before); at != code.npos; at = code.find(before, at)) {
             at += before.size();
             visit(file, code.substr(at, code.find('"', at) - at));
@@ -45,9 +45,25 @@ void forEachQuoted(const std::string& before,
     }
 }
 
+TEST(Structure, clientAndServerShareNothingButTheRules)
+{
+    const std::map<std::string, std::set<std::string>> known = {
+        {"engine", {"engine"}},
+        {"platform", {"engine", "platform"}},
+        {"rules", {"engine", "rules"}},
+        {"src", {"engine", "platform", "rules", "src"}},
+        {"server", {"engine", "platform", "rules", "server"}},
+    };
+    for (const auto& [folder, others] : known)
+        forEachQuoted(folder, "#include \"", [&](const std::string& file, const std::string& header) {
+            EXPECT_TRUE(others.contains(split(header, '/').front()))
+                << folder << "/" << file << " includes " << header;
+        });
+}
+
 TEST(Structure, noIncludeRunsUpwards)
 {
-    forEachQuoted("#include \"src/", [](const std::string& file, const std::string& header) {
+    forEachQuoted("src", "#include \"src/", [](const std::string& file, const std::string& header) {
         bool isExcused = header == "Model/DataCenter.h" || header.starts_with("Themes/Test/");
         EXPECT_TRUE(isExcused || levelOf(header) <= levelOf(file)) << file << " includes " << header;
     });
@@ -81,10 +97,11 @@ TEST(Structure, nobodyElseWaitsForDialogs)
 TEST(Structure, onlyAbsentModulesAreAskedByName)
 {
     for (const char* call : {"ask", "askThen", "askService", "tell", "Services::value", "isTrue"})
-        forEachQuoted(std::string(call) + "(\"", [](const std::string& file, const std::string& question) {
-            if (question.find('.') == question.npos) return; // of an SDK
-            EXPECT_NO_THROW(Absent::answer(question)) << file << " asks " << question;
-        });
+        forEachQuoted("src", std::string(call) + "(\"",
+                      [](const std::string& file, const std::string& question) {
+                          if (question.find('.') == question.npos) return; // of an SDK
+                          EXPECT_NO_THROW(Absent::answer(question)) << file << " asks " << question;
+                      });
     EXPECT_THROW(Services::tell("LobbyControl.initScene"), std::logic_error);
     EXPECT_TRUE(Services::isTrue("guideCtl.isFinished"));
     EXPECT_EQ(Services::value("SafeHeistControl.getOnceSettled").number(), 1);
