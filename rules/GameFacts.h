@@ -3,10 +3,9 @@
 #include <string>
 #include <string_view>
 
-/// What client and server must agree on about an event's game. It stands once, in the `...Config.h` of the
-/// game's folder:
+/// What client and server must agree on about an event's game. It stands once, in Games.h:
 ///
-///     inline constexpr GameFacts kGame{.id = 5004302, .guide = "wg", .spins = "words_game"};
+///     inline constexpr GameFacts kWordsMiniGame{.id = 5004302, .guide = "wg", .spins = "words_game"};
 ///
 /// On the server, TokenGame, FeatureTrip and FeatureRoad take it whole; on the client, MiniGameDescriptor.
 struct GameFacts {
