@@ -1,6 +1,6 @@
 #include "engine/core/Clock.h"
 #include "rules/FatherMiniGame/CodeKeypad.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "rules/LaborMiniGame/ToolPile.h"
 #include "rules/MatchingPairs/PairsTable.h"
 #include "server/Levels.h"
@@ -166,7 +166,7 @@ Move sensibleKey(const Value& state, std::string_view alphabet)
 Move sensibleHaunt(const Value& state)
 {
     Value persons = Value::list({1, 2, 3});
-    if (HauntTheHouseConfig::reachedLevels(state) >= state["cur_level"].integer())
+    if (HauntedHouse::reachedLevels(state) >= state["cur_level"].integer())
         return {"haunt_the_house_collect_pass"};
     if (Value pumpkin = state["pumpkin_list"][1])
         return {"haunt_the_house_pick_pumpkin", {{"pumpkin", pumpkin}, {"persons", persons}}};

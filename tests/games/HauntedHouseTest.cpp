@@ -1,4 +1,4 @@
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
 
 #include <gtest/gtest.h>
@@ -7,7 +7,7 @@ namespace {
 
 TEST(HauntedHouse, everyWayLeadsToTheWalkingLineOfItsRoom)
 {
-    namespace House = HauntTheHouseConfig;
+    namespace House = HauntedHouse;
     EXPECT_EQ(House::getNpcNumConfig(), (std::vector<int>{14, 10, 7}));
     for (const House::Room& room : House::roomConfig)
         for (const House::Way& way : room.near_room) {

@@ -2,14 +2,14 @@
 // pumpkin holds, by its number: "candy", "show" or "buff".
 
 #include "rules/Games.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
 #include <cmath>
 
 namespace {
 
-namespace House = HauntTheHouseConfig;
+namespace House = HauntedHouse;
 
 const std::vector<double> kHauntsOfLevel = {2, 3, 4, 5, 6, 7, 8, 8, 9, 9, 10, 10, 11, 12, 14};
 /// Of a haunt that scares three guests, with its share of the buffs and shows that a round brings.
@@ -76,22 +76,14 @@ void beginHaunting(GameTurn& turn)
         turn.state["target_list"].add(target += haunts * kUsualExperience);
 }
 
-std::vector<int> candiesInSets()
-{
-    std::vector<int> sizes;
-    for (const House::CandySet& set : House::candyConfig)
-        sizes.push_back(static_cast<int>(set.candies.size()));
-    return sizes;
-}
-
 const TokenGame hauntedHouse(Games::kHauntTheHouseMiniGame2025,
                              {.moves = kHauntsOfLevel,
                               .deal = openHouse,
                               .levelsPerBoard = static_cast<int>(kHauntsOfLevel.size()),
                               .begin = beginHaunting,
                               .reachedLevels = House::reachedLevels,
-                              .catalogSets = static_cast<int>(House::candyConfig.size()),
-                              .catalogSizes = candiesInSets()});
+                              .catalogSets = static_cast<int>(House::kCandiesInSet.size()),
+                              .catalogSizes = House::kCandiesInSet});
 
 /// The guests whom the player sees near enough. They walk about on his screen alone.
 Value guestsAmong(const GameTurn& turn, const Value& persons)

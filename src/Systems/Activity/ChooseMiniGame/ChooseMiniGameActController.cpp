@@ -51,13 +51,13 @@ ChooseMiniGameActController::ChooseMiniGameActController()
 {
     on("transfer_game", &ChooseMiniGameActController::onReceiveTransferGameData);
 
-    namespace Games = Ports::MiniGames;
-    Games::getIsChooseGameActive.provide(*this, getIsChooseGameActive);
-    Games::isGameLeftOut.provide(*this, isGameLeftOut);
-    Games::chooseGameCheck.provide(*this, [this](const Value& states) { chooseGameCheck(states); });
-    Games::openChooseGameDialog.provide(
+    namespace Calls = Ports::MiniGames;
+    Calls::getIsChooseGameActive.provide(*this, getIsChooseGameActive);
+    Calls::isGameLeftOut.provide(*this, isGameLeftOut);
+    Calls::chooseGameCheck.provide(*this, [this](const Value& states) { chooseGameCheck(states); });
+    Calls::openChooseGameDialog.provide(
         *this, [](const Once<>& next) { openChooseGameDialog({}, [next](const Value&) { next(); }); });
-    Games::openChooserIfAnyFinished.provide(*this, [this] {
+    Calls::openChooserIfAnyFinished.provide(*this, [this] {
         if (!getIsAnyActFinish()) return false;
         openChooseGameDialog({{"openTy", 1}});
         return true;

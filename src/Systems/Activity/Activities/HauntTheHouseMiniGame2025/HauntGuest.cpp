@@ -7,7 +7,7 @@
 
 #include <cmath>
 
-namespace House = HauntTheHouseConfig;
+namespace House = HauntedHouse;
 
 namespace {
 constexpr int kGuestLooks = 6;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 
 class HauntTheHouseController;
 class Sprite;
@@ -27,12 +27,12 @@ private:
         OnStairs
     };
 
-    const HauntTheHouseConfig::Room& place() const { return HauntTheHouseConfig::roomConfig[room_ - 1]; }
+    const HauntedHouse::Room& place() const { return HauntedHouse::roomConfig[room_ - 1]; }
     void look(State state);
     void stroll();
-    const HauntTheHouseConfig::Way* wayOut(bool isRight) const;
-    void leave(const HauntTheHouseConfig::Way& way);
-    void climb(const HauntTheHouseConfig::Way& way);
+    const HauntedHouse::Way* wayOut(bool isRight) const;
+    void leave(const HauntedHouse::Way& way);
+    void climb(const HauntedHouse::Way& way);
     void enterRoom(int room);
     void walkTo(Vec2 target, std::function<void()> arrived);
 

@@ -12,7 +12,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 
-namespace House = HauntTheHouseConfig;
+namespace House = HauntedHouse;
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/ScrollView.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 
 #include <map>
 

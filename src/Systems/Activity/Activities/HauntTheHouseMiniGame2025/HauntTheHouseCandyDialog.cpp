@@ -3,7 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/widgets/Button.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/CreatorUITools.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "rules/Games.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
@@ -104,24 +104,23 @@ void HauntTheHouseController::receivePass(const Value& reply)
 
 int HauntTheHouseController::getDueLevels() const
 {
-    return std::max(0, HauntTheHouseConfig::reachedLevels(state()) - getCurLevel() + 1);
+    return std::max(0, HauntedHouse::reachedLevels(state()) - getCurLevel() + 1);
 }
 
 bool HauntTheHouseController::isMaxBuffExp() const
 {
-    return state()["buff_exp"].number() >= HauntTheHouseConfig::kMaxBuffExp;
+    return state()["buff_exp"].number() >= HauntedHouse::kMaxBuffExp;
 }
 
 bool HauntTheHouseController::isMaxBuffScope() const
 {
-    return state()["buff_scope"].number() >= HauntTheHouseConfig::kMaxBuffScope;
+    return state()["buff_scope"].number() >= HauntedHouse::kMaxBuffScope;
 }
 
 std::string HauntTheHouseController::getCatalogPicture(int set, int piece) const
 {
     int number = piece;
-    for (int before = 1; before < set; ++before)
-        number += static_cast<int>(HauntTheHouseConfig::candyConfig.at(before - 1).candies.size());
+    for (int before = 1; before < set; ++before) number += HauntedHouse::kCandiesInSet.at(before - 1);
     return getPicturePath(format("candy/%d.png", number));
 }
 

@@ -2,12 +2,12 @@
 
 #include "engine/core/Singles.h"
 #include "rules/Games.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
+#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
 /// The haunted house: the player's ghost haunts furniture and scares the guests beside it. Experience from
-/// that climbs a challenge, and pumpkins hold candies. HauntTheHouseConfig has the house. The state has:
+/// that climbs a challenge, and pumpkins hold candies. HauntedHouse has the house. The state has:
 ///
 ///     exp                     of this round
 ///     target_list             the experience at which each level is reached

@@ -84,7 +84,7 @@ void HauntTheHouseMainDialog::onIdle()
 {
     if (auto tap = std::exchange(next_, {})) return tap();
     bool hasPumpkin = !game_.state()["pumpkin_list"].empty(), hasCandy = false;
-    for (int set = 1; set <= std::ssize(HauntTheHouseConfig::candyConfig); ++set)
+    for (int set = 1; set <= std::ssize(HauntedHouse::kCandiesInSet); ++set)
         hasCandy |= game_.isUnSeeCandy(set);
     const struct {
         int step;
