@@ -2,8 +2,7 @@
 
 #include "rules/GameFacts.h"
 
-/// The facts of all games, by the names of their folders in `server/commands/` and
-/// `src/Systems/Activity/Activities/`.
+/// The facts of all games, by the names of their folders in `src/Systems/Activity/Activities/`.
 namespace Games {
 
 /// The editions of the matching game share the rest.

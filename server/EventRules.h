@@ -5,7 +5,7 @@
 /// What the server does when an event of the calendar begins and ends for a player. An event that needs no
 /// more than its row in the calendar has no such line.
 ///
-///     const EventRules raffleRules(LuckyLumoConfig::kId, {.begin = beginRaffle, .end = endRaffle});
+///     const EventRules raffleRules(Games::kLuckyLumo.id, {.begin = beginRaffle, .end = endRaffle});
 ///
 /// Its commands get the state from Call::activity, and refuse when there is none.
 class EventRules {

@@ -1,5 +1,6 @@
 #include "server/Rewards.h"
 
+#include "rules/Store/CashCoins.h"
 #include "server/Days.h"
 #include "server/Income.h"
 #include "server/Levels.h"
@@ -21,11 +22,10 @@ void increase(const Value& table, const Value& key, const Value& amount)
     table.set(key, table[key].number() + amount.number());
 }
 
-/// By the client's rule: cash first, then the keys for coins in this order.
+/// Cash first, then the keys for coins in the client's order.
 double coinsOf(const Value& descriptor, double perDollar, double multiplier)
 {
-    if (descriptor["cash"].isNumber())
-        return std::round(descriptor["cash"].number() * perDollar * multiplier);
+    if (descriptor["cash"].isNumber()) return cashCoins(descriptor["cash"].number(), perDollar, multiplier);
     return descriptor["coins"].number(descriptor["b_coins"].number(descriptor["coin"].number()));
 }
 

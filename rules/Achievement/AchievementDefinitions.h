@@ -46,6 +46,8 @@ struct PrivateLevel {
 /// Something that tokens buy.
 struct MarketItem {
     enum class Type { Normal, Avatar, Frame, Background };
+    static constexpr int kMostAtOnce = 999;
+    static constexpr int kMostBoostDays = 20; // that a player can have ahead
 
     Type type = Type::Normal;
     int index = 0; // the place in the catalogue, or the id of the avatar, frame or background
@@ -65,7 +67,6 @@ struct MarketItem {
 class AchievementDefinitions {
 public:
     static constexpr int kUnlockLevel = 100;
-    static constexpr int kPreloadLevel = 90; // from which the packages are fetched
     static constexpr int kFavouriteSlots = 8;
 
     /// Throws when the file is missing or broken.

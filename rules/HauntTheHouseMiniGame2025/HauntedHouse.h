@@ -44,10 +44,8 @@ struct Floor {
     float bottom, height;
 };
 
-/// Where the first guests stand while the guide runs.
-inline constexpr float kGuideStart = 750;
-/// Guests whom one haunt can scare.
-inline constexpr int kMaxScareNum = 5;
+/// The `code` of a refused haunt.
+inline constexpr int kNotAllowed = 300001;
 /// How far the house's two buffs grow.
 inline constexpr int kMaxBuffExp = 2, kMaxBuffScope = 5;
 

@@ -33,7 +33,4 @@ inline constexpr Row kAll[] = {
 };
 // clang-format on
 
-/// Those whose tokens the passes pay: all but the first.
-inline constexpr std::span kBesidePasses = std::span(kAll).subspan<1>();
-
 } // namespace HolidayShopRows

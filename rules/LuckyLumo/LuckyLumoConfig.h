@@ -1,7 +1,5 @@
 #pragma once
 
-#include "rules/Games.h"
-
 #include <array>
 #include <cstdint>
 #include <optional>
@@ -10,7 +8,6 @@
 /// What client and server agree on about the raffle.
 namespace LuckyLumoConfig {
 
-inline constexpr int kId = Games::kLuckyLumo.id;
 inline constexpr double kTicketsPerDollar = 50; // of a spin's bet
 inline constexpr int kDays = 3;
 /// The draws of a day, as clock times from the start of the server's day.

@@ -12,6 +12,8 @@ public:
     enum State { Hidden, Open, Found };
     /// The face whose pair wins a magnifier.
     static constexpr int kMagnifier = 1;
+    /// In the album of the earlier edition.
+    static constexpr int kKeepsakes = 11;
 
     explicit PairsTable(const Value& cards) : map(cards.deepCopy()) {}
 

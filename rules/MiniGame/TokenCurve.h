@@ -1,5 +1,7 @@
 #pragma once
 
+#include "rules/Games.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -14,32 +16,32 @@ inline constexpr double kLeastDollars = 0.2;
 inline const std::map<int, double>& ratios()
 {
     static const std::map<int, double> byId = {
-        {5001802, 8},   // labor_day_mini_games
-        {5002202, 8},   // thanksgiving_day_mini_games
-        {5002302, 4},   // christmas_merge_mini_games
-        {5003102, 8},   // valentine_day_mini_games
-        {5003202, 4},   // sp_day_mini_game
-        {5003802, 350}, // fishing_frenzy
-        {5006202, 1},   // lucky_clover_mini_game
-        {5006302, 10},  // wool_swipe
-        {5004102, 8},   // ruri_zavude
-        {5004202, 1},   // summer_mini_game
-        {5004302, 10},  // words_mini_game
-        {5004602, 20},  // labor_mini_game_2025
-        {5004802, 8},   // beer_mini_game_2025
-        {5004902, 1},   // circus_carnival_game
-        {5005102, 6},   // haunt_the_house_mini_game_2025
-        {5005302, 4},   // eggs_pick_game
-        {5005402, 10},  // shopping_mini_game
-        {5005702, 4},   // new_year_mini_game_2025
-        {5005502, 8},   // xmas_mini_game_2025
-        {5006002, 8},   // valentine_day_mini_game_2025
-        {50058, 2},     // joyful_harvest
-        {50071, 2},     // genie_treasure
-        {50079, 8},     // new_game_route_act
-        {50081, 4},     // block_blast
-        {50086, 4},     // magic_merge
-        {50092, 4},     // lucky_lumo
+        {Games::kLaborMiniGame.id, 8},
+        {Games::kThanksgivingDayMiniGames.id, 8},
+        {Games::kChristmasMergeMiniGames.id, 4},
+        {Games::kValentineDayMiniGames.id, 8},
+        {5003202, 4}, // sp_day_mini_game
+        {Games::kFishingFrenzy.id, 350},
+        {Games::kLuckyCloverMiniGame.id, 1},
+        {Games::kWoolSwipe.id, 10},
+        {Games::kRuriZavude.id, 8},
+        {Games::kSummerMiniGame.id, 1},
+        {Games::kWordsMiniGame.id, 10},
+        {Games::kLaborMiniGame2025.id, 20},
+        {Games::kBeerMiniGame2025.id, 8},
+        {Games::kCircusCarnivalGame.id, 1},
+        {Games::kHauntTheHouseMiniGame2025.id, 6},
+        {Games::kEggsPickGame.id, 4},
+        {Games::kShoppingMiniGame.id, 10},
+        {Games::kNewYearMiniGame2025.id, 4},
+        {Games::kXmasMiniGame2025.id, 8},
+        {Games::kValentineDayMiniGame2025.id, 8},
+        {Games::kJoyfulHarvest.id, 2},
+        {Games::kGenieTreasure.id, 2},
+        {50079, 8}, // new_game_route_act
+        {Games::kBlockBlast.id, 4},
+        {Games::kMagicMerge.id, 4},
+        {Games::kLuckyLumo.id, 4},
     };
     return byId;
 }

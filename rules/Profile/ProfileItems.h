@@ -33,11 +33,4 @@ inline constexpr int kSeasonFrames[] = {4, 5, 6, 11, 12};
 
 inline constexpr size_t kLongestName = 16; // characters
 
-/// An item's picture. Those of titles are in the package "titles", all others ship with the program.
-inline std::string picture(const Kind& kind, int64_t id)
-{
-    if (&kind == &kTitle) return "titles/nopack/CH00" + std::to_string(id) + "_01.png";
-    return "commonpics/avatar/" + std::string(kind.name) + "_" + std::to_string(id) + ".png";
-}
-
 } // namespace ProfileItems

@@ -6,6 +6,5 @@ namespace JumpBoard {
 
 inline constexpr int kColumns = 6, kCellsOfLevel[] = {60, 78, 96, 114, 132, 150};
 inline constexpr int kWheelSegments = 6;
-inline constexpr int kHats = 4;
 
 } // namespace JumpBoard

@@ -1,5 +1,6 @@
 #include "server/slots/FeatureGames.h"
 
+#include "rules/Games.h"
 #include "server/slots/Ways.h"
 
 #include <algorithm>
@@ -7,7 +8,10 @@
 
 namespace {
 
-constexpr int64_t kFeatureThemes[] = {30001, 30004, 30006, 30007, 30008, 30009, 30010};
+constexpr int64_t kFeatureThemes[] = {Games::kSpringFestivalMiniGame2026.theme, Games::kSummerMiniGame.theme,
+                                      Games::kCircusCarnivalGame.theme,         Games::kJoyfulHarvest.theme,
+                                      Games::kLuckyCloverMiniGame.theme,        Games::kGenieTreasure.theme,
+                                      Games::kIndependenceDayMiniGame2026.theme};
 
 /// Wild 1, and symbols 2 to 9.
 const Columns kFeatureStrips = {{5, 7, 6, 4, 9, 3, 6, 8, 2, 7, 9, 5, 6, 4, 2, 8, 7, 3, 9, 8, 5, 6},

@@ -1,15 +1,14 @@
 #include "src/Model/PrizeDataGenerator.h"
 
+#include "rules/Store/CashCoins.h"
 #include "src/Model/DataCenter.h"
-
-#include <cmath>
 
 Value PrizeDataGenerator::getCommonCoins(const Value& prize, const Value& context)
 {
     if (!prize["cash"].isNumber()) return prize;
     double multiplier = context.number(context["wt_multi"].number(1));
     double perDollar = DataCenter::get("user.one_dollar_coins").number(150'000);
-    prize.set("coins", std::round(prize["cash"].number() * perDollar * multiplier));
+    prize.set("coins", cashCoins(prize["cash"].number(), perDollar, multiplier));
     return prize;
 }
 

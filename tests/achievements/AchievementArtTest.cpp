@@ -1,7 +1,7 @@
 #include "engine/io/Files.h"
 #include "rules/Achievement/AchievementDefinitions.h"
-#include "rules/Profile/ProfileItems.h"
 #include "src/Systems/Achievement/AchievementIcons.h"
+#include "src/Systems/CommonUI/ProfilePicture.h"
 #include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
@@ -21,12 +21,12 @@ TEST(AchievementArt, everySealTitleAndProfileItemHasItsPicture)
                 expectPicture(AchievementIcons::getAchievementIconPath(achievement.id, level));
             if (achievement.title_id == 0) continue;
             expectPicture(AchievementIcons::getAchievementTitleIconPath(achievement.title_id, true));
-            expectPicture(ProfileItems::picture(ProfileItems::kTitle, achievement.title_id));
+            expectPicture(profilePicture(ProfileItems::kTitle, achievement.title_id));
         }
     for (const MarketItem& item : definitions.market())
         for (const auto* kind : ProfileItems::kKinds) {
             if (std::string_view(item.field()) != kind->name) continue;
-            expectPicture(ProfileItems::picture(*kind, item.index));
+            expectPicture(profilePicture(*kind, item.index));
             EXPECT_GT(item.index, kind->free) << "the store sells a free " << kind->name;
         }
 }

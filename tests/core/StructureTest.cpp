@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -32,15 +33,18 @@ int levelOf(const std::string& path)
     return 0;
 }
 
-/// Calls with each file of the folder and each text in it that lies between `before` and a double quote.
+/// Calls with each file of the folder and each text in it that lies between `before` and the next `end`.
 void forEachQuoted(const std::string& folder, const std::string& before,
-                   const std::function<void(const std::string& file, const std::string& text)>& visit)
+                   const std::function<void(const std::string& file, const std::string& text)>& visit,
+                   char end = '"')
 {
-    for (const std::string& file : Files::listPath(folder)) {
+    std::vector<std::string> files = Files::listPath(folder);
+    EXPECT_FALSE(files.empty()) << folder;
+    for (const std::string& file : files) {
         std::string code = *Files::readPath(folder + "/" + file);
         for (size_t at = code.find(before); at != code.npos; at = code.find(before, at)) {
             at += before.size();
-            visit(file, code.substr(at, code.find('"', at) - at));
+            visit(file, code.substr(at, code.find(end, at) - at));
         }
     }
 }
@@ -59,6 +63,38 @@ TEST(Structure, clientAndServerShareNothingButTheRules)
             EXPECT_TRUE(others.contains(split(header, '/').front()))
                 << folder << "/" << file << " includes " << header;
         });
+    for (const auto& [folder, others] : known)
+        forEachQuoted(
+            folder, "#include <",
+            [](const std::string& file, const std::string& header) {
+                EXPECT_FALSE(std::filesystem::exists(header))
+                    << file << " includes " << header << " without quotes";
+            },
+            '>');
+}
+
+TEST(Structure, bothSidesPlayByEachOfTheRules)
+{
+    for (const char* side : {"src", "server"}) {
+        std::set<std::string> used;
+        std::vector<std::string> open;
+        auto use = [&](const std::string&, const std::string& header) {
+            if (used.insert(header).second) open.push_back(header);
+        };
+        forEachQuoted(side, "#include \"rules/", use);
+        std::map<std::string, std::vector<std::string>> includes;
+        forEachQuoted("rules", "#include \"rules/", [&](const std::string& file, const std::string& header) {
+            includes[file].push_back(header);
+        });
+        while (!open.empty()) {
+            std::string file = open.back();
+            open.pop_back();
+            for (const std::string& header : includes[file]) use(file, header);
+        }
+        for (const std::string& file : Files::listPath("rules"))
+            if (file.ends_with(".h"))
+                EXPECT_TRUE(used.contains(file)) << "nothing in " << side << " uses " << file;
+    }
 }
 
 TEST(Structure, noIncludeRunsUpwards)

@@ -1,7 +1,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "server/Levels.h"
+#include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "server/commands/MiniGame/GameTurn.h"
+#include "src/Systems/Activity/ActivityQueries.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>
@@ -203,6 +205,15 @@ double roundCoins(double coins, double multiplier)
 {
     std::string digits = std::to_string(std::llround(coins / multiplier));
     return digits.find_last_not_of('0') < 2 ? std::stod(digits) : 0;
+}
+
+TEST(GameRules, gamesOpenAtTheLevelThatTheClientShows)
+{
+    for (const auto& [id, game] : TokenGame::all())
+        if (game->rules.moves.size() >= 3) // the others are games of these tests
+            EXPECT_EQ(game->rules.level, ActivityQueries::getActivityUnlockLevel(id)) << id;
+    for (const GameFacts& road : {Games::kSpringFestivalMiniGame2026, Games::kIndependenceDayMiniGame2026})
+        EXPECT_EQ(FeatureRoad::find(road.id)->rules.level, ActivityQueries::getActivityUnlockLevel(road.id));
 }
 
 TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)

@@ -1,9 +1,18 @@
 #include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
+#include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseController.h"
 
 #include <gtest/gtest.h>
 
 namespace {
+
+TEST(HauntedHouse, theCandyBoxHasAPlaceForEachCandy)
+{
+    std::vector<int> places;
+    for (const auto& set : HauntTheHouseConfig::candyConfig)
+        places.push_back(static_cast<int>(set.candies.size()));
+    EXPECT_EQ(places, HauntedHouse::kCandiesInSet);
+}
 
 TEST(HauntedHouse, everyWayLeadsToTheWalkingLineOfItsRoom)
 {

@@ -1,7 +1,7 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Stage.h"
 #include "server/Levels.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeOrders.h"
 #include "tests/games/Gamer.h"
 #include "tools/scenario/Scenario.h"
 

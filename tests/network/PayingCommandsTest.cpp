@@ -2,7 +2,7 @@
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "platform/sdk/Receipt.h"
-#include "rules/MagicMerge/MergeMap.h"
+#include "rules/MergeGame/MergeMap.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
 #include "server/Days.h"

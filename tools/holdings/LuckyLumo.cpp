@@ -1,5 +1,5 @@
 #include "engine/core/Clock.h"
-#include "rules/LuckyLumo/LuckyLumoConfig.h"
+#include "rules/Games.h"
 #include "server/Command.h"
 #include "src/Model/DataCenter.h"
 #include "tools/holdings/Holding.h"
@@ -11,7 +11,7 @@ namespace {
 /// A run that is over or untouched counts as none, since the client hears of a change some seconds later.
 Value raffleIn(const Value& states)
 {
-    Value state = states[std::to_string(LuckyLumoConfig::kId)];
+    Value state = states[std::to_string(Games::kLuckyLumo.id)];
     if (state["end_ts"].number() <= Clock::wall() || state["token"].number() <= 0) return {};
     Value collected = Value::table();
     for (const Value& mission : state["mission"].list())
@@ -29,7 +29,7 @@ const bool raffleSteps = [] {
         "raffle FIELDS: writes these fields into the raffle's state on the server; after event, before start",
         [](Scenario& scenario, Scenario::Line& line) {
             scenario.server().arrange([fields = line.value()](Call& call) {
-                Value state = call.activity(LuckyLumoConfig::kId);
+                Value state = call.activity(Games::kLuckyLumo.id);
                 for (const auto& [name, value] : fields.fields()) state.set(name, value.deepCopy());
             });
         });

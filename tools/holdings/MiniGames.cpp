@@ -1,6 +1,6 @@
 #include "app/Trial.h"
 #include "engine/core/Clock.h"
-#include "rules/MagicMerge/MergeMap.h"
+#include "rules/MergeGame/MergeMap.h"
 #include "server/Levels.h"
 #include "server/commands/ChooseMiniGame/ChooseMiniGame.h"
 #include "server/commands/FeatureTrip/FeatureTrip.h"

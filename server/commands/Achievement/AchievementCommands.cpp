@@ -3,7 +3,7 @@
 #include "server/Guides.h"
 #include "server/Rewards.h"
 #include "server/commands/Achievement/AchievementLedger.h"
-#include "server/commands/Store/Store.h"
+#include "server/commands/Store/StorePacks.h"
 
 namespace {
 
@@ -92,15 +92,13 @@ Value timesOver(const MarketItem& item, int64_t count)
 /// A begun day counts as free, so a boost may end a little after the twentieth.
 bool exceedsBoostCap(const Call& call, const Value& prize)
 {
-    constexpr int64_t kMostDays = 20;
     int64_t left = std::max<int64_t>(0, call.player().data["vip"]["vboost_end"].integer() - call.now());
-    return prize["vboost"] && left / Days::kSeconds + prize["vboost"].integer() > kMostDays;
+    return prize["vboost"] && left / Days::kSeconds + prize["vboost"].integer() > MarketItem::kMostBoostDays;
 }
 
 /// {index, count}, or one of {avatar}, {frame}, {background}.
 Value redeemInMarket(Call& call)
 {
-    constexpr int64_t kMostAtOnce = 999;
     AchievementLedger ledger(call.player());
     const auto& market = ledger.definitions().market();
     auto item = std::ranges::find_if(market, [&](const MarketItem& offered) {
@@ -111,7 +109,7 @@ Value redeemInMarket(Call& call)
     const char* owned = item->ownedList();
     if (owned && call.player().data[owned].placeOf(item->index) > 0) return call.refuse("owned");
     int64_t count = owned ? 1 : call.fields["count"].integer(1);
-    if (count < 1 || count > kMostAtOnce) return call.refuse("wrong_count");
+    if (count < 1 || count > MarketItem::kMostAtOnce) return call.refuse("wrong_count");
     int64_t left = ledger.getToken() - item->price * count;
     if (left < 0) return call.refuse("not_enough_tokens");
     Value prize = owned ? item->descriptor() : timesOver(*item, count);

@@ -1,4 +1,3 @@
-#include "rules/Badge/BadgeConfig.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Badge/BadgeBook.h"

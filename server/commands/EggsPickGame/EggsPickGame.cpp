@@ -1,12 +1,12 @@
 // The egg hunt. The client's EggsPickGameController describes its state. The secret has the eggs with
 // `chicks`, and those with `stones`.
 
+#include "rules/EggsPickGame/EggBoard.h"
 #include "rules/Games.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
 namespace {
 
-constexpr int kNestsInRow = 5, kNests = 25;
 constexpr int kChicksOfLevel[] = {3, 4, 5};
 constexpr int kGoldenEggs = 2, kBlueEggs = 6, kEggsWithStones = 3, kHitsOfShot = 3;
 constexpr int kPlainShell = 1, kBlueShell = 2, kGoldenShell = 3; // in knocks
@@ -18,17 +18,18 @@ constexpr struct {
 } kEggWheel[] = {{.plays = 10}, {.shots = 1}, {.plays = 1}, {.chips = 2}, {.plays = 2},
                  {.plays = 1},  {.shots = 2}, {.plays = 3}, {.chips = 1}, {.plays = 1},
                  {.plays = 5},  {.shots = 1}, {.plays = 1}, {.chips = 3}, {.plays = 2}};
+static_assert(std::size(kEggWheel) == EggBoard::kWheelSlots);
 
 void layEggs(GameTurn& turn)
 {
     Value shells = Value::table(), hints = Value::table(), chicks = Value::table(), stones = Value::table();
-    for (int rank : turn.shuffled(kNests)) {
+    for (int rank : turn.shuffled(EggBoard::kEggs)) {
         int blueRank = rank - kGoldenEggs;
         shells.add(blueRank <= 0 ? kGoldenShell : blueRank <= kBlueEggs ? kBlueShell : kPlainShell);
         hints.add(0);
         if (blueRank > 0 && blueRank <= kEggsWithStones) stones.add(shells.length());
     }
-    std::vector<int> hideouts = turn.shuffled(kNests);
+    std::vector<int> hideouts = turn.shuffled(EggBoard::kEggs);
     for (int i = 0; i < kChicksOfLevel[turn.level() - 1]; ++i) chicks.add(hideouts[i]);
     turn.state.set("map", shells.deepCopy());
     turn.state.set("shell_list", shells);
@@ -80,8 +81,8 @@ int chicksAround(const GameTurn& turn, int egg)
     for (const Value& chick : turn.secret["chicks"].list()) {
         int64_t hideout = chick.integer();
         count += isEggClosed(turn, hideout) &&
-                 std::abs((hideout - 1) / kNestsInRow - (egg - 1) / kNestsInRow) <= 1 &&
-                 std::abs((hideout - 1) % kNestsInRow - (egg - 1) % kNestsInRow) <= 1;
+                 std::abs((hideout - 1) / EggBoard::kEggsInRow - (egg - 1) / EggBoard::kEggsInRow) <= 1 &&
+                 std::abs((hideout - 1) % EggBoard::kEggsInRow - (egg - 1) % EggBoard::kEggsInRow) <= 1;
     }
     return count;
 }
@@ -95,7 +96,7 @@ Value hitEgg(GameTurn& turn, int egg)
     Value hit{{"pos", egg}, {"level", state["map"][egg]}};
     if (isEggClosed(turn, egg)) return hit;
 
-    for (int nest = 1; nest <= kNests; ++nest)
+    for (int nest = 1; nest <= EggBoard::kEggs; ++nest)
         state["hint_list"].set(nest, isEggClosed(turn, nest) ? 0 : chicksAround(turn, nest));
     hit.set("hint", state["hint_list"][egg]);
     if (turn.secret["chicks"].placeOf(egg) > 0) {
@@ -136,7 +137,7 @@ Value shootEggs(Call& call)
     GameTurn turn(call, eggHunt);
     if (!turn.useMove("act_wild")) return turn.refuse("no_shots");
     Value hits = Value::table();
-    for (int egg : turn.shuffled(kNests))
+    for (int egg : turn.shuffled(EggBoard::kEggs))
         if (isEggClosed(turn, egg) && hits.length() < kHitsOfShot && !areAllChicksFound(turn))
             hits.add(hitEgg(turn, egg));
     return replyWithHits(turn, hits);

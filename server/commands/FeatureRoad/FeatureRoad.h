@@ -7,8 +7,8 @@
 /// The rules of an event on whose road spins walk from stop to stop. Each stop that is reached holds a prize
 /// or free games. One line says all of it:
 ///
-///     const FeatureRoad springRoad(Games::kSpringFestivalMiniGame2026, {.boards =
-///     FeatureRoads::kSpringFestival});
+///     const FeatureRoad springRoad(Games::kSpringFestivalMiniGame2026,
+///                                  {.boards = FeatureRoads::kSpringFestival});
 ///
 /// The state has, beside what FeatureTrip writes:
 ///

@@ -15,6 +15,7 @@ const std::vector<double> kHauntsOfLevel = {2, 3, 4, 5, 6, 7, 8, 8, 9, 9, 10, 10
 /// Of a haunt that scares three guests, with its share of the buffs and shows that a round brings.
 constexpr double kUsualExperience = 20;
 constexpr int kMostPumpkins = 8, kPumpkinsAtFirst = 3;
+constexpr int kMaxScareNum = 5; // guests whom one haunt can scare
 
 /// Choosing a crowd pays, but waiting for the perfect one does not.
 double experienceFor(int guests)
@@ -91,7 +92,7 @@ Value guestsAmong(const GameTurn& turn, const Value& persons)
     auto guests = static_cast<size_t>(House::guestsUpTo(House::floorsAt(turn.level())));
     Value found = Value::table();
     for (const Value& person : persons.list())
-        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < House::kMaxScareNum)
+        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < kMaxScareNum)
             found.add(person);
     return found;
 }
@@ -111,12 +112,11 @@ void scareGuests(GameTurn& turn, const Value& guests, const Value& told)
 /// {room, furniture, persons}
 Value haunt(Call& call)
 {
-    constexpr int kNotAllowed = 300001;
     constexpr double kDropChance = 0.3;
     GameTurn turn(call, hauntedHouse);
     auto refuse = [&](const char* reason) {
         Value reply = call.refuse(reason);
-        reply.set("code", kNotAllowed);
+        reply.set("code", House::kNotAllowed);
         return reply;
     };
     if (!turn.state) return refuse("no_activity");

@@ -24,6 +24,7 @@ namespace {
 
 using namespace LuckyLumoConfig;
 
+constexpr int kRaffle = Games::kLuckyLumo.id;
 constexpr int64_t kRaffleFromLevel = 100; // of the player
 constexpr double kGrandPrizeTickets = 2000, kTrialTickets = 1800;
 constexpr double kDoubledSpins = 5; // after each mission
@@ -38,7 +39,7 @@ constexpr DrawPrize kDrawPrizes[] = {{"grand", 1, 30}, {"major", 2, 5}, {"minor"
 /// Below the level there is no raffle.
 Value raffleOf(Call& call)
 {
-    return call.player().level < kRaffleFromLevel ? Value() : call.activity(kId);
+    return call.player().level < kRaffleFromLevel ? Value() : call.activity(kRaffle);
 }
 
 // --- Missions ---
@@ -174,7 +175,7 @@ void tellDraws(Call& call, const Value&)
     if (state["raffle_prize"].length() == wonBefore)
         return call.push("lucky_lumo_broadcast_spc", {{"draw_slot", state["drawn_ts"]}});
     Value news = Value::table();
-    EventRules::tell(call, kId, news);
+    EventRules::tell(call, kRaffle, news);
     call.push("lucky_lumo_prize_spc", news);
 }
 
@@ -201,8 +202,8 @@ void earnTickets(Call& call, const Value& reply)
         completeMission(state);
         result.set("completed_mission", mission["number"]);
     }
-    reply["list"][1].set(std::to_string(kId) + "_res", result);
-    EventRules::tell(call, kId, reply["list"][1], "activity_data_updated");
+    reply["list"][1].set(std::to_string(kRaffle) + "_res", result);
+    EventRules::tell(call, kRaffle, reply["list"][1], "activity_data_updated");
 }
 
 // --- Commands ---
@@ -210,7 +211,7 @@ void earnTickets(Call& call, const Value& reply)
 Value replyWithRaffle(Call& call, const Value& prize)
 {
     Value reply = prize.empty() ? call.refuse("no_reward") : call.grant(prize);
-    EventRules::tell(call, kId, reply);
+    EventRules::tell(call, kRaffle, reply);
     return reply;
 }
 
@@ -282,14 +283,14 @@ void endRaffle(Call& call, const Value& state, const Value& mail)
     call.player().data.set("lucky_lumo", {});
 }
 
-const EventRules raffleRules(kId, {.begin = beginRaffle,
-                                   .end = endRaffle,
-                                   .supply =
-                                       [](Call&, const Value& state) {
-                                           state.set("token", kTrialTickets);
-                                           completeMission(state);
-                                       },
-                                   .guide = Games::kLuckyLumo.guide});
+const EventRules raffleRules(kRaffle, {.begin = beginRaffle,
+                                       .end = endRaffle,
+                                       .supply =
+                                           [](Call&, const Value& state) {
+                                               state.set("token", kTrialTickets);
+                                               completeMission(state);
+                                           },
+                                       .guide = Games::kLuckyLumo.guide});
 const Addition raffleAdditions[] = {
     {"login", tellDraws}, {"keepalive", tellDraws}, {"batch_spin", earnTickets}};
 const Command raffleCommands[] = {{"collect_lucky_lumo_mission_prize", collectMissionPrize, Command::Grants},

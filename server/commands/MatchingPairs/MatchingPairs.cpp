@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kNotesEdition = Games::kValentineDayMiniGame2025.id,
               kKeepsakeEdition = Games::kValentineDayMiniGames.id;
-constexpr int kPairFaces = 16, kKeepsakes = 11;
+constexpr int kPairFaces = 16;
 constexpr struct {
     int rows, columns;
 } kPairBoards[] = {{3, 2}, {4, 3}, {4, 4}, {4, 4}, {5, 4}, {5, 4}, {6, 4}, {6, 5}};
@@ -94,7 +94,7 @@ void beginNotesAlbum(GameTurn& turn)
 void beginKeepsakeAlbum(GameTurn& turn)
 {
     turn.state.set("illustrated_list", Value::table());
-    for (int id = 1; id <= kKeepsakes; ++id) albumOf(turn).add(0);
+    for (int id = 1; id <= PairsTable::kKeepsakes; ++id) albumOf(turn).add(0);
     turn.state.set("pieces_found", 0);
 }
 

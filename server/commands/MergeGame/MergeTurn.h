@@ -1,14 +1,14 @@
 #pragma once
 
-#include "rules/MagicMerge/MergeMap.h"
+#include "rules/MergeGame/MergeMap.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
 /// The moves of both merge games. An edition has a TokenGame line, and a line for each command:
 ///
-///     const TokenGame magicGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves, .deal =
-///     MergeTurn::deal,
-///                                                         .begin = MergeTurn::begin, .price =
-///                                                         MergeTurn::price});
+///     const TokenGame magicGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves,
+///                                                    .deal = MergeTurn::deal,
+///                                                    .begin = MergeTurn::begin,
+///                                                    .price = MergeTurn::price});
 ///     const Command addCommand("magic_merge_add_dessert", [](Call& call) {
 ///         return MergeTurn(call, magicGame).addDessert();
 ///     }, Command::Grants);

@@ -1,6 +1,7 @@
 #include "server/commands/Purchase/Orders.h"
 
 #include "engine/core/Log.h"
+#include "rules/Store/CashCoins.h"
 #include "rules/Store/StoreItems.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -12,10 +13,9 @@ namespace {
 constexpr const char* kPurchases = "purchases";
 constexpr const char* kConverted = "converted"; // the type of an order whose offer is gone
 
-/// By the rule of the client's getStoreCoins.
 double storeCoins(const Player& player, double cash)
 {
-    return std::round(cash * Levels::oneDollarCoins(player) * player.data["vip"]["vip_mul"].number(1));
+    return cashCoins(cash, Levels::oneDollarCoins(player), player.data["vip"]["vip_mul"].number(1));
 }
 
 double coinsIn(const Player& player, const Value& benefits)

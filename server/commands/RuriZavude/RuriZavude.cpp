@@ -11,7 +11,7 @@ using namespace JumpBoard;
 
 constexpr int kShortestRocket = 6, kLongestRocket = 12;
 constexpr double kPlaysPerCoinCell = 0.5, kPlaysPerHat = 0.5, kPlaysPerRocket = 2.5, kPlaysPerWing = 3;
-constexpr int kWingsInPack = 3;
+constexpr int kWingsInPack = 3, kHats = 4;
 
 /// Every three rows have one slide, and so many cells with something to find.
 void layFestival(GameTurn& turn)

@@ -2,8 +2,8 @@
 
 #include "engine/core/Singles.h"
 #include "engine/scene/Node.h"
-#include "rules/Store/StoreItems.h"
 #include "src/Controllers/Purchase/BillingPlugin.h"
+#include "src/Controllers/Purchase/Commodity.h"
 #include "src/Controllers/Purchase/PaymentLink.h"
 #include "src/Controllers/Purchase/PurchaseVerification.h"
 #include "src/Network/Controller.h"

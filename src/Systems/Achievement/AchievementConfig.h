@@ -19,6 +19,9 @@ inline constexpr AchievementId kNew[] = {{AchievementCategory::Hidden, 60},
                                          {AchievementCategory::Events, 45},
                                          {AchievementCategory::Events, 46}};
 
+/// The player's level from which the packages are fetched.
+inline constexpr int kPreloadLevel = 90;
+
 struct Package {
     std::string name;
     std::vector<std::string> dependencies;
@@ -29,9 +32,9 @@ struct Package {
 // A dependency comes before the packages that need it.
 // clang-format off
 inline const Package resource[] = {
-    {kProfileCard, {}, AchievementDefinitions::kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
-    {kBase, {kProfileCard}, AchievementDefinitions::kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
-    {kAchievedPop, {kBase}, AchievementDefinitions::kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
+    {kProfileCard, {}, kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
+    {kBase, {kProfileCard}, kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
+    {kAchievedPop, {kBase}, kPreloadLevel, DOWNLOAD_PRIORITY::NORMAL},
     {"achievement_icon_career", {}, AchievementDefinitions::kUnlockLevel},
     {"achievement_icon_event", {}, AchievementDefinitions::kUnlockLevel},
     {"achievement_icon_hidden", {}},

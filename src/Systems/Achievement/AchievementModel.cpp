@@ -35,7 +35,7 @@ bool AchievementModel::isAvailable() const
 
 bool AchievementModel::isDownloadResLevelAvailable() const
 {
-    return User::getInstance().getLevel() >= AchievementDefinitions::kPreloadLevel;
+    return User::getInstance().getLevel() >= AchievementConfig::kPreloadLevel;
 }
 
 AchievementModel::Favourites AchievementModel::getFavourites() const

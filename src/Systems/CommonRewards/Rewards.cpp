@@ -3,13 +3,13 @@
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "rules/Pass/HolidayPassRows.h"
-#include "rules/Profile/ProfileItems.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/Systems/CommonRewards/RewardKinds.h"
+#include "src/Systems/CommonUI/ProfilePicture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -168,7 +168,7 @@ std::string Reward::picture() const
                                          : reward.kind == RewardKind::Background ? &ProfileItems::kBackground
                                                                                  : nullptr;
         if (double id = 0; item && parseNumber(reward.variant, id))
-            return ProfileItems::picture(*item, Value(id).integer());
+            return profilePicture(*item, Value(id).integer());
         return "commonpics/commonRewards/" + reward.name() + ".png";
     };
     if (std::string own = pictureOf(*this); kind != RewardKind::Pass && Files::exists(own)) return own;

@@ -10,6 +10,7 @@
 #include "src/Model/User.h"
 #include "src/Ports/Profile.h"
 #include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/CommonUI/ProfilePicture.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -196,7 +197,7 @@ bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) con
 
 std::shared_ptr<Sprite> ProfileControl::createTitleSprite(int64_t id)
 {
-    std::string picture = ProfileItems::picture(ProfileItems::kTitle, id);
+    std::string picture = profilePicture(ProfileItems::kTitle, id);
     return Files::exists(picture) ? std::make_shared<Sprite>(picture) : nullptr;
 }
 

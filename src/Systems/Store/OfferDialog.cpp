@@ -1,6 +1,6 @@
 #include "engine/draw/Sprite.h"
-#include "rules/Store/StoreItems.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Controllers/Purchase/Commodity.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/Store/StoreControl.h"

@@ -1,3 +1,4 @@
+#include "rules/Games.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBehaviorManager.h"
 #include "src/SlotGameTheme/Managers/SlotBaseBoardManager.h"
 #include "src/SlotGameTheme/Managers/SlotFreeBehaviorManager.h"
@@ -88,10 +89,13 @@ SlotTheme makeRewardGame()
 }
 
 const ClassRegistry::Entry rewardGames[] = {
-    slotTheme<RewardGameControl>(30001, makeRewardGame), slotTheme<RewardGameControl>(30004, makeRewardGame),
-    slotTheme<RewardGameControl>(30006, makeRewardGame), slotTheme<RewardGameControl>(30007, makeRewardGame),
-    slotTheme<RewardGameControl>(30008, makeRewardGame), slotTheme<RewardGameControl>(30009, makeRewardGame),
-    slotTheme<RewardGameControl>(30010, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kSpringFestivalMiniGame2026.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kSummerMiniGame.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kCircusCarnivalGame.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kJoyfulHarvest.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kLuckyCloverMiniGame.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kGenieTreasure.theme, makeRewardGame),
+    slotTheme<RewardGameControl>(Games::kIndependenceDayMiniGame2026.theme, makeRewardGame),
 };
 
 } // namespace

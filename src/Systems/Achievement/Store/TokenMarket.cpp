@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int kMostBoostDays = 20;
 /// Catalogue numbers of the stamp packs that are sold only during a VIP boost.
 constexpr int kBoostOnlyItems[] = {8, 9};
 
@@ -17,7 +16,8 @@ constexpr int kBoostOnlyItems[] = {8, 9};
 int boostDaysFree()
 {
     double left = ServerClock::getTsLeftTimeNew(VIPController::getInstance().getVipBoostEndTs());
-    return kMostBoostDays - static_cast<int>(std::clamp<double>(left / 86'400, 0, kMostBoostDays));
+    return MarketItem::kMostBoostDays -
+           static_cast<int>(std::clamp<double>(left / 86'400, 0, MarketItem::kMostBoostDays));
 }
 
 /// Stamps and skip cards are kept for the player, who needs a stamp book and quests to use them.
@@ -77,12 +77,12 @@ const char* TokenMarket::typeOf(const MarketItem& item)
 
 TokenMarket::Limit TokenMarket::calculateMaxPurchaseCount(const MarketItem& item)
 {
-    constexpr int kMostAtOnce = 999; // the server refuses more
     int balance = AchievementController::getInstance().getToken();
-    int affordable = item.price > 0 ? std::clamp(balance / item.price, 1, kMostAtOnce) : kMostAtOnce;
+    int affordable = item.price > 0 ? std::clamp(balance / item.price, 1, MarketItem::kMostAtOnce)
+                                    : MarketItem::kMostAtOnce;
     if (!item.descriptor()["vboost"]) return {affordable};
     if (!VIPController::getInstance().isVipBoostAvailable())
-        return {std::min(affordable, kMostBoostDays), true};
+        return {std::min(affordable, MarketItem::kMostBoostDays), true};
     int days = boostDaysFree();
     return {std::min(affordable, days), days > 0 && days < affordable};
 }

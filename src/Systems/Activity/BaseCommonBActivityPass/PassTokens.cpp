@@ -21,7 +21,9 @@ void PassTokens::forgetBubbles() const
 
 std::optional<int> PassTokens::getHolidayStoreActId()
 {
-    for (const auto& shop : HolidayShopRows::kBesidePasses)
+    constexpr std::span kBesidePasses =
+        std::span(HolidayShopRows::kAll).subspan<1>(); // the first shop's are not
+    for (const auto& shop : kBesidePasses)
         if (ActivityCenterControl::getInstance().canPlay(shop.id)) return shop.id;
     return {};
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
 /// The merge game at Christmas. It belongs to a console of two games, of which the player has one at a time;
 /// the console's state has the chosen one as `act_id`, and both as `act_id_list`.

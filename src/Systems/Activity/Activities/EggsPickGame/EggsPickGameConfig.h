@@ -1,11 +1,10 @@
 #pragma once
 
+#include "rules/EggsPickGame/EggBoard.h"
+
 #include <array>
 
 namespace EggsPickGameConfig {
-
-/// Eggs are numbered from 1, row by row from the top left.
-inline constexpr int kEggsInRow = 5, kEggs = 25;
 
 inline constexpr struct {
     std::array<float, 5> pos_y{247, 127, 0, -122, -252};
@@ -14,7 +13,7 @@ inline constexpr struct {
 } EggsConfig;
 
 /// For each slot, the degrees that it lies clockwise from the wheel's top.
-inline constexpr std::array<double, 15> rotate_angle{-0.5, 23.5,  48,    72.5,  96,    119.5, 143.5, 166.5,
-                                                     190,  213.5, 237.5, 261.5, 285.5, 310,   335};
+inline constexpr std::array<double, EggBoard::kWheelSlots> rotate_angle{
+    -0.5, 23.5, 48, 72.5, 96, 119.5, 143.5, 166.5, 190, 213.5, 237.5, 261.5, 285.5, 310, 335};
 
 } // namespace EggsPickGameConfig

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameController.h"
 
+#include "rules/EggsPickGame/EggBoard.h"
 #include "rules/Games.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
@@ -74,7 +75,7 @@ Claim EggsPickGameController::claimOf(const char* command, const char* event)
 
 void EggsPickGameController::requestKnock(int egg_index, Once<Prize> answered)
 {
-    if (egg_index < 1 || egg_index > EggsPickGameConfig::kEggs) return;
+    if (egg_index < 1 || egg_index > EggBoard::kEggs) return;
     knock_.send({{"pos", egg_index}}, std::move(answered));
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-using EggsPickGameConfig::EggsConfig, EggsPickGameConfig::kEggs, EggsPickGameConfig::kEggsInRow;
+using EggsPickGameConfig::EggsConfig, EggBoard::kEggs, EggBoard::kEggsInRow;
 
 constexpr float kEggPictureScale = 0.56f; // the nests' pictures are large enough for the field's scale
 constexpr double kEggHitStep = 0.3;

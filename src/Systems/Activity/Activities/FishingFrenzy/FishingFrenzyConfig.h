@@ -3,7 +3,6 @@
 #include "engine/core/Geometry.h"
 #include "rules/FishingFrenzy/FishingRules.h"
 
-#include <span>
 
 /// The creatures of the fishing game, the ways on which they cross the sea, and the layout of their
 /// catalogue.

@@ -21,6 +21,9 @@ constexpr float kHouseScale = 0.54f, kGround = 118, kGarden = 70;
 constexpr float kLeftEdge = 311 - kGarden, kRightEdge = 2255 + kGarden;
 constexpr float kHouseWidth = (kRightEdge - kLeftEdge) * kHouseScale;
 
+/// Where the first guests stand while the guide runs.
+constexpr float kGuideStart = 750;
+
 enum HouseLayer { Furniture = 1, Pumpkins, Guests, Ghost, Covers };
 
 const Rect& boxOf(HauntHouseView::Piece piece)
@@ -53,7 +56,7 @@ HauntHouseView::HauntHouseView(const HauntTheHouseController& game, Taps taps)
     auto& figure = ghost_.add(std::make_shared<Sprite>(game.getPicturePath("ghost.png")));
     figure.setScale(1 / kHouseScale);
     ActionTools::floatingBreathNode(figure);
-    ghost_.setPosition(House::kGuideStart + 150, House::floorConfig[0].pos_y + 330);
+    ghost_.setPosition(kGuideStart + 150, House::floorConfig[0].pos_y + 330);
     run(forever(sequence(delay(0.15), call([this] { showLights(); }))));
 }
 
@@ -137,7 +140,7 @@ void HauntHouseView::inviteGuests(int floor)
         auto [left, right] = place.start_range_x();
         for (int i = 0; i < place.npc_num; ++i) {
             double x = Random::shared().between(left, right);
-            if (isGuided && room == 1) x = House::kGuideStart + 60.0 * (i - place.npc_num / 2);
+            if (isGuided && room == 1) x = kGuideStart + 60.0 * (i - place.npc_num / 2);
             guests_[++number] = &house_.add(
                 std::make_shared<HauntGuest>(game_, number, room, static_cast<float>(x), openFloors_),
                 Guests);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/widgets/ScrollView.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 
 #include <map>
 

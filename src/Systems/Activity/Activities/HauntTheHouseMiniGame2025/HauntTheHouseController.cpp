@@ -80,8 +80,7 @@ void HauntTheHouseController::sendCollectPass(Once<Prize> answered)
 
 void HauntTheHouseController::receiveHaunt(const Value& reply)
 {
-    constexpr int kNotAllowed = 300001;
-    if (reply["code"] == kNotAllowed) return;
+    if (reply["code"] == HauntedHouse::kNotAllowed) return;
     storeReply(reply);
     if (Value cards = reply["pass_level_reward"]["card_system"]; cards.isTable())
         DataCenter::mergeUser({{"card_system", cards.deepCopy()}});

@@ -2,7 +2,6 @@
 
 #include "engine/core/Singles.h"
 #include "rules/Games.h"
-#include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singles.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
 /// The merge game of the magic things. Pots hold cards of its catalogue, whose prizes are collected by hand.
 class MagicMergeController : public MergeController, public Single<MagicMergeController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeMainDialog.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeMainDialog.h"
 
 class MagicMergeController;
 

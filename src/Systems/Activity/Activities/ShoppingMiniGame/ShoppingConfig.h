@@ -1,7 +1,5 @@
 #pragma once
 
-#include "rules/ShoppingMiniGame/ShoppingBoard.h"
-
 /// The looks of the box cutting game. The shapes of its goods are in ShoppingBoard.
 namespace ShoppingConfig {
 

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/ValentineDayMiniGames/ValentineDayMiniGamesControl.h"
 
 #include "rules/Games.h"
+#include "rules/MatchingPairs/PairsTable.h"
 #include "src/Common/Feature.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -33,7 +34,7 @@ MiniGameDescriptor withKeepsakes(MiniGameDescriptor game)
 Value keepsakesAllAt(int count)
 {
     Value list = Value::table();
-    for (int id = 1; id <= ValentineDayMiniGamesControl::kKeepsakes; ++id) list.add(count);
+    for (int id = 1; id <= PairsTable::kKeepsakes; ++id) list.add(count);
     return list;
 }
 
@@ -74,7 +75,7 @@ PairsGameController::Album ValentineDayMiniGamesControl::getAlbum(bool isJustFul
     Album album{"KEEPSAKES",
                 isJustFull ? keepsakesAllAt(1) : getIllustratedList(),
                 {},
-                {{kKeepsakes, state()["illustrated_prize"]}},
+                {{PairsTable::kKeepsakes, state()["illustrated_prize"]}},
                 isJustFull};
     Changes changes = getPlayCollectToolIdList(isJustFull);
     for (int id = changes.first + 1; id <= changes.last; ++id)
@@ -97,7 +98,7 @@ ValentineDayMiniGamesControl::Changes
 ValentineDayMiniGamesControl::getPlayCollectToolIdList(bool is_will_done) const
 {
     Value list = is_will_done ? keepsakesAllAt(1) : getIllustratedList();
-    Value seen = seenCounts(deviceKey("illustrated_list"), list, kKeepsakes);
+    Value seen = seenCounts(deviceKey("illustrated_list"), list, PairsTable::kKeepsakes);
     Changes changes;
     for (int place = 1; list[place]; ++place) {
         changes.differences.push_back(list[place].number() - seen[place].number());
@@ -107,7 +108,7 @@ ValentineDayMiniGamesControl::getPlayCollectToolIdList(bool is_will_done) const
     }
     if (is_will_done) {
         changes.differences.push_back(1);
-        changes.last = kKeepsakes + 1;
+        changes.last = PairsTable::kKeepsakes + 1;
     }
     return changes;
 }

@@ -8,7 +8,6 @@
 /// `illustrated_prize`.
 class ValentineDayMiniGamesControl : public PairsGameController, public Single<ValentineDayMiniGamesControl> {
 public:
-    static constexpr int kKeepsakes = 11;
     /// What has changed since the player saw the album. `first` is the place before the first change.
     struct Changes {
         std::vector<double> differences = {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/Store/StoreItems.h"
+#include "src/Controllers/Purchase/Commodity.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassTokens.h"
 #include "src/Systems/CommonRewards/Claim.h"
 

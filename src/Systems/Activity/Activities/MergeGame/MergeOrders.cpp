@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeOrders.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "rules/MagicMerge/MergeMap.h"
+#include "rules/MergeGame/MergeMap.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeFoodNode.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeFoodNode.h"
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/ServerClock.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrders.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeOrders.h"
 #include "src/Systems/Activity/Boards/MoveQueue.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/MagicMerge/MergeMap.h"
+#include "rules/MergeGame/MergeMap.h"
 
 #include <functional>
 #include <utility>
@@ -24,7 +24,7 @@ struct MergeFood {
 ///     MergeController  base of the editions' controllers: requests, and the copy on the device
 ///     MergeMainDialog  the screen
 ///
-/// rules/MagicMerge/MergeMap has what the server also needs to know, and server/commands/MergeGame/ its side.
+/// rules/MergeGame/MergeMap has what the server also needs to know, and server/commands/MergeGame/ its side.
 /// An edition derives from the last two; MagicMergeController is one.
 class MergeBoard {
 public:

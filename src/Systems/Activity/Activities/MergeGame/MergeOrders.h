@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeBoard.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeBoard.h"
 
 #include <set>
 

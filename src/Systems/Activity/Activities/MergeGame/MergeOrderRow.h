@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
 /// The row of a level's open orders above a merge board. Their cards are named "order_1" and so on.
 class MergeOrderRow : public Node {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
 /// The bar below a merge board that tells of the selected thing, and what can be done with it.
 class MergeInfoBar {

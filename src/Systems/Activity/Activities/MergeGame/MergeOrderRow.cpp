@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrderRow.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeOrderRow.h"
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"

@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeInfoBar.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeInfoBar.h"
 
 #include "engine/core/Text.h"
 #include "src/Common/Counted.h"

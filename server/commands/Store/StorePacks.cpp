@@ -1,4 +1,4 @@
-#include "server/commands/Store/Store.h"
+#include "server/commands/Store/StorePacks.h"
 
 #include "engine/core/StoredTime.h"
 #include "server/Achievements.h"

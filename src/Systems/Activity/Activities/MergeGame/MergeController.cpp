@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
 #include "src/Common/ServerClock.h"
 #include "src/Config/ClientRecord.h"

@@ -1,9 +1,9 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeField.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeField.h"
 
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeFoodNode.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeFoodNode.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
 

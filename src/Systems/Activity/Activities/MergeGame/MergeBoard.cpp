@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeBoard.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeBoard.h"
 
 #include "engine/core/Random.h"
 

@@ -1,4 +1,4 @@
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeMainDialog.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeMainDialog.h"
 
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
@@ -10,7 +10,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeFoodNode.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeFoodNode.h"
 #include "src/UI/Banner.h"
 
 using Place = MergeMap::Place;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeController.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 
 class MergeFoodNode;

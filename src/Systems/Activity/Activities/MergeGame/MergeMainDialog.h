@@ -1,8 +1,8 @@
 #pragma once
 
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeField.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeInfoBar.h"
-#include "src/Systems/Activity/Activities/MagicMerge/MergeBoard/MergeOrderRow.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeField.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeInfoBar.h"
+#include "src/Systems/Activity/Activities/MergeGame/MergeOrderRow.h"
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
 /// The screen of both merge games: the orders, the board, and below it the things to buy and the bar about
