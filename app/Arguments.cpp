@@ -134,6 +134,7 @@ Arguments Arguments::read(int count, char** words)
         if (rest.size() < values)
             throw std::runtime_error(name + " needs " + std::string(option->values) + "; see --help");
         option->read(result, rest.first(values));
+        if (result.wantsHelp) break; // whoever asks often has a faulty line
         rest = rest.subspan(values);
     }
     return result;

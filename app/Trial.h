@@ -14,8 +14,6 @@ struct Trial {
     /// Throws for an unknown event.
     void prepare(ScenarioServer& server) const;
 
-    /// The id of the registry's entry with this name or id. Throws when there is none.
-    static int idOf(const std::string& event);
     /// The calendar's events, a line each.
     static std::string list();
 };

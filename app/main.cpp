@@ -13,6 +13,7 @@
 #include "src/Config/Config.h"
 #include "tools/console/DebugConsole.h"
 #include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioEvents.h"
 #include "tools/scenario/ScenarioServer.h"
 #include "tools/tidy/Tidy.h"
 #include "tools/wander/AchievementHunt.h"
@@ -55,7 +56,7 @@ int wander(const Arguments& arguments)
     uint64_t seed = strtoull(arguments.wander[0].c_str(), nullptr, 10);
     std::string name = arguments.trial.events.empty() ? "" : arguments.trial.events.front();
     bool hunts = name == AchievementHunt::kName;
-    int event = name.empty() || hunts ? 0 : Trial::idOf(name);
+    int event = name.empty() || hunts ? 0 : ScenarioEvents::idOf(name);
     Wanderer wanderer(seed,
                       {arguments.theme, event, hunts, arguments.days, arguments.spoils, arguments.isPlain});
     return wanderer.play(atof(arguments.wander[1].c_str())) ? 0 : 1;

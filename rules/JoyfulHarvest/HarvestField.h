@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 
 /// The field of the watering event, for client and server: twelve crops, which fill four orders.
 namespace HarvestField {

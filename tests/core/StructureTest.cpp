@@ -57,6 +57,7 @@ TEST(Structure, clientAndServerShareNothingButTheRules)
         {"rules", {"engine", "rules"}},
         {"src", {"engine", "platform", "rules", "src"}},
         {"server", {"engine", "platform", "rules", "server"}},
+        {"tools", {"app", "engine", "platform", "rules", "server", "src", "tools"}},
     };
     for (const auto& [folder, others] : known)
         forEachQuoted(folder, "#include \"", [&](const std::string& file, const std::string& header) {
@@ -92,8 +93,8 @@ TEST(Structure, bothSidesPlayByEachOfTheRules)
             for (const std::string& header : includes[file]) use(file, header);
         }
         for (const std::string& file : Files::listPath("rules"))
-            if (file.ends_with(".h"))
-                EXPECT_TRUE(used.contains(file)) << "nothing in " << side << " uses " << file;
+            EXPECT_TRUE(used.contains(file) || !file.ends_with(".h"))
+                << "nothing in " << side << " uses " << file;
     }
 }
 

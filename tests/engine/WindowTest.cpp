@@ -92,13 +92,13 @@ TEST_F(WideWindow, theSecondClickOfADoubleClickMeetsNothingOnTheNextScreen)
 
 TEST_F(WideWindow, aClickMeansWhatWasThereAMomentBefore)
 {
-    int touches = 0;
-    scene->setTouch({.began = [&](const Touch&) { return ++touches < 0; }});
+    int taken = 0;
+    scene->setTouch({.began = [&](const Touch&) { return ++taken < 0; }});
     auto isTaken = [&](int x) {
-        int before = touches;
+        int before = taken;
         for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
             post({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = 60}});
-        return touches > before;
+        return taken > before;
     };
     EXPECT_TRUE(isTaken(275));
     Stage::shared().touches().onChange();

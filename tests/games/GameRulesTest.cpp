@@ -1,10 +1,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
+#include "engine/io/Files.h"
+#include "rules/Games.h"
 #include "server/Levels.h"
 #include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "server/commands/MiniGame/GameTurn.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "tests/games/Gamer.h"
+#include "tools/scenario/Scenario.h"
 
 #include <gtest/gtest.h>
 
@@ -209,9 +212,12 @@ double roundCoins(double coins, double multiplier)
 
 TEST(GameRules, gamesOpenAtTheLevelThatTheClientShows)
 {
-    for (const auto& [id, game] : TokenGame::all())
-        if (game->rules.moves.size() >= 3) // the others are games of these tests
-            EXPECT_EQ(game->rules.level, ActivityQueries::getActivityUnlockLevel(id)) << id;
+    Scenario scenario(Files::temporaryFolder("game_levels"));
+    scenario.playLine("start");
+    for (const auto& [id, game] : TokenGame::all()) {
+        if (game->rules.moves.size() < 3) continue; // the games of these tests
+        EXPECT_EQ(game->rules.level, ActivityQueries::getActivityUnlockLevel(id)) << id;
+    }
     for (const GameFacts& road : {Games::kSpringFestivalMiniGame2026, Games::kIndependenceDayMiniGame2026})
         EXPECT_EQ(FeatureRoad::find(road.id)->rules.level, ActivityQueries::getActivityUnlockLevel(road.id));
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/io/Store.h"
 #include "platform/sdk/BillingSimulator.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Controllers/Purchase/ProductIds.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventNames.h"

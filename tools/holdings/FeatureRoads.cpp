@@ -1,9 +1,9 @@
-#include "app/Trial.h"
 #include "engine/core/Clock.h"
 #include "server/commands/FeatureRoad/FeatureRoad.h"
 #include "src/Model/DataCenter.h"
 #include "tools/holdings/Holding.h"
 #include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioEvents.h"
 #include "tools/scenario/ScenarioServer.h"
 
 namespace {
@@ -13,7 +13,8 @@ Value roadsIn(const Value& states)
 {
     Value roads = Value::table();
     for (const auto& [id, state] : states.fields()) {
-        if (!FeatureRoad::find(Trial::idOf(id.toText())) || state["end_ts"].number() <= Clock::wall())
+        if (!FeatureRoad::find(ScenarioEvents::idOf(id.toText())) ||
+            state["end_ts"].number() <= Clock::wall())
             continue;
         if (state["level"].number() > 1 || state["token"].number() > 0)
             roads.set(id, Value::list({state["level"], state["token"], state["collect_flag"]}));
@@ -37,7 +38,7 @@ const bool roadSteps = [] {
                       "`level` is its stop, `collected` the last one whose prize is collected, `token` the "
                       "way to the next in percent",
                       [](Scenario& scenario, Scenario::Line& line) {
-                          const FeatureRoad* road = FeatureRoad::find(Trial::idOf(line.word()));
+                          const FeatureRoad* road = FeatureRoad::find(ScenarioEvents::idOf(line.word()));
                           if (!road) throw std::runtime_error("this event has no road");
                           scenario.server().arrange([road, fields = line.value()](Call& call) {
                               arrangeRoad(call, *road, fields);

@@ -1,11 +1,11 @@
 #include "server/commands/Pass/HolidayPass.h"
 
-#include "app/Trial.h"
 #include "engine/core/Clock.h"
 #include "server/GameServer.h"
 #include "src/Model/DataCenter.h"
 #include "tools/holdings/Holding.h"
 #include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioEvents.h"
 #include "tools/scenario/ScenarioServer.h"
 
 namespace {
@@ -45,7 +45,7 @@ const bool passSteps = [] {
         "(purchase_flag, "
         "free_flag) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
-            int id = Trial::idOf(line.word());
+            int id = ScenarioEvents::idOf(line.word());
             scenario.server().arrange(
                 [id, fields = line.value()](Call& call) { arrangePass(call, id, fields); });
         });

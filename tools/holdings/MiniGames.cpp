@@ -1,4 +1,3 @@
-#include "app/Trial.h"
 #include "engine/core/Clock.h"
 #include "rules/MergeGame/MergeMap.h"
 #include "server/Levels.h"
@@ -8,6 +7,7 @@
 #include "src/Model/DataCenter.h"
 #include "tools/holdings/Holding.h"
 #include "tools/scenario/Scenario.h"
+#include "tools/scenario/ScenarioEvents.h"
 #include "tools/scenario/ScenarioServer.h"
 
 namespace {
@@ -90,7 +90,7 @@ const bool miniGameSteps = [] {
         "with `cur_level` leaves one order of a merge board; `cur_level` is dealt, `secret` has what the "
         "client is not told, and other fields (token) are written into the state",
         [](Scenario& scenario, Scenario::Line& line) {
-            const TokenGame* game = TokenGame::find(Trial::idOf(line.word()));
+            const TokenGame* game = TokenGame::find(ScenarioEvents::idOf(line.word()));
             if (!game) throw std::runtime_error("this is no mini-game");
             scenario.server().arrange(
                 [game, fields = line.value()](Call& call) { arrangeMiniGame(call, *game, fields); });

@@ -14,7 +14,7 @@
 #include "engine/text/Label.h"
 #include "platform/Device.h"
 #include "src/UI/Popup/PopupController.h"
-#include "tools/packages/LocalResources.h"
+#include "tools/scenario/LocalResources.h"
 #include "tools/scenario/ScenarioServer.h"
 
 #include <cmath>
@@ -141,9 +141,17 @@ void Scenario::addExpectation(const std::string& word, const std::string& help, 
 
 std::string Scenario::help()
 {
+    constexpr size_t kWidth = 110;
     std::string text;
-    for (const auto& [word, known] : steps()) text += "  " + known.help + "\n";
-    for (const auto& [word, known] : expectations()) text += "  expect " + known.help + "\n";
+    auto add = [&text](std::string line) {
+        for (size_t start = 0; line.size() - start > kWidth;) {
+            start = line.rfind(' ', start + kWidth);
+            line.replace(start, 1, "\n      ");
+        }
+        text += line + "\n";
+    };
+    for (const auto& [word, known] : steps()) add("  " + known.help);
+    for (const auto& [word, known] : expectations()) add("  expect " + known.help);
     return text;
 }
 

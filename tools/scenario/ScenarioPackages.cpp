@@ -4,7 +4,7 @@
 #include "engine/io/ZipPackage.h"
 #include "src/Config/Config.h"
 #include "src/Controllers/Download/DownloadController.h"
-#include "tools/packages/LocalResources.h"
+#include "tools/scenario/LocalResources.h"
 #include "tools/scenario/Scenario.h"
 
 #include <csignal>

@@ -64,8 +64,9 @@ void until(Scenario& scenario, Scenario::Line& line)
     }
 }
 
+using Line = Scenario::Line;
+
 const bool known = [] {
-    using Line = Scenario::Line;
     const auto add = Scenario::addStep;
     add("start", "start: the client starts, the first time on an empty device",
         [](Scenario& s, Line&) { s.start(); });

@@ -1,7 +1,7 @@
 #include "tools/wander/Faults.h"
 
 #include "engine/core/Text.h"
-#include "tools/packages/LocalResources.h"
+#include "tools/scenario/LocalResources.h"
 #include "tools/scenario/Scenario.h"
 #include "tools/wander/Watch.h"
 

@@ -5,6 +5,7 @@
 #include "engine/core/Text.h"
 #include "platform/Device.h"
 #include "platform/Secrets.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/Feature.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Controllers/Login/LoginControl.h"
@@ -19,6 +20,8 @@
 #include "src/Ports/BonusCenter.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
+
+#include <cmath>
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Model/PrizeDataGenerator.h"

@@ -1,6 +1,7 @@
 #include "src/Systems/PaymentChoice/TicketControl.h"
 
 #include "engine/core/Text.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/Feature.h"
 #include "src/Common/Links.h"
 #include "src/Common/TimerCallFunc.h"

@@ -3,6 +3,7 @@
 #include "engine/core/Geometry.h"
 #include "rules/FishingFrenzy/FishingRules.h"
 
+#include <iterator>
 
 /// The creatures of the fishing game, the ways on which they cross the sea, and the layout of their
 /// catalogue.

@@ -27,6 +27,8 @@
 #include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr const char* kProgress = "played_parts"; // of the saved feature block

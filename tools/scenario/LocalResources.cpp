@@ -1,4 +1,4 @@
-#include "tools/packages/LocalResources.h"
+#include "tools/scenario/LocalResources.h"
 
 #include "app/Client.h"
 #include "engine/io/Files.h"
