@@ -137,7 +137,7 @@ TEST_F(ServerCalendar, followsTheCardSeasonsAlthoughTheyAreShorterThanItsCycle)
     };
     for (int season : {10, 40}) {
         int64_t start = CollectionConfig::seasonStart(season);
-        EXPECT_TRUE(runs(50021, start - Days::kSeconds) && !runs(50021, start)) << season;
+        EXPECT_TRUE(runs(50021, start - 1) && !runs(50021, start)) << season;
         EXPECT_TRUE(runs(50019, start + Days::kSeconds) && !runs(50019, start - 1)) << season;
     }
 }
