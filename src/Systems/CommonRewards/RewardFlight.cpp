@@ -61,6 +61,14 @@ double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to
     return kSwell + kWay;
 }
 
+/// Null outside of dialogs.
+const Node* windowOf(const Node& node)
+{
+    const Node* window = &node;
+    while (window && !dynamic_cast<const CreatorNode*>(window)) window = window->parent();
+    return window;
+}
+
 bool reads(const Node& node, const std::string& text)
 {
     auto* label = dynamic_cast<const Label*>(&node);
@@ -73,8 +81,7 @@ bool reads(const Node& node, const std::string& text)
 void raiseAmount(const Reward& reward, const Node& from)
 {
     std::string amount = FONTS::format(reward.amount, true);
-    const Node* window = &from;
-    while (window && !dynamic_cast<const CreatorNode*>(window)) window = window->parent();
+    const Node* window = windowOf(from);
     if (window && reads(*window, amount)) return;
     auto& label =
         Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
@@ -97,11 +104,22 @@ double flyPacks(const Reward& reward, Node& cell)
     return seconds > 0 ? seconds : flyPicture(reward, cell, {});
 }
 
-/// 0 when the event has no icon.
+const Node* purseIn(const Node& node, const std::string& event)
+{
+    if (node.marks()[RewardFlight::kPurseOf] == event) return &node;
+    for (const auto& child : node.children())
+        if (const Node* purse = purseIn(*child, event)) return purse;
+    return nullptr;
+}
+
+/// 0 when the event has neither a purse in this window nor an icon.
 double flyToEvent(const Reward& reward, Node& cell, int activityId)
 {
     std::string event = RewardFlight::eventOf(reward);
     if (event.empty()) event = ActivityQueries::getActivityName(activityId);
+    const Node* window = windowOf(cell);
+    if (const Node* purse = window ? purseIn(*window, event) : nullptr)
+        return flyPicture(reward, cell, purse->worldCenter());
     return ActivitySidebarController::getInstance().fly(event, reward.amount, {cell, reward.picture()});
 }
 

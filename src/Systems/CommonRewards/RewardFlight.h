@@ -8,8 +8,12 @@
 /// until they have landed. A feature that the server pays uses Prize::flyFrom, which calls these.
 namespace RewardFlight {
 
+/// A dialog that shows an event's tokens marks their picture so, with the event's name.
+inline constexpr const char* kPurseOf = "purseOf";
+
 /// Flies each reward from the node of its name below `source`, else from `source`. Credits nothing. What
-/// belongs to an event flies to its icon; `activityId` is the event of items, which name none.
+/// belongs to an event flies to its purse in the same window, else to its icon; `activityId` is the event of
+/// items, which name none.
 double playCommonCollectPrizesAni(const Rewards& rewards, Node& source, int activityId = 0);
 /// The name of the event that the reward belongs to. Tokens of "the pass" and "the shop" belong to the one
 /// that runs. Empty when the reward names none.

@@ -5,6 +5,7 @@
 #include "src/Systems/Activity/Generic/ActivityCard.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/RewardFlight.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
@@ -28,6 +29,7 @@ public:
         auto& roll = LabelNumRoll::of(tokens_);
         roll.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
         roll.nrSetCurValue(shop_.getToken(true));
+        root().need("purse.token").mark(RewardFlight::kPurseOf, name);
         PopupMusic::playInTheme(*this);
         fillShelves();
         refresh();
