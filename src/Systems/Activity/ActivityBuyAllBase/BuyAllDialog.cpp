@@ -77,7 +77,7 @@ void BuyAllDialog::addChoices(const Value& products)
         panel.need("glow").setColor(look.light);
         auto& pick = panel.need<Button>("pick_btn");
         pick.setPressedNode(picture);
-        pick.onClick(purchaseOf(products[i]));
+        pick.onClick(purchaseOf(products[i], &panel));
         buyButtons_.push_back(&pick);
         sums.push_back(&panel.need<Label>("node_reward.coins_num"));
         sumScale = std::min(sumScale, kWidestSum / std::max(1.f, sums.back()->textSize().width));
@@ -111,7 +111,7 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perL
          .maxWidth = panel.need("bg").width() - 20});
     buyButtons_.push_back(&UICommonButton::create(
         panel.need("buy_btn"), {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
-                                .touchFunc = purchaseOf(product),
+                                .touchFunc = purchaseOf(product, &panel),
                                 .btn_size = 3,
                                 .isCommonSpine = false}));
 }
@@ -129,26 +129,28 @@ void BuyAllDialog::initBuyAll(const Value& product)
                  .is_pop = true}));
 }
 
-std::function<void()> BuyAllDialog::purchaseOf(const Value& product)
+std::function<void()> BuyAllDialog::purchaseOf(const Value& product, const Node* panel)
 {
-    return [self = Handle(*this), product] {
+    return [self = Handle(*this), product, panel] {
         PurchaseControl::getInstance().betterBuy(
             {.item_id = product["item_id"].integer(1510),
              .callback =
-                 [self](const Value&) {
-                     if (self) self->purchaseBtnCallback();
+                 [self, panel](const Value&) {
+                     if (self) self->purchaseBtnCallback(panel);
                  },
              .commodity_info = Commodity_Config::PICK_ONE_BRIEFCASE,
              .payment_link_coins = product.at("benefits.payment_link_coins").number()});
     };
 }
 
-void BuyAllDialog::purchaseBtnCallback()
+void BuyAllDialog::purchaseBtnCallback(const Node* bought)
 {
     delegateCallbackToPurchaseQueue();
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     for (Button* button : buyButtons_) button->setEnabled(false); // an offer sells once
+    for (const auto& panel : root().need("reward_node").children())
+        if (bought && panel.get() != bought) panel->setOpacity(90);
     Node& buyAll = root().need("btn_buy");
     auto& tip = root().need<Label>("pick_tip");
     if (buyAll.isVisible()) tip.setPosition(buyAll.need("btn").position());

@@ -21,8 +21,8 @@ private:
     Node& addProduct(std::string_view layout, const Value& products, int number, size_t perLine);
     void initRewardNode(Node& panel, const Value& product, size_t perLine);
     void initBuyAll(const Value& product);
-    std::function<void()> purchaseOf(const Value& product);
-    void purchaseBtnCallback();
+    std::function<void()> purchaseOf(const Value& product, const Node* panel = nullptr);
+    void purchaseBtnCallback(const Node* bought);
 
     std::vector<Button*> buyButtons_;
 };
