@@ -100,10 +100,12 @@ std::vector<Calendar::Run> Calendar::runsAt(int64_t time) const
             continue;
         }
         int64_t start = period == 0 ? first : time - ((time - first) % period + period) % period;
-        // A card season changes during a day, but the programme only at midnight.
+        // All begins at midnight. A card season changes during a day, and what runs until then ends with it.
+        int64_t seasonEnd = start + length + Days::kSeconds - 1;
         if (!isTrial) start = (start + Days::kSeconds - 1) / Days::kSeconds * Days::kSeconds;
-        if (time >= start && time < start + length && std::ranges::count(runs, id, &Run::id) == 0)
-            runs.push_back({id, start, start + length, row, isTrial});
+        int64_t end = !isTrial && row["season"] == "end" ? seasonEnd : start + length;
+        if (time >= start && time < end && std::ranges::count(runs, id, &Run::id) == 0)
+            runs.push_back({id, start, end, row, isTrial});
     }
     return runs;
 }

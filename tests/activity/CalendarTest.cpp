@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "rules/CakeClimb/CakeClimbRules.h"
 #include "rules/Collection/CollectionConfig.h"
+#include "rules/Games.h"
 #include "server/Days.h"
 #include "server/EventRules.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -26,12 +27,19 @@ using ServerCalendar = Events;
 
 TEST_F(ServerCalendar, namesOnlyEventsThatTheClientKnowsAndShows)
 {
-    for (const Value& row : Calendar::rows().list()) {
-        if (row["switch"]) continue;
-        std::string name = row["name"].text();
-        EXPECT_EQ(hub().getActivityName(hub().idOf(row["id"])), name);
-        play({"event " + name, "step 6"});
-        EXPECT_TRUE(hub().canPlay(name, false, true)) << name;
+    // What lets the player choose a game closes the others, so it comes last.
+    for (bool isChooser : {false, true}) {
+        std::vector<std::string> names;
+        for (const Value& row : Calendar::rows().list()) {
+            if (row["switch"] ||
+                (row["id"] == Games::kChooser || row["id"] == Games::kChristmasConsole) != isChooser)
+                continue;
+            names.push_back(row["name"].text());
+            EXPECT_EQ(hub().getActivityName(hub().idOf(row["id"])), names.back());
+            play({"event " + names.back()});
+        }
+        play({"step 6"});
+        for (const std::string& name : names) EXPECT_TRUE(hub().canPlay(name, false, true)) << name;
     }
 }
 
@@ -137,7 +145,7 @@ TEST_F(ServerCalendar, followsTheCardSeasonsAlthoughTheyAreShorterThanItsCycle)
     };
     for (int season : {10, 40}) {
         int64_t start = CollectionConfig::seasonStart(season);
-        EXPECT_TRUE(runs(50021, start - Days::kSeconds) && !runs(50021, start)) << season;
+        EXPECT_TRUE(runs(50021, start - 1) && !runs(50021, start)) << season;
         EXPECT_TRUE(runs(50019, start + Days::kSeconds) && !runs(50019, start - 1)) << season;
     }
 }

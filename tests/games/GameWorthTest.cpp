@@ -270,7 +270,7 @@ std::vector<Value> knownBoxes(const Value& state)
 
 TEST(GameWorth, whoKnowsWhatIsHiddenGainsLittle)
 {
-    constexpr int kRounds = 10;
+    const int rounds = getenv("VEXA_LONG") ? 10 : 3;
     const struct {
         int id;
         const char* command;
@@ -283,7 +283,7 @@ TEST(GameWorth, whoKnowsWhatIsHiddenGainsLittle)
         for (bool cheats : {false, true}) {
             Gamer gamer(id);
             gamer.state().set("token", 1e6);
-            for (int round = 0; round < kRounds; ++round) {
+            for (int round = 0; round < rounds; ++round) {
                 gamer.choose(10);
                 do {
                     for (const Value& move : cheats ? cheat(gamer.state()) : std::vector{play(gamer.state())})

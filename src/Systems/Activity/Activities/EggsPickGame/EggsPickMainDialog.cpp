@@ -214,6 +214,7 @@ void EggsPickMainDialog::openWheel()
     if (isBusy()) return;
     if (game_.getSpins() <= 0) return Banner::show("Golden eggs hold a spin of the wheel.");
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
+        showTool(wheel_, game_.getSpins());
         Prize prize = PrizeParcel::unwrap(won);
         if (prize.reply().has("shots")) fly("stone.png", stage(), slingshot_);
         if (prize.empty()) return settle();

@@ -143,12 +143,19 @@ void FatherMainDialog::onIdle()
     if (!showGuide() && !hasFailed && !game_.getMarqueeRewardResult().empty()) runMarquee();
 }
 
+bool FatherMainDialog::hasHint() const
+{
+    for (const auto& [symbol, mark] : game_.state()["map"].fields())
+        if (mark == kWarm || mark == kCold) return true;
+    return false;
+}
+
 bool FatherMainDialog::showGuide()
 {
     if (guide(1, keys_, "I have forgotten the code of my own safe! Tap a key to try it.")) return true;
     if (guide(2, stage().need("safe.slots"), "Find all of these symbols, and what's inside is yours."))
         return true;
-    if (game_.getUserGuide(3).value_or(false) &&
+    if (hasHint() && game_.getUserGuide(3).value_or(false) &&
         guide(3, keys_, "Orange is warm: a key that touches it is right. Blue is cold!")) {
         game_.clearRemotePreUpdate();
         return true;

@@ -18,6 +18,7 @@ private:
     void showCode(const Value& data);
     void showKey(int number, const Value& mark);
     void showTools();
+    bool hasHint() const;
     bool showGuide();
     Node& keyAt(int number) const;
 

@@ -297,7 +297,8 @@ void MergeMainDialog::collectOrder(const MergeOrders::Order& order)
 {
     if (isBusy()) return;
     if (!order.isReady()) {
-        if (auto pair = game_.orders.getAutoMergeList()) field_.playFoodTipPop(*pair);
+        // Words would cover the orders, so they are for when nothing can be shown.
+        if (auto pair = game_.orders.getAutoMergeList()) return field_.playFoodTipPop(*pair);
         return Banner::show(
             format("Merge things until you have all that the %s asks for.", game_.edition.order));
     }

@@ -151,13 +151,21 @@ void WoolSwipeMainGame::showTray()
         Vec2 first = i < upper ? layout.spool_pos1 : layout.spool_pos2;
         spool.setPosition(first.x + layout.spool_delta_x * static_cast<float>(i < upper ? i : i - upper),
                           first.y * 1.15f);
-        BoardKit::addText(spool, "x" + std::to_string(left), 28, 60).setPosition(30, -36);
+        BoardKit::addText(spool, "", 28, 60).setName("left");
+        spool.need("left").setPosition(30, -36);
+        showLeft(spool, left);
         auto& button = spool.add(std::make_shared<Button>());
         button.setName("btn");
         button.setSize({110, 116});
         button.setPressedNode(spool);
-        button.onClick([this, color, &spool] { putSpool(color, spool); });
+        button.onClick([this, color, left, &spool] { putSpool(color, left, spool); });
     }
+}
+
+void WoolSwipeMainGame::showLeft(Node& spool, int64_t left)
+{
+    spool.setVisible(left > 0);
+    spool.need<Label>("left").setText("x" + std::to_string(left));
 }
 
 void WoolSwipeMainGame::showChest() const
@@ -220,7 +228,7 @@ int WoolSwipeMainGame::cutsLeft() const
 
 // --- Taps ---
 
-void WoolSwipeMainGame::putSpool(int color, const Node& source)
+void WoolSwipeMainGame::putSpool(int color, int64_t left, Node& source)
 {
     if (isBusy()) return;
     Node* slot = slotAt(freeSlot());
@@ -230,6 +238,7 @@ void WoolSwipeMainGame::putSpool(int color, const Node& source)
     showWound(spool, 0);
     spool.setScale(levelLayout().platform_scale);
     spool.setPosition(slot->fromWorld(source.worldCenter()));
+    showLeft(source, left - 1);
     spool.run(eased(ease::backOut, moveTo(kSpoolJump, {})));
     game_.sendPutSpool(game_.state()["map"], game_.state()["platform"], color,
                        awaitMove([this](const Prize& prize) { playSteps(prize, kSpoolJump); }));

@@ -18,6 +18,7 @@ private:
     void showKnit();
     void showPlatform();
     void showTray();
+    static void showLeft(Node& spool, int64_t left); // in the tray
     void showChest() const;
     void showScissors() const;
     Node& addSpool(Node& parent, int64_t color) const;
@@ -30,7 +31,7 @@ private:
     int cutsLeft() const;
     Vec2 onStage(const Node& node) const { return stage().fromWorld(node.worldCenter()); }
 
-    void putSpool(int color, const Node& source);
+    void putSpool(int color, int64_t left, Node& source);
     void deleteSpool(int slot);
     void cutRow();
     void askForNewKnit();

@@ -51,7 +51,10 @@ void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float he
         cell.need<Label>("name").setOutline(outline, 3);
     }
     cell.need("current").setVisible(level == game.getCurLevel());
-    cell.need("tick").setVisible(level < game.getCurLevel());
+    Node& tick = cell.need("tick"); // in the row's corner, since the list cuts off what lies outside
+    tick.setVisible(level < game.getCurLevel());
+    tick.setScale(std::min(1.f, height / 100));
+    tick.setPosition(tick.x(), (height - tick.height() * tick.scale().y) / 2);
     CommonRewardLayout::fill(cell.need("prize"), Rewards::described(game.getLevelPrize(level)),
                              {.cell = {.size = height - 16, .num_scale = std::min(1.3f, 120 / (height - 16))},
                               .spacing = 6,
