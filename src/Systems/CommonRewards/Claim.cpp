@@ -8,11 +8,10 @@
 
 namespace {
 
-/// The balance that the latest spin has told lacks what is paid here. A refusal pays nothing.
 Prize prizeOf(const Value& reply, int balanceNumber)
 {
     Prize prize(reply, balanceNumber);
-    if (!prize.isRefused()) User::getInstance().serverCoins = 0;
+    if (!prize.isRefused()) Balance::getInstance().forgetReels();
     return prize;
 }
 
