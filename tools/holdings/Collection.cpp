@@ -77,6 +77,7 @@ void winReward(Scenario& scenario, Scenario::Line& line)
     Call call(server, guest, "win", {});
     Value reply = Grant::bookAll(call, line.value(), 1);
     server.players().save(*guest.player);
+    Balance::getInstance().forgetReels(); // as a Claim does
     Prize(reply, User::getInstance().balanceNumber()).flyFrom(*Stage::shared().scene());
 }
 

@@ -95,7 +95,7 @@ double Season::endDay(double played)
     for (const auto& [id, game] : TokenGame::all()) {
         Value state = player ? player->data["activity_data"][std::to_string(id)] : Value();
         bool ends = state && state["end_ts"].number() <= morning;
-        if (ends && state[game->currency].number() > game->rules.welcomeTokens) expected_.insert(id);
+        if (ends && state[game->currency].number() > game->firstTokens()) expected_.insert(id);
     }
     return morning;
 }

@@ -323,14 +323,16 @@ std::string Wanderer::visit()
 {
     if (!CurrentScene::isInLobby()) return "";
     if (life_.theme && isPoor())
-        perform(format("coins %.0f", 200 * usualBet())); // the theme's reply tells of them
+        perform(format("coins %.0f", 200 * usualBet()));
     else if (!faults_.hasPackages && !life_.event && random_.chance(0.25))
         perform(format("coins %d", random_.chance(0.3) ? 0 : 5'000)); // too few for any bet
     if (life_.theme) {
         playsUntil_ = played_ + random_.between(300, 3000);
         return format("visit %d", life_.theme);
     }
-    return faults_.hasPackages ? "" : "visit 1";
+    if (faults_.hasPackages) return "";
+    perform("visit 1");
+    return "step 0.1"; // the theme's reply tells of the coins
 }
 
 /// With so many screens to look at, chance alone would hardly ever spin.

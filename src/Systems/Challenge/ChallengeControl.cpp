@@ -7,6 +7,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/ReplyOrder.h"
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
@@ -298,7 +299,9 @@ void ChallengeControl::queueRecord(const Value& reply)
     // The record's own `delta_token` counts crowns, not an event's tokens.
     Value paid = record.fields.deepCopy();
     paid.set("delta_token", {});
-    if (!Rewards::paid(paid).empty()) record.prize = Prize(paid, User::getInstance().balanceNumber());
+    // Of a late reply, only the server can tell whether the balance holds the prize already.
+    int balanceNumber = ReplyOrder::getInstance().isOvertaken() ? -1 : User::getInstance().balanceNumber();
+    if (!Rewards::paid(paid).empty()) record.prize = Prize(paid, balanceNumber);
     if (!getChallengeNode()) return;
     queue.enQueue(std::move(record));
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::ON_GET_TOKEN);

@@ -42,6 +42,15 @@ void Balance::take(const Value& reply)
     user.setChips(reply, true);
 }
 
+void Balance::forgetReels()
+{
+    double told = std::exchange(User::getInstance().serverCoins, 0);
+    auto theme = RunningTheme::get();
+    bool isSpinning = theme && theme->isSpinOrFeatureState();
+    if (told > 0 && !isSpinning && ownedNow()["coins"] != told)
+        correct(); // the player has left a spin's win behind
+}
+
 void Balance::onReels(const Value& reply)
 {
     if (reply["coins"].isNumber()) User::getInstance().serverCoins = reply["coins"].number();

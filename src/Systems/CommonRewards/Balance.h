@@ -30,6 +30,8 @@ public:
     /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was
     /// paid since.
     void take(const Value& reply);
+    /// What the latest spin has told lacks the prize that a reply pays now.
+    void forgetReels();
     /// Whether the reply's `coins` or `chips` differ from the player's.
     static bool differs(const Value& reply);
 

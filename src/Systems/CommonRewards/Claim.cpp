@@ -6,6 +6,17 @@
 #include "src/Network/ReplyOrder.h"
 #include "src/UI/Banner.h"
 
+namespace {
+
+Prize prizeOf(const Value& reply, int balanceNumber)
+{
+    Prize prize(reply, balanceNumber);
+    if (!prize.isRefused()) Balance::getInstance().forgetReels();
+    return prize;
+}
+
+} // namespace
+
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
     : command_(std::move(command)), keep_(std::move(keep))
 {
@@ -46,8 +57,7 @@ void Claim::onReply(const Value& reply)
 {
     bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
     if (!waiting()) return onUnawaited(reply, isOwed);
-    User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
-    Prize prize(reply, balanceNumber_);
+    Prize prize = prizeOf(reply, balanceNumber_);
     if (keep_ && !reply.empty()) keep_(reply); // an empty one tells of no state
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
@@ -59,9 +69,7 @@ void Claim::onReply(const Value& reply)
 /// A late one pays unseen, but a doubled one is owed to nobody.
 void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
-    if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
-        User::getInstance().serverCoins = 0;
-        Prize credited(reply, User::getInstance().balanceNumber());
-    }
+    if (isOwed && !ReplyOrder::getInstance().isOvertaken())
+        Prize credited = prizeOf(reply, User::getInstance().balanceNumber());
     Balance::getInstance().refresh();
 }

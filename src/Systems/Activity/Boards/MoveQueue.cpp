@@ -50,7 +50,7 @@ void MoveQueue::receive(const Value& reply)
         if (reply["code"] != MoveOvertaken) Banner::show("That did not work. Please try again.");
         Balance::getInstance().refresh();
     } else {
-        User::getInstance().serverCoins = 0; // what the latest spin has told lacks this prize
+        Balance::getInstance().forgetReels();
         move->reply = reply.deepCopy();
     }
     applyNext();
