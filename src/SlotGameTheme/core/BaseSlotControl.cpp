@@ -10,6 +10,7 @@
 #include "src/HControllers/AudioControl.h"
 #include "src/Model/User.h"
 #include "src/Network/Socket.h"
+#include "src/Ports/Balance.h"
 #include "src/Ports/Lobby.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
@@ -229,8 +230,10 @@ void BaseSlotControl::onExit()
 {
     if (isLeft_) return;
     int themeid = getThemeId();
-    // A spin whose reply is missing may have earned more than coins.
-    if (isSpinOrFeatureState()) Ports::Lobby::refreshBalance();
+    if (isSpinOrFeatureState()) {
+        Ports::Lobby::refreshBalance(); // a spin whose reply is missing may have earned more than coins
+        if (User::getInstance().serverCoins == 0) Ports::Balance::correct(); // a prize was paid since
+    }
     onSceneGone();
     PopupController::getInstance().clearPopupList();
     Ports::Lobby::setCurrentThemeId(-1);

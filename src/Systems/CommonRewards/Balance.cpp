@@ -31,6 +31,7 @@ Balance::Balance()
     for (const char* command : {"batch_spin", "collect_coins"}) on(command, &Balance::onReels);
     onEvent(ReplyOrder::kOvertaken, [this](const Value&) { refresh(); });
     Ports::Balance::awaitState.provide(*this, &Balance::awaitState);
+    Ports::Balance::correct.provide(*this, &Balance::correct);
 }
 
 void Balance::take(const Value& reply)
@@ -47,8 +48,9 @@ void Balance::forgetReels()
     double told = std::exchange(User::getInstance().serverCoins, 0);
     auto theme = RunningTheme::get();
     bool isSpinning = theme && theme->isSpinOrFeatureState();
-    if (told > 0 && !isSpinning && ownedNow()["coins"] != told)
-        correct(); // the player has left a spin's win behind
+    // A lost reply has paid, or the player has left a spin's win behind.
+    bool isNeeded = isSpinning ? isDue_ : ownedNow()["coins"] != told;
+    if (told > 0 && isNeeded) correct();
 }
 
 void Balance::onReels(const Value& reply)
