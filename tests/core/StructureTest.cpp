@@ -72,6 +72,9 @@ TEST(Structure, clientAndServerShareNothingButTheRules)
                     << file << " includes " << header << " without quotes";
             },
             '>');
+    forEachQuoted("tools", "#include \"app/", [](const std::string& file, const std::string& header) {
+        EXPECT_EQ(header, "Client.h") << "tools/" << file;
+    });
 }
 
 TEST(Structure, bothSidesPlayByEachOfTheRules)

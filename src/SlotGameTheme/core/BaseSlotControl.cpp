@@ -231,8 +231,10 @@ void BaseSlotControl::onExit()
     if (isLeft_) return;
     int themeid = getThemeId();
     if (isSpinOrFeatureState()) {
-        Ports::Lobby::refreshBalance(); // a spin whose reply is missing may have earned more than coins
-        if (User::getInstance().serverCoins == 0) Ports::Balance::correct(); // a prize was paid since
+        // A spin whose reply is missing may have earned more than coins.
+        Ports::Lobby::refreshBalance();
+        // A prize that was paid during the spin has made the balance in the spin's reply useless.
+        if (User::getInstance().serverCoins == 0) Ports::Balance::correct();
     }
     onSceneGone();
     PopupController::getInstance().clearPopupList();

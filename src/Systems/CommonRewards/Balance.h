@@ -30,7 +30,8 @@ public:
     /// Takes the balance that a lobby's reply tells; without one, that of the latest spin if no prize was
     /// paid since.
     void take(const Value& reply);
-    /// What the latest spin has told lacks the prize that a reply pays now.
+    /// Called when a reply pays a prize, which the balance that the latest spin has told then lacks. When the
+    /// player still needed that balance, the server is asked for a new one.
     void forgetReels();
     /// Whether the reply's `coins` or `chips` differ from the player's.
     static bool differs(const Value& reply);
