@@ -230,12 +230,12 @@ void BaseSlotControl::onExit()
 {
     if (isLeft_) return;
     int themeid = getThemeId();
-    if (isSpinOrFeatureState()) {
-        // A spin whose reply is missing may have earned more than coins.
-        Ports::Lobby::refreshBalance();
-        // A prize that was paid during the spin has made the balance in the spin's reply useless.
-        if (User::getInstance().serverCoins == 0) Ports::Balance::correct();
-    }
+    const User& user = User::getInstance();
+    // A spin whose reply is missing may have earned more than coins.
+    if (isSpinOrFeatureState()) Ports::Lobby::refreshBalance();
+    // A prize that was paid since the spin's reply has made the balance in it useless.
+    bool hasUnshownCoins = isSpinOrFeatureState() || !user.levelUpQueue().isEmpty();
+    if (hasUnshownCoins && user.serverCoins == 0) Ports::Balance::correct();
     onSceneGone();
     PopupController::getInstance().clearPopupList();
     Ports::Lobby::setCurrentThemeId(-1);
