@@ -4,7 +4,6 @@
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/draw/Sprite.h"
-#include "engine/io/Files.h"
 #include "engine/text/Label.h"
 
 #include <cmath>

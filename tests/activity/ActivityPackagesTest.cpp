@@ -1,5 +1,4 @@
 #include "engine/core/Json.h"
-#include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"

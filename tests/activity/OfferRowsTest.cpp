@@ -1,5 +1,4 @@
 #include "src/Ports/ChargeBonus.h"
-#include "src/Systems/Activity/ActivityConfig.h"
 #include "tests/activity/Events.h"
 
 namespace {

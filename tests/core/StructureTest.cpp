@@ -1,4 +1,3 @@
-#include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"
 #include "src/Ports/Absent.h"

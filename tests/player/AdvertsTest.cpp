@@ -1,5 +1,4 @@
 #include "server/commands/Advantisement/Adverts.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/io/Files.h"

@@ -6,7 +6,6 @@
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/sdk/SdkSimulator.h"
-#include "src/Common/ServerClock.h"
 #include "src/Controllers/Download/DownloadController.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"

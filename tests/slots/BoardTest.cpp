@@ -1,4 +1,3 @@
-#include "engine/core/Text.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "tests/slots/Theme.h"
 

@@ -1,4 +1,3 @@
-#include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Keyboard.h"

@@ -1,6 +1,5 @@
 #include "src/SlotGameTheme/Common/BaseSlotCol.h"
 
-#include "src/Common/DataFile.h"
 #include "src/SlotGameTheme/Common/BaseSlotReel.h"
 
 namespace {

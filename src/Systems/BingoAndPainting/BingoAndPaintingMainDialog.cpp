@@ -8,7 +8,6 @@
 #include "rules/Profile/ProfileItems.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"

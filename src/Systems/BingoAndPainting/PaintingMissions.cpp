@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "src/Common/Counted.h"
-#include "src/Common/FONTS.h"
 #include "src/Systems/BingoAndPainting/BingoAndPaintingConfig.h"
 
 #include <algorithm>

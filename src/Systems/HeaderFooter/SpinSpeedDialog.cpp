@@ -1,5 +1,4 @@
 #include "engine/io/Store.h"
-#include "engine/widgets/Button.h"
 #include "src/Common/ServerClock.h"
 #include "src/UI/CreatorUI/CreatorToggleBtn.h"
 #include "src/UI/Popup/CreatorNode.h"

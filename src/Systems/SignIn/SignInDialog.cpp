@@ -2,10 +2,8 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityBase/ActivityCollector.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityCard.h"
 #include "src/Systems/SignIn/SignInDay.h"
-#include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/UICommonButton.h"
 
 #include <algorithm>

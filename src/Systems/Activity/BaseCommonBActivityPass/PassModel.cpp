@@ -4,7 +4,6 @@
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/SlotGameTheme/core/ThemeEntrance.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/Dialogs/FeatureNoticeDialog.h"
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"

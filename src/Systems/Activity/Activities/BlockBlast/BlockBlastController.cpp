@@ -1,7 +1,6 @@
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastController.h"
 
 #include "engine/core/Random.h"
-#include "engine/core/Text.h"
 #include "rules/Games.h"
 #include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"

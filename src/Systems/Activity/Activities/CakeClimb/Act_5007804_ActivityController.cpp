@@ -1,13 +1,11 @@
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_ActivityController.h"
 
-#include "engine/core/Clock.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_CakeRoomHistory.h"
-#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/LoadingMark.h"
 #include "src/UI/Popup/PopupController.h"

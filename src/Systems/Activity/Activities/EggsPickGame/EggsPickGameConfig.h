@@ -4,6 +4,7 @@
 
 #include <array>
 
+/// The measures of the egg hunt's screen, in points.
 namespace EggsPickGameConfig {
 
 inline constexpr struct {

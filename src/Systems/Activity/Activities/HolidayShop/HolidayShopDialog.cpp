@@ -1,7 +1,6 @@
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/HolidayShop/HolidayShops.h"
-#include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityCard.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"

@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/MergeGame/MergeFoodNode.h"
 
-#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "src/Common/ServerClock.h"

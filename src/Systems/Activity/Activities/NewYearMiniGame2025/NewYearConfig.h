@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+/// The measures of the wish hotel's screen, in points.
 namespace NewYearConfig {
 
 /// Where the doors of a floor stand, by their number.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Geometry.h"
 
+/// The colours and measures of the yarn puzzle's screen.
 namespace WoolSwipeConfig {
 
 /// By colour id, from 1.

@@ -3,6 +3,7 @@
 #include <array>
 #include <string_view>
 
+/// The measures of the word game's boards, and the letters that have a picture.
 namespace WordsMiniGameConfig {
 
 /// Where a board has its plates. Each row is `diff_scale` smaller than the one below it.
