@@ -9,7 +9,7 @@ struct Options {
     std::string layout; // or the key of a popup, or a dialog's class
     std::string data;   // of the dialog, as JSON
     std::string clip, board, picture;
-    double at = 0;
+    double at = 2; // seconds; a dialog has then appeared
     int width = 720, height = 1470;
 };
 
