@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
+#include "rules/MiniGame/GameLevels.h"
 
 #include <algorithm>
 #include <array>
@@ -15,8 +16,8 @@ struct BingoCard {
     static constexpr int kColumnWild = 101, kCardWild = 102;
     /// A cell's state. One that a wild has chosen waits for the other wilds of its spin.
     static constexpr int kOpen = 0, kMarked = 1, kChosen = -1;
-    /// The `type` of a spin, and of a collect.
-    static constexpr int kNormalSpin = 1, kGoldSpin = 2, kCollectOne = 1, kCollectAll = 2;
+    /// The `type` of a spin.
+    static constexpr int kNormalSpin = 1, kGoldSpin = 2;
 
     static int rowOf(int place) { return (place - 1) / kSide + 1; }
     static int columnOf(int place) { return (place - 1) % kSide + 1; }
@@ -65,13 +66,7 @@ struct BingoCard {
     bool hasUsedSpins() const { return state["spin"].number() >= kSpins; }
     bool isOver() const { return state["extra_spin"].number() >= kExtraSpins || openPlaces().empty(); }
     /// The challenge's levels whose target is reached, collected or not.
-    int reachedLevels() const
-    {
-        int levels = 0;
-        for (const Value& target : state["target_list"].list())
-            levels += state["bingo_count"].number() >= target.number();
-        return levels;
-    }
+    int reachedLevels() const { return GameLevels::reached(state, "bingo_count"); }
 
     Value state;
 };

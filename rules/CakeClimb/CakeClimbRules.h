@@ -11,7 +11,7 @@
 /// stage or level needs beyond the one before.
 namespace CakeClimbRules {
 
-inline constexpr int kId = 5007804, kDays = 7, kPlayerLevel = 100;
+inline constexpr int kId = 5007804, kDays = 7;
 inline constexpr int kStages = 5;        // a player who has climbed them all stands on the cake's top
 inline constexpr int kPodiumStage = 6;   // and is one of the three best in the room
 inline constexpr int kRankLevel = 7;     // the cake level of a player in the ranking

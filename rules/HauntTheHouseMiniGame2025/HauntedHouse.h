@@ -2,6 +2,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
+#include "rules/MiniGame/GameLevels.h"
 
 #include <algorithm>
 #include <numeric>
@@ -154,10 +155,7 @@ inline int guestsUpTo(int floor)
 /// The last level of the challenge whose target the experience has reached.
 inline int reachedLevels(const Value& state)
 {
-    int reached = 0;
-    for (const Value& target : state["target_list"].list())
-        reached += state["exp"].number() >= target.number();
-    return reached;
+    return GameLevels::reached(state, "exp");
 }
 
 // --- Pumpkins: 1 to 38 are hidden in the rooms. 101 to 317 lie on the floors that their hundreds name ---

@@ -5,7 +5,6 @@
 /// The holidays' token shops, for client and server.
 namespace HolidayShopRows {
 
-inline constexpr int kPlayerLevel = 100;
 /// The tokens of whichever shop runs, in a reward descriptor. The tracks of holiday passes call them `store`.
 inline constexpr const char* kTokenKey = "holiday_store_token";
 

@@ -10,8 +10,8 @@ struct MineWall {
     /// What a brick is. The first three take as many knocks; powder takes one, and opens all around it.
     static constexpr int kEarth = 1, kBrick = 2, kStone = 3, kPowder = 4;
     static constexpr int kMostOwned = 1'000'000;
-    /// The `type` of a tool, and of a collect.
-    static constexpr int kBombMan = 1, kDrill = 2, kCollectOne = 1, kCollectAll = 2;
+    /// The `type` of a tool.
+    static constexpr int kBombMan = 1, kDrill = 2;
 
     /// [kind, knocks left, 1 once ore has been found behind it]; null outside the wall.
     Value cell(int row, int column) const { return state["map"][row + 1][column + 1]; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
+#include "rules/MiniGame/GameLevels.h"
 
 #include <algorithm>
 #include <string_view>
@@ -40,13 +41,7 @@ struct PusherCoins {
     static constexpr int kSlotSymbols = 5;
 
     /// The levels of the challenge whose target is reached, collected or not.
-    static int reachedLevels(const Value& state)
-    {
-        int levels = 0;
-        for (const Value& target : state["target_list"].list())
-            levels += state["points"].number() >= target.number();
-        return levels;
-    }
+    static int reachedLevels(const Value& state) { return GameLevels::reached(state, "points"); }
     /// How strong a shake would be now: 0 before the first mark.
     static int shakeLevel(const Value& state)
     {

@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "rules/BeerMiniGame2025/BingoCard.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>
@@ -49,7 +50,7 @@ Value playBingoSensibly(Gamer& gamer)
     if (best > 0) return askBingo(gamer, "use_wild", {{"index", card.wildFor(best)}, {"pos", best}});
     if (card.state["wheel_spin"] != 0) return askBingo(gamer, "wheel_spin");
     if (card.reachedLevels() >= card.state["cur_level"].integer())
-        return askBingo(gamer, "collect_pass", {{"type", BingoCard::kCollectAll}});
+        return askBingo(gamer, "collect_pass", {{"type", GameLevels::kCollectAll}});
     if (card.isOver()) return askBingo(gamer, "next_card");
     return askBingo(gamer, "spin", {{"type", card.state["act_wild"] != 0 ? 2 : 1}});
 }

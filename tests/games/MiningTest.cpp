@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "rules/LaborMiniGame2025/MineWall.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "tests/games/Gamer.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +26,7 @@ Value mineSensibly(Gamer& gamer)
 {
     MineWall wall{gamer.state()};
     if (wall.reachedLevels() >= wall.level() && !wall.canUseTools())
-        return askMine(gamer, "collect_pass", {{"type", MineWall::kCollectAll}});
+        return askMine(gamer, "collect_pass", {{"type", GameLevels::kCollectAll}});
     int bestRow = 0, bestColumn = 0, fullestRow = 0, mostInRow = 0;
     double best = 0;
     for (int row = 0; row < MineWall::kRows; ++row) {

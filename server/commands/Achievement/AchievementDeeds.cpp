@@ -2,6 +2,7 @@
 // the next spin or collect, where it interrupts nothing and which the client repeats until it is answered;
 // only its red dot comes with the next keepalive.
 
+#include "rules/Slots/WinTiers.h"
 #include "server/Achievements.h"
 #include "server/Days.h"
 #include "server/Levels.h"
@@ -36,12 +37,11 @@ void countDay(Call& call)
 /// For a win that is paid: a spin's, or a feature's when it is collected.
 void countWin(Player& player, const Call::Stake& stake)
 {
-    constexpr double kBigWinBets = 10;
     if (stake.win <= 0 || stake.bet <= 0) return;
     Achievements::count(player, "coins_won", stake.win, stake.theme);
     Achievements::reach(player, "best_win", stake.win);
     Achievements::reach(player, "best_multiple", std::floor(stake.win / stake.bet));
-    if (stake.win >= kBigWinBets * stake.bet) Achievements::count(player, "big_wins", 1, stake.theme);
+    if (stake.win >= WinTiers::kBig * stake.bet) Achievements::count(player, "big_wins", 1, stake.theme);
 }
 
 void countPaidSpin(Call& call, bool startsFeature)

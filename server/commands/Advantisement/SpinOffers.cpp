@@ -1,4 +1,5 @@
 #include "engine/core/StoredTime.h"
+#include "rules/Slots/WinTiers.h"
 #include "server/commands/Advantisement/Adverts.h"
 
 #include <algorithm>
@@ -6,7 +7,6 @@
 
 namespace {
 
-constexpr double kBigWinBets[] = {10, 25, 50, 100}; // a win of so many bets has this `win_ads_type`
 constexpr double kLossBets = 40, kRestoredShare = 0.1;
 constexpr int64_t kBigWinPause = 3 * 60, kRestorePause = 10 * 60; // seconds between two offers
 
@@ -29,7 +29,7 @@ void offerMoreOfBigWin(Call& call, const Value& reply)
 {
     const Call::Stake& stake = call.stake;
     auto reached =
-        std::ranges::count_if(kBigWinBets, [&](double bets) { return stake.win >= bets * stake.bet; });
+        std::ranges::count_if(WinTiers::kBets, [&](double bets) { return stake.win >= bets * stake.bet; });
     if (stake.bet <= 0 || reached == 0 || !Adverts::mayWatch(call.player())) return;
     double coins = std::round(stake.win * AdvertRules::kBigWinPercent[reached - 1] / 100);
     if (!makeSpinOffer(call, "big_win", coins, kBigWinPause)) return;

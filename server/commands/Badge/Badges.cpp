@@ -1,3 +1,4 @@
+#include "rules/Slots/WinTiers.h"
 #include "server/Command.h"
 #include "server/Levels.h"
 #include "server/commands/Badge/BadgeBook.h"
@@ -21,7 +22,6 @@ void tellTasks(const BadgeBook& book, const Value& reply)
 /// task has reached its target, and a message after it that it is completed.
 void countBadgeSpin(Call& call, const Value& reply)
 {
-    constexpr double kBigWinBets = 10;
     Value result = reply["list"][1];
     const Call::Stake& stake = call.stake;
     if (!result.isTable()) return;
@@ -32,7 +32,7 @@ void countBadgeSpin(Call& call, const Value& reply)
     bool hasMoved = book.count(stake.theme, stake.bet,
                                {{Deed::Spins, stake.isFree ? 0 : 1},
                                 {Deed::FreeSpins, stake.isFree ? 1 : 0},
-                                {Deed::BigWins, stake.win >= kBigWinBets * stake.bet ? 1 : 0},
+                                {Deed::BigWins, stake.win >= WinTiers::kBig * stake.bet ? 1 : 0},
                                 {Deed::Wheels, result["bonus_game"] ? 1 : 0},
                                 {Deed::CoinsWon, isPaid ? stake.win : 0}},
                                call.now());

@@ -2,6 +2,7 @@
 
 #include "rules/BeerMiniGame2025/BingoCard.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "server/commands/MiniGame/ChipsUse.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
@@ -224,8 +225,8 @@ Value collectBingoChallenge(Call& call)
 {
     GameTurn turn(call, bingoGame);
     BingoCard card{turn.state};
-    bool isAll = call.fields["type"] == BingoCard::kCollectAll;
-    if (!isAll && (call.fields["type"] != BingoCard::kCollectOne || call.fields["index"] != turn.level()))
+    bool isAll = call.fields["type"] == GameLevels::kCollectAll;
+    if (!isAll && (call.fields["type"] != GameLevels::kCollectOne || call.fields["index"] != turn.level()))
         return turn.refuse("no_such_level");
     int first = turn.level(), last = isAll ? card.reachedLevels() : first;
     if (!turn.isOpen() || card.reachedLevels() < first) return turn.refuse("not_reached");

@@ -4,6 +4,7 @@
 #include "rules/BigGuyClash/ClashOpponent.h"
 #include "rules/BigGuyClash/ClashRules.h"
 #include "rules/Challenge/ChallengeRules.h"
+#include "rules/Slots/WinTiers.h"
 #include "server/Achievements.h"
 #include "server/EventRules.h"
 #include "server/Levels.h"
@@ -22,7 +23,6 @@ constexpr const char* kClashOffer = "clash_offer";
 
 constexpr double kOfferChance = 0.04;                        // for each winning spin; in a trial, all of them
 constexpr int64_t kOfferPause = 3600, kTrialOfferPause = 60; // seconds after an offer or a round
-constexpr double kBigWinBets = 10, kHugeWinBets = 25;
 
 constexpr const char* kOpponentNames[] = {"Marisol",  "Big Teddy", "LuckyLou", "Oskar",
                                           "Priya",    "Dottie",    "Kenji",    "Zoé",
@@ -79,7 +79,7 @@ void addBananas(Call& call, const Value& round)
     double bet = call.stake.bet, bets = call.stake.win / bet;
     int multiplier = (bet >= round["boost_bet"][1].number()) + (bet >= round["boost_bet"][2].number());
     if (multiplier == 0 || bets <= 0) return;
-    int bananas = ClashRules::kWinBanana[(bets >= kBigWinBets) + (bets >= kHugeWinBets)];
+    int bananas = ClashRules::kWinBanana[(bets >= WinTiers::kBig) + (bets >= WinTiers::kHuge)];
     round.set("current", round["current"].number() + bananas * multiplier);
     round.set("update_ts", call.now());
 }

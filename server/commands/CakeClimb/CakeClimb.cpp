@@ -13,6 +13,7 @@
 // What only the server needs lies in the player's block "cake_climb".
 
 #include "rules/CakeClimb/CakeClimbRules.h"
+#include "rules/Pass/RankBands.h"
 #include "server/EventRules.h"
 #include "server/Guides.h"
 #include "server/Levels.h"
@@ -26,6 +27,7 @@ namespace {
 
 using CakeClimbRules::kId;
 
+constexpr int kCakeFromLevel = 100;
 constexpr int kFewestSpins = 4, kMostSpins = 8; // from one bubble to the next
 constexpr double kCardChance = 0.3;             // that a card drawn for a bubble is not coins instead
 constexpr double kFrameChance = 0.1;
@@ -111,7 +113,7 @@ void raiseBubble(Call& call, const Value& state, double cream, double betInDolla
 void whipCream(Call& call, const Value& reply)
 {
     Value state = call.activity(kId), notes = notesOf(call);
-    if (call.stake.paid <= 0 || !state || call.player().level < CakeClimbRules::kPlayerLevel) return;
+    if (call.stake.paid <= 0 || !state || call.player().level < kCakeFromLevel) return;
     double dollars = call.stake.bet / Levels::oneDollarCoins(call.player());
     notes.set("cream", notes["cream"].number() + CakeClimbRules::tokensOf(dollars));
     notes.set("spins", notes["spins"].number() - 1);
@@ -254,7 +256,7 @@ Value getCakeRanking(Call& call)
     if (!state) return refuseClimb(call, "no_activity");
     Value reply = standingsInRanking(call, state);
     reply.set("rank_prize", state["rank_prize"]);
-    reply.set("rank_prize_layout", PassRanking::bandEnds());
+    reply.set("rank_prize_layout", RankBands::ends());
     return reply;
 }
 

@@ -1,11 +1,11 @@
 #include "rules/Challenge/ChallengeRules.h"
+#include "rules/Slots/WinTiers.h"
 #include "server/commands/Challenge/Ladder.h"
 #include "server/commands/Challenge/LadderPlans.h"
 
 namespace {
 
 constexpr double kCrownChance = 1 / 6.0; // of a spin, in a ladder for spins
-constexpr double kBigWinBets = 10;
 
 /// What the spin or the collected feature of this call earns.
 int64_t crownsEarned(Call& call, const Ladder& ladder, const Value& result)
@@ -17,7 +17,7 @@ int64_t crownsEarned(Call& call, const Ladder& ladder, const Value& result)
     const Call::Stake& stake = call.stake;
     if (stake.isFree || stake.bet < ladder.block()["mission"]["target_bet"].number()) return 0;
     // A win that starts a feature is celebrated with the feature's own, when that is collected.
-    bool isBigWin = stake.win >= kBigWinBets * stake.bet && !result["free_game"] && !result["bonus_game"];
+    bool isBigWin = stake.win >= WinTiers::kBig * stake.bet && !result["free_game"] && !result["bonus_game"];
     if (type == kBigWinMission ? !isBigWin : stake.paid <= 0) return 0;
     if (Value sure = ladder.notes()["sure_crowns"]) return sure.integer();
     if (type == kSpinMission && !call.random().chance(kCrownChance)) return 0;

@@ -14,7 +14,6 @@ constexpr int kCarnival = Games::kCircusCarnivalGame.id;
 constexpr double kPlaysPerCoins = 1; // of a cell or a side of the die
 /// A feature begins as this, and grows on the way.
 constexpr int kFirstGames = 5, kFirstRows = 3, kMostFeatureRows = 8;
-constexpr double kBetShare = 0.1; // of the player's usual bet
 
 const CircusRoad::Level& roadOf(const GameTurn& turn)
 {
@@ -113,7 +112,8 @@ Value rollDie(Call& call)
     if (cell == road.slide.from && cell > 0) steps.add(land(turn, road.slide.to));
     if (cell < road.last) return turn.reply(told);
 
-    FeatureTrip::Feature feature{.bet = std::round(Levels::defaultBet(call.player()) * kBetShare),
+    FeatureTrip::Feature feature{.bet =
+                                     std::round(Levels::defaultBet(call.player()) * FeatureTrip::kBetShare),
                                  .games = static_cast<int>(turn.state["fg_num"].integer()),
                                  .rows = static_cast<int>(turn.state["row"].integer()),
                                  .hammers = static_cast<int>(turn.state["hammer"].integer()),

@@ -9,7 +9,6 @@ namespace {
 
 constexpr double kTokenLimit = 100;
 constexpr double kPaidBack = 0.04; // of what a player stakes on the way to a stop, as its prize
-constexpr double kBetShare = 0.1;  // of the usual bet, in free games
 constexpr int kFirstGames = 5;
 
 std::vector<const FeatureRoad*>& featureRoads()
@@ -94,7 +93,7 @@ void FeatureRoad::priceStops(const Value& state, int64_t first, double usualBet)
         state["prize_list"].set(
             stop, board ? Value{{FeatureRoads::kFreeGames, {{"count", kFirstGames + board - 1}}}}
                         : prizeOf(stop, usualBet));
-        if (board) state["ab_dict"].set(std::to_string(stop), std::round(usualBet * kBetShare));
+        if (board) state["ab_dict"].set(std::to_string(stop), std::round(usualBet * FeatureTrip::kBetShare));
     }
 }
 

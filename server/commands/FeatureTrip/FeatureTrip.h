@@ -25,6 +25,9 @@
 /// `prize_dict` then tells their state: {"1": 2}.
 class FeatureTrip : public GameFacts {
 public:
+    /// The bet of free games, as a share of the player's usual one.
+    static constexpr double kBetShare = 0.1;
+
     struct Rules {
         double price = 4.99; // of the higher bet, in US dollars
         /// The feature is paid, and the event still runs.

@@ -4,6 +4,7 @@
 
 #include "rules/FishingFrenzy/FishingRules.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "rules/MiniGame/MoveRefusal.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
@@ -288,10 +289,9 @@ void collectLevels(GameTurn& turn, int last)
 /// {type}: 2 collects every finished level. The last one's prize comes with the next round.
 Value collectFishingPass(Call& call)
 {
-    constexpr int kCollectAll = 2;
     GameTurn turn(call, fishingGame);
     int last = std::min(finishedLevels(turn.state), kLevels - 1);
-    if (call.fields["type"] != kCollectAll) return turn.refuse("no_such_level");
+    if (call.fields["type"] != GameLevels::kCollectAll) return turn.refuse("no_such_level");
     if (!turn.isOpen() || last < turn.level()) return turn.refuse("not_reached");
     collectLevels(turn, last);
     tellRest(turn);

@@ -1,4 +1,4 @@
-#include "rules/FortuneChest/ChestPowerUps.h"
+#include "rules/FortuneChest/ChestRules.h"
 #include "server/Achievements.h"
 #include "server/Command.h"
 
@@ -9,24 +9,19 @@ namespace {
 
 constexpr const char* kChest = "fortune_chest";
 
-// The rules in FortuneChestDialogs.cpp state these figures.
-constexpr double kHugeWin = 25;               // bets won in one spin, for each step of a chest's quality
-constexpr double kChestBets = 2, kChips = 20; // in the chest, for each step of its quality
-constexpr double kBest = 6;
-
 /// A huge win brings a chest, the larger the better. When one waits already, the contents are added to it.
 void giveChest(Call& call, const Value& reply)
 {
     Value result = reply["list"][1];
     if (!result.isTable()) return;
-    double bet = call.stake.bet, steps = call.stake.win / bet / kHugeWin;
+    double bet = call.stake.bet, steps = call.stake.win / bet / ChestRules::kBetsPerStep;
     result.set("fortune_chest_progress", std::floor(100 * std::min(steps, 1.0)));
     if (steps < 1) return;
-    double quality = std::min(kBest, std::floor(steps));
+    double quality = std::min<double>(ChestRules::kBestQuality, std::floor(steps));
     Value chest = call.player().of(kChest);
     chest.set("quality", std::max(quality, chest["quality"].number()));
-    chest.set("coins", chest["coins"].number() + kChestBets * quality * bet);
-    chest.set("chips", chest["chips"].number() + kChips * quality);
+    chest.set("coins", chest["coins"].number() + ChestRules::kBets * quality * bet);
+    chest.set("chips", chest["chips"].number() + ChestRules::kChips * quality);
     result.set(kChest, chest);
 }
 
@@ -40,7 +35,7 @@ double nextPowerUp(Player& player)
     Value wheel = player.of("fortune_chest_wheel");
     int64_t spins = wheel["spins"].integer();
     wheel.set("spins", spins + 1);
-    return kChestPowerUps[spins % std::ssize(kChestPowerUps)];
+    return ChestRules::kPowerUps[spins % std::ssize(ChestRules::kPowerUps)];
 }
 
 Value collectChest(Call& call)

@@ -15,7 +15,6 @@ namespace {
 using namespace GenieTower;
 
 constexpr int kTower = Games::kGenieTreasure.id;
-constexpr double kBetShare = 0.1; // of the player's usual bet
 
 /// How often a lamp holds what, by the floor's type. Stamps have no book here to be put into.
 constexpr struct {
@@ -165,7 +164,8 @@ Value winFeature(const GameTurn& turn)
     jars |= 1U << (fullest - 1);
     for (double draws = 0; draws <= boosters[3].number(); ++draws)
         multiplier = std::max(multiplier, static_cast<int>(turn.call.random().whole(1, 3)));
-    double bet = Levels::defaultBet(turn.call.player()) * kBetShare * turn.state["bet_rate"].number(1);
+    double bet =
+        Levels::defaultBet(turn.call.player()) * FeatureTrip::kBetShare * turn.state["bet_rate"].number(1);
     turn.state.set("fg_type", static_cast<int>(jars));
     towerTrip.award(turn.call, {.bet = std::round(bet * multiplier),
                                 .games = 5 + 2 * static_cast<int>(boosters[2].integer()),

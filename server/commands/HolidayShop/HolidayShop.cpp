@@ -18,9 +18,9 @@
 
 namespace {
 
-using HolidayShopRows::kPlayerLevel;
 using HolidayShopRows::kTokenKey;
 
+constexpr int kShopFromLevel = 100;
 constexpr double kShopTokensPerSpin = 2; // at the default bet
 constexpr double kSpinsPerBonus = 10;    // what the end of free games or of a bonus game counts as
 constexpr double kFewestShopTokens = 8;  // that a spin hands out; less is saved up
@@ -50,7 +50,7 @@ int64_t endOfRun(Call& call, int id)
 /// The shop that gets the player's tokens; 0 for none.
 int openShop(Call& call)
 {
-    if (call.player().level < kPlayerLevel) return 0;
+    if (call.player().level < kShopFromLevel) return 0;
     for (const auto& shop : HolidayShopRows::kAll)
         if (call.activity(shop.id)) return shop.id;
     return 0;
@@ -90,7 +90,7 @@ void earnShopTokens(Call& call, double stake, const Value& reply)
 
 Value collectShopGift(Call& call, const Value& state)
 {
-    if (state["is_sign"] != 0 || call.player().level < kPlayerLevel) return call.refuse("no_reward");
+    if (state["is_sign"] != 0 || call.player().level < kShopFromLevel) return call.refuse("no_reward");
     state.set("is_sign", 1);
     // Booked here, since a grant would go to the first shop when several run.
     Value rest = state["sign_prize"].deepCopy();
@@ -107,7 +107,7 @@ Value buyShopGood(Call& call)
     int id = call.fields["id"].countUpTo(INT32_MAX);
     Value state = std::ranges::count(HolidayShopRows::kAll, id, &HolidayShopRows::Row::id) ? call.activity(id)
                                                                                            : Value();
-    if (!state || call.player().level < kPlayerLevel) return call.refuse("no_activity");
+    if (!state || call.player().level < kShopFromLevel) return call.refuse("no_activity");
     Value good = state["goods"][call.fields["index"]];
     if (good["left"].number() < 1) return call.refuse("sold_out");
     if (state["token"].number() < good["price"].number()) return call.refuse("no_tokens");
@@ -172,7 +172,7 @@ const Addition shopTokensAtCollect("collect_coins", [](Call& call, const Value& 
 
 bool HolidayShop::isOpenUntil(Call& call, int64_t time)
 {
-    return call.player().level >= kPlayerLevel &&
+    return call.player().level >= kShopFromLevel &&
            std::ranges::any_of(HolidayShopRows::kAll,
                                [&](const auto& shop) { return endOfRun(call, shop.id) >= time; });
 }

@@ -1,3 +1,4 @@
+#include "rules/JackpotBoost/BoostTickets.h"
 #include "server/Days.h"
 #include "server/Rewards.h"
 
@@ -67,11 +68,10 @@ Value collectThemeJackpot(Call& call)
 
 Value collectExpiredTicket(Call& call)
 {
-    constexpr double kCashPerMultiplier = 250;
     Value ticket = askedTicket(call);
     if (!ticket || ticket[3].integer() > call.now()) return call.refuse("not_expired");
     spendTicket(call, ticket);
-    Value reply = call.grant({{"cash", kCashPerMultiplier * ticket[2].number()}});
+    Value reply = call.grant({{"cash", BoostTickets::kCashPerPercent * 100 * ticket[2].number()}});
     tellTickets(call, reply);
     return reply;
 }

@@ -13,9 +13,8 @@ namespace {
 
 using namespace HarvestField;
 
-constexpr int kHarvest = Games::kJoyfulHarvest.id, kDrops = 6; // of one watering
+constexpr int kDrops = 6; // of one watering
 constexpr double kPlaysPerCrop = 0.15;
-constexpr double kBetShare = 0.1; // of the player's usual bet
 
 void sowField(GameTurn& turn)
 {
@@ -79,10 +78,11 @@ Value water(GameTurn& turn, int number, double amount)
 
 void deliver(GameTurn& turn, int order)
 {
-    FeatureTrip::Feature feature{.bet = std::round(Levels::defaultBet(turn.call.player()) * kBetShare),
-                                 .games = static_cast<int>(turn.state["fg_num"][order][1].integer()),
-                                 .hammers = kCows[static_cast<size_t>(order - 1)],
-                                 .type = order};
+    FeatureTrip::Feature feature{
+        .bet = std::round(Levels::defaultBet(turn.call.player()) * FeatureTrip::kBetShare),
+        .games = static_cast<int>(turn.state["fg_num"][order][1].integer()),
+        .hammers = kCows[static_cast<size_t>(order - 1)],
+        .type = order};
     turn.passLevel();
     harvestTrip.award(turn.call, feature);
 }

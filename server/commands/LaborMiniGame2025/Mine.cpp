@@ -4,6 +4,7 @@
 #include "engine/core/Text.h"
 #include "rules/Games.h"
 #include "rules/LaborMiniGame2025/MineWall.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "rules/MiniGame/MoveRefusal.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
@@ -208,8 +209,8 @@ Value collectMineChallenge(Call& call)
 {
     GameTurn turn(call, mineGame);
     MineWall wall{turn.state};
-    bool isAll = call.fields["type"] == MineWall::kCollectAll;
-    if (!isAll && (call.fields["type"] != MineWall::kCollectOne || call.fields["index"] != turn.level()))
+    bool isAll = call.fields["type"] == GameLevels::kCollectAll;
+    if (!isAll && (call.fields["type"] != GameLevels::kCollectOne || call.fields["index"] != turn.level()))
         return turn.refuse("no_such_level");
     int first = turn.level(), reached = wall.reachedLevels(), last = isAll ? reached : first;
     if (!turn.isOpen() || reached < first) return turn.refuse("not_reached");

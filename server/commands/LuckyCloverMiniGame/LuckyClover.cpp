@@ -15,7 +15,6 @@ namespace {
 using namespace CloverBoard;
 
 constexpr int kClover = Games::kLuckyCloverMiniGame.id;
-constexpr double kBetShare = 0.1; // of the player's usual bet
 enum AlbumCard { kMissing, kNew, kShown };
 
 Value zeros(int count)
@@ -133,10 +132,11 @@ void winFeature(GameTurn& turn)
     for (int pot = 1; pot <= kPots; ++pot)
         types.set(pot, turn.state["pots"][pot].number() >= kPotJoins ? 1 : 0);
     turn.state.set("fg_type", types);
-    FeatureTrip::Feature feature{.bet = std::round(Levels::defaultBet(turn.call.player()) * kBetShare),
-                                 .games = types[1] == 1 ? 14 : 8,
-                                 .rows = types[2] == 1 ? 5 : 3,
-                                 .hammers = types[3] == 1 ? 8 : 0};
+    FeatureTrip::Feature feature{
+        .bet = std::round(Levels::defaultBet(turn.call.player()) * FeatureTrip::kBetShare),
+        .games = types[1] == 1 ? 14 : 8,
+        .rows = types[2] == 1 ? 5 : 3,
+        .hammers = types[3] == 1 ? 8 : 0};
     turn.passLevel();
     cloverTrip.award(turn.call, feature);
 }

@@ -1,8 +1,8 @@
 // The wish hotel: its doors, the two door games, the lottery and the sale. The client's NewYearState
 // describes the state.
 
+#include "rules/NewYearMiniGame2025/WishHotel.h"
 #include "rules/Games.h"
-#include "rules/NewYearMiniGame2025/HotelFloors.h"
 #include "server/Product.h"
 #include "server/commands/MiniGame/GameTurn.h"
 
@@ -13,14 +13,14 @@ namespace {
 
 constexpr int kHotel = Games::kNewYearMiniGame2025.id;
 enum DoorState { kDoorShut, kDoorOpen, kDoorInPlay };
-constexpr int kSuitcases = 9, kRockets = 4, kPullsToWish = 10;
+constexpr int kPullsToWish = 10;
 /// Coins are in plays.
 struct RoomPrize {
     double plays, wishes;
 };
 constexpr RoomPrize kCoinRoom{0.2, 0}, kWishRoom{0, 1}, kRoofWishes{0, 3};
 constexpr RoomPrize kCaseByMisses[] = {{0.6, 2}, {0.35, 1}, {0.15, 1}};
-constexpr RoomPrize kPotByStage[] = {{0.2, 0}, {0.3, 1}, {0.45, 1}, {0.65, 2}, {1, 3}};
+constexpr RoomPrize kPotByStage[WishHotel::kPots] = {{0.2, 0}, {0.3, 1}, {0.45, 1}, {0.65, 2}, {1, 3}};
 
 void dealFloor(GameTurn& turn);
 void beginHotel(GameTurn& turn);
@@ -34,9 +34,8 @@ int doorsOfFloor(int floor)
 std::vector<double> movesOfFloors()
 {
     std::vector<double> moves;
-    for (int floor = 1; floor <= HotelFloors::kCount; ++floor)
-        moves.push_back(HotelFloors::isHighEnd(floor) ? doorsOfFloor(floor)
-                                                      : (doorsOfFloor(floor) + 1) / 2.0);
+    for (int floor = 1; floor <= WishHotel::kFloors; ++floor)
+        moves.push_back(WishHotel::isHighEnd(floor) ? doorsOfFloor(floor) : (doorsOfFloor(floor) + 1) / 2.0);
     return moves;
 }
 
@@ -107,7 +106,7 @@ void dealFloor(GameTurn& turn)
                                       "wish",  "wish",  "detective", "firework"};
     constexpr const char* kHighEnd[] = {"detective", "firework", "wish", "wish"};
     int doors = doorsOfFloor(turn.level());
-    bool isHighEnd = HotelFloors::isHighEnd(turn.level());
+    bool isHighEnd = WishHotel::isHighEnd(turn.level());
     Value rooms = Value::table();
     for (int room : turn.shuffled(isHighEnd ? doors - 1 : static_cast<int>(std::size(kUsual))))
         if (static_cast<int>(rooms.length()) < doors - 1)
@@ -129,7 +128,7 @@ Value doorInPlay(const GameTurn& turn)
 void beginDetective(GameTurn& turn)
 {
     std::vector<int> numbers = turn.shuffled(30);
-    numbers.resize(kSuitcases);
+    numbers.resize(WishHotel::kSuitcases);
     int jewel = numbers.front();
     std::ranges::sort(numbers);
     turn.secret.set("jewel", jewel);
@@ -160,7 +159,7 @@ Value chooseDoor(Call& call)
         turn.state.set("firework_stage", 0);
         turn.state.set("firework_prizes", describeRoomPrizes(turn, kPotByStage));
     } else if (room == "lift") {
-        if (turn.level() == HotelFloors::kCount) wishes = winRoomPrize(turn, kRoofWishes);
+        if (turn.level() == WishHotel::kFloors) wishes = winRoomPrize(turn, kRoofWishes);
         turn.passLevel();
     } else {
         wishes = winRoomPrize(turn, room == "wish" ? kWishRoom : kCoinRoom);
@@ -201,14 +200,14 @@ Value playFirework(Call& call)
         if (stage == 0) return turn.refuse("no_prize");
     } else {
         int64_t rocket = call.fields["pos"].integer();
-        if (rocket < 1 || rocket > kRockets) return turn.refuse("no_such_rocket");
+        if (rocket < 1 || rocket > WishHotel::kRockets) return turn.refuse("no_such_rocket");
         if (stage > 0 && rocket == turn.secret["dud"].integer()) {
             door.set(2, kDoorOpen);
             return turn.reply({{"failed", 1}});
         }
         turn.state.set("firework_stage", ++stage);
-        turn.secret.set("dud", call.random().whole(1, kRockets));
-        if (stage < std::ssize(kPotByStage)) return turn.reply();
+        turn.secret.set("dud", call.random().whole(1, WishHotel::kRockets));
+        if (stage < WishHotel::kPots) return turn.reply();
     }
     door.set(2, kDoorOpen);
     return turn.reply({{"finished", 1}, {"delta_wish", winRoomPrize(turn, kPotByStage[stage - 1])}});

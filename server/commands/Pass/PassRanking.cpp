@@ -1,5 +1,6 @@
 #include "server/commands/Pass/PassRanking.h"
 
+#include "rules/Pass/RankBands.h"
 #include "server/Achievements.h"
 #include "server/commands/Pass/PassMail.h"
 
@@ -7,9 +8,6 @@
 #include <cmath>
 
 namespace {
-
-constexpr int kBoardPlaces = 100;
-constexpr int64_t kBandEnds[] = {1, 5, 10, 25, 50, 100};
 
 constexpr const char* kRivalWords[] = {"Lucky", "Big",   "Golden", "Wild", "Sunny", "Royal",
                                        "Mega",  "Jolly", "Ace",    "Foxy", "Swift"};
@@ -57,7 +55,7 @@ std::vector<Contestant> rivalsAt(const Value& state, int64_t time)
     int64_t start = state["start_ts"].integer(), length = state["end_ts"].integer() - start;
     int64_t firstName = random.whole(0, 999);
 
-    auto count = static_cast<int>(ranking["rivals"].integer(kBoardPlaces));
+    auto count = static_cast<int>(ranking["rivals"].integer(RankBands::kPlaces));
     std::vector<Contestant> rivals;
     for (int i = 0; i < count; ++i) {
         double strength = std::pow(1 - static_cast<double>(i) / count, 4) * random.between(0.85, 1.05);
@@ -123,7 +121,7 @@ Value PassRanking::standings(const Player& player, const Value& state, int64_t t
         all.insert(all.begin() + ahead, {score, entryOf(player)});
         focus.set("placing", ahead + 1);
     }
-    if (all.size() > kBoardPlaces) all.resize(kBoardPlaces);
+    if (all.size() > RankBands::kPlaces) all.resize(RankBands::kPlaces);
     for (const auto& [points, entry] : all) {
         entry.set("score", points);
         entry.set("placing", board.length() + 1);
@@ -133,19 +131,12 @@ Value PassRanking::standings(const Player& player, const Value& state, int64_t t
     return {{"leader_board", board}, {"focus", focus}};
 }
 
-Value PassRanking::bandEnds()
-{
-    Value ends = Value::table();
-    for (int64_t place : kBandEnds) ends.add(place);
-    return ends;
-}
-
 Value PassRanking::finalPrize(const Player& player, const Value& state, int64_t& place)
 {
     place = standings(player, state, state["end_ts"].integer()).at("focus.placing").integer();
-    auto band = std::ranges::lower_bound(kBandEnds, place);
-    if (place < 1 || band == std::end(kBandEnds)) return {};
-    return state["rank_prize"][static_cast<int>(band - kBandEnds) + 1];
+    auto band = std::ranges::lower_bound(RankBands::kEnds, place);
+    if (place < 1 || band == std::end(RankBands::kEnds)) return {};
+    return state["rank_prize"][static_cast<int>(band - RankBands::kEnds) + 1];
 }
 
 void PassRanking::mailPrize(Call& call, const Value& state, const Value& mail)

@@ -13,12 +13,11 @@ struct Contest {
     int rivals = 100;
 };
 
-/// For EventRules::Hooks::begin. The state gets `rank_prize` and, for the server's own use, `ranking`.
+/// For EventRules::Hooks::begin. The state gets `rank_prize`, a descriptor for each of RankBands, and,
+/// for the server's own use, `ranking`.
 void begin(Call& call, const Value& state, const Contest& contest);
 /// {leader_board, focus}: the first hundred, and the player's `score` and `placing`.
 Value standings(const Player& player, const Value& state, int64_t time);
-/// The last place of each band of `rank_prize`.
-Value bandEnds();
 /// The descriptor for the place that the player has at the run's end; null for none. `place` gets the place.
 Value finalPrize(const Player& player, const Value& state, int64_t& place);
 /// The player as leaderboards and lists of winners show him.

@@ -16,7 +16,6 @@ constexpr double kPlaysPerCoins = 0.35, kPlaysPerWheel = 3;
 constexpr int kBoosterSeconds = 15 * 60;
 /// A feature begins as this, and grows on the way.
 constexpr int kBeachRows = 3, kMostBeachRows = 8;
-constexpr double kBeachBetShare = 0.1; // of the player's usual bet
 
 void beginParty(const Value& state)
 {
@@ -137,7 +136,7 @@ Value rollBeachDie(Call& call)
         return turn.reply(told);
     }
     steps.add({{"pos", SummerRing::kLap}});
-    beachTrip.award(call, {.bet = std::round(Levels::defaultBet(call.player()) * kBeachBetShare),
+    beachTrip.award(call, {.bet = std::round(Levels::defaultBet(call.player()) * FeatureTrip::kBetShare),
                            .games = SummerRing::freeGames(turn.state["wild_list"]),
                            .rows = static_cast<int>(turn.state["board"].integer()),
                            .hammers = static_cast<int>(turn.state["wild"].integer())});

@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/StoredTime.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "server/Product.h"
 #include "server/commands/MiniGame/ChipsUse.h"
@@ -287,12 +288,13 @@ Value collectCoins(Call& call)
 Value collectPusherLevel(Call& call)
 {
     GameTurn turn(call, coinPusher);
-    constexpr int kOne = 1, kAll = 2;
     Value type = call.fields["type"];
     int first = turn.level(), reached = PusherCoins::reachedLevels(turn.state);
-    if (type != kAll && (type != kOne || call.fields["index"] != first)) return turn.refuse("no_such_level");
+    if (type != GameLevels::kCollectAll && (type != GameLevels::kCollectOne || call.fields["index"] != first))
+        return turn.refuse("no_such_level");
     if (!turn.isOpen() || reached < first) return turn.refuse("not_reached");
-    for (int level = first; level <= (type == kAll ? reached : first); ++level) turn.passLevel();
+    for (int level = first; level <= (type == GameLevels::kCollectAll ? reached : first); ++level)
+        turn.passLevel();
     return turn.reply();
 }
 

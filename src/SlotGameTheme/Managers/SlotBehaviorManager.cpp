@@ -1,6 +1,7 @@
 #include "src/SlotGameTheme/Managers/SlotBehaviorManager.h"
 
 #include "engine/core/Log.h"
+#include "rules/Slots/WinTiers.h"
 
 namespace Steps = SlotCommonEvents::BEHAVIOR_STEP;
 
@@ -177,9 +178,8 @@ void SlotBehaviorManager::MsgProcessor_BigWinEffect(const Value& params)
 
 bool SlotBehaviorManager::triggerBigWinEffect() const
 {
-    constexpr double kBigWin = 10; // bets
     double win = slotDataManager.getRetData()["base_win"].number();
-    return win > 0 && win >= kBigWin * slotDataManager.getCurBet();
+    return win > 0 && win >= WinTiers::kBig * slotDataManager.getCurBet();
 }
 
 // --- Steps that are done at once ---

@@ -2,6 +2,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "rules/Slots/WinTiers.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/SlotGameTheme/core/SlotDataManager.h"
@@ -18,7 +19,11 @@ struct Tier {
     double mul;
     int sound, voice; // 0: none
 };
-constexpr Tier TIERS[] = {{100, 4, 4}, {50, 4, 3}, {25, 4, 2}, {10, 3, 1}, {5, 2, 5}};
+constexpr Tier TIERS[] = {{WinTiers::kBets[3], 4, 4},
+                          {WinTiers::kBets[2], 4, 3},
+                          {WinTiers::kHuge, 4, 2},
+                          {WinTiers::kBig, 3, 1},
+                          {5, 2, 5}};
 
 Tier tierOf(double mul)
 {

@@ -3,6 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Gauge.h"
+#include "rules/FortuneChest/ChestRules.h"
 #include "src/Common/ScreenControl.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -87,7 +88,7 @@ void ChestIndicator::showChest()
 
 void ChestIndicator::turn()
 {
-    if (!hasChest()) light(lit_ % FortuneChestController::kBestQuality + 1);
+    if (!hasChest()) light(lit_ % ChestRules::kBestQuality + 1);
 }
 
 void ChestIndicator::light(int quality)

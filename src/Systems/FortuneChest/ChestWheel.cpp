@@ -4,7 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "rules/FortuneChest/ChestPowerUps.h"
+#include "rules/FortuneChest/ChestRules.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/BaseWheelExtend.h"
@@ -14,7 +14,7 @@
 #include <utility>
 
 namespace {
-constexpr float kSectorAngle = 360.f / std::size(kChestPowerUps);
+constexpr float kSectorAngle = 360.f / std::size(ChestRules::kPowerUps);
 constexpr int kPatienceTag = 1;
 } // namespace
 
@@ -28,7 +28,7 @@ ChestWheel::ChestWheel(double powerUp, std::function<void()> stopped) : stopped_
         .add(std::make_shared<Sprite>("fortune_chest/nopack/wheel_pointer.png"))
         .setPosition(2.5f, 80);
     add(CreatorUITools::getInstance().createUi("fortune_chest/ui/guide2")).setPosition(0, 310);
-    auto sector = std::ranges::find(kChestPowerUps, powerUp) - std::begin(kChestPowerUps);
+    auto sector = std::ranges::find(ChestRules::kPowerUps, powerUp) - std::begin(ChestRules::kPowerUps);
     Value motion{{"speedUpTime", 0.3},
                  {"rotateTime", 0.4},
                  {"speedDownTime", 1.6},
@@ -51,7 +51,7 @@ Node& ChestWheel::buildFace()
     Node& face = need("item_node").add(std::make_shared<Sprite>("fortune_chest/nopack/wheel_face.png"));
     face.setPosition(kMiddle);
     float turn = 0;
-    for (double powerUp : kChestPowerUps) {
+    for (double powerUp : ChestRules::kPowerUps) {
         auto& sector = face.add(std::make_shared<Node>());
         sector.setPosition(face.width() / 2, face.height() / 2);
         sector.setRotation(std::exchange(turn, turn + kSectorAngle));

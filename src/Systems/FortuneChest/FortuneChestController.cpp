@@ -1,6 +1,7 @@
 #include "src/Systems/FortuneChest/FortuneChestController.h"
 
 #include "engine/core/Asked.h"
+#include "rules/FortuneChest/ChestRules.h"
 #include "src/Common/Feature.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Config/ClientRecord.h"
@@ -21,7 +22,7 @@ constexpr const char* kChestBlock = "user.fortune_chest";
 int waitingQuality()
 {
     int64_t quality = DataCenter::get(kChestBlock)["quality"].integer();
-    return static_cast<int>(std::clamp<int64_t>(quality, 0, FortuneChestController::kBestQuality));
+    return static_cast<int>(std::clamp<int64_t>(quality, 0, ChestRules::kBestQuality));
 }
 
 } // namespace
@@ -53,8 +54,8 @@ void FortuneChestController::reset()
 
 std::string FortuneChestController::picture(int64_t quality)
 {
-    return "commonpics/commonRewards/chest_" + std::to_string(std::clamp<int64_t>(quality, 1, kBestQuality)) +
-           ".png";
+    return "commonpics/commonRewards/chest_" +
+           std::to_string(std::clamp<int64_t>(quality, 1, ChestRules::kBestQuality)) + ".png";
 }
 
 void FortuneChestController::onSpin(const Value& result)

@@ -10,8 +10,6 @@ class ChestIndicator;
 /// that won it and after the first spin of a later login; one that the player keeps opens from the indicator.
 class FortuneChestController : public Controller, public Single<FortuneChestController> {
 public:
-    static constexpr int kBestQuality = 6;
-
     FortuneChestController();
     void reset() override;
 
@@ -20,7 +18,7 @@ public:
     /// Opens the chest. The prize is empty when the server had paid it already.
     void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
 
-    /// The picture of the chest of a quality from 1 to kBestQuality.
+    /// The picture of the chest of a quality from 1 to ChestRules::kBestQuality.
     static std::string picture(int64_t quality);
 
 private:

@@ -1,7 +1,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "rules/FortuneChest/ChestPowerUps.h"
+#include "rules/FortuneChest/ChestRules.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonUI/PrizesAhead.h"
@@ -97,7 +97,7 @@ private:
     {
         constexpr float kPitch = 200;
         Rewards contents = Rewards::described(chest_);
-        for (Reward& reward : contents) reward.amount *= std::ranges::max(kChestPowerUps);
+        for (Reward& reward : contents) reward.amount *= std::ranges::max(ChestRules::kPowerUps);
         float x = -kPitch * (static_cast<float>(contents.size()) - 1) / 2;
         for (const Reward& reward : contents) {
             Node& cell =
@@ -112,7 +112,7 @@ private:
 
     void showFinerChests()
     {
-        constexpr int kBest = FortuneChestController::kBestQuality;
+        constexpr int kBest = ChestRules::kBestQuality;
         PrizesAhead::Things chests;
         for (int quality = chest_["quality"].countUpTo(kBest) + 1; quality <= kBest; ++quality) {
             chests.push_back(std::make_shared<Sprite>(FortuneChestController::picture(quality)));
@@ -181,16 +181,22 @@ private:
 
 std::shared_ptr<CreatorNode> makeChestRules(const Value&)
 {
+    using namespace ChestRules;
     const std::string rewards = "commonpics/commonRewards/";
     return std::make_shared<RulesDialog>(std::vector<RulesPages::Page>{
         {"HOW TO PLAY",
-         {{rewards + "chest_1.png", "Win 25 times your bet in one spin to get a Fortune Chest."},
+         {{rewards + "chest_1.png",
+           format("Win %d times your bet in one spin to get a Fortune Chest.", kBetsPerStep)},
           {"seven", "The bar above the reels shows how close your last spin came."},
-          {"wheel", "Opening a chest spins a wheel that multiplies all that is in it, by up to 3."}}},
+          {"wheel", format("Opening a chest spins a wheel that multiplies all that is in it, by up to %g.",
+                           std::ranges::max(kPowerUps))}}},
         {"THE CHESTS",
          {{rewards + "chest_2.png",
-           "The first chest holds 2 bets and 20 chips. Each further 25 times your bet adds as much."},
-          {rewards + "chest_6.png", "The finest comes at 150 times your bet, with 12 bets and 120 chips."},
+           format("The first chest holds %d bets and %d chips. Each further %d times your bet adds as much.",
+                  kBets, kChips, kBetsPerStep)},
+          {rewards + "chest_6.png",
+           format("The finest comes at %d times your bet, with %d bets and %d chips.",
+                  kBestQuality * kBetsPerStep, kBestQuality * kBets, kBestQuality * kChips)},
           {"chest",
            "Open a chest at once, or keep it and tap it above the reels. New ones are added to it."}}}});
 }

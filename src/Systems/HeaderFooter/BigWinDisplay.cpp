@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/text/Label.h"
+#include "rules/Slots/WinTiers.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -20,16 +21,14 @@ const std::string kWinEffects = "commonEffect/winCoinsEffects/default/";
 
 struct WinTier {
     const char* name;
-    double bets;           // the smallest win of the tier
     double coinsPerSecond; // from each emitter of the shower
     Color light;
 };
-/// The tiers are those of the count-up's voices (SlotAudioManager). A huge win also brings a fortune chest.
 const WinTier kWinTiers[] = {
-    {"big", 10, 14, {90, 170, 255}},
-    {"huge", 25, 20, {255, 90, 210}},
-    {"massive", 50, 28, {70, 240, 170}},
-    {"sensational", 100, 38, {255, 150, 50}},
+    {"big", 14, {90, 170, 255}},
+    {"huge", 20, {255, 90, 210}},
+    {"massive", 28, {70, 240, 170}},
+    {"sensational", 38, {255, 150, 50}},
 };
 
 constexpr int kWinFlowTag = 1;
@@ -38,7 +37,7 @@ constexpr int kWinFlowTag = 1;
 
 bool BigWinDisplay::isBigWin(double coins, double bet)
 {
-    return bet > 0 && coins >= kWinTiers[0].bets * bet;
+    return bet > 0 && coins >= WinTiers::kBig * bet;
 }
 
 BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
@@ -48,7 +47,7 @@ BigWinDisplay::BigWinDisplay(Win win) : win_(std::move(win))
     OnScreen::on(Layer::Win, *this);
     CreatorUITools::getInstance().createUi(kWinEffects + "ui/big_win", *this);
     for (size_t tier = 0; tier < std::size(kWinTiers); ++tier)
-        if (win_.coins >= kWinTiers[tier].bets * win_.bet) lastTier_ = tier;
+        if (win_.coins >= WinTiers::kBets[tier] * win_.bet) lastTier_ = tier;
 
     auto fit = [this](const Value&) {
         setPosition(0, Screen::height() / 2);
@@ -85,7 +84,7 @@ void BigWinDisplay::count()
     std::vector<Action> steps;
     double from = 0;
     for (size_t tier = 0; tier <= lastTier_; ++tier) {
-        double to = tier == lastTier_ ? win_.coins : kWinTiers[tier + 1].bets * win_.bet;
+        double to = tier == lastTier_ ? win_.coins : WinTiers::kBets[tier + 1] * win_.bet;
         steps.push_back(call([this, tier] { showTier(tier); }));
         if (to > from)
             steps.push_back(progress(kTierSeconds, from, to, [this](double at) { showCoins(at); }));

@@ -1,6 +1,7 @@
 #include "src/Systems/JackpotBoost/JackpotBoostControl.h"
 
 #include "engine/core/Text.h"
+#include "rules/JackpotBoost/BoostTickets.h"
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
@@ -37,9 +38,10 @@ double JackpotBoostControl::Ticket::secondsLeft() const
 
 double JackpotBoostControl::Ticket::coinsWhenExpired() const
 {
-    constexpr double kConvertible[] = {5, 10, 15, 20, 25, 50, 100}, kCashPerPercent = 2.5;
+    constexpr double kConvertible[] = {5, 10, 15, 20, 25, 50, 100};
     if (std::ranges::count(kConvertible, percentOf(multiplier)) == 0) return 0;
-    return PrizeDataGenerator::getCommonCoins({{"cash", kCashPerPercent * percentOf(multiplier)}})["coins"]
+    return PrizeDataGenerator::getCommonCoins(
+               {{"cash", BoostTickets::kCashPerPercent * percentOf(multiplier)}})["coins"]
         .number();
 }
 

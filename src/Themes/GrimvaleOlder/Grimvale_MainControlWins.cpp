@@ -1,4 +1,5 @@
 // What follows the reels: wins, moons, free games, and the wheel.
+#include "rules/Slots/WinTiers.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/SlotGameTheme/Managers/SlotBoardManager.h"
@@ -21,8 +22,7 @@ void Grimvale_MainControl::onThemeInfo(const Value& /*ret*/, const Once<>& callF
 
 void Grimvale_MainControl::checkShowBigWinEffect(const Value& ret, const Once<>& onEnd)
 {
-    constexpr double kBigWin = 10; // bets
-    if (ret["base_win"].number() < kBigWin * getCurBet()) return onEnd();
+    if (ret["base_win"].number() < WinTiers::kBig * getCurBet()) return onEnd();
     view_->playBigWinEffect();
     laterCallBack(BigWinHowl::kTime, onEnd);
 }

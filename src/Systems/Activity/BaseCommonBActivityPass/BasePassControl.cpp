@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BasePassControl.h"
 
 #include "engine/core/Clock.h"
+#include "rules/Pass/RankBands.h"
 #include "src/Common/ServerClock.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Model/DataCenter.h"
@@ -121,11 +122,10 @@ void BasePassControl::sendGetPassRanking(bool isOperateUser) const
 
 void BasePassControl::checkSendGetPassRanking() const
 {
-    constexpr int kListed = 100;
     if (getLevel() < HolidayPassRows::kRankLevel) return;
     Value ranking = getRawData()["rank_info"], focus = ranking["focus"], board = ranking["leader_board"];
     Value lastScore = board[static_cast<int>(board.length())]["score"];
-    bool isListed = focus["placing"].number() > 0 && focus["placing"].number() <= kListed;
+    bool isListed = focus["placing"].number() > 0 && focus["placing"].number() <= RankBands::kPlaces;
     if (!focus || isListed || (lastScore && focus["score"].number() >= lastScore.number()))
         sendGetPassRanking();
 }

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
 
 #include "engine/widgets/ListView.h"
+#include "rules/Pass/RankBands.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
@@ -75,7 +76,7 @@ std::vector<Value> BaseRankDialog::withBands(const Value& passData, const Value&
     std::vector<Value> rows = entriesOfBoard(passData);
     if (!passData.at("rank_info.focus.placing")) rows.push_back({{"nick_name", ""}, {"isHide", true}});
     auto players = std::ssize(rows);
-    Value ends = layout ? layout : Value::list({1, 5, 10, 25, 50, 100});
+    Value ends = layout ? layout : RankBands::ends();
     int64_t before = 0;
     for (int band = 1; const Value& end : ends.list()) {
         if (band > 1 && before >= players) break;

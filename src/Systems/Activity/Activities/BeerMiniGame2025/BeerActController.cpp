@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "rules/BeerMiniGame2025/BingoCard.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
@@ -93,7 +94,7 @@ void BeerActController::requestUseWild(int colId, int boardPos, Once<Prize> answ
 
 void BeerActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)
 {
-    collectIndex_ = collectType == BingoCard::kCollectOne ? Value(collectIndex) : Value();
+    collectIndex_ = collectType == GameLevels::kCollectOne ? Value(collectIndex) : Value();
     collect_.send({{"type", collectType}, {"index", collectIndex_}}, std::move(answered));
 }
 

@@ -30,7 +30,7 @@ public:
     void requestUseWild(int colId, int boardPos, Once<Prize> answered);
     void requestWheelSpin(Once<Prize> answered) { wheel_.send(Value::table(), std::move(answered)); }
     void requestNextCard(Once<Prize> answered) { nextCard_.send(Value::table(), std::move(answered)); }
-    /// The index counts only for BingoCard::kCollectOne.
+    /// The index counts only for GameLevels::kCollectOne.
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
     /// Buys the offer with this place in `wild_product_list`.
     void requestGoldTokens(int index, const Once<Value>& bought);

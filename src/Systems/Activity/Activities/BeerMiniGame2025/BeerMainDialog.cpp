@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "rules/BeerMiniGame2025/BingoCard.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Common/FONTS.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
@@ -31,7 +32,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
               .reachedLevels = [&game] { return BingoCard{game.state()}.reachedLevels(); },
               .countFor = [&game](int) { return game.getTokenByName("bingo_count"); },
               .collect =
-                  [this](bool isAll) { collect(isAll ? BingoCard::kCollectAll : BingoCard::kCollectOne); },
+                  [this](bool isAll) { collect(isAll ? GameLevels::kCollectAll : GameLevels::kCollectOne); },
               .firstRow = ChallengePosInfo.unitInitPos + Vec2{0, ChallengePosInfo.bottomHeight},
               .rowPitch = ChallengePosInfo.unitDelatY})))
 {
@@ -277,7 +278,7 @@ void BeerMainDialog::collect(int type)
 {
     if (isBusy()) return;
     BingoCard card{game_.state()};
-    int last = type == BingoCard::kCollectAll ? card.reachedLevels() : game_.getCurLevel();
+    int last = type == GameLevels::kCollectAll ? card.reachedLevels() : game_.getCurLevel();
     if (last == game_.getMaxLevel() && card.hasWild()) return challenge_.setVisible(false);
     if (last == game_.getMaxLevel() && card.state["wheel_spin"].number() > 0) return openWheel();
     if (!beginMove(0)) return;

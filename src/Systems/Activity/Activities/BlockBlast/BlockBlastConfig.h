@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "rules/Pass/RankBands.h"
 
 #include <array>
 
+/// What the block puzzle's screens show of colours, catalogue and leaderboard.
 namespace BlockBlastConfig {
 
 /// Where the catalogue's page shows each set, and the piece on its cover.
@@ -16,7 +18,7 @@ inline constexpr std::array<CandyCover, 4> candyCoverConfig{
 
 /// The last place of each of the leaderboard's bands. None of them has a prize: the players compete for the
 /// honour.
-inline constexpr std::array rankPrizeLayout{1, 3, 50, 100};
+inline constexpr std::array rankPrizeLayout{1, 3, 50, RankBands::kPlaces};
 
 /// By the index that the account keeps, from 1.
 inline constexpr std::array blockColors{"blue", "green", "yellow", "pink"};

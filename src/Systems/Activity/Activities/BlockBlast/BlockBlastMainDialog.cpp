@@ -4,6 +4,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "rules/Pass/RankBands.h"
 #include "src/Common/FONTS.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
@@ -122,10 +123,9 @@ void BlockBlastMainDialog::showCounts()
 /// Green after a rise, and red after a fall.
 void BlockBlastMainDialog::showRank()
 {
-    constexpr int64_t kListed = 100;
     int64_t place = game_.getSelfRank(), before = game_.getOldSelfRankData()["placing"].integer(place);
     auto& label = score_.need<Label>("place");
-    label.setText(place > kListed ? "RANKING" : format("RANK %d", static_cast<int>(place)));
+    label.setText(place > RankBands::kPlaces ? "RANKING" : format("RANK %d", static_cast<int>(place)));
     label.setColor(Color::hex(place < before ? 0x6CF08A : place > before ? 0xFF8A8A : 0xFFFFFF));
 }
 

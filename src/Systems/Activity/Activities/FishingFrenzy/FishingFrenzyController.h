@@ -2,6 +2,7 @@
 
 #include "engine/core/Singles.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyConfig.h"
 #include "src/Systems/Activity/Boards/MoveQueue.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
@@ -37,7 +38,10 @@ public:
     /// Picks a shell, from 1.
     void sendCollectChest(int num, Once<Prize> answered) { chest_.send({{"num", num}}, std::move(answered)); }
     /// Collects the prizes of all finished levels but the last.
-    void sendPassCollectAll(Once<Prize> answered) { pass_.send({{"type", 2}}, std::move(answered)); }
+    void sendPassCollectAll(Once<Prize> answered)
+    {
+        pass_.send({{"type", GameLevels::kCollectAll}}, std::move(answered));
+    }
     /// Collects all that is left of a finished round, and begins the next.
     void sendResetGame(Once<Prize> answered) { reset_.send({}, std::move(answered)); }
 

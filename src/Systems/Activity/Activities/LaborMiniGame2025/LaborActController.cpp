@@ -2,6 +2,7 @@
 
 #include "rules/Games.h"
 #include "rules/LaborMiniGame2025/MineWall.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/HControllers/Jukebox.h"
@@ -92,7 +93,7 @@ void LaborActController::requestUsingTool(int toolType, int drillRow, Once<Prize
 
 void LaborActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)
 {
-    challengeIndex_ = collectType == MineWall::kCollectOne ? Value(collectIndex) : Value();
+    challengeIndex_ = collectType == GameLevels::kCollectOne ? Value(collectIndex) : Value();
     challenge_.send({{"type", collectType}, {"index", challengeIndex_}}, std::move(answered));
 }
 

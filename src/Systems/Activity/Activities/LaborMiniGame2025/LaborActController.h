@@ -28,7 +28,7 @@ public:
     void requestKnockBrick(int row, int column, int left, Once<Prize> answered);
     /// The row counts only for MineWall::kDrill.
     void requestUsingTool(int toolType, int drillRow, Once<Prize> answered);
-    /// The index counts only for MineWall::kCollectOne.
+    /// The index counts only for GameLevels::kCollectOne.
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
     void requestCollectCollection(int setIndex, Once<Prize> answered);
 

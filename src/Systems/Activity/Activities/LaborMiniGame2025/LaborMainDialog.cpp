@@ -5,6 +5,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame2025/LaborActController.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
@@ -328,7 +329,7 @@ void LaborMainDialog::collect(bool isAll)
         return Banner::show("Use your tools first: the next mine has new ones.");
     }
     if (!beginMove(0)) return;
-    game_.requestCollectChallenge(isAll ? MineWall::kCollectAll : MineWall::kCollectOne, last,
+    game_.requestCollectChallenge(isAll ? GameLevels::kCollectAll : GameLevels::kCollectOne, last,
                                   awaitMove([this](const Prize& prize) {
                                       if (challenge_.dueLevels() == 0) challenge_.setVisible(false);
                                       finishMove(prize, challenge_);

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "rules/NewYearMiniGame2025/WishHotel.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
 #include "src/UI/CreatorUITools.h"
 
@@ -40,13 +41,13 @@ bool HotelDetectiveDialog::isUnderWay() const
 
 void HotelDetectiveDialog::showState()
 {
-    constexpr int kColumns = 3, kMostCases = 9;
+    constexpr int kColumns = 3;
     constexpr Vec2 kPitch{196, -172};
     Value state = hotel.state();
     Node& cases = root().need("cases");
     cases.removeAllChildren();
     int misses = 0;
-    for (int pos = 1; pos <= kMostCases && state["box"][pos]; ++pos) {
+    for (int pos = 1; pos <= WishHotel::kSuitcases && state["box"][pos]; ++pos) {
         Node& suitcase = cases.add(CreatorUITools::getInstance().createUi(hotel.getUiPath("suitcase")));
         suitcase.setName("case_" + std::to_string(pos));
         suitcase.setPosition(kPitch.x * static_cast<float>((pos - 1) % kColumns - 1),

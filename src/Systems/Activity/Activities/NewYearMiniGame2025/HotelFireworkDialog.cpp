@@ -1,19 +1,14 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelFireworkDialog.h"
 
 #include "engine/draw/Sprite.h"
+#include "rules/NewYearMiniGame2025/WishHotel.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
 #include "src/UI/UICommonButton.h"
-
-namespace {
-
-constexpr int kRocketsOnRoof = 4, kPots = 5;
-
-} // namespace
 
 HotelFireworkDialog::HotelFireworkDialog(NewYearController& played, const Value&)
     : HotelRoomDialog(played, "firework", "firework_bgm")
 {
-    for (int pos = 1; pos <= kRocketsOnRoof; ++pos)
+    for (int pos = 1; pos <= WishHotel::kRockets; ++pos)
         onClick("root.rockets.rocket_" + std::to_string(pos) + ".btn", [this, pos] {
             light(pos);
         }).setPressedNode(root().need("rockets.rocket_" + std::to_string(pos)));
@@ -34,7 +29,7 @@ bool HotelFireworkDialog::isUnderWay() const
 void HotelFireworkDialog::showState()
 {
     int64_t stage = hotel.state()["firework_stage"].integer();
-    for (int number = 1; number <= kPots; ++number) {
+    for (int number = 1; number <= WishHotel::kPots; ++number) {
         Node& pot = root().need("pot_" + std::to_string(number));
         showPrize(pot, hotel.state()["firework_prizes"][number]);
         pot.need("mark").setVisible(number == stage);

@@ -27,7 +27,7 @@ MiniGameDescriptor describeHotel()
                                              "NEW_YEAR_MINI_GAME_2025");
     game.storing = MiniGameDescriptor::Storing::Deep;
     game.wholeFields = {"door", "box", "ans", "wish", "pass_level_reward"};
-    game.maxLevel = HotelFloors::kCount;
+    game.maxLevel = WishHotel::kFloors;
     game.tokenIcon = "mode_icon.png";
     game.downloadsFirst = true;
     game.music = "game_bgm";

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/NewYearMiniGame2025/HotelFloors.h"
+#include "rules/NewYearMiniGame2025/WishHotel.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
 /// The part of the NewYearController that answers from the wish hotel's state:
@@ -19,7 +19,7 @@ public:
 
     /// The copy, whose prizes have coins in place of cash. So have the stored ones afterwards.
     Value getData(bool is_new = false);
-    static bool isBonusLevel(int level) { return HotelFloors::isHighEnd(level); }
+    static bool isBonusLevel(int level) { return WishHotel::isHighEnd(level); }
     /// The dialog key of the door game that waits to be finished; null without one.
     const char* getUnfinishedDoorGame() const;
     double getWishes() const { return getTokenByName("act_wild"); }

@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/draw/Sprite.h"
 #include "rules/Games.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Common/Feature.h"
 #include "src/Config/Config.h"
@@ -179,7 +180,7 @@ void XmasActController::requestOneMoreSlot(bool hasTower, const Once<Value>& bou
 
 void XmasActController::requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered)
 {
-    FRecordSendChallengeIndex = collectType == kCollectOne ? Value(collectIndex) : Value();
+    FRecordSendChallengeIndex = collectType == GameLevels::kCollectOne ? Value(collectIndex) : Value();
     challenge_.send({{"type", collectType}, {"index", FRecordSendChallengeIndex}}, std::move(answered));
 }
 

@@ -22,7 +22,6 @@ class XmasActController : public MiniGameController, public Single<XmasActContro
 public:
     /// The account's key for the coins' places.
     static constexpr const char* LOCAL_COIN_STATE = "local_coin_state";
-    static constexpr int kCollectOne = 1, kCollectAll = 2;
 
     XmasActController();
 

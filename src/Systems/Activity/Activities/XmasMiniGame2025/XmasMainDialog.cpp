@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteBar.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Store.h"
@@ -294,7 +295,7 @@ void XmasMainDialog::collect(bool isAll)
 {
     tellFalls(); // the last level ends the round
     if (!beginMove(0)) return;
-    int type = isAll ? XmasActController::kCollectAll : XmasActController::kCollectOne;
+    int type = isAll ? GameLevels::kCollectAll : GameLevels::kCollectOne;
     game_.requestCollectChallenge(type, game_.getCurLevel(), awaitMove([this](const Prize& prize) {
                                       challenge_.setVisible(false);
                                       if (!game_.endsRound(prize.reply()))
