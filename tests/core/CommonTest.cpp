@@ -20,17 +20,17 @@
 
 namespace {
 
-class GameRules : public testing::Test {
+class Common : public testing::Test {
 protected:
-    GameRules()
+    Common()
     {
         Clock::useVirtual(1000);
-        Files::setHome(Files::temporaryFolder("rules"));
+        Files::setHome(Files::temporaryFolder("common"));
     }
-    ~GameRules() override { Singles::endAll(); }
+    ~Common() override { Singles::endAll(); }
 };
 
-TEST_F(GameRules, serverClocksGoOnBetweenReplies)
+TEST_F(Common, serverClocksGoOnBetweenReplies)
 {
     EXPECT_EQ(ServerClock::getServerTime(), 0);
     ServerClock::onReply({{"server_time", 5000}, {"server_time_new", 7000}});
@@ -44,7 +44,7 @@ TEST_F(GameRules, serverClocksGoOnBetweenReplies)
     EXPECT_DOUBLE_EQ(ServerClock::getNewServerTime(), 7002500);
 }
 
-TEST_F(GameRules, writesSecondsAsTime)
+TEST_F(Common, writesSecondsAsTime)
 {
     EXPECT_EQ(ServerClock::formatTime(0), "00:00:00");
     EXPECT_EQ(ServerClock::formatTime(3725), "01:02:05");
@@ -52,7 +52,7 @@ TEST_F(GameRules, writesSecondsAsTime)
     EXPECT_EQ(ServerClock::formatTime(360000), "100:00:00");
 }
 
-TEST_F(GameRules, shortensNamesByTheirWidth)
+TEST_F(Common, shortensNamesByTheirWidth)
 {
     const struct {
         const char *name, *shown;
@@ -68,7 +68,7 @@ TEST_F(GameRules, shortensNamesByTheirWidth)
     EXPECT_EQ(Texts::getShortName("abcdefghijkl", 10, 2), "ab...");
 }
 
-TEST_F(GameRules, writesListsAndReadsDates)
+TEST_F(Common, writesListsAndReadsDates)
 {
     EXPECT_EQ(Texts::table2string(Value::list({1, 2, 3})), "1,2,3");
     EXPECT_EQ(Texts::table2string(Value::list({"", 2, 3})), "2,3");
@@ -76,7 +76,7 @@ TEST_F(GameRules, writesListsAndReadsDates)
     EXPECT_EQ(Texts::serverTimetoNum("2024-5-6"), 20240506);
 }
 
-TEST_F(GameRules, splitsAtAPattern)
+TEST_F(Common, splitsAtAPattern)
 {
     EXPECT_EQ(join(Texts::splitStr_2("com.x.y", "%.", "."), "|"), "com|x|y");
     EXPECT_EQ(join(Texts::splitStr_2("com.x.y", "%."), "|"), "com|x");
@@ -84,13 +84,13 @@ TEST_F(GameRules, splitsAtAPattern)
     EXPECT_TRUE(Texts::splitStr_2("", ",", ",").empty());
 }
 
-TEST_F(GameRules, roundsHalvesUp)
+TEST_F(Common, roundsHalvesUp)
 {
     for (auto [value, whole] : {std::pair{2.5, 3}, {2.4, 2}, {-2.5, -2}, {-2.6, -3}})
         EXPECT_EQ(FONTS::getRoundInt(value), whole) << value;
 }
 
-TEST_F(GameRules, convertsSubtractsMergesAndDrawsFromTables)
+TEST_F(Common, convertsSubtractsMergesAndDrawsFromTables)
 {
     Value numbers = Tables::cp({{"a", "12"}, {"b", "x"}, {"c", {{"d", "3"}}}});
     EXPECT_TRUE(numbers.sameAs({{"a", 12}, {"c", {{"d", 3}}}})) << json::write(numbers);
@@ -103,14 +103,14 @@ TEST_F(GameRules, convertsSubtractsMergesAndDrawsFromTables)
     EXPECT_EQ(drawn, 7) << "each item once";
 }
 
-TEST_F(GameRules, theFirstEntranceIsOncePerInstallation)
+TEST_F(Common, theFirstEntranceIsOncePerInstallation)
 {
     EXPECT_TRUE(DeviceFlags::isFirstEnterGame());
     Singles::endAll();
     EXPECT_FALSE(DeviceFlags::isFirstEnterGame());
 }
 
-TEST_F(GameRules, summerTimeIsToldApartFromTheZone)
+TEST_F(Common, summerTimeIsToldApartFromTheZone)
 {
     constexpr double kJanuary = 1767225600, kJuly = kJanuary + 190 * 86400;
     setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
@@ -120,7 +120,7 @@ TEST_F(GameRules, summerTimeIsToldApartFromTheZone)
     tzset();
 }
 
-TEST_F(GameRules, commonJackpotsRiseAndFallBack)
+TEST_F(Common, commonJackpotsRiseAndFallBack)
 {
     ServerClock::onReply({{"server_time_new", 1700000000}});
     User::getInstance();
@@ -143,7 +143,7 @@ TEST_F(GameRules, commonJackpotsRiseAndFallBack)
     EXPECT_EQ(valueWith(1700000001, 12002), meter.value);
 }
 
-TEST_F(GameRules, scoresJackpotWins)
+TEST_F(Common, scoresJackpotWins)
 {
     const struct {
         double bet, win, score;
@@ -155,7 +155,7 @@ TEST_F(GameRules, scoresJackpotWins)
     for (const auto& c : cases) EXPECT_EQ(CommonJackpot::getUsualJpRankScore(c.bet, c.win), c.score) << c.bet;
 }
 
-TEST_F(GameRules, queuesAreOpenAtBothEnds)
+TEST_F(Common, queuesAreOpenAtBothEnds)
 {
     MirtQueue<Value> queue;
     EXPECT_FALSE(queue.deQueue().exists());
@@ -167,7 +167,7 @@ TEST_F(GameRules, queuesAreOpenAtBothEnds)
     EXPECT_EQ(queue.getSize(), 1u);
 }
 
-TEST_F(GameRules, deviceStoresKeepValues)
+TEST_F(Common, deviceStoresKeepValues)
 {
     Database("slots.db").set("settings", {{"sound", false}, {"ids", Value::list({1, 2})}});
     Singles::endAll();
