@@ -83,7 +83,8 @@ private:
             {.item_id = product["item_id"].integer(),
              .commodity_info = Commodity_Config::DOUBLE_AD_REWARDS,
              .prizeType = "double_ad_rewards",
-             .payment_link_coins = product["benefits"]["payment_link_coins"].number()});
+             .payment_link_coins = product["benefits"]["payment_link_coins"].number(),
+             .extra_params = {{"tip", "Adverts pay twice as much now!"}}});
     }
 
     void onClickWatch()

@@ -182,7 +182,8 @@ void CardStampChallengeController::buyDeluxe()
     PurchaseControl::getInstance().betterBuy(
         {.item_id = offer["item_id"].integer(),
          .whereTag = kName,
-         .payment_link_coins = offer.at("benefits.payment_link_coins").number()});
+         .payment_link_coins = offer.at("benefits.payment_link_coins").number(),
+         .extra_params = {{"tip", "The deluxe rewards are unlocked!"}}});
 }
 
 // --- Screens ---

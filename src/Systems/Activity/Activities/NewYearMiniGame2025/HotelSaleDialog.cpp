@@ -28,7 +28,10 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
                 hide();
             };
             PurchaseControl::getInstance().betterBuy(
-                {.item_id = offer["item_id"].integer(), .callback = bought});
+                {.item_id = offer["item_id"].integer(),
+                 .callback = bought,
+                 .extra_params = {
+                     {"tip", counted("Your pack has {} booster(s), too!", offer["booster"].number())}}});
         });
     }
     auto answer = [this](const char* result) {

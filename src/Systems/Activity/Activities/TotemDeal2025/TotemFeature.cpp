@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemFeature.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace TotemDealBoard;
 
@@ -15,7 +16,7 @@ bool TotemFeature::isSound() const
 double TotemFeature::coinsOfCash(double cash) const
 {
     double all = block_.at("wheel.wheel_cash").number() + block_.at("respin_bonus.respin_cash").number();
-    return all > 0 ? coins() * cash / all : 0;
+    return all > 0 ? std::round(coins() * cash / all) : 0;
 }
 
 double TotemFeature::coinsOfPoints(double points) const

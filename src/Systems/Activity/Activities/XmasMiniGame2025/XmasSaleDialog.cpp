@@ -3,18 +3,23 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "rules/XmasMiniGame2025/PusherCoins.h"
+#include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Event/EventCenter.h"
+#include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/Systems/CommonRewards/Rewards.h"
 #include "src/UI/UICommonButton.h"
 
 std::shared_ptr<CreatorNode> XmasSaleDialog::bank(MiniGameController& played, const Value& data)
 {
-    Goods goods{
-        "COIN BANK", "All coins that got lost at the sides wait here. Bring them back into the machine!", {}};
+    Goods goods{"COIN BANK",
+                "All coins that got lost at the sides wait here. Bring them back into the machine!",
+                "The lost coins are back in the machine!",
+                {}};
     for (int type = 1; type <= PusherCoins::kTypes; ++type)
         if (double count = played.state()["bank"][PusherCoins::E_COIN_NAME[type]].number(); count > 0)
-            goods.pictures.emplace_back(XmasActController::coinPicture(type), count);
+            goods.pictures.emplace_back(XmasActController::coinPicture(type), format("x%.0f", count));
     Value offer = goods.pictures.empty() ? Value() : played.state()["sales"][1];
     if (!offer) goods.text = "Coins that get lost at the sides gather here. Come back when there are some!";
     return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
@@ -25,21 +30,28 @@ std::shared_ptr<CreatorNode> XmasSaleDialog::items(MiniGameController& played, c
     Value offer = played.state()["sales"][2];
     Goods goods{"MACHINE ITEMS",
                 "Walls keep all coins in, and long pushers sweep the whole machine.",
-                {{played.getPicturePath("wall.png"), offer["benefits"]["cd_wild"].number()},
-                 {played.getPicturePath("pusher_item.png"), offer["benefits"]["cd_wild_2"].number()}}};
+                "The items are at your machine!",
+                {{played.getPicturePath("wall.png"), format("x%.0f", offer["benefits"]["cd_wild"].number())},
+                 {played.getPicturePath("pusher_item.png"),
+                  format("x%.0f", offer["benefits"]["cd_wild_2"].number())}}};
     return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
 }
 
-XmasSaleDialog::XmasSaleDialog(MiniGameController& played, const Value& data, const Goods& goods,
-                               const Value& offer)
+XmasSaleDialog::XmasSaleDialog(MiniGameController& played, const Value& data, Goods goods, const Value& offer)
     : GameDialog(played, played.getUiPath("sale"), data)
 {
     setText("title", goods.title);
     setText("text", goods.text);
+    if (offer) {
+        double coins = PrizeDataGenerator::getStoreCoins(offer["benefits"])["coins"].number();
+        goods.pictures.emplace_back(Reward{RewardKind::Coins}.picture(),
+                                    FONTS::formatByCount4(coins, 5, true));
+    }
     addPictures(goods);
     if (offer)
-        UICommonButton::create(root().need("main_node"),
-                               {format("$%.2f", offer["price"].number()), [this, offer] { buy(offer); }});
+        UICommonButton::create(
+            root().need("main_node"),
+            {format("$%.2f", offer["price"].number()), [this, offer, goods] { buy(offer, goods.thanks); }});
     else
         UICommonButton::create(root().need("main_node"), {"OK", [this] { hide(); }});
 }
@@ -57,12 +69,12 @@ void XmasSaleDialog::addPictures(const Goods& goods) const
                          -1.25f * kPitch * static_cast<float>(row));
         BoardKit::fitInto(cell.add(std::make_shared<Sprite>(goods.pictures[static_cast<size_t>(i)].first)),
                           kSide);
-        BoardKit::addText(cell, format("x%.0f", goods.pictures[static_cast<size_t>(i)].second), 30, kSide)
+        BoardKit::addText(cell, goods.pictures[static_cast<size_t>(i)].second, 30, kSide)
             .setPosition(0, -kSide * 0.62f);
     }
 }
 
-void XmasSaleDialog::buy(const Value& offer)
+void XmasSaleDialog::buy(const Value& offer, const std::string& thanks)
 {
     auto bought = [self = Handle<Node>(*this), this, offer](const Value&) {
         EventCenter::pushEvent(game.eventName("BUY_BOOSTER"), offer);
@@ -70,5 +82,6 @@ void XmasSaleDialog::buy(const Value& offer)
         delegateCallbackToPurchaseQueue();
         hide();
     };
-    PurchaseControl::getInstance().betterBuy({.item_id = offer["item_id"].integer(), .callback = bought});
+    PurchaseControl::getInstance().betterBuy(
+        {.item_id = offer["item_id"].integer(), .callback = bought, .extra_params = {{"tip", thanks}}});
 }

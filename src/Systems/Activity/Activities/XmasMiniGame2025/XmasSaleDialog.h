@@ -11,11 +11,11 @@ public:
 
 private:
     struct Goods {
-        std::string title, text;
-        std::vector<std::pair<std::string, double>> pictures; // each with its count
+        std::string title, text, thanks;                           // thanks for the purchase
+        std::vector<std::pair<std::string, std::string>> pictures; // each with its amount
     };
 
-    XmasSaleDialog(MiniGameController& played, const Value& data, const Goods& goods, const Value& offer);
+    XmasSaleDialog(MiniGameController& played, const Value& data, Goods goods, const Value& offer);
     void addPictures(const Goods& goods) const;
-    void buy(const Value& offer);
+    void buy(const Value& offer, const std::string& thanks);
 };
