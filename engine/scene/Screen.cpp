@@ -2,6 +2,8 @@
 
 #include "engine/scene/Stage.h"
 
+#include <cmath>
+
 namespace {
 
 struct State {
@@ -66,8 +68,9 @@ Rect Screen::pixels()
 {
     Size window = state().window;
     float scale = std::min(window.width / width(), window.height / height());
-    Size used{width() * scale, height() * scale};
-    return {(window.width - used.width) / 2, (window.height - used.height) / 2, used.width, used.height};
+    Size used{std::round(width() * scale), std::round(height() * scale)};
+    return {std::floor((window.width - used.width) / 2), std::floor((window.height - used.height) / 2),
+            used.width, used.height};
 }
 
 Vec2 Screen::fromWindow(float x, float y)

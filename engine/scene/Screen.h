@@ -29,7 +29,7 @@ void setFit(Fit fit);
 /// In a window too wide for this height, the picture keeps it and stands in the middle. 0 by default.
 void setLeastHeight(float points);
 Size window();
-/// The part of the window that the game fills, from its upper left.
+/// The part of the window that the game fills, in whole pixels from its upper left.
 Rect pixels();
 /// From a place in the window to design points.
 Vec2 fromWindow(float x, float y);

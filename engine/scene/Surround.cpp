@@ -6,8 +6,6 @@
 
 #include <SDL.h>
 
-#include <cmath>
-
 namespace {
 
 /// Side lengths that the picture is scaled through. Halving averages all pixels, and doubling smooths them.
@@ -42,7 +40,7 @@ void Surround::draw(SDL_Texture* target)
 {
     SDL_Renderer* renderer = canvas_.renderer();
     Rect area = Screen::pixels();
-    int left = static_cast<int>(std::lround(area.x)), right = static_cast<int>(std::lround(area.right()));
+    int left = static_cast<int>(area.x), right = static_cast<int>(area.right());
     bool hasSides = left > 0 && makeTextures();
     SDL_SetRenderTarget(renderer, hasSides ? picture_->plain() : target);
     Stage::shared().draw(canvas_);

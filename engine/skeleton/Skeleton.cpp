@@ -186,12 +186,14 @@ Transform Skeleton::boneTransform(std::string_view name)
 
 std::vector<Rect> Skeleton::pictureBoxes() const
 {
-    Pose pose = data_->setup;
+    Pose pose = data_->setup, played = pose, before, target;
+    for (const auto& [number, track] : tracks_) track.apply(played, before, target, data_->bones.size());
     std::vector<Transform> bones;
     placeBones(*data_, pose, bones);
     std::vector<Rect> boxes;
     for (size_t slot = 0; slot < data_->slots.size(); ++slot) {
         const Attachment* picture = shown(static_cast<int>(slot), pose);
+        if (!picture) picture = shown(static_cast<int>(slot), played);
         if (!picture || !picture->texture || data_->slots[slot].blend != Canvas::Blend::Normal) continue;
         Vec2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
         for (size_t pull = 0; size_t end : picture->ends) {

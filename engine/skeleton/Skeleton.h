@@ -72,8 +72,8 @@ public:
     /// From the bone's space to this node's own. An unknown bone lies at the skeleton's origin.
     Transform boneTransform(std::string_view bone);
 
-    /// Where the pictures are in the setup pose, in this node's own space. Those that only add
-    /// light are left out.
+    /// Where the pictures are in the setup pose, in this node's own space, with those that only what plays
+    /// now shows. Those that only add light are left out.
     std::vector<Rect> pictureBoxes() const;
 
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;

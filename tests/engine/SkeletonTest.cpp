@@ -341,6 +341,20 @@ TEST_F(Skeleton_, drawsPicturesAsTheyStoodBeforeTheyWerePacked)
     EXPECT_EQ(Window::canvas()->drawCalls(), 1);
 }
 
+TEST_F(Skeleton_, tellsWhereThePicturesOfItsAnimationAre)
+{
+    auto window = Window::open({720, 720, true});
+    Skeleton& hero = make(R"({"bones": [{"name": "b", "y": 100}],
+        "slots": [{"name": "always", "bone": "b", "attachment": "a"}, {"name": "sometimes", "bone": "b"}],
+        "skins": {"default": {"always": {"a": {"path": "flag", "width": 24, "height": 16}},
+                              "sometimes": {"a": {"path": "flag", "y": 50, "width": 24, "height": 16}}}},
+        "animations": {"still": {}, "more": {"slots": {"sometimes": {"attachment": [{"name": "a"}]}}}}})");
+    hero.play("still", true);
+    EXPECT_EQ(hero.pictureBoxes(), (std::vector<Rect>{{-12, 92, 24, 16}}));
+    hero.play("more", true);
+    EXPECT_EQ(hero.pictureBoxes(), (std::vector<Rect>{{-12, 92, 24, 16}, {-12, 142, 24, 16}}));
+}
+
 TEST_F(Skeleton_, oneLineTellsWhatIsWrong)
 {
     const char* const cases[][3] = {

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// 640 x 240 pixels, of which the picture takes the 180 in the middle.
+/// 641 x 240 pixels, of which the picture takes the 180 in the middle, as far as an odd width has one.
 struct WideWindow : Fingers {
     WideWindow()
     {
@@ -29,7 +29,7 @@ struct WideWindow : Fingers {
         window->poll();
     }
 
-    std::unique_ptr<Window> window = Window::open({640, 240, true});
+    std::unique_ptr<Window> window = Window::open({641, 240, true});
 };
 
 TEST_F(WideWindow, showsThePictureInItsMiddleAndItsColoursAtTheSides)
@@ -48,7 +48,7 @@ TEST_F(WideWindow, showsThePictureInItsMiddleAndItsColoursAtTheSides)
     EXPECT_NEAR(at(229)[0], 150, 20);
     EXPECT_NEAR(at(410)[2], 200, 20);
     EXPECT_GT(at(0)[0], at(0)[2] + 30);
-    EXPECT_GT(at(639)[2], at(639)[0] + 30);
+    EXPECT_GT(at(640)[2], at(640)[0] + 30);
 }
 
 TEST_F(WideWindow, takesClicksInThePictureOnly)

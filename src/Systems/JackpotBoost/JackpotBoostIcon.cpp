@@ -67,7 +67,8 @@ void JackpotBoostIcon::updateWithData()
     bool isCounting = usable > 0 && !tickets.back().isExpired() && tickets.back().expiry;
     root().need("fake_btn").setVisible(usable == 0);
     root().need("time_node").setVisible(isCounting);
-    root().need<Label>("lbl").setText(usable > 0 ? std::to_string(usable) : "");
+    root().need("count").setVisible(usable > 0);
+    root().need<Label>("count.lbl").setText(std::to_string(usable));
     if (isCounting)
         CountDownLabel::start(
             root().need<Label>("time_node.time_label"),

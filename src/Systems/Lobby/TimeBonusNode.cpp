@@ -39,9 +39,14 @@ void TimeBonusNode::showWait()
     point.y = std::min(point.y, fromWorld({0, Screen::height()}).y - kTipHeight);
     Node& tip = TipBubble::show(*this, "header_footer_v2/style1/ui/setting_time_bonus_tip", point);
     tip.setPosition(0, kPointerToMiddle);
-    tip.need("node_booster").setVisible(VIPController::getInstance().isVipBoostAvailable());
-    auto count = [label = &tip.need<Label>("not_collect.label_countdown")] {
-        label->setText(ServerClock::formatTime(TimeBonusControl::getInstance().secondsLeft()));
+    const auto& vip = VIPController::getInstance();
+    Node& boost = tip.need("node_booster");
+    boost.setVisible(vip.isVipBoostAvailable());
+    for (const char* part : {"frame", "label_countdown"}) boost.need(part).setVisible(true);
+    auto count = [&vip, &bonusTime = tip.need<Label>("not_collect.label_countdown"),
+                  &boostTime = boost.need<Label>("label_countdown")] {
+        bonusTime.setText(ServerClock::formatTime(TimeBonusControl::getInstance().secondsLeft()));
+        boostTime.setText(ServerClock::formatTime(ServerClock::getTsLeftTimeNew(vip.getVipBoostEndTs())));
     };
     count();
     tip.run(forever(sequence(delay(0.5), call(count))));
