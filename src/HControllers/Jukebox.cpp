@@ -62,12 +62,11 @@ void playAsMusic(std::string_view name, bool loop)
 /// which end when the handler leaves a theme.
 void click(Button& button)
 {
-    constexpr const char* kClick = "common_btn_click_music";
     Value own = button.marks()["sound"];
-    if (own.exists()) return Jukebox::playMusic(own.text());
-    std::string file = fileOf(Jukebox::How().resPath, kClick);
-    if (AudioControl::isSoundMute() || !framePlayed().emplace(kClick).second || !Files::exists(file)) return;
-    played().click = Sound::shared().play(file);
+    std::string name = own.text("common_btn_click_music"), file = fileOf(Jukebox::How().resPath, name);
+    if (AudioControl::isSoundMute() || !framePlayed().insert(name).second || !Files::exists(file)) return;
+    Sound::Id id = Sound::shared().play(file);
+    if (!own.exists()) played().click = id;
 }
 
 } // namespace
