@@ -58,13 +58,15 @@ void playAsMusic(std::string_view name, bool loop)
         AudioControl::getInstance().playMusic(file, loop);
 }
 
-/// The click gives way to a sound that the button's handler makes.
+/// The click gives way to a sound that the button's handler makes. It is none of AudioControl's effects,
+/// which end when the handler leaves a theme.
 void click(Button& button)
 {
-    constexpr std::string_view kClick = "common_btn_click_music";
     Value own = button.marks()["sound"];
-    Jukebox::playMusic(own.text(kClick));
-    if (!own.exists()) played().click = played().effects[std::string(kClick)];
+    std::string name = own.text("common_btn_click_music"), file = fileOf(Jukebox::How().resPath, name);
+    if (AudioControl::isSoundMute() || !framePlayed().insert(name).second || !Files::exists(file)) return;
+    Sound::Id id = Sound::shared().play(file);
+    if (!own.exists()) played().click = id;
 }
 
 } // namespace
@@ -84,7 +86,11 @@ void Jukebox::playMusic(std::string_view name, const How& how)
     audio.setAllSoundVolume(AudioControl::getSoundVolume());
     Sound::Id id = audio.playEffect(file, {.loop = how.loop});
     if (id == Sound::kNone) return;
-    played().effects[std::string(name)] = id;
+    // Two that start almost together would be heard as one that is too loud.
+    constexpr double kMoment = 0.05;
+    Sound::Id& latest = played().effects[std::string(name)];
+    if (Sound::shared().place(latest) < kMoment) audio.stopEffectById(latest);
+    latest = id;
     audio.stopEffectById(std::exchange(played().click, Sound::kNone));
 }
 

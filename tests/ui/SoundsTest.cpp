@@ -127,6 +127,9 @@ TEST_F(Sounds, namesPlayOnceAFrameAndMusicOneAtATime)
         Jukebox::playMusic("lobby_lobby");
     }
     EXPECT_EQ(heard(), "a lobby_lobby");
+    pass(0.02);
+    Jukebox::playMusic("a");
+    EXPECT_EQ(heard(), "lobby_lobby a") << "two that start almost together are too loud";
     pass(0.1);
     Jukebox::playMusic("a");
     Jukebox::playMusic("event_bgm");

@@ -176,6 +176,7 @@ void BaseSlotLoadingView::checkAndAddCloseLoadingBtn()
     if (ThemeIds::checkThemeID(theme) != theme || User::getInstance().getLevel() < kKnowsTheWay) return;
     auto button = std::make_shared<Button>();
     button->setName("quit_btn");
+    button->mark("sound", "common_press_button_open");
     std::string pressed = "commonImages/activity_close_press.png";
     button->setPictures("commonImages/activity_close.png", pressed, pressed);
     button->onClick([this] { quit(); });
@@ -312,7 +313,6 @@ void BaseSlotLoadingView::quit()
     for (const Corner& corner : corners_)
         if (auto* button = dynamic_cast<Button*>(corner.node.get())) button->setTouchable(false);
     record({{"aid", 110}, {"bid", 10}, {"current", "btn_quit_clicked"}, {"from", "lobby"}});
-    Jukebox::playMusic("common_press_button_open");
     toLobby();
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/text/Label.h"
 #include "src/Common/ServerClock.h"
-#include "src/HControllers/Jukebox.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Purchase.h"
@@ -16,7 +15,6 @@ ActivityBaseDialogCreator::ActivityBaseDialogCreator(std::string name, std::stri
       activityID(ActivityCenterControl::getActivityID(activityName)), from_(data["from"].text()),
       ignoresLeftTime_(data["ignore_left_time"]), isAutomatic_(data.has("process_type"))
 {
-    isPlayCommonMusicShow = isPlayCommonMusicClose = false; // the tap and close() play them
     for (const char* path : {"default_close", "root.default_close"})
         onClickIfThere(path, [this] { close(); });
 }
@@ -87,7 +85,7 @@ void ActivityBaseDialogCreator::hide()
 
 void ActivityBaseDialogCreator::close(bool no_sound)
 {
-    if (!no_sound) Jukebox::playMusic("common_popups_close");
+    if (no_sound) isPlayCommonMusicClose = false;
     if (isFromActivityCenter())
         CreatorNode::hide();
     else

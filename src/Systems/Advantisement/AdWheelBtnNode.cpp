@@ -153,6 +153,7 @@ void AdWheelBtnNode::playDoubleBuffReceive(const std::function<void()>& start)
 void AdWheelBtnNode::onWheelStop()
 {
     Jukebox::stopMusic("wheel");
+    Jukebox::playMusic("wheel_green", {.resPath = "commontips/sounds/"});
     SpineTools::addSpineAnimation(wheel_.need("ani_node"),
                                   {"advantisement/ad_common/spines/wheel/zhongjiang", "ani_zhongjiang"});
     Node &label = labelOf(sector_), &above = root_.need("ani_node");

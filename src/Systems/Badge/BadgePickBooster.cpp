@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Gauge.h"
+#include "src/HControllers/AudioControl.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/Boards/BaseReel.h"
 #include "src/Systems/Badge/BadgeArt.h"
@@ -61,7 +62,7 @@ void BadgePickBooster::setBoosterPickFlag()
 
 void BadgePickBooster::startMusic() const
 {
-    BadgeArt::playSound(musicOf(isBooster_), true);
+    if (!AudioControl::isMusicMute()) BadgeArt::playSound(musicOf(isBooster_), true);
 }
 
 /// The booster's background comes and goes on top of the other, so that nothing behind them shows through.

@@ -44,6 +44,7 @@ protected:
             theme->setHeaderEnable(true);
         }
         ClashResultDialog::onShow();
+        ClashLook::playSound(clash_.getPKResult().hasWon ? "won" : "lost");
     }
 
     void onClose() override

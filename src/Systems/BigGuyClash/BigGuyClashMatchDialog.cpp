@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/BigGuyClash/ClashEvents.h"
+#include "src/Systems/BigGuyClash/ClashLook.h"
 #include "src/Systems/BigGuyClash/MatchCoins.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/Systems/CommonUI/Avatar.h"
@@ -165,7 +166,10 @@ private:
         auto poll = [this, &head] {
             if (!clash_.getRobotInfo().empty()) onMatchOpponentReady(head);
         };
-        opponent_.run(often([&head] { showHead(head, {}); }));
+        opponent_.run(often([&head] {
+            showHead(head, {});
+            ClashLook::playSound("search");
+        }));
         opponent_.run(
             sequence(delay(Random::shared().between(OPPONENT_SCROLL_MIN, OPPONENT_SCROLL_MAX)), often(poll)));
     }
@@ -183,6 +187,7 @@ private:
         step_ = Step::Matched;
         opponent_.stopAll();
         showHead(head, clash_.getRobotInfo());
+        ClashLook::playSound("found");
         SpineTools::addSpineAnimation(opponent_,
                                       {.file = "big_guy_clash/spines/match_popup/locking", .zOrder = 10});
         opponent_.need<Label>("name_lbl").setText(clash_.getRobotName());

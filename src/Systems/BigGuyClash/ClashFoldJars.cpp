@@ -35,10 +35,11 @@ void ClashFoldJars::updateFoldJarNode()
         showUnlockHint(reached + 1);
         startCarousel(reached);
     }
-    if (std::exchange(announced_, reached) != reached)
-        SpineTools::addSpineAnimation(fold_.need("ani_node_2"),
-                                      {.file = "big_guy_clash/spines/top/jdt",
-                                       .animateName = reached == 1 ? "jiangli_jiesuo" : "jiangli_up"});
+    if (std::exchange(announced_, reached) == reached) return;
+    ClashLook::playSound("jar");
+    SpineTools::addSpineAnimation(fold_.need("ani_node_2"),
+                                  {.file = "big_guy_clash/spines/top/jdt",
+                                   .animateName = reached == 1 ? "jiangli_jiesuo" : "jiangli_up"});
 }
 
 void ClashFoldJars::showUnlockHint(int jar)

@@ -3,6 +3,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Systems/BigGuyClash/BigGuyClashControl.h"
 #include "src/Systems/CommonUI/Avatar.h"
 
@@ -33,6 +34,11 @@ std::string ClashLook::betText(double bet)
 std::string ClashLook::picture(const std::string& name)
 {
     return "#big_guy_clash/textures/" + name + ".png";
+}
+
+void ClashLook::playSound(std::string_view name)
+{
+    Jukebox::playMusic(name, {.resPath = "big_guy_clash/sounds/"});
 }
 
 double ClashLook::crownsOf(int jar)

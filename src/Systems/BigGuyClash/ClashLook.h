@@ -2,7 +2,8 @@
 
 #include "engine/scene/Node.h"
 
-/// What the clash's header and dialogs draw alike. Pictures are those of the running round's token type.
+/// What the clash's header and dialogs draw and play alike. Pictures are those of the running round's token
+/// type.
 namespace ClashLook {
 
 std::string bananaText(double bananas);
@@ -11,6 +12,7 @@ std::string crownText(double crowns);
 std::string betText(double bet);
 /// The frame of this name below the package's textures.
 std::string picture(const std::string& name);
+void playSound(std::string_view name);
 /// The crowns in a jar, from 1, and the bananas that reach it; 0 for a jar that the round lacks.
 double crownsOf(int jar);
 double targetOf(int jar);

@@ -8,6 +8,7 @@
 #include "rules/HolidayShop/HolidayShopRows.h"
 #include "rules/Pass/HolidayPassRows.h"
 #include "src/Common/FONTS.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -52,6 +53,7 @@ double flyPicture(const Reward& reward, const Node& from, std::optional<Vec2> to
     OnScreen::on(Layer::Win, picture);
     float scale = kSide / std::max({picture.width(), picture.height(), 1.0f});
     Vec2 start = from.worldCenter();
+    Jukebox::playMusic("prize_fly");
     picture.setPosition(start);
     picture.setScale(scale * 0.7f);
     Action way = to ? together(FlightPath::flatArc(start, *to).move(kWay), scaleTo(kWay, scale / 2))
@@ -120,7 +122,10 @@ double flyToEvent(const Reward& reward, Node& cell, int activityId)
     const Node* window = windowOf(cell);
     if (const Node* purse = window ? purseIn(*window, event) : nullptr)
         return flyPicture(reward, cell, purse->worldCenter());
-    return ActivitySidebarController::getInstance().fly(event, reward.amount, {cell, reward.picture()});
+    double seconds =
+        ActivitySidebarController::getInstance().fly(event, reward.amount, {cell, reward.picture()});
+    if (seconds > 0) Jukebox::playMusic("prize_fly");
+    return seconds;
 }
 
 double flyReward(const Reward& reward, Node& cell, int activityId)

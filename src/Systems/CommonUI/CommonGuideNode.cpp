@@ -2,6 +2,7 @@
 
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/HandsFree.h"
@@ -29,6 +30,7 @@ void CommonGuideNode::startGuide(const Guide& guide)
     std::string layout =
         guide.ui_file.empty() ? origin_path_ + "/ui/guide" + std::to_string(guide.step) : guide.ui_file;
     Node& step = content().add(CreatorUITools::getInstance().createUi(layout));
+    Jukebox::playMusic("side_bar_popups_open");
     if (guide.show_func)
         guide.show_func(step);
     else

@@ -3,6 +3,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "src/Common/FONTS.h"
+#include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
 #include "src/Ports/Packages.h"
 #include "src/Systems/HeaderFooter/GameHeader.h"
@@ -27,6 +28,7 @@ void LevelUpTip::next()
         pay(false);
         return next();
     }
+    Jukebox::playMusic("level_up");
     CreatorUITools::getInstance().createUi("level_up/ui/level_up_tip_node", *this);
     Node& tip = need("root.animation_node");
     auto& coins = tip.need<Label>("coins_node.label_coins");

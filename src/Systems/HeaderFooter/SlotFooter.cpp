@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr const char* kPictures = "#header_footer_v2/style3/textures/main/";
+constexpr const char *kPictures = "#header_footer_v2/style3/textures/main/", *kClick = "14_reel_click";
 
 struct Description {
     std::string_view key;
@@ -78,6 +78,7 @@ SlotFooter::SlotFooter(std::shared_ptr<BaseSlotControl> theme) : theme_(std::mov
 
 void SlotFooter::bindButtons()
 {
+    spin_->mark("sound", kClick);
     spin_->onTouch([this](Button::Phase phase, const Touch&) { onSpinTouch(phase); });
     auto onClick = [this](const char* path, void (BaseSlotControl::*act)()) {
         need<Button>(path).onClick([this, act] {
@@ -115,7 +116,6 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
         isTouchOurs_ = isSecondPress || (isAuto_ && theme_->touchSpinCheckDealAutoSpin());
         if (counted_) {
             isTouchOurs_ = true;
-            Jukebox::playMusic("14_reel_click");
             endCount();
         }
         if (!isTouchOurs_) theme_->touchSpinBtnBegan();
@@ -123,7 +123,7 @@ void SlotFooter::onSpinTouch(Button::Phase phase)
     if (isTouchOurs_ || autoplay_) return;
     if (phase == Button::Phase::Cancelled) theme_->touchSpinBtnCanceled();
     if (phase != Button::Phase::Ended) return;
-    Jukebox::playMusic("14_reel_click"); // the button itself is switched off before it could click
+    Jukebox::playMusic(kClick); // also when a tap on the reels stands for it
     theme_->touchSpinBtnEnded();
 }
 

@@ -66,7 +66,7 @@ void CreatorNode::show(double delay_)
     scene->add(std::static_pointer_cast<Node>(shared_from_this()), kDialogZ);
     BackKey::listen(*this, [this] {
         if (!node_->isVisible() || !areButtonsOn_ || !closesOnBack()) return;
-        Jukebox::playMusic("common_popups_close"); // also where the close button makes this sound, not hide()
+        Jukebox::playMusic("common_popups_close"); // a key does not click
         hide();
     });
     listen(EVENTNAMES::SYSTEM::SCREEN_RESIZE, [this] {
@@ -150,8 +150,8 @@ void CreatorNode::hide()
     enableButtons(false);
     showSceneBehind();
     onClose();
-    if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
     if (!isRunning()) return CreatorNode::onExit();
+    if (isPlayCommonMusicClose) Jukebox::playMusic("common_popups_close");
     double seconds = playHide();
     hideMask(seconds);
     run(sequence(delay(seconds), call([this] { leave(); })));

@@ -66,6 +66,7 @@ void HolidayDealDialog::initSelf()
 
 void HolidayDealDialog::show(double delay_)
 {
+    isPlayCommonMusicShow = false;
     Jukebox::playMusic("deal_open", {.resPath = "store/sounds/"});
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { close(); }, *this);

@@ -47,7 +47,6 @@ BaseMiniGamePromoDialog::BaseMiniGamePromoDialog(MiniGameController& game, const
     : ActivityBaseDialogCreator(game.getActivityName(), "activity_common/ui/promoDialog", data),
       ActCtrl(game), prizeRow_(root().need("Node_Reward.Node_CoinLabel"))
 {
-    isPlayCommonMusicShow = true;
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
     Vec2 motifAt{0, 150};

@@ -28,7 +28,6 @@ public:
           hasDeluxe_(hasDeluxe), list_(root().need<ListView>("list"))
     {
         PopupMusic::playInTheme(*this);
-        isPlayCommonMusicShow = data.has("act_id"); // otherwise the tap has played it
         ActivityLook look = ActivityLook::of(activityName);
         Node& dress = root().need("dress");
         ActivityDress::addBackdrop(dress, look, {684, 1164}, {-120, 470}, 620);

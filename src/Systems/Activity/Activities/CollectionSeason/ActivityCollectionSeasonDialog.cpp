@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/CollectionSeason/ActivityCollectionSeasonDialog.h"
 
-#include "src/HControllers/Jukebox.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/UI/Labels/LabelMaker.h"
 
@@ -8,7 +7,6 @@ ActivityCollectionSeasonDialog::ActivityCollectionSeasonDialog(std::string activ
                                                                std::string_view path, const Value& data)
     : ActivityBaseDialogCreator(std::move(activity_name), path, data)
 {
-    Jukebox::playMusic("common_popups_open");
     if (data["showLaterBtn"]) initBtnLater();
 }
 

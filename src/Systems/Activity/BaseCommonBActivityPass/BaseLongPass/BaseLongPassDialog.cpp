@@ -35,7 +35,6 @@ BaseLongPassDialog::BaseLongPassDialog(BaseLongPassControl& pass, const Value& d
     if (getFromTag() != "auto_pop" || data["isFromActivityCenter"])
         ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
     PopupMusic::playInTheme(*this);
-    isPlayCommonMusicClose = true;
     dress();
     onClick("root.Button_Rule", [this] { longPassCtl.openLongPassRuleDialog(); });
     UICommonButton::create(root().need("Node_CollectRoot"),

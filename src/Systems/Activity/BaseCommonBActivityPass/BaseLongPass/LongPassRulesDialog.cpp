@@ -16,7 +16,6 @@ LongPassRulesDialog::LongPassRulesDialog(BaseLongPassControl& pass, const Value&
               {"LEADERBOARD",
                {{"trophy", "After the last stage, tokens turn into points for the leaderboard."}}}})
 {
-    isPlayCommonMusicShow = true;
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { hide(); }, *this);
 }

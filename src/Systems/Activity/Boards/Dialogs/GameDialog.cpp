@@ -9,7 +9,6 @@ GameDialog::GameDialog(MiniGameController& played, std::string_view layout, cons
     : ActivityBaseDialogCreator(played.getActivityName(), layout, data), game(played)
 {
     constexpr float kRim = 24;
-    isPlayCommonMusicShow = true;
     Size frame = root().need("frame").size();
     ActivityDress::addBackdrop(root().need("dress"), ActivityLook::of(activityName),
                                {frame.width - kRim, frame.height - kRim}, {0, frame.height / 6},

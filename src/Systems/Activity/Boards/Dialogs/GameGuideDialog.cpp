@@ -26,7 +26,7 @@ Button* buttonAt(Node& node, Vec2 place)
 GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& data)
     : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/guide", data)
 {
-    useCommonResolution = false;
+    useCommonResolution = isPlayCommonMusicClose = false; // the next speech follows at once
     if (auto target = data["node"].object<Node>()) target_ = *target;
     root().need<Sprite>("speech.hero").setPicture(game.getPicturePath("hero.png"));
     root().need<Label>("speech.text").setText(data["text"].text());

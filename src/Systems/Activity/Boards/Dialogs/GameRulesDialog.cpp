@@ -51,5 +51,4 @@ GameRulesDialog::GameRulesDialog(const MiniGameController& game, const Value& da
       pages_(root(), activityName, rulePagesOf(game, rules),
              data["startIndex"].integer(data["init_page"].integer(1)))
 {
-    isPlayCommonMusicShow = true;
 }
