@@ -44,7 +44,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     stage().need<Button>("wheel.btn").onClick([this] { openWheel(); });
     stage().need<Button>("challenge.btn").onClick([this] {
         if (isAuto_) toggleAuto();
-        challenge_.open();
+        isBusy() ? void(isChallengeWanted_ = true) : challenge_.open();
     });
     game.createSpine("wheelEffect", stage().need("wheel.light"));
     BeerMainDialog::onScreenResize();
@@ -149,7 +149,9 @@ void BeerMainDialog::onIdle()
     BingoCard card{game_.state()};
     bool isStuck = std::exchange(awaitsDraw_, false) || game_.getToken() < game_.getTokenPerConsume();
     if (isAuto_ && (isStuck || card.hasUsedSpins() || card.isOver())) toggleAuto();
-    if (challenge_.isVisible() || guideOn() || card.hasWild()) return;
+    if (challenge_.isVisible() || guideOn()) return;
+    if (std::exchange(isChallengeWanted_, false)) return challenge_.open();
+    if (card.hasWild()) return;
     if (hasNewLines_ && card.state["wheel_spin"].number() > 0) return openWheel();
     if (std::exchange(hasNewLines_, false) && card.reachedLevels() >= game_.getMaxLevel()) {
         if (isAuto_) toggleAuto();
@@ -171,8 +173,11 @@ bool BeerMainDialog::guideOn()
     if (card.hasUsedSpins())
         return guide(6, stage().need("btn_next_card"),
                      "Close to a bingo? Take extra spins. Or begin a new card!");
-    if (card.reachedLevels() >= game_.getCurLevel())
-        return guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
+    if (card.reachedLevels() >= game_.getCurLevel()) {
+        bool isTold = guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
+        if (isTold && isAuto_) toggleAuto(); // a tap on the guide opens the prizes
+        return isTold;
+    }
     if (card.state["spin"] == 0)
         return guide(1, stage().need("main_node"),
                      "Welcome to my tent! Spin to draw a number for each column.");
