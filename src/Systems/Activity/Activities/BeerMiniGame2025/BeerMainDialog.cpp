@@ -44,7 +44,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     stage().need<Button>("wheel.btn").onClick([this] { openWheel(); });
     stage().need<Button>("challenge.btn").onClick([this] {
         if (isAuto_) toggleAuto();
-        isBusy() ? void(isChallengeWanted_ = true) : challenge_.open();
+        afterMove([this] { challenge_.open(); });
     });
     game.createSpine("wheelEffect", stage().need("wheel.light"));
     BeerMainDialog::onScreenResize();
@@ -149,9 +149,7 @@ void BeerMainDialog::onIdle()
     BingoCard card{game_.state()};
     bool isStuck = std::exchange(awaitsDraw_, false) || game_.getToken() < game_.getTokenPerConsume();
     if (isAuto_ && (isStuck || card.hasUsedSpins() || card.isOver())) toggleAuto();
-    if (challenge_.isVisible() || guideOn()) return;
-    if (std::exchange(isChallengeWanted_, false)) return challenge_.open();
-    if (card.hasWild()) return;
+    if (challenge_.isVisible() || guideOn() || card.hasWild()) return;
     if (hasNewLines_ && card.state["wheel_spin"].number() > 0) return openWheel();
     if (std::exchange(hasNewLines_, false) && card.reachedLevels() >= game_.getMaxLevel()) {
         if (isAuto_) toggleAuto();

@@ -33,7 +33,6 @@ private:
     BeerCard& card_;
     ChallengePanel& challenge_;
     bool isAuto_ = false;
-    bool awaitsDraw_ = false;        // still true at rest when the spin has failed
-    bool hasNewLines_ = false;       // what they have earned opens by itself, once
-    bool isChallengeWanted_ = false; // its button was tapped during a move
+    bool awaitsDraw_ = false;  // still true at rest when the spin has failed
+    bool hasNewLines_ = false; // what they have earned opens by itself, once
 };
