@@ -181,7 +181,7 @@ bool BeerMainDialog::guideOn()
                      "Welcome to my tent! Spin to draw a number for each column.");
     if (guide(2, stage().need("line"), "Five mugs in a line are a bingo. Each one pays more than the last!"))
         return true;
-    return card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&
+    return !isAuto_ && card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&
            guide(8, stage().need("gold"), "A spin with a gold token always has a gold wild.");
 }
 
