@@ -51,9 +51,10 @@ void SlotRewardThemeManager::collectRewardThemeCommon()
                                                        {[collect](const Value&) { collect(); }, collect});
 }
 
+/// The player sees his coins arrive before he leaves.
 void SlotRewardThemeManager::exit(EXIT_TYPE type)
 {
-    constexpr double kPause = 1;
+    constexpr double kPause = 1.5;
     bool isActivity = type == EXIT_TYPE::ACTIVITY;
     pendingExitType_ = needWaitForCollectCoins_ ? type : EXIT_TYPE::NONE;
     if (needWaitForCollectCoins_) {
@@ -61,13 +62,11 @@ void SlotRewardThemeManager::exit(EXIT_TYPE type)
         return;
     }
     loading_.reset();
-    if (!isActivity)
-        return delayCallBack(kPause, [this] {
-            notifyRewardThemeExit();
-            allowQuit();
-        });
-    notifyRewardThemeExit();
-    customExitFunc ? customExitFunc() : delayCallBack(kPause, allowQuit);
+    dispatchEvent(Events::BEHAVIOR_STEP::ADD_COINS_TO_HEADER);
+    delayCallBack(kPause, [this, isActivity] {
+        notifyRewardThemeExit();
+        isActivity&& customExitFunc ? customExitFunc() : allowQuit();
+    });
 }
 
 void SlotRewardThemeManager::notifyRewardThemeExit() const

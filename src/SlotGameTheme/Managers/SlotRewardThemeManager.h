@@ -21,7 +21,7 @@ public:
 
     void collectRewardThemeCommon();
     void handleRewardThemeExit() { exit(EXIT_TYPE::REWARD); }
-    /// The same for an event's theme: it leaves at once, and covers the screen while it has to wait.
+    /// The same for an event's theme: it covers the screen while it has to wait.
     void handleActivityThemeExit() { exit(EXIT_TYPE::ACTIVITY); }
     void notifyRewardThemeExit() const;
 

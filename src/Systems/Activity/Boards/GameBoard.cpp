@@ -176,27 +176,31 @@ void GameBoard::settle()
     showState();
     // What follows a move, also when the player has just closed a dialog that belongs to it.
     Asked byItself(false);
-    const char* wanted = std::exchange(wanted_, nullptr); // forgotten when the move has more to show
+    auto wanted = std::exchange(wanted_, {}); // forgotten when the move has more to show
     goOn();
-    if (!isBusy_) wanted ? openAfterMove(wanted) : onIdle();
+    if (!isBusy_) wanted ? wanted() : onIdle();
+}
+
+void GameBoard::afterMove(std::function<void()> wanted)
+{
+    isBusy_ ? void(wanted_ = std::move(wanted)) : wanted();
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
 {
-    if (isBusy_)
-        wanted_ = dialogKey;
-    else
-        openOver(dialogKey, {}, [this](const Value&) { settle(); });
+    afterMove([this, dialogKey] { openOver(dialogKey, {}, [this](const Value&) { settle(); }); });
 }
 
 void GameBoard::openOver(std::string_view dialogKey, const Value& data,
                          std::function<void(const Value&)> then)
 {
     if (!game_.hasDialog(dialogKey)) return then({});
-    wanted_ = nullptr;
     isBusy_ = true;
     ++turn_;
-    BoardKit::openOver(game_, *this, dialogKey, data, std::move(then));
+    BoardKit::openOver(game_, *this, dialogKey, data, [this, then = std::move(then)](const Value& result) {
+        wanted_ = {}; // what he tapped for before it opened is long past
+        then(result);
+    });
 }
 
 bool GameBoard::guide(int step, Node& node, const std::string& text)

@@ -76,9 +76,11 @@ protected:
     /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
     void openOver(std::string_view dialogKey, const Value& data,
                   std::function<void(const Value& result)> then);
-    /// Opens it at once, or as soon as the move that is under way has ended.
+    /// Does what the player has tapped for, at once or when the move that is under way has ended. The latest
+    /// tap counts, and none when a dialog comes between.
+    void afterMove(std::function<void()> wanted);
     void openAfterMove(const char* dialogKey);
-    bool isDialogWanted() const { return wanted_; }
+    bool isDialogWanted() const { return wanted_ != nullptr; }
 
     /// Points at the node, unless the player has seen this step. True when it does; onIdle() follows then.
     bool guide(int step, Node& node, const std::string& text);
@@ -103,7 +105,7 @@ private:
     Label& tokens_;
     std::set<int> guided_; // the steps that the server may not have confirmed yet
     bool isBusy_ = false, isCounted_ = false;
-    const char* wanted_ = nullptr; // the dialog whose button was tapped during a move
+    std::function<void()> wanted_; // what the player has tapped for during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
     double told_ = 0;              // coins of the move that the player has read of
 };

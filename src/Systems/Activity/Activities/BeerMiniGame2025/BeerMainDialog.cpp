@@ -45,7 +45,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     stage().need<Button>("wheel.btn").onClick([this] { openWheel(); });
     stage().need<Button>("challenge.btn").onClick([this] {
         if (isAuto_) toggleAuto();
-        challenge_.open();
+        afterMove([this] { challenge_.open(); });
     });
     game.createSpine("wheelEffect", stage().need("wheel.light"));
     BeerMainDialog::onScreenResize();
@@ -172,14 +172,17 @@ bool BeerMainDialog::guideOn()
     if (card.hasUsedSpins())
         return guide(6, stage().need("btn_next_card"),
                      "Close to a bingo? Take extra spins. Or begin a new card!");
-    if (card.reachedLevels() >= game_.getCurLevel())
-        return guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
+    if (card.reachedLevels() >= game_.getCurLevel()) {
+        bool isTold = guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
+        if (isTold && isAuto_) toggleAuto(); // a tap on the guide opens the prizes
+        return isTold;
+    }
     if (card.state["spin"] == 0)
         return guide(1, stage().need("main_node"),
                      "Welcome to my tent! Spin to draw a number for each column.");
     if (guide(2, stage().need("line"), "Five mugs in a line are a bingo. Each one pays more than the last!"))
         return true;
-    return card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&
+    return !isAuto_ && card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&
            guide(8, stage().need("gold"), "A spin with a gold token always has a gold wild.");
 }
 

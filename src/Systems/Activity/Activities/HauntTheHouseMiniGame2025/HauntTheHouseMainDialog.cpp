@@ -29,12 +29,13 @@ HauntTheHouseMainDialog::HauntTheHouseMainDialog(HauntTheHouseController& game, 
           stage()
               .need("house_node")
               .add(std::make_shared<HauntHouseView>(
-                  game, HauntHouseView::Taps{
-                            .furniture = [this](Piece piece) { take([this, piece] { haunt(piece); }); },
-                            .pumpkin = [this](int pumpkin) { take([this, pumpkin] { pick(pumpkin); }); }}))),
+                  game,
+                  HauntHouseView::Taps{
+                      .furniture = [this](Piece piece) { afterMove([this, piece] { haunt(piece); }); },
+                      .pumpkin = [this](int pumpkin) { afterMove([this, pumpkin] { pick(pumpkin); }); }}))),
       challenge_(stage().need("challenge")), chest_(stage().need("chest"))
 {
-    chest_.need<Button>("btn").onClick([this] { take([this] { collect(); }); });
+    chest_.need<Button>("btn").onClick([this] { afterMove([this] { collect(); }); });
     HauntTheHouseMainDialog::onScreenResize();
 }
 
@@ -82,7 +83,6 @@ void HauntTheHouseMainDialog::showChallenge()
 
 void HauntTheHouseMainDialog::onIdle()
 {
-    if (auto tap = std::exchange(next_, {})) return tap();
     bool hasPumpkin = !game_.state()["pumpkin_list"].empty(), hasCandy = false;
     for (int set = 1; set <= std::ssize(HauntedHouse::kCandiesInSet); ++set)
         hasCandy |= game_.isUnSeeCandy(set);
@@ -103,11 +103,6 @@ void HauntTheHouseMainDialog::onIdle()
     };
     for (const auto& [step, isDue, node, text] : steps)
         if (isDue && guide(step, node, text)) return;
-}
-
-void HauntTheHouseMainDialog::take(std::function<void()> tap)
-{
-    isBusy() ? void(next_ = std::move(tap)) : tap();
 }
 
 // --- Moves ---

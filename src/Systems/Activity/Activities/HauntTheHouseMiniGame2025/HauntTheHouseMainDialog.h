@@ -17,8 +17,6 @@ private:
     void onIdle() override;
     void onScreenResize() override;
     void showChallenge();
-    /// Runs the tap now, or once the move that is under way has ended.
-    void take(std::function<void()> tap);
 
     void haunt(Piece piece);
     void pick(int pumpkin);
@@ -29,6 +27,5 @@ private:
     HauntTheHouseController& game_;
     HauntHouseView& house_;
     Node &challenge_, &chest_; // the guide may have lifted them
-    std::function<void()> next_;
     int expInFlight_ = 0;
 };
