@@ -347,25 +347,27 @@ std::vector<double> GameTurn::levelCoins() const
     return coins;
 }
 
-/// Every second level adds chips, every third and the last a card pack, and each the pass's tokens.
+/// Every second level adds chips, every third and the grand prize a card pack, and each the pass's tokens.
 void GameTurn::priceLevels() const
 {
     constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
     bool hasPass = isPassRunning(call, game.pass);
     std::vector<double> coins = levelCoins();
-    Value prizes = Value::table();
+    bool isGolden = multiplier() >= kGoldenCardsFrom;
+    Value prizes = Value::table(), grandPack = Value::list({0, isGolden ? 2 : 1});
     for (int level = 1; double moves : game.rules.moves) {
-        bool isLast = level == std::ssize(game.rules.moves);
         double dollars = multiplier() * moves * game.tokenWorth();
         Value prize{{"coins", coins[level - 1]}};
         if (level % 2 == 0) prize.set("chips", std::ceil(dollars * kChipsPerDollar));
-        if (bool isGolden = multiplier() >= kGoldenCardsFrom; isLast || (isGolden && level % 3 == 0))
-            prize.set("card", Value::list({0, isLast && isGolden ? 2 : 1}));
+        if (level == std::ssize(coins))
+            prize.set("card", grandPack);
+        else if (isGolden && level % 3 == 0)
+            prize.set("card", Value::list({0, 1}));
         if (hasPass) prize.set("pass", std::ceil(dollars * kPassTokensPerDollar));
         prizes.add(prize);
         ++level;
     }
-    if (game.listsGrandPrize) prizes.add({{"coins", coins.back()}});
+    if (game.listsGrandPrize) prizes.add({{"coins", coins.back()}, {"card", grandPack}});
     state.set("pass_level_reward", prizes);
     state.set("priced_at", state["system_mul_1m"]);
     if (game.rules.price) game.rules.price(*this);

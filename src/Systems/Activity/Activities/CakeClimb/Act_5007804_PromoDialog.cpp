@@ -1,4 +1,5 @@
 #include "engine/core/Text.h"
+#include "engine/draw/NineSlice.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/skeleton/Skeleton.h"
@@ -15,6 +16,7 @@
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankDialog.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/LongCoinReward.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -233,12 +235,14 @@ private:
         auto& cake = Act_5007804_ActivityController::getInstance();
         if (cake.getRankInfo().at("focus.placing")) return;
         hint_.setName("entry_hint");
-        hint_.setText(cake.isPlayerInRank()
-                          ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
-                          : format("Opens with cake level %d.", CakeClimbRules::kRankLevel));
-        hint_.setColor(Color::hex(0xFFE08A));
-        hint_.setOutline(Color::hex(0x5A1040), 4);
         hint_.setPosition(0, kBelowFrame + 18);
+        hint_.add(std::make_shared<NineSlice>("game_boards/nopack/plate.png")).setSize({520, 56});
+        BoardKit::addText(hint_,
+                          cake.isPlayerInRank()
+                              ? format("Collect %.0f cream to enter!", CakeClimbRules::kRankEntry)
+                              : format("Reach cake level %d to enter!", CakeClimbRules::kRankLevel),
+                          30, 480)
+            .setColor(Color::hex(0xFFE08A));
     }
 
     void showGifts()
@@ -250,7 +254,7 @@ private:
     }
 
     Node& gifts_ = root().add(std::make_shared<Node>(), 30);
-    Label& hint_ = root().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 30), 30);
+    Node& hint_ = root().add(std::make_shared<Node>(), 30);
 };
 
 std::shared_ptr<CreatorNode> makeCakeDialog(const Value& data)

@@ -73,7 +73,8 @@ void LuckyLumoMainDialog::leave()
     if ((!hasWon && raffle_.getSavedRewardsCount() == 0) || std::exchange(hasAsked_, true)) return close();
     BoardKit::openOver(raffle_, *this, "CONFIRM_DIALOG", {}, [this, hasWon](const Value& choice) {
         if (choice != "collect") return close();
-        raffle_.openDialogByKey(hasWon ? "COLLECT_JP_DIALOG" : "COLLECT_ALL_DIALOG");
+        BoardKit::openOver(raffle_, *this, hasWon ? "COLLECT_JP_DIALOG" : "COLLECT_ALL_DIALOG", {},
+                           [this](const Value&) { close(); });
     });
 }
 

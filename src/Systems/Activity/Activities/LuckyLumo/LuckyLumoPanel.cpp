@@ -156,7 +156,7 @@ void LuckyLumoPanel::addWinners()
         for (const Value& winner : draw["records"].list())
             rows_.push_back({80, [this, winner] { return makeWinner(winner); }});
     }
-    if (rows_.empty()) addNotice("No draw has been held yet. Good luck!");
+    if (rows_.empty()) addNotice("The next draw's winners appear here. Good luck!");
 }
 
 std::shared_ptr<Node> LuckyLumoPanel::makeWinner(const Value& winner) const

@@ -96,8 +96,10 @@ void NewYearController::installScreens()
 void NewYearController::openMainDialog(const Value& data, Once<Value> callback)
 {
     const char* doorGame = isNeedChooseMul() ? nullptr : getUnfinishedDoorGame();
-    if (doorGame) return openDialogByKey(doorGame, {}, std::move(callback));
-    NewYearState::openMainDialog(data, std::move(callback));
+    if (!doorGame) return NewYearState::openMainDialog(data, std::move(callback));
+    openDialogByKey(doorGame, {}, [this, data, callback](const Value&) {
+        getUnfinishedDoorGame() || !canPlay() ? callback({}) : openMainDialog(data, callback);
+    });
 }
 
 // --- Commands ---

@@ -24,6 +24,7 @@ using namespace RuriZavudeConfig;
 
 constexpr Size kPitch{gird_width + spaceX, gird_height + spaceY};
 constexpr float kMapWidth = 704, kStartHeight = 130, kRoomAbove = 70;
+constexpr float kRim = 6; // of the board's frame
 
 Vec2 positionOfCell(int cell)
 {
@@ -72,7 +73,7 @@ void JFMainDialog::onScreenResize()
     Size view{kMapWidth, isWide ? kStage.height - 30 : 780};
     Node& board = stage().need("board");
     board.setPosition(isWide ? -kColumnWidth / 2 : 0, isWide ? 0 : 152);
-    board.need("frame").setSize({view.width + 12, view.height + 12});
+    board.need("frame").setSize({view.width + 2 * kRim, view.height + 2 * kRim});
     if (road_) road_->setSize(view);
     stage().need("wheel").setPosition(isWide ? Vec2{x, 310} : Vec2{0, -402});
     rocket_.setPosition(isWide ? Vec2{x, -60} : Vec2{-262, -420});
@@ -102,7 +103,8 @@ void JFMainDialog::layRoad()
     Node& holder = stage().need("board.road");
     holder.removeAllChildren();
     Size map{kMapWidth, places.back().y + kPitch.height / 2 + kRoomAbove};
-    road_ = &holder.add(std::make_shared<BoardRoad>(stage().need("board.frame").size(), map, places));
+    Size view{kMapWidth, stage().need("board.frame").height() - 2 * kRim};
+    road_ = &holder.add(std::make_shared<BoardRoad>(view, map, places));
 
     auto addPicture = [this](Node& parent, const std::string& name) -> Node& {
         return parent.add(std::make_shared<Sprite>(game_.getPicturePath(name + ".png")));

@@ -33,8 +33,12 @@ PusherTable::PusherTable(XmasActController& game, Events events)
                     .moved = {},
                     .ended =
                         [this](const Touch& touch) {
-                            Vec3 place = view_.fieldAt(view_.fromWorld(touch.position));
-                            if (contains(AVAILABLE_AREA, place)) events_.tapped(place.x);
+                            Vec2 seen = view_.fromWorld(touch.position);
+                            Vec3 place = view_.pointAt(seen, kBoardTop);
+                            // The pusher's top hides the back of the board.
+                            if (contains(AVAILABLE_AREA, place) ||
+                                contains(AVAILABLE_AREA, view_.pointAt(seen, kSpawnY)))
+                                events_.tapped(place.x);
                         },
                     .cancelled = {}});
     fill();

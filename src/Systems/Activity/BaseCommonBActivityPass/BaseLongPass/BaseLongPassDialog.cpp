@@ -207,8 +207,11 @@ void BaseLongPassDialog::showState()
     showCounters();
     refreshPassItemState();
     bool canCollectAll = longPassCtl.canOpenCollectAllDialog(), isFinished = currentLevel() >= levelCount();
+    bool needsOffer = !isFinished && data_["level_up_limit"][currentLevel() + 1] == 0;
     root().need("Node_CollectRoot").setVisible(canCollectAll);
     root().need("hint").setVisible(!canCollectAll);
+    root().need<Label>("hint").setText(needsOffer ? "The offer opens the next stages!"
+                                                  : "Spin any slot to win tokens!");
     root().need("final_node.Node_FinalReward").setVisible(!isFinished);
     root().need("final_node.Sp_Finish").setVisible(isFinished);
     if (!bIsShowingCollectPoint) progress_.refreshProgress(data_);

@@ -13,8 +13,8 @@ public:
     void fit(Size room);
     /// Where a point of the machine is in this node.
     Vec2 project(Vec3 point) const { return camera_.project(point); }
-    /// The point of the playing field that is seen here.
-    Vec3 fieldAt(Vec2 place) const { return camera_.pointAt(place, MachineTables::kBoardTop); }
+    /// The point at this height that is seen here.
+    Vec3 pointAt(Vec2 place, float height) const { return camera_.pointAt(place, height); }
 
 protected:
     void draw(Canvas& canvas, const Transform& world, const Paint& paint) override;
