@@ -12,8 +12,6 @@ public:
     /// Counts from the balance before by a signed amount.
     virtual void addCoins(double before, double amount) = 0;
     virtual void addChips(double before, double amount) = 0;
-    /// Shows the player's chips at once.
-    virtual void updateChipsCount() = 0;
     /// Where experience boosters land, in the world.
     virtual std::optional<Vec2> levelBarPosition() const { return {}; }
     /// Flies coins or chips from a place in the world to their counter, which then counts up to the player's

@@ -146,7 +146,8 @@ void User::setCoins(const Value& coins, bool ignoreHeader)
     if (!told) return;
     double balance = *told;
     if (balance == kGuideCoins && isGuideRewardDue()) balance = 0;
-    TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
+    // The same balance leaves the counter to what still flies to it.
+    if (balance != coins_) TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_COINS);
     addCoins(balance - coins_, ignoreHeader);
 }
 
@@ -162,8 +163,8 @@ void User::setChips(const Value& data, bool need_update)
     }
     if (chips_ == kGuideChips && isGuideRewardDue()) chips_ = 0;
     if (header_ && need_update) {
-        header_->updateChipsCount();
-        TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+        if (isChange) TimerCallFunc::clearGroup(TimerCallFunc::COMMON_GROUP::HEADER_NODE_FLY_CHIPS);
+        header_->addChips(chips_, 0);
     }
     if (isChange) tellChipListeners();
 }

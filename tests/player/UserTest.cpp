@@ -233,7 +233,6 @@ public:
     void setCoins(double coins) override { shown = coins; }
     void addCoins(double before, double amount) override { shown = before + amount; }
     void addChips(double, double) override {}
-    void updateChipsCount() override {}
     double shown = -1;
 };
 

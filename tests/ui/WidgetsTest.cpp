@@ -143,7 +143,6 @@ struct NotingHeader : PlayerHeader {
     void setCoins(double) override {}
     void addCoins(double, double) override { told += "counts "; }
     void addChips(double, double) override { told += "counts "; }
-    void updateChipsCount() override {}
     double flyCoins(Vec2 from, Node&) override
     {
         told += "coins " + std::to_string(int(from.x)) + " ";

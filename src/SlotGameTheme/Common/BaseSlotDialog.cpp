@@ -3,8 +3,11 @@
 #include "engine/io/Files.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
+#include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/SlotGameTheme/core/SlotAudioManager.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/BackKey.h"
 #include "src/UI/CreatorUI/Animation.h"
 #include "src/UI/CreatorUI/MRControllerBase.h"
 #include "src/UI/CreatorUITools.h"
@@ -116,7 +119,20 @@ void BaseSlotDialog::addAutoCloseDelay(double seconds, std::function<void()> cal
 
 void BaseSlotDialog::enableMainButton(bool enable)
 {
-    if (mainButton_) mainButton_->setTouchable(enable);
+    if (!mainButton_) return;
+    mainButton_->setTouchable(enable);
+    takeKey(enable);
+}
+
+/// The key that spins presses the button as long as it can be pressed.
+void BaseSlotDialog::takeKey(bool on) const
+{
+    Value key{{"touch_from", "BaseSlotDialog"}};
+    auto press = [button = mainButton_] {
+        if (button) BackKey::tap(*button);
+    };
+    if (on) key.set("touch_func", callable(press));
+    EventCenter::pushEvent(EVENTNAMES::THEME::CHANGE_KEYBOARD_TOUCH, key);
 }
 
 void BaseSlotDialog::setProgressBarDisappearQuickly()

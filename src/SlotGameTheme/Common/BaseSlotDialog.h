@@ -37,6 +37,8 @@ public:
 
 private:
     void onEnter() override;
+    void onExit() override { takeKey(false); }
+    void takeKey(bool on) const;
     void initMainButton(const Value& btn_info);
     void initMainLabel(const Value& label_info);
     void playOpenAnimation();

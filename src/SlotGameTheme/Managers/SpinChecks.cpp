@@ -141,12 +141,6 @@ void SpinChecks::popup(const char* key, const Value& data, const Next& next)
     PopupController::getInstance().addDialogToPopupTail(key, data, [next](const Value&) { next(); });
 }
 
-void SpinChecks::popupNow(const char* key, const Value& data, const Next& next)
-{
-    shown();
-    PopupController::getInstance().popupDialogDirectly(key, data, [next](const Value&) { next(); });
-}
-
 // --- What the replies say is due ---
 
 void SpinChecks::onReply(const Value& rate_us, const Value& win_ads_coins)
@@ -280,7 +274,7 @@ void SpinChecks::check_coins_swell(const Next& next)
         needShowCoinsSwell_ = true;
     if (!needShowCoinsSwell_ || !mayOpen(Reason::Offer, kOfferAfterSpin)) return next();
     needShowCoinsSwell_ = false;
-    popupNow("coins_swell_popup", {{"from", "level_up"}}, next);
+    popup("coins_swell_popup", {{"from", "level_up"}}, next);
 }
 
 void SpinChecks::check_stamp_sprint(const Next& next)
@@ -356,5 +350,5 @@ void SpinChecks::check_challenge_extra_prize(const Next& next)
     if (Ports::SuspensionHeader::getCurrentSystemKey() != "challenge") return next();
     EventCenter::pushEvent(App::CHALLENGE::UPDATE_EXTRA_ITEM);
     if (!Ports::Challenge::isExtraPrizePromotionDue()) return next();
-    popupNow("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
+    popup("challenge_main_popup", {{"is_auto", true}, {"from", "extra_prize"}}, next);
 }

@@ -42,7 +42,6 @@ private:
 
     void shown(Prompt prompt = KeepsPrompt);
     void popup(const char* key, const Value& data, const Next& next);
-    void popupNow(const char* key, const Value& data, const Next& next);
 
     bool isRatingDue() const;
     bool isQuestDone() const;

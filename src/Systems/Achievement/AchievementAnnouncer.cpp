@@ -10,6 +10,7 @@
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/MayOpen.h"
+#include "src/UI/Popup/OnScreen.h"
 
 namespace {
 
@@ -114,7 +115,9 @@ void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& cal
     Once<> closed{[callback] { callback(); }, unseen};
     // Icons that could not be fetched have placeholders.
     auto open = [place, shown, closed](bool) {
-        popupAchievementDialog(place, "achievement_finish_dialog", shown, closed);
+        OnScreen::await(Layer::Dialog, [place, shown, closed] {
+            popupAchievementDialog(place, "achievement_finish_dialog", shown, closed);
+        });
     };
     auto icons = AchievementPackages::forPopupQueue(AchievementPackages::getFinishDialogResourceList(data));
     PopupController::getInstance().waitForPackages(icons, false, open);

@@ -84,10 +84,10 @@ GameHeader::GameHeader(Place place) : place_(place)
     need("profile_place.profile_node.head_icon").add(std::make_shared<Avatar>(68)).followPlayer();
     bindButtons();
     arrangeLowerRow();
-    updateChipsCount();
     refreshLevel(false);
     refreshExpDoubleTag();
     setCoins(User::getInstance().getCoins());
+    LabelNumRoll::of(*chips_).nrSetCurValue(User::getInstance().getChips());
 
     auto listen = [this](const char* event, EventCenter::Listener heard) {
         EventCenter::registerObjectEvent(event, std::move(heard), *this);
@@ -219,11 +219,6 @@ void GameHeader::addCoins(double before, double amount)
 void GameHeader::addChips(double before, double amount)
 {
     if (amount < 0 || !Scheduler::shared().isPending(chipsLanding_)) roll(*chips_, before, before + amount);
-}
-
-void GameHeader::updateChipsCount()
-{
-    LabelNumRoll::of(*chips_).nrSetCurValue(User::getInstance().getChips());
 }
 
 void GameHeader::roll(Label& label, double from, double to)
@@ -360,6 +355,11 @@ void GameHeader::refreshExpDoubleTag()
 void GameHeader::showLevelUp()
 {
     refreshLevel(true);
+    OnScreen::await(Layer::Win, *this, [this] { showLevelUpTip(); });
+}
+
+void GameHeader::showLevelUpTip()
+{
     if (tip_) return; // it goes on with the next one itself
     auto tip = std::make_shared<LevelUpTip>(*this);
     if (tip->isEmpty()) return;
@@ -374,7 +374,7 @@ void GameHeader::showLevelUp()
 
 void GameHeader::payLevelUpCoins()
 {
-    if (!tip_) showLevelUp();
+    showLevelUpTip();
     if (tip_) tip_->payAll();
 }
 

@@ -18,7 +18,6 @@ public:
     void setCoins(double coins) override;
     void addCoins(double before, double amount) override;
     void addChips(double before, double amount) override;
-    void updateChipsCount() override;
     double flyCoins(Vec2 from, Node& flyNode) override;
     double flyChips(Vec2 from, Node& flyNode) override;
 
@@ -54,6 +53,7 @@ private:
     void refreshLevel(bool hasGrown);
     void refreshExpDoubleTag();
     void showLevelUp();
+    void showLevelUpTip();
     Node& copyCounter(const std::string& name, Label& label, Node& parent);
     void raiseCounter(const std::string& name, Label& label);
     static void roll(Label& label, double from, double to);

@@ -328,6 +328,7 @@ void SlotFooter::showMaxTip()
     };
     for (const char* path : {"close_btn_node.close_btn", "close_btn_node.kong_btn"})
         tip.need<Button>(path).onClick(close);
+    Panel::open(tip, close);
     tip.run(sequence(delay(kStay), fadeOut(0.2), removeSelf()));
 }
 
