@@ -4,6 +4,7 @@
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/BaseLongPassDialog.h"
 #include "src/Systems/ActivitySidebar/TipItems/IconFlights.h"
+#include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/ActionTools.h"
@@ -23,8 +24,8 @@ BaseLongPassItem::BaseLongPassItem(Data data, BaseLongPassDialog& dialog, BaseLo
 
 float BaseLongPassItem::rowHeight() const
 {
-    constexpr float kForArrow = 20;
-    return root_.need("Node_Size").height() * root_.scale().y + kForArrow;
+    constexpr float kForBenefits = 20;
+    return root_.need("Node_Size").height() * root_.scale().y + kForBenefits;
 }
 
 void BaseLongPassItem::initBackground()
@@ -87,6 +88,10 @@ void BaseLongPassItem::initPurchaseButton()
     } else if (data_.goods) {
         options.label_str = PurchaseControl::getLocalizationPrice(data_.goods["price"].number());
         UICommonButton::create(holder, options);
+        if (isLocked()) return;
+        auto& benefits = holder.add(std::make_shared<BenefitsNode>(data_.goods["benefits"]), -1);
+        benefits.setScale(0.6f);
+        benefits.setPosition(0, -28);
     }
 }
 
