@@ -65,7 +65,8 @@ void SlotRewardThemeManager::exit(EXIT_TYPE type)
     dispatchEvent(Events::BEHAVIOR_STEP::ADD_COINS_TO_HEADER);
     delayCallBack(kPause, [this, isActivity] {
         notifyRewardThemeExit();
-        isActivity&& customExitFunc ? customExitFunc() : allowQuit();
+        if (isActivity && customExitFunc) return customExitFunc();
+        allowQuit();
     });
 }
 
