@@ -1,5 +1,6 @@
 #include "src/Controllers/Purchase/PaymentLink.h"
 
+#include "engine/core/Asked.h"
 #include "engine/core/Log.h"
 #include "platform/Device.h"
 #include "src/Common/Links.h"
@@ -107,6 +108,7 @@ void PaymentLink::onBonusCenterCancel(const Value& reply)
 
     EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_FAILED);
     if (reply["isOrderCancelled"] != 1 || !bonusCenterCallback_) return;
+    Asked asked(true); // the player comes back from the page that he has opened
     if (isJumpFromWeb)
         openBonusCenterPurchaseFailDialog();
     else
