@@ -10,6 +10,7 @@
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/CountDownLabel.h"
 
 TimeBonusNode::TimeBonusNode(std::string_view layout)
 {
@@ -46,7 +47,7 @@ void TimeBonusNode::showWait()
     auto count = [&vip, &bonusTime = tip.need<Label>("not_collect.label_countdown"),
                   &boostTime = boost.need<Label>("label_countdown")] {
         bonusTime.setText(ServerClock::formatTime(TimeBonusControl::getInstance().secondsLeft()));
-        boostTime.setText(ServerClock::formatTime(ServerClock::getTsLeftTimeNew(vip.getVipBoostEndTs())));
+        boostTime.setText(CountDownLabel::text(ServerClock::getTsLeftTimeNew(vip.getVipBoostEndTs())));
     };
     count();
     tip.run(forever(sequence(delay(0.5), call(count))));

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double kFullHeight = 990;     // of the content, from the reels' lower edge to the jackpot's upper
 constexpr double kCompactHeight = 846;  // with the jackpot beside the characters
-constexpr double kCompactScale = 0.79;  // the most at which the compact arrangement fits the screen's width
+constexpr double kCompactScale = 0.74;  // the most at which the open sidebar has room beside the reels
 constexpr double kLeastFullScale = 0.7; // below it, the compact arrangement has clearly larger reels
 constexpr double kLeastHeadroom =
     95; // for the chest's indicator, which the compact arrangement has at its left
