@@ -79,15 +79,16 @@ bool reads(const Node& node, const std::string& text)
             std::ranges::any_of(node.children(), [&text](const auto& child) { return reads(*child, text); }));
 }
 
-/// Names an amount that neither a cell nor the window shows.
+/// Names an amount that neither a cell nor the window shows, not even in short.
 void raiseAmount(const Reward& reward, const Node& from)
 {
     std::string amount = FONTS::format(reward.amount, true);
+    std::string gain = "+" + FONTS::format(reward.amount, false, false, 3);
     const Node* window = windowOf(from);
-    if (window && reads(*window, amount)) return;
+    if (window && (reads(*window, amount) || reads(*window, gain))) return;
     auto& label =
         Stage::shared().overlay().add(std::make_shared<Label>("commonfonts/commonCoins.fnt", 56.f), 1);
-    label.setName("amount");
+    label.setName("raised_amount");
     OnScreen::on(Layer::Win, label);
     label.setText("+" + amount);
     float margin = label.textSize().width / 2 + 8;

@@ -192,7 +192,21 @@ bool FishingFrenzyMainDialog::showGuide()
 
 void FishingFrenzyMainDialog::changeBet()
 {
-    int index = game_.getCurrentBetIndexByCache() % static_cast<int>(std::size(kBets)) + 1;
+    chooseBet(game_.getCurrentBetIndexByCache() % static_cast<int>(std::size(kBets)) + 1);
+}
+
+/// When the tokens that are left suffice for a lower one only.
+void FishingFrenzyMainDialog::lowerBet()
+{
+    double shots = game_.getCurToken() / game_.getTokenPerConsume();
+    int index = game_.getCurrentBetIndexByCache();
+    if (shots < kBets[0] || kBets[index - 1] <= shots) return;
+    while (kBets[index - 1] > shots) --index;
+    chooseBet(index);
+}
+
+void FishingFrenzyMainDialog::chooseBet(int index)
+{
     game_.setCurrentBetIndexByCache(index);
     game_.setCurrentBet(kBets[index - 1]);
     BoardKit::pulse(footer_.need("bet.count"));
@@ -253,6 +267,7 @@ bool FishingFrenzyMainDialog::isKeptOpenByIce() const
 void FishingFrenzyMainDialog::shootAt(Vec2 point, bool isAuto)
 {
     if (!isUppermost() || (isBusy() && !isShooting_) || isDialogDue()) return;
+    lowerBet();
     double bet = game_.getCurrentBet();
     if (isShooting_ ? !extendMove(bet) : !beginMove(bet)) {
         sea_.stop(kRepeatTag);

@@ -39,6 +39,8 @@ private:
     bool showGuide();
 
     void changeBet();
+    void lowerBet();
+    void chooseBet(int index);
     void toggleDouble();
     void freeze();
     void setAuto(bool isOn);
