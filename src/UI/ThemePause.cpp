@@ -84,10 +84,7 @@ void ThemePause::resumeTheme(std::initializer_list<int> ids)
     if (theme) {
         if (!letGo(*theme, ids)) return;
         resumeAllActionsOnNode(*Stage::shared().scene());
-        if (AudioControl::isMusicMute())
-            Sound::shared().stopPausedEffects();
-        else
-            AudioControl::getInstance().resumeAllEffects();
+        AudioControl::getInstance().resumeAllEffects();
         EventCenter::pushEvent(EVENTNAMES::THEME::RESUME_THEME);
         PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
     }
