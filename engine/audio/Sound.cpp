@@ -168,6 +168,12 @@ void Sound::resumeAll()
     for (const Voice& voice : voices_) resume(voice.id);
 }
 
+void Sound::stopPausedEffects()
+{
+    for (const Voice& voice : std::vector(voices_))
+        if (voice.paused && !voice.isMusic) stop(voice.id);
+}
+
 void Sound::setMusicShare(double share)
 {
     musicShare_ = share;

@@ -44,6 +44,9 @@ public:
     /// While the player is away. What was paused before stays so afterwards.
     void pauseAll();
     void endPauseAll();
+    /// A paused effect counts among the simultaneous ones, so those that nobody will resume have to be
+    /// stopped.
+    void stopPausedEffects();
 
     /// The share of its volume that the current and later music has; 0 mutes it.
     void setMusicShare(double share);

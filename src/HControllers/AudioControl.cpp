@@ -40,6 +40,8 @@ bool AudioControl::isMusicMute()
 void AudioControl::refreshMute()
 {
     applyMusicShare();
+    // With the music off, a return from the background and a closed dialog leave the music paused.
+    if (std::exchange(wasMusicMute_, isMusicMute()) && !isMusicMute()) Sound::shared().resume(musicId_);
     if (isSoundMute()) stopAllEffects();
 }
 

@@ -102,6 +102,7 @@ private:
 
     std::optional<MusicParams> curMusic_;
     Sound::Id musicId_ = Sound::kNone;
+    bool wasMusicMute_ = false; // at the last refreshMute()
     bool isMusicLow_ = false;
     std::map<std::string, Sound::Id> latest_; // of each file
     std::map<std::string, double> intervals_; // when a file was last started

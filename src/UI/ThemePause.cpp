@@ -84,7 +84,10 @@ void ThemePause::resumeTheme(std::initializer_list<int> ids)
     if (theme) {
         if (!letGo(*theme, ids)) return;
         resumeAllActionsOnNode(*Stage::shared().scene());
-        AudioControl::getInstance().resumeAllEffects();
+        if (AudioControl::isMusicMute())
+            Sound::shared().stopPausedEffects();
+        else
+            AudioControl::getInstance().resumeAllEffects();
         EventCenter::pushEvent(EVENTNAMES::THEME::RESUME_THEME);
         PopupMusic::resumeThemeMusic(theme->isSpinOrFeatureState());
     }

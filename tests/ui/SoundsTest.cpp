@@ -351,7 +351,7 @@ TEST_F(ThemeSounds, aThemeStandsStillUntilNothingCoversIt)
     EXPECT_FALSE(nextTheme->isPaused());
 }
 
-TEST_F(ThemeSounds, withoutMusicEffectsGoOnAfterAPopup)
+TEST_F(ThemeSounds, withoutMusicPopupsDoNotUseUpTheChannels)
 {
     Store::shared().set("music", 0);
     audio.refreshMute();
@@ -359,10 +359,7 @@ TEST_F(ThemeSounds, withoutMusicEffectsGoOnAfterAPopup)
     for (int popups = 0; popups < 30; ++popups) {
         loop("a");
         ThemePause::pauseTheme();
-        EXPECT_EQ(heard(), "");
         ThemePause::resumeTheme();
-        EXPECT_EQ(heard(), "a");
-        audio.stopEffect(place("a"));
         pass(1.1);
     }
     audio.playEffect(place("b"));

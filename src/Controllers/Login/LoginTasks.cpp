@@ -2,6 +2,7 @@
 
 #include "engine/audio/Sound.h"
 #include "engine/core/Clock.h"
+#include "engine/io/Store.h"
 #include "engine/scene/Stage.h"
 #include "platform/Device.h"
 #include "platform/SocketBridge.h"
@@ -82,6 +83,11 @@ void LoginTasks::registerForeground()
     add(30, "notification callback", [this] { runNotificationCallback(); });
     add(40, "keepalive", [] { Socket::getInstance().send("keepalive"); });
     add(50, "inbox", [this] { refreshInbox(); });
+    add(60, "music off", [] {
+        if (Store::shared().integer("music", 1) != 0) return;
+        Sound::shared().pauseAll();
+        Sound::shared().stopPausedEffects();
+    });
     add(80, "tell everybody", [] {
         EventCenter::pushEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND);
         record(102, "enter_FG");
