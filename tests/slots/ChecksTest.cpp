@@ -179,6 +179,7 @@ TEST_F(ChecksTest, theChallengesExtraPrizeIsShownWhenItIsDue)
     for (bool isDue : {false, true}) {
         Ports::Challenge::isExtraPrizePromotionDue.provide(user(), [isDue] { return isDue; });
         run();
+        step(0.1);
         EXPECT_EQ(opened, isDue);
     }
 }

@@ -64,7 +64,7 @@ void SlotFooterManager::onDestroy()
 void SlotFooterManager::onEnterTheme()
 {
     footer_->changeLabelDescription("notFS_notWin");
-    if (!slotDataManager.getFreeGameState()) footer_->changeNormalLayout();
+    footer_->changeNormalLayout(); // free games that go on change it again when their board is there
 }
 
 void SlotFooterManager::setFooterBtnsEnable(bool enable)

@@ -20,26 +20,14 @@ void SlotHeaderManager::onSetHeader(const Value& data)
     registerEventMap(
         {
             on(Events::ENTER_THEME_PROCESS::DISABLE_THEME_BUTTONS, &Self::onDisableThemeButtons),
-            on(Events::FINISH_ENTER_THEME_NORMAL, &Self::onFinishEnterThemeNormal),
-            on(Events::BEHAVIOR_STEP::MAIN_FINISH, &Self::onMainFinish),
+            on(Events::FINISH_ENTER_THEME_NORMAL, &Self::onFinishEnterTheme),
+            on(Events::FINISH_ENTER_THEME_RECONNECT, &Self::onFinishEnterTheme),
         },
         "header");
-}
-
-void SlotHeaderManager::lock(bool isLocked)
-{
-    isLocked_ = isLocked;
-    header_->lockHeaderButtons(isLocked);
 }
 
 void SlotHeaderManager::onAddCoinsToHeader(const Value& data)
 {
     User::getInstance().addCoins(slotDataManager.getTotalWin());
     data["callback"]();
-}
-
-/// A feature that the player came back to is over.
-void SlotHeaderManager::onMainFinish()
-{
-    if (isLocked_ && !slotDataManager.getFreeGameState()) lock(false);
 }

@@ -13,12 +13,9 @@ protected:
 
 private:
     void onSetHeader(const Value& data);
-    void lock(bool isLocked);
-    void onDisableThemeButtons() { lock(true); }
-    void onFinishEnterThemeNormal() { lock(false); }
+    void onDisableThemeButtons() { header_->lockHeaderButtons(true); }
+    void onFinishEnterTheme() { header_->lockHeaderButtons(false); }
     void onAddCoinsToHeader(const Value& data);
-    void onMainFinish();
 
     Handle<ThemeHeader> header_;
-    bool isLocked_ = false;
 };
