@@ -4,7 +4,7 @@
 
 namespace {
 
-/// The fields are left out at any depth of the reply; without a command, of all replies.
+/// The fields are left out of the reply itself or its spin; without a command, of all replies at any depth.
 struct Comfort {
     const char *command, *why;
     std::set<std::string> fields;
@@ -28,8 +28,13 @@ void leaveOutOf(const Value& table, const std::set<std::string>& names)
 {
     for (const std::string& name : names)
         if (table.has(name)) table.set(name, {});
+}
+
+void leaveOutWithin(const Value& table, const std::set<std::string>& names)
+{
+    leaveOutOf(table, names);
     for (const auto& [key, value] : table.fields())
-        if (value.isTable()) leaveOutOf(value, names);
+        if (value.isTable()) leaveOutWithin(value, names);
 }
 
 } // namespace
@@ -37,7 +42,10 @@ void leaveOutOf(const Value& table, const std::set<std::string>& names)
 Value Comforts::leaveOut(const std::string& command, const Value& reply)
 {
     Value plain = reply.deepCopy();
-    for (const Comfort& comfort : comforts)
-        if (!*comfort.command || command == comfort.command) leaveOutOf(plain, comfort.fields);
+    for (const Comfort& comfort : comforts) {
+        if (!*comfort.command) leaveOutWithin(plain, comfort.fields);
+        if (command != comfort.command) continue;
+        for (const Value& part : {plain, plain["list"][1]}) leaveOutOf(part, comfort.fields);
+    }
     return plain;
 }

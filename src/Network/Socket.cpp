@@ -238,9 +238,10 @@ void Socket::oncmd(const std::string& command, const Value& fields)
     if (Message{command, {}}.isPaid()) abandoned_ = -1;
     if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew
     ReplyOrder::getInstance().take(command, fields);
+    waiters_.onReply(command);
     errors::guard(command.c_str(), [&] { route(command, fields); });
     if (isGreeting(command)) isReconnecting_ = false;
-    waiters_.onReply(command);
+    waiters_.endAnswered();
     if (ReplyOrder::getInstance().isOvertaken()) EventCenter::pushEvent(ReplyOrder::kOvertaken);
 }
 

@@ -19,7 +19,13 @@ Waiters::Ticket Waiters::add(std::string_view command, bool isKept, double secon
 
 void Waiters::onReply(std::string_view command)
 {
-    end(false, [command](const Waiter& waiter) { return waiter.command == command; });
+    for (const auto& weak : waiters_)
+        if (Ticket waiter = weak.lock()) waiter->isAnswered |= waiter->command == command;
+}
+
+void Waiters::endAnswered()
+{
+    end(false, [](const Waiter& waiter) { return waiter.isAnswered; });
 }
 
 void Waiters::onLineLost(std::string_view kept)

@@ -15,13 +15,16 @@ public:
         std::string command;
         bool isKept; // sent again after a reconnect: survives timeouts and a lost connection
         Ended ended;
+        bool isAnswered = false;
     };
     /// Destroying the ticket cancels the wait.
     using Ticket = std::shared_ptr<Waiter>;
 
     Ticket add(std::string_view command, bool isKept, double seconds, Ended ended);
-    /// Ends the command's waiters. Called after the reply's handlers ran.
+    /// Called before the reply's handlers run, which may send the command anew.
     void onReply(std::string_view command);
+    /// Called after them: ends the waiters that the reply was for.
+    void endAnswered();
     /// Ends all waiters except the kept ones of the command that is sent again.
     void onLineLost(std::string_view kept);
     void onLogin();

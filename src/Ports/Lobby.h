@@ -9,6 +9,8 @@ namespace Ports::Lobby {
 inline const Port<void(const Value& request)> sendEnterLobby{};
 /// Asks the server for the balances and all blocks, once no spin or prize is under way.
 inline const Port<void()> refreshBalance{};
+/// The same when the latest spin has told of other coins than the player has, and no prize is under way.
+inline const Port<void()> compareBalance{};
 /// Opens the lobby. `stopMusic` is false when the lobby's music plays already.
 inline const Port<void(const std::string& fromSceneName, bool stopMusic)> initScene{};
 /// The lobby's packages are on the device.

@@ -219,11 +219,8 @@ void SlotDataManager::onMainFinish()
 {
     setProcessed();
     if (!autoSpin_) changeSpinOrFeatureState(false);
-    // The reply has told of a win that nobody can read.
-    const User& user = User::getInstance();
-    double owned = user.getCoins() + Ports::HeaderFooter::unshownCoins();
-    bool isKnown = user.serverCoins > 0 && !getFreeGameState();
-    if (isKnown && user.serverCoins != owned) Ports::Lobby::refreshBalance();
+    // The reply may have told of a win that nobody can read.
+    if (!getFreeGameState()) Ports::Lobby::compareBalance();
 }
 
 void SlotDataManager::enableFreeAutoSpin()

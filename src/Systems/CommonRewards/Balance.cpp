@@ -46,10 +46,8 @@ void Balance::take(const Value& reply)
 void Balance::forgetReels()
 {
     double told = std::exchange(User::getInstance().serverCoins, 0);
-    auto theme = RunningTheme::get();
-    bool isSpinning = theme && theme->isSpinOrFeatureState();
     // A lost reply has paid, or the player has left a spin's win behind.
-    bool isNeeded = isSpinning ? isDue_ : ownedNow()["coins"] != told;
+    bool isNeeded = CurrentScene::inTheme() ? isDue_ : ownedNow()["coins"] != told;
     if (told > 0 && isNeeded) correct();
 }
 
@@ -180,8 +178,9 @@ void Balance::onReconnect(const Value& reply)
     if (ReplyOrder::getInstance().isOvertaken()) return;
     onReels(reply); // for a theme that has still coins to show
     Share settled = settledShare();
-    if (settled == Share::Nothing) return;
     bool isAwaited = isUncertain_ || !known_.empty();
+    // Otherwise the player's own count holds, which is compared at the spin's end.
+    if (settled == Share::Nothing || (settled == Share::AllButCoins && !isAwaited)) return;
     if (isAwaited) isDue_ = false;
     takeSettled(reply, settled);
     if (isAwaited) finish({});

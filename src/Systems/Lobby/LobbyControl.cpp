@@ -37,6 +37,11 @@ LobbyControl::LobbyControl() : Controller(ResetTurn::LobbyControl)
     on("enter_lobby", &LobbyControl::onEnterLobby);
     on("batch_spin", &LobbyControl::onBatchSpin);
     Ports::Lobby::refreshBalance.provide(*this, [] { Balance::getInstance().refresh(); });
+    Ports::Lobby::compareBalance.provide(*this, [] {
+        Balance& balance = Balance::getInstance();
+        double told = User::getInstance().serverCoins;
+        if (told > 0 && !balance.isHeld() && Balance::differs({{"coins", told}})) balance.refresh();
+    });
     Ports::Lobby::sendEnterLobby.provide(*this, &LobbyControl::sendEnterLobby);
     Ports::Lobby::initScene.provide(*this, &LobbyControl::initScene);
     Ports::Lobby::playLobbyMusic.provide(*this, &LobbyControl::playLobbyMusic);
