@@ -182,7 +182,7 @@ const PayingFeature kPayingFeatures[] = {
      "level 100\nevent 5005702\n"
      R"(game 5005702 {"chosen_multi": 10, "door": [["detective", 2]], "box": [[7, 0]], "secret": {"jewel": 7}})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5005702\nstep 1.5\ntap root.btn_next",
-     "case_1.btn", "step 4\ntap collect_node.btn\nstep 4", 11'440'000},
+     "case_1.btn", "step 4\ntap collect_node.btn\nstep 4\nclose", 11'440'000},
     {"beer_bingo_bash_collect_pass",
      "level 100\nevent 5004802\n"
      R"(game 5004802 {"chosen_multi": 10, "guide_once": 255, "bingo_count": 1})"
