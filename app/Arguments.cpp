@@ -56,7 +56,7 @@ const Option kOptions[] = {
      [](Arguments& out, Words values) { out.show.clip = values[0]; }},
     {"  --spin", "BOARD", "spins this board of a theme (\"base\") by itself",
      [](Arguments& out, Words values) { out.show.board = values[0]; }},
-    {"  --at", "SECONDS", "the moment that --picture takes, without it 2",
+    {"  --at", "SECONDS", "the moment that --picture takes; 2 when not said",
      [](Arguments& out, Words values) { out.show.at = atof(values[0]); }},
     {"  --picture", "FILE", "saves a PNG and ends",
      [](Arguments& out, Words values) { out.show.picture = values[0]; }},

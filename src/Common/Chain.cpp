@@ -19,7 +19,8 @@ void Chain::goOn(int run, size_t index)
     auto next = [self = Handle<Chain>(*this), run, index] {
         if (self && self->run_ == run) self->goOn(run, index + 1);
     };
-    Step step = std::exchange(steps_[index], {}); // it may end the chain, and what it holds goes with it
-    Asked byItself(false);                        // also when a tap has ended the step before
+    // It may end the chain. Taken out, it keeps nothing alive once it is done, such as a prize.
+    Step step = std::exchange(steps_[index], {});
+    Asked byItself(false); // also when a tap has ended the step before
     errors::guard(step.name.c_str(), [&] { step.run({next, next}); });
 }
