@@ -89,6 +89,10 @@ const Option kOptions[] = {
      "with --scenario or --wander: the server tells only what every server does\n"
      "(server/Comforts.cpp)",
      [](Arguments& out, Words) { out.isPlain = true; }},
+    {"--sparse", "",
+     "with --scenario: replies tell only what has changed, where the client has to merge, and each\n"
+     "field that it loses by that is named (server/SparseReplies.cpp)",
+     [](Arguments& out, Words) { out.isSparse = true; }},
     {"--tidy", "FILE...", "completes the headers of layouts and puts the files in order",
      [](Arguments& out, Words values) { out.tidied.assign(values.begin(), values.end()); }},
     {"--older-base", "",

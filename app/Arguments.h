@@ -22,5 +22,6 @@ struct Arguments {
     uint64_t spoils = 0; // the seed
     Show::Options show;
     Trial trial;
-    bool wantsHelp = false, listsEvents = false, hasSize = false, losesReplies = false, isPlain = false;
+    bool wantsHelp = false, listsEvents = false, hasSize = false, losesReplies = false, isPlain = false,
+         isSparse = false;
 };

@@ -12,6 +12,7 @@
 #include "server/HomeServers.h"
 #include "src/Config/Config.h"
 #include "tools/console/DebugConsole.h"
+#include "tools/scenario/LostFields.h"
 #include "tools/scenario/Scenario.h"
 #include "tools/scenario/ScenarioEvents.h"
 #include "tools/scenario/ScenarioServer.h"
@@ -35,13 +36,16 @@ namespace {
 int runScenario(const Arguments& arguments)
 {
     if (arguments.losesReplies) return LostReplies::playScenario(arguments.scenario) ? 0 : 1;
+    std::optional<LostFields> lostFields;
     Scenario scenario(Files::temporaryFolder("scenario"));
     scenario.options.width = arguments.show.width;
     scenario.options.height = arguments.show.height;
     if (arguments.trial.isWanted()) arguments.trial.prepare(scenario.server());
     if (arguments.isPlain) scenario.server().network().meddle = Comforts::leaveOut;
+    if (arguments.isSparse) lostFields.emplace(scenario.server().network());
     bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
                                    : scenario.play(arguments.scenario);
+    if (lostFields) lostFields->report();
     return isDone ? 0 : 1;
 }
 

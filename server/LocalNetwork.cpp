@@ -132,7 +132,7 @@ void LocalNetwork::setUp(bool isUp)
 
 void LocalNetwork::push(std::string_view command, const Value& fields)
 {
-    sendBytes(Messages::write(command, fields));
+    sendBytes(Messages::write(command, meddle ? meddle(std::string(command), fields) : fields));
 }
 
 void LocalNetwork::sendBytes(const std::string& bytes)

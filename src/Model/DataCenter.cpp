@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
 #include "engine/core/Text.h"
+#include "src/Network/Keeper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,6 +31,7 @@ Roots& store()
 void write(const char* what, const Value& table, std::string_view key, Value value, std::string_view path)
 {
     if (store().watcher) store().watcher(what, std::string(path), table[key], value);
+    Keeper::check(path, value);
     table.set(key, std::move(value));
 }
 

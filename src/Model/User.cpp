@@ -355,7 +355,7 @@ void User::onKeepAlive(const Value& reply)
     HeartBeatControl::getInstance().onReply(reply);
     if (auto nextDay = nextDayOf(reply); nextDay && reply["day_flag"].exists()) {
         setLastDayTs(*nextDay - kDay);
-        DataCenter::updateUserData("next_today_begin", *nextDay);
+        DataCenter::set("user.next_today_begin", *nextDay);
     }
     setStarPowerPoint(reply["star_power_point"]);
 }

@@ -19,6 +19,14 @@ void Controller::on(std::string_view command, std::function<void(const Value&)> 
     listen(command, std::move(handler), false);
 }
 
+void Controller::onGranted(std::string_view command, std::function<void(const Value&)> handler,
+                           Refusal::Test refuses)
+{
+    on(command, [refuses, handler = std::move(handler)](const Value& reply) {
+        if (!refuses(reply)) handler(reply);
+    });
+}
+
 void Controller::onEvent(std::string_view event, std::function<void(const Value&)> listener)
 {
     auto whileAlive = [self = Handle(*this), listener = std::move(listener)](const Value& data) {

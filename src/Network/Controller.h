@@ -2,6 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "src/Network/Refusal.h"
 
 #include <functional>
 #include <string_view>
@@ -51,6 +52,17 @@ protected:
         on(command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); });
     }
     void on(std::string_view command, std::function<void(const Value& reply)> handler);
+    /// Like on(), without the replies that refuse. A Pending that waits for one is dropped.
+    template <class T>
+    void onGranted(std::string_view command, void (T::*handler)(const Value& reply),
+                   Refusal::Test refuses = Refusal::usual)
+    {
+        onGranted(
+            command, [this, handler](const Value& reply) { (static_cast<T*>(this)->*handler)(reply); },
+            refuses);
+    }
+    void onGranted(std::string_view command, std::function<void(const Value& reply)> handler,
+                   Refusal::Test refuses = Refusal::usual);
     /// Like on(), but runs before all other handlers, so that those find the player's data up to date.
     template <class T>
     void onFirst(std::string_view command, void (T::*handler)(const Value& reply))

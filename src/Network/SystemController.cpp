@@ -1,8 +1,8 @@
 #include "src/Network/SystemController.h"
 
 #include "engine/core/Log.h"
-#include "src/Model/DataCenter.h"
 #include "src/Network/Controller.h"
+#include "src/Network/Keeper.h"
 
 #include <algorithm>
 
@@ -39,11 +39,14 @@ struct ChangeCheck {
 
 bool SystemController::oncmd(std::string_view command, const Value& reply)
 {
-    if (command == "login") DataCenter::updateUserData(reply.deepCopy());
+    Value shared = command == "batch_spin" && reply["list"].isTable() ? reply["list"][1] : reply;
+    if (command == "login")
+        Keeper::takeAll(reply);
+    else if (!Keeper::holdsBack(command))
+        Keeper::take(std::string(command), shared);
     auto found = listeners_.find(command);
     if (found == listeners_.end() || found->second.empty()) return false;
     const std::string& where = found->first;
-    Value shared = command == "batch_spin" && reply["list"].isTable() ? reply["list"][1] : reply;
     auto listeners = found->second; // a reply may bring forth controllers
     ChangeCheck check(shared);
     for (const auto& listener : listeners) {

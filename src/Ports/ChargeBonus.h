@@ -8,8 +8,6 @@ class Node;
 /// The boosters that a player's first purchase brings.
 namespace Ports::ChargeBonus {
 
-/// Takes every reply that verifies a purchase, whatever its order status.
-inline const Port<void(const Value& reply)> onNewPay{};
 /// The last step after a purchase's rewards: shows the boosters when they are due.
 inline const Port<void(const Once<>& next)> createChargeBonusDialog{};
 /// The booster is running.

@@ -1,5 +1,6 @@
 #include "engine/scene/Stage.h"
 #include "src/Common/ClassRegistry.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Systems/ChargeBonus/ChargeBonusController.h"
 #include "tests/activity/Events.h"
@@ -32,9 +33,9 @@ struct FirstPurchaseBoosters : Events {
     }
 };
 
-TEST_F(FirstPurchaseBoosters, takeOnlyTheMarkAndTheEndTimesFromAPurchase)
+TEST_F(FirstPurchaseBoosters, takeOnlyTheMarkOfWhatAPurchaseLeaves)
 {
-    const char* reply = R"({"disconnection":{"first_buy":1,"other":2},"double_xp_ts":5,"foreign":3})";
+    const char* reply = R"({"disconnection":{"first_buy":1,"other":2},"double_xp_ts":5})";
     const std::pair<const char*, const char*> storedAndExpected[] = {
         {"null", R"({"double_xp_ts":5})"},
         {R"({"all_slots_ts":4})",
@@ -42,8 +43,9 @@ TEST_F(FirstPurchaseBoosters, takeOnlyTheMarkAndTheEndTimesFromAPurchase)
         {R"({"disconnection":{"own":7}})", R"({"disconnection":{"own":7,"first_buy":1},"double_xp_ts":5})"},
     };
     for (const auto& [stored, expected] : storedAndExpected) {
-        DataCenter::set("user.booster_info", parsed(stored));
-        Ports::ChargeBonus::onNewPay({{"booster_info", parsed(reply)}});
+        DataCenter::set("user.booster_info", {});
+        Keeper::replace({{"booster_info", parsed(stored)}});
+        Keeper::take("new_pay", {{"booster_info", parsed(reply)}});
         EXPECT_EQ(json::write(boosters().getChargeBonusData()), expected);
     }
 }

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Stage.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "tests/activity/Events.h"
@@ -174,8 +175,8 @@ TEST_F(EveryRow, ofASaleIsHiddenOnceThePlayerIsDoneWithIt)
         {"memories_2025", R"({"show":2})", kHidden},
     };
     for (const Case& c : cases) {
-        DataCenter::set("user.activity_data." + std::to_string(hub().getActivityID(c.name)),
-                        json::parse(c.state).value);
+        Keeper::replace(
+            {{"activity_data." + std::to_string(hub().getActivityID(c.name)), json::parse(c.state).value}});
         EXPECT_EQ(hub().getActivityUnlockLevel(c.name), c.level) << c.name << " " << c.state;
     }
 }

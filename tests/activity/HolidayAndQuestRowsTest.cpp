@@ -1,3 +1,4 @@
+#include "src/Network/Keeper.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Activity/ActivityConfig.h"
 #include "src/Systems/Activity/ActivityEvents.h"
@@ -14,8 +15,8 @@ struct HolidayAndQuestRows : Events {
     }
     static double levelWith(const char* name, const char* state)
     {
-        DataCenter::set("user.activity_data." + std::to_string(hub().getActivityID(name)),
-                        json::parse(state).value);
+        Keeper::replace(
+            {{"activity_data." + std::to_string(hub().getActivityID(name)), json::parse(state).value}});
         return hub().getActivityUnlockLevel(name);
     }
 

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/io/Store.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 #include "tests/activity/Events.h"
 
@@ -129,7 +130,7 @@ TEST_F(Hub, aThemeQuestsMarksLastWhileItRunsInTheSameTheme)
     store.set("current_theme_quest_10016", 12002);
     store.set("current_theme_quest_pop_10016", 12001);
     store.set("is_first_see_theme_quest25_10024_activity", 1);
-    DataCenter::set("user.activity_data.10016", {{"tid", 12002}});
+    Keeper::replace({{"activity_data.10016", {{"tid", 12002}}}});
     hub().updateLobbyAdv();
     EXPECT_EQ(store.integer("current_theme_quest_10016"), 12002);
     EXPECT_EQ(store.integer("current_theme_quest_pop_10016"), 0);

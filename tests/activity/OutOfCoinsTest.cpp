@@ -1,4 +1,5 @@
 #include "rules/CashBonus/FreeCoinRules.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/Lobby/LobbyControl.h"
 #include "src/Systems/OutOfCoins/DialogControl.h"
@@ -65,7 +66,7 @@ TEST_F(OutOfCoins, theFirstRunningDealIsOffered)
         {{{40040}}, ""},
     };
     for (const auto& [events, popup] : cases) {
-        DataCenter::set("user.activity_data", Value::table());
+        Keeper::replace({{"activity_data", Value::table()}});
         run(events);
         const char* chosen = HotDeals::choosePopup();
         EXPECT_EQ(chosen ? chosen : "", popup);

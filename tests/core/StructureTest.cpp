@@ -133,6 +133,19 @@ TEST(Structure, nobodyElseWaitsForDialogs)
     for (const auto& [file, reason] : reasons) EXPECT_TRUE(asking.contains(file)) << file;
 }
 
+/// What DataCenter::set stores of a block is reported at run time (Keeper::check).
+TEST(Structure, onlyTheKeeperMergesIntoTheStore)
+{
+    for (const char* call : {"DataCenter::merge", "DataCenter::updateUserData"})
+        forEachQuoted(
+            "src", call,
+            [call](const std::string& file, const std::string&) {
+                EXPECT_TRUE(file == "Network/Keeper.cpp" || file == "Model/DataCenter.cpp")
+                    << file << " calls " << call;
+            },
+            '(');
+}
+
 TEST(Structure, onlyAbsentModulesAreAskedByName)
 {
     for (const char* call : {"ask", "askThen", "askService", "tell", "Services::value", "isTrue"})

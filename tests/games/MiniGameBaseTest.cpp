@@ -15,7 +15,7 @@ using Descriptor = MiniGameDescriptor;
 struct MiniGameBase : Events {
     static void give(const MiniGameController& game, const char* block)
     {
-        DataCenter::set("user.activity_data." + std::to_string(game.getActId()), json::parse(block).value);
+        Keeper::replace({{"activity_data." + std::to_string(game.getActId()), json::parse(block).value}});
     }
 };
 
@@ -67,7 +67,7 @@ TEST_F(MiniGameBase, storesABlockAsItsDescriptorSays)
         {Whole, {}, {}, R"({"map": [9]})"},
         {Whole, {"token", "map"}, {}, R"({"map": [9], "token": 1})"},
         {TopLevel, {}, {}, R"({"map": [9], "token": 1, "level": 2})"},
-        {Deep, {}, {}, R"({"map": [9, 6], "token": 1, "level": 2})"},
+        {Deep, {}, {}, R"({"map": [9], "token": 1, "level": 2})"},
         {Deep, {}, {"map", "token"}, R"({"map": [9], "token": 1, "level": 2})"},
     };
     for (const auto& [storing, kept, whole, stored] : cases) {
@@ -78,7 +78,9 @@ TEST_F(MiniGameBase, storesABlockAsItsDescriptorSays)
         MiniGameController game(descriptor);
         give(game, R"({"map": [5, 6], "token": 1, "level": 2})");
         Value held = game.getData();
-        EXPECT_TRUE(game.storeReply({{"activity_data", {{"5006302", {{"map", Value::list({9})}}}}}}));
+        Value reply{{"activity_data", {{"5006302", {{"map", Value::list({9})}}}}}};
+        Keeper::take("", reply);
+        EXPECT_TRUE(game.tellReply(reply));
         EXPECT_TRUE(game.getData().sameAs(held));
         EXPECT_TRUE(game.getData(true).sameAs(json::parse(stored).value)) << stored;
     }

@@ -1,4 +1,5 @@
 #include "server/Days.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 #include "tests/activity/Events.h"
 #include "tests/games/Gamer.h"
@@ -11,7 +12,7 @@ struct Raffle : Events {
     Raffle() { run({{kRaffle}}); }
     static void tell(const char* state)
     {
-        DataCenter::set("user.activity_data.50092", json::parse(state).value);
+        Keeper::replace({{"activity_data.50092", json::parse(state).value}});
     }
     static std::string missions(int count, std::initializer_list<int> collected)
     {

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/TimeZone.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/Activities/LuckyLumo/LuckyLumoController.h"
 #include "tests/activity/Events.h"
 
@@ -32,7 +33,7 @@ struct RaffleTimetable : Events {
         Clock::setWall(static_cast<double>(now));
         ServerClock::onReply({{"server_time_new", now}});
         User::getInstance().setLastDayTs(static_cast<double>(dayStart));
-        DataCenter::set("user.activity_data.50092", {{"end_ts", dayStart + days * kRaffleTestDay}});
+        Keeper::replace({{"activity_data.50092", {{"end_ts", dayStart + days * kRaffleTestDay}}}});
     }
     RaffleTimes& raffle = RaffleTimes::getInstance();
 };

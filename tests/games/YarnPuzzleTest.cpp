@@ -5,6 +5,7 @@
 #include "server/commands/MiniGame/GameTurn.h"
 #include "server/commands/WoolSwipe/Knit.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/Activities/WoolSwipe/WoolSwipeController.h"
 #include "tests/activity/Events.h"
 
@@ -135,7 +136,7 @@ TEST(YarnPuzzle, refusedMovesChangeNothing)
 struct YarnController : Events {
     static void give(const char* block)
     {
-        DataCenter::set("user.activity_data.5006302", json::parse(block).value);
+        Keeper::replace({{"activity_data.5006302", json::parse(block).value}});
     }
 };
 

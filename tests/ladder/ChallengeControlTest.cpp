@@ -1,5 +1,6 @@
 #include "src/Systems/Challenge/ChallengeControl.h"
 #include "engine/core/Json.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Challenge/ChallengeArt.h"
 #include "src/Systems/ThemeSuspensionHeader/SuspensionHeaderControl.h"
 #include "tests/activity/Events.h"
@@ -8,10 +9,7 @@ namespace {
 
 struct LadderModel : Events {
     static ChallengeControl& challenge() { return ChallengeControl::getInstance(); }
-    static void setBlock(const char* text)
-    {
-        DataCenter::set(ChallengeModel::kBlock, json::parse(text).value);
-    }
+    static void setBlock(const char* text) { Keeper::replace({{"challenge", json::parse(text).value}}); }
 };
 
 TEST_F(LadderModel, previewsTheCrownsOfABet)
@@ -63,12 +61,13 @@ TEST_F(LadderModel, aLateAnswerAboutTheCountdownTakesBackNoLevel)
     EXPECT_EQ(challenge().getData()["extra_prize_ts"], 900);
 
     // The server tells a new round once, with whatever reply is next.
-    hear("set_challenge_extra_ts", {{"challenge", {{"level", 1}, {"exp", 5}, {"next_round_ts", 9000}}}});
+    hear("set_challenge_extra_ts",
+         {{"challenge", {{"level", 1}, {"exp", 5}, {"extra_prize_ts", 0}, {"next_round_ts", 9000}}}});
     EXPECT_EQ(challenge().getCurLevel(), 1);
     EXPECT_EQ(challenge().getNextRoundTs(), 9000);
     hear("set_challenge_extra_ts",
          {{"challenge", {{"level", 1}, {"extra_prize_ts", 600}, {"next_round_ts", 5000}}}});
-    EXPECT_FALSE(challenge().getData()["extra_prize_ts"]) << "that of the round before";
+    EXPECT_EQ(challenge().getData()["extra_prize_ts"], 0) << "that of the round before";
 }
 
 TEST_F(LadderModel, theExtraPrizeIsPromotedOnceARound)

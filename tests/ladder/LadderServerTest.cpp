@@ -84,8 +84,7 @@ TEST_F(LadderServer, aNewPlayerClimbsTheStarGuideByHisLevelsAndThenGetsTheBombGu
     Clock::advance(2 * Days::kSeconds - 60);
     EXPECT_TRUE(spin(10)["challenge_res"]) << "the last minutes of a guide count";
     Clock::advance(61);
-    Value ended = ask("keepalive")["challenge"];
-    EXPECT_TRUE(ended.isTable() && ended.empty());
+    EXPECT_TRUE(ask("keepalive")["challenge"] == false);
 
     Levels::startAt(player(), 70);
     EXPECT_EQ(spin()["challenge"]["prize_list"].length(), 30u);

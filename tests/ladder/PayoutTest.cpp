@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "engine/scene/Stage.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/TipItems/SidebarItem.h"
 #include "src/Systems/Challenge/ChallengeControl.h"
@@ -40,9 +41,9 @@ struct LadderPayout : Events {
     }
     static void setExtraPrize(double end, double freeze)
     {
-        DataCenter::set(ChallengeModel::kBlock, json::parse(R"({"level":1,"prize_list":[{"coins":1}],
+        Keeper::replace({{"challenge", json::parse(R"({"level":1,"prize_list":[{"coins":1}],
                                                                 "extra_prize":{"chips":4}})")
-                                                    .value);
+                                           .value}});
         DataCenter::set("user.challenge.extra_prize_ts", end);
         DataCenter::set("user.challenge.extra_prize_freeze", freeze);
         EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);

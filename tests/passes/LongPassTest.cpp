@@ -1,6 +1,7 @@
 #include "rules/HolidayShop/HolidayShopRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPassProgress.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseLongPass/LongPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankRewardsDialog.h"
@@ -24,9 +25,10 @@ TEST_F(LongPassRules, tokensBuyLevelsInARowUpToOneThatCostsMoney)
                  {1, 500, 2, 3, 500}, {3, 9000, 0, 0, 0},  {4, 9000, 5, 5, 50}, {5, 49, 0, 0, 0}};
     for (const auto& [level, tokens, first, last, price] : cases) {
         SCOPED_TRACE(testing::Message() << "level " << level << ", tokens " << tokens);
-        DataCenter::set(
-            "user.activity_data.5007004",
-            {{"level", level}, {"token", tokens}, {"level_up_limit", Value::list({100, 200, 300, 0, 50})}});
+        Keeper::replace({{"activity_data.5007004",
+                          {{"level", level},
+                           {"token", tokens},
+                           {"level_up_limit", Value::list({100, 200, 300, 0, 50})}}}});
         EXPECT_EQ(shell().getContinuousCollectFreeLevelRange(),
                   (BaseLongPassControl::LevelRange{first, last}));
         EXPECT_EQ(shell().getContinuousCollectTotalPrice(), price);
@@ -37,8 +39,8 @@ TEST_F(LongPassRules, tokensBuyLevelsInARowUpToOneThatCostsMoney)
 TEST_F(LongPassRules, thePointsOfARangeComeLastAndLeaveTheStateAlone)
 {
     Value prizes = Value::list({{{"coins", 10}, {"5007004_point", 5}}, {{"5007004_point", 3}}});
-    DataCenter::set("user.activity_data.5007004",
-                    {{"token", 9}, {"level_up_limit", Value::list({1, 1, 1})}, {"sale_prize", prizes}});
+    Keeper::replace({{"activity_data.5007004",
+                      {{"token", 9}, {"level_up_limit", Value::list({1, 1, 1})}, {"sale_prize", prizes}}}});
     Value expected =
         Value::list({{{"prize_list", {{"coins", 10}}}}, {{"prize_list", {{"5007004_point", 8}}}}});
     for (int time = 0; time < 2; ++time) EXPECT_TRUE(shell().getCanCollectReward().sameAs(expected));
@@ -48,7 +50,7 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
 {
     const std::pair<Value, int> steps[] = {{40, 0}, {25, 1}, {25, 1}, {60, -1}, {Value(), -1}, {30, -1}};
     BaseLongPassControl& other = LongPasses::of("feast_day_pass_2026");
-    DataCenter::set("user.activity_data.5007004", {{"token", 9}});
+    Keeper::replace({{"activity_data.5007004", {{"token", 9}}}});
     for (const auto& [placing, trend] : steps) {
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK,
                                {{"id", 5007004}, {"focus", {{"placing", placing}}}});
@@ -57,7 +59,7 @@ TEST_F(LongPassRules, theTrendFollowsThePassesOwnPlacings)
     }
     EXPECT_FALSE(other.hasRankData());
 
-    DataCenter::set("user.activity_data.5007004", {{"end_ts", 1'900'000'000}});
+    Keeper::replace({{"activity_data.5007004", {{"end_ts", 1'900'000'000}}}});
     EXPECT_EQ(shell().getOldPlayerRank(), -1) << "the placing is an earlier run's";
     EXPECT_EQ(shell().getLastChangeTrend(), 0);
     EXPECT_FALSE(shell().hasRankData());

@@ -84,17 +84,9 @@ TEST_F(RewardsTest, cardsFollowTheFlightWildOnesFirst)
                 if (params["data"][key]) heard += std::string(key) + " ";
             closePopup = closed;
         });
-    DataCenter::set("user.card_system", {{"season", 3}, {"wild", 0}});
-    DataCenter::set("user.title_list", Value::list({1, 2}));
-    Prize prize(table(R"({"win": 50, "delta_wild_card": 1, "new_card": ["4", 2], "pack_info": {"1": 1},
-                          "card_system": {"wild": 1}, "title_list": [9]})"),
+    Prize prize(table(R"({"win": 50, "delta_wild_card": 1, "new_card": ["4", 2], "pack_info": {"1": 1}})"),
                 User::getInstance().balanceNumber());
-    EXPECT_TRUE(DataCenter::get("user.card_system").sameAs({{"season", 3}, {"wild", 1}}));
-    EXPECT_TRUE(DataCenter::get("user.title_list").sameAs(Value::list({9})));
     EXPECT_EQ(User::getInstance().getCoins(), 0) << "not before the flight";
-
-    Prize(table(R"({"card_system": {}})"), 0);
-    EXPECT_EQ(DataCenter::get("user.card_system.season").number(), 3);
 
     prize.flyFrom(*Stage::shared().scene(), [this] { heard += "done "; });
     step(0.1);

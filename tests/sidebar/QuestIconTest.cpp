@@ -2,6 +2,7 @@
 
 #include "engine/text/Label.h"
 #include "engine/widgets/Gauge.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/ActivitySidebar/TipItems/QuestBaseSideBar.h"
 #include "src/Systems/ActivitySidebar/TipItems/TipProgressComponent.h"
@@ -98,7 +99,7 @@ struct QuestIcon : Sidebar {
     }
     static void setTask(const Value& task)
     {
-        DataCenter::set("user.activity_data.50011", {{"task_info", task}});
+        Keeper::replace({{"activity_data.50011", {{"task_info", task}}}});
         EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_ACTIVITY_SIDEBAR);
     }
     /// The texts of the queued bubbles, which leave the queue.

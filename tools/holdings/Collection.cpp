@@ -4,6 +4,7 @@
 #include "server/commands/Collection/Album.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/CommonRewards/Prize.h"
 #include "tools/holdings/Holding.h"
 #include "tools/scenario/Scenario.h"
@@ -78,6 +79,7 @@ void winReward(Scenario& scenario, Scenario::Line& line)
     Value reply = Grant::bookAll(call, line.value(), 1);
     server.players().save(*guest.player);
     Balance::getInstance().forgetReels(); // as a Claim does
+    Keeper::take("win", reply);
     Prize(reply, User::getInstance().balanceNumber()).flyFrom(*Stage::shared().scene());
 }
 

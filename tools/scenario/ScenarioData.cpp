@@ -4,6 +4,7 @@
 #include "platform/sdk/SdkSimulator.h"
 #include "platform/sdk/SignInSimulator.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/DeepLink.h"
 #include "tools/scenario/Matching.h"
 #include "tools/scenario/Scenario.h"
@@ -53,7 +54,9 @@ const bool dataSteps = [] {
         });
     add("set", "set PATH VALUE: writes to the data store", [](Scenario&, Scenario::Line& line) {
         std::string path = line.word();
-        DataCenter::set(path, line.value());
+        Value value = line.value();
+        bool isToldByServer = path.starts_with("user.") && value.isTable();
+        isToldByServer ? Keeper::replace({{path.substr(5), value}}) : DataCenter::set(path, value);
     });
     add("merge", "merge PATH VALUE: merges into a table of the data store",
         [](Scenario&, Scenario::Line& line) {

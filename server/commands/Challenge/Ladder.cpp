@@ -107,7 +107,11 @@ void Ladder::endStarGuide()
 void Ladder::tell(const Value& reply) const
 {
     notes().set("told", block()["next_round_ts"]);
-    reply.set("challenge", block().deepCopy());
+    Value told = block().empty() ? Value(false) : block().deepCopy();
+    for (const char* field : {"extra_prize", "extra_prize_ts", "extra_prize_freeze", "endless_prize",
+                              "is_first", "difficulty_level", "_double_xp_ts"})
+        if (told && !told.has(field)) told.set(field, false); // a client keeps what it isn't told
+    reply.set("challenge", told);
 }
 
 bool Ladder::isNews() const

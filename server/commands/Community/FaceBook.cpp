@@ -17,7 +17,7 @@ bool isRewardOwed(const Player& player)
 
 void tellReward(Call& call, const Value& reply)
 {
-    Value block = Value::table();
+    Value block{{"first_login_reward", 0}, {"connect_reward", 0}}; // a client keeps what it isn't told
     if (!call.player().data["facebook"]["paid"])
         block.set(isRewardOwed(call.player()) ? "first_login_reward" : "connect_reward",
                   connectionReward(call.player()));

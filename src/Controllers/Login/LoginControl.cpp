@@ -28,6 +28,7 @@
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Network/FetchedFiles.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/Network/SystemController.h"
 #include "src/Ports/Ads.h"
@@ -283,7 +284,7 @@ void LoginControl::onReconnect(const Value& reply)
     if (isRefused(reply)) return;
     LoginCredential::takeFrom(reply);
     bool isCurrent = !ReplyOrder::getInstance().isOvertaken(); // else the Balance asks for all blocks
-    if (reply["user_id"].exists() && isCurrent) DataCenter::updateUserData(reply.deepCopy());
+    if (reply["user_id"].exists() && isCurrent) Keeper::takeAll(reply);
     PopupController::getInstance().setPopupState(true); // the sign of a lost connection is gone
     bool isNewLogin = reply["cross_day"] || reply["multi_user"];
     recordReconnect(reply, isNewLogin);

@@ -88,7 +88,7 @@ void LoginPlatforms::onConnectReply(const std::string& command, const Value& rep
     if (!isAwaited && reply["credential"]) return;
     bool isOther = LoginCredential::takeFrom(reply);
     for (const Platform& platform : kPlatforms)
-        if (Value id = reply[platform.idField]) DataCenter::updateUserData(platform.idField, id);
+        if (Value id = reply[platform.idField]) DataCenter::set(std::string("user.") + platform.idField, id);
     SystemController::getInstance().oncmd(command, reply);
     if (!isAwaited) return;
     if (reply["error"])

@@ -82,7 +82,7 @@ private:
     void verify(const PurchaseVerification::Payment& payment);
 
     void onBonusCenterCheck(const Value& reply);
-    void keepBlocks(const Value& reply);
+    void tellBlocks(const Value& reply);
     void onVerified(const Value& reply, bool isTicket);
     void onNotVerified(const Value& reply);
     void announce(const Value& reply, const Value& event, OpenStyle openStyle);

@@ -11,22 +11,17 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
-#include "src/Ports/ChargeBonus.h"
 
 namespace {
 
-void takeUserBlock(const Value& reply, const char* name)
-{
-    if (reply[name].exists()) DataCenter::updateUserData(name, reply[name].deepCopy());
-}
-
-void mergeUserBlock(const Value& reply, const char* name)
-{
-    if (reply[name].isTable()) DataCenter::mergeUser({{name, reply[name].deepCopy()}});
-}
+const KeptBlock clubBlock{"club_user"}, smashBlock{"smash"}, storeBlock{"store_info"};
+const KeptBlock treatsBlock{"week_treats", {.storing = Keeping::Storing::Whole}},
+    welcomeBlock{"welcome_back", {.storing = Keeping::Storing::Whole}},
+    linkBlock{"payment_link_buy", {.storing = Keeping::Storing::Whole}};
 
 } // namespace
 
@@ -35,7 +30,7 @@ void PurchaseControl::onNewPaySuccess(const Value& reply, std::string_view comma
     PurchaseProtocol::print("receives", reply);
     // A resend, a restore and the server's own push may all be answered for one order.
     if (handledOrders_.contains(reply["orderId"].text())) return settle(reply);
-    keepBlocks(reply);
+    tellBlocks(reply);
     bool isTicket = command == CONSUME_USER_BUCKS;
     if (isTicket || reply["order_status"] == PurchaseProtocol::Verified)
         onVerified(reply, isTicket);
@@ -57,18 +52,12 @@ void PurchaseControl::onBonusCenterCheck(const Value& reply)
     onNewPaySuccess(held, "payment_link_check");
 }
 
-void PurchaseControl::keepBlocks(const Value& reply)
+void PurchaseControl::tellBlocks(const Value& reply)
 {
-    mergeUserBlock(reply, "club_user");
-    mergeUserBlock(reply, "smash");
     if (reply["smash"].isTable()) EventCenter::pushEvent(EVENTNAMES::RIZE_VEZID::UPDATE_DATA);
-    takeUserBlock(reply, "week_treats");
     Ports::Activities::updateActivityData(reply);
     Ports::Ads::onNewPay(reply);
     Ports::Achievements::onCheckOnCmdData(reply, NEW_PAY);
-    Ports::ChargeBonus::onNewPay(reply);
-    takeUserBlock(reply, "welcome_back");
-    takeUserBlock(reply, "payment_link_buy");
     ownStoredReply_ = reply.deepCopy();
     DataCenter::set(PurchaseProtocol::kStoredReply, ownStoredReply_);
 }

@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
 #include "src/Ports/Achievements.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
@@ -19,18 +20,6 @@ namespace {
 
 namespace AchievementEvent = EVENTNAMES::ACHIEVEMENT;
 
-/// Returns whether the reply has an achievement block.
-bool keepAchievementBlock(const Value& reply)
-{
-    Value block = reply["achievement"].deepCopy();
-    if (!block.isTable()) return false;
-    if (DataCenter::get("user.achievement").isTable())
-        DataCenter::mergeAt("user.achievement", block);
-    else
-        DataCenter::set("user.achievement", block);
-    return true;
-}
-
 Once<Prize> refusedWhenDropped(const Once<Prize>& done)
 {
     return {[done](const Prize& prize) { done(prize); }, [done] { done(Prize()); }};
@@ -39,6 +28,7 @@ Once<Prize> refusedWhenDropped(const Once<Prize>& done)
 } // namespace
 
 const Feature<AchievementController> achievementFeature;
+const KeptBlock achievementBlock{"achievement"};
 
 AchievementController::AchievementController()
     : collect_(*this, "collect_achievement_prize",
@@ -107,7 +97,7 @@ void AchievementController::reset()
 
 void AchievementController::onCheckOnCmdData(const Value& reply, const std::string& command)
 {
-    if (keepAchievementBlock(reply)) EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
+    if (reply["achievement"].isTable()) EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
     if (reply["new_ach"] || reply["new_theme_ach"]) announce(reply, command);
 }
 
@@ -120,7 +110,6 @@ void AchievementController::onEnterLobby()
 /// Any reply is fresh enough for the main screen, whichever request it answers.
 void AchievementController::onGetAchievementInfo(const Value& reply)
 {
-    keepAchievementBlock(reply);
     storePendingAchievementData(reply);
     EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
     opening_.finish();
@@ -131,10 +120,12 @@ void AchievementController::onPaid(const Value& reply, const char* event)
     if (reply["error"] || !reply["achievement"].isTable()) return;
     // A figure that is not read as it was sent is damaged, and the server is asked again.
     Value block = reply["achievement"];
-    if (block["token"] != getToken() || block["total_exp"] != getTotalExp() ||
-        block["collected"] != getPrivateLevelData())
+    auto isDamaged = [&block](const char* figure, const Value& read) {
+        return block.has(figure) && block[figure] != read;
+    };
+    if (isDamaged("token", getToken()) || isDamaged("total_exp", getTotalExp()) ||
+        isDamaged("collected", getPrivateLevelData()))
         Balance::getInstance().refresh();
-    if (reply["store_info"].isTable()) DataCenter::mergeAt("user.store_info", reply["store_info"].deepCopy());
     EventCenter::pushEvent(event, reply.deepCopy());
 }
 
@@ -142,8 +133,6 @@ void AchievementController::onEditFavouriteAchievement(const Value& reply)
 {
     Value list = reply["achievement"]["favourite"];
     if (!list.isTable()) return;
-    keepAchievementBlock(reply);
-    DataCenter::set("user.achievement.favourite", list.deepCopy());
     EventCenter::pushEvent(AchievementEvent::ON_EDIT_FAVOURITE_ACHIEVEMENT, list.deepCopy());
     EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
     saving_.finish();

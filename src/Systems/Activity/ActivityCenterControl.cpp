@@ -8,7 +8,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
-#include "src/Network/ReplyOrder.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Socket.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/MiniGames.h"
@@ -30,6 +30,9 @@ void runUpdateSteps(ActivityTables::DataUpdate::Step ActivityTables::DataUpdate:
 } // namespace
 
 const Feature<ActivityCenterControl> activityCenterFeature;
+const KeptBlock dayBlock{"daily_config", {.storing = Keeping::Storing::Whole}},
+    promotionBlock{"black_friday_promotion_info", {.storing = Keeping::Storing::Whole}},
+    dealBlock{"choose_one_deal", {.storing = Keeping::Storing::Whole}};
 
 ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityCenterControl)
 {
@@ -40,6 +43,7 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
     for (const char* earning : {"batch_spin", "collect_coins", "collect_clash_reward"})
         onFirst(earning, &ActivityCenterControl::updateActivityData);
     onFirst("collect_activity", &ActivityCenterControl::onCollectActivity);
+    Keeper::holdBack("collect_activity");
     on("collect_store", &ActivityCenterControl::onCollectStore);
     for (const char* change : {"keepalive", "transfer_game"})
         on(change, [](const Value& reply) {
@@ -48,7 +52,8 @@ ActivityCenterControl::ActivityCenterControl() : Controller(ResetTurn::ActivityC
     // After a reconnect, the stored steps are older than what the player has seen.
     on("set_activity_guide", [](const Value& reply) {
         for (const auto& [guide, slots] : reply.fields())
-            if (slots.isTable()) DataCenter::mergeUser({{"activity_guide", {{guide, slots.deepCopy()}}}});
+            for (const auto& [slot, step] : slots.fields())
+                DataCenter::set("user.activity_guide." + guide.toText() + "." + slot.toText(), step);
     });
     on("enter_lobby", [this](const Value& reply) {
         setNewThemeIds(reply);
@@ -204,7 +209,7 @@ Value ActivityCenterControl::readStates(const Value& block)
 
 void ActivityCenterControl::onLogin(const Value& reply)
 {
-    DataCenter::set("user.activity_data", readStates(states()));
+    readStates(reply["activity_data"]);
     initGameConsole(DataCenter::get("user"));
     if (reply["daily_config"].isTable()) setActivityData(reply["daily_config"], true);
     forceDownloadLoginActivity();
@@ -230,15 +235,12 @@ void ActivityCenterControl::onKeepAlive(const Value& reply)
     Value fresh = readStates(all);
     if (reply["activity_data"].isTable()) initGameConsole({{"activity_data", fresh}});
     if (reply["daily_config"].isTable()) {
-        DataCenter::set("user.daily_config", reply["daily_config"].deepCopy());
         setActivityData(reply["daily_config"], false);
         downloadResAfterLogin();
     }
     if (reply.has("coming_theme_advertise")) setComingSoonAdData(reply);
-    if (reply["is_level_up"] != 1 && all.isTable() && !ReplyOrder::getInstance().isOvertaken()) {
-        DataCenter::set("user.activity_data", fresh);
+    if (reply["is_level_up"] != 1 && all.isTable())
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
-    }
     Value stampMail = reply["inbox_expired_prize"][std::to_string(Games::kCardStampChallenge)];
     if (stampMail["prize"] && CurrentScene::inTheme())
         OnScreen::await(Layer::Dialog, [] {
@@ -251,8 +253,6 @@ void ActivityCenterControl::updateActivityData(const Value& reply)
 {
     Value updated = readStates(reply["activity_data_updated"]);
     if (updated.empty()) return;
-    for (const auto& [id, state] : updated.fields())
-        if (!ReplyOrder::isOlder(state, states()[id])) states().set(id, state);
     for (const auto& [id, state] : updated.fields())
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", idOf(id)}});
     for (int id : ActivityTables::themeActivityIDRefresh)
@@ -268,17 +268,15 @@ void ActivityCenterControl::updateActivityData(const Value& reply)
 void ActivityCenterControl::onCollectActivity(const Value& reply)
 {
     int id = idOf(reply["act_id"]);
-    if (getActivityLeftTime(getActivityName(id)) <= 0) return;
-    Value changed = readStates(reply["activity_data"]);
-    if (std::string key = std::to_string(id);
-        changed.has(key) && !ReplyOrder::isOlder(changed[key], states()[key]))
-        states().set(key, changed[key]);
-    runUpdateSteps(&ActivityTables::DataUpdate::collect_func, changed, reply);
+    bool isOver = getActivityLeftTime(getActivityName(id)) <= 0;
+    Value told = reply.deepCopy(), state = told["activity_data"][std::to_string(id)];
+    told.set("activity_data", isOver ? Value() : Value{{std::to_string(id), state}});
+    Keeper::take("collect_activity", told);
+    if (isOver) return;
+    runUpdateSteps(&ActivityTables::DataUpdate::collect_func, readStates(reply["activity_data"]), reply);
 }
 
 void ActivityCenterControl::onCollectStore(const Value& reply)
 {
     initGameConsole({{"activity_data", reply["activity_data"].deepCopy()}});
-    for (const char* block : {"black_friday_promotion_info", "choose_one_deal"})
-        if (reply.has(block)) DataCenter::updateUserData(block, reply[block].deepCopy());
 }

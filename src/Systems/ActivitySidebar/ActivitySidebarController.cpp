@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
 #include "src/Ports/Ads.h"
 #include "src/Ports/Inbox.h"
@@ -30,15 +31,11 @@ bool isPackageHere()
 } // namespace
 
 const Feature<ActivitySidebarController> sidebarFeature;
+const KeptBlock newMarks{"pop_up_new", {.storing = Keeping::Storing::Whole}};
 
 ActivitySidebarController::ActivitySidebarController()
 {
-    on("login", &ActivitySidebarController::takeMarks);
-    on("set_pop_up_new_info", &ActivitySidebarController::takeMarks);
-    on("keepalive", [this](const Value& reply) {
-        takeMarks(reply);
-        EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON);
-    });
+    on("keepalive", [](const Value&) { EventCenter::pushEvent(EVENTNAMES::SIDEBAR::UPDATE_LOBBY_ICON); });
 
     onEvent(EVENTNAMES::ABOVE_REELS::FURNISH, [this](const Value&) { addToTheme(); });
     onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [this](const Value& package) {
@@ -275,11 +272,6 @@ void ActivitySidebarController::clearBubbleTip() const
 }
 
 // --- NEW marks ---
-
-void ActivitySidebarController::takeMarks(const Value& reply)
-{
-    if (reply["pop_up_new"].isTable()) DataCenter::set("user.pop_up_new", reply["pop_up_new"].deepCopy());
-}
 
 bool ActivitySidebarController::isShowNewlyOpened(const std::string& keyFlag, const std::string& clearType)
 {

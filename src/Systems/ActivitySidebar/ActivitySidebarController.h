@@ -124,7 +124,6 @@ public:
 private:
     double playInTurn(BaseTipItem& icon, SidebarAction how, const Once<>& callback);
     void addToTheme();
-    void takeMarks(const Value& reply);
     void fillLobby(Node& column, const std::function<void(bool)>& tellRoom);
     std::optional<Vec2> placeOf(const Node* target, bool isInWorld) const;
 

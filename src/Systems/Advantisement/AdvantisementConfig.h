@@ -5,8 +5,6 @@ namespace AdvantisementConfig {
 
 inline constexpr const char* resource[] = {"ad_common", "ad_rewards", "ad_free_coins", "ad_coin_restore",
                                            "double_ad_rewards"};
-/// The blocks of `user` that a reward's reply may update.
-inline constexpr const char* updateDateType[] = {"cash_bonus", "mission", "stamp", "card_system"};
 /// The advert switch of the settings in the device's store: 1 or 0.
 inline constexpr const char* kSwitchState = "ad_rewards_state";
 

@@ -9,6 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
@@ -39,6 +40,7 @@ bool AdvantisementClosed()
 } // namespace
 
 const Feature<AdvantisementControl> advantisementFeature;
+const KeptBlock advertBlock{"advertisement"};
 
 AdvantisementControl::AdvantisementControl()
     : packages_({.getResource = advertPackages, .listen_level = false, .onDownloadFinish = [this] {
@@ -179,11 +181,6 @@ int AdvantisementControl::count(const char* field, int otherwise) const
 
 void AdvantisementControl::upAdsDate(const Value& reply)
 {
-    if (reply["advertisement"].isTable()) {
-        Value block = getAdsData();
-        DataCenter::mergeInto(block, reply["advertisement"].deepCopy());
-        DataCenter::set(kAdvertBlock, block);
-    }
     updateUserType(reply["user_ads_type"]);
 }
 
@@ -238,9 +235,6 @@ void AdvantisementControl::onGetAdsReward(const Value& reply)
 {
     if (!checkWatchAds() && !reward_.waiting()) return;
     upAdsDate(reply);
-    for (const Value& source : {reply["accumulate_reward"], reply})
-        for (const char* block : AdvantisementConfig::updateDateType)
-            if (source[block].isTable()) DataCenter::mergeUser({{block, source[block].deepCopy()}});
     EventCenter::pushEvent(EVENTNAMES::ADVERTISE::ON_COLLECT_AD_REWARD, reply);
 }
 

@@ -76,7 +76,8 @@ private:
     void showBadgeGetDialog();
 
     DownloadResource package_;
-    Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); }};
+    Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); },
+                [](const Value& reply) { return Refusal::usual(reply) || !reply["pick_info"]; }};
     Claim collect_{*this, "collect_badge_bonus_game",
                    [this](const Value& reply) { onCollectBadgeBonusGame(reply); }};
     std::map<int, std::vector<int>> toShow_; // the tasks of badges that are still to be announced, by theme

@@ -5,9 +5,9 @@
 #include "src/Common/Feature.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Clash.h"
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -61,6 +61,7 @@ bool isEnteringTheme()
 } // namespace
 
 const Feature<BigGuyClashControl> bigGuyClashFeature;
+const KeptBlock clashBlock{"clash", {.wholeIn = {"collect_clash_reward"}}};
 
 BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
 {
@@ -119,25 +120,10 @@ double BigGuyClashControl::shownBet(double bet)
 
 // --- The block ---
 
-/// The block of another round replaces the stored one: merging would leave the end of its longer lists.
-void BigGuyClashControl::updateClashData(const Value& block)
-{
-    if (block.empty()) return;
-    if (block["pk_end"].exists() && block["pk_end"] != getData()["pk_end"]) clearClashData();
-    DataCenter::set(kBlock, getData());
-    DataCenter::mergeAt(kBlock, block.deepCopy());
-}
-
-void BigGuyClashControl::clearClashData()
-{
-    DataCenter::set(kBlock, Value::table());
-}
-
 void BigGuyClashControl::onBatchSpin(const Value& result)
 {
     triggerCrown_ = result["trigger_clash_crown"].number();
     triggerBet_ = result["trigger_clash_bet"].number();
-    updateClashData(result["clash"]);
     if (!result["clash"].empty()) onBlockReplaced();
 }
 
@@ -166,7 +152,7 @@ bool BigGuyClashControl::checkCanTriggerClash()
 
 void BigGuyClashControl::onTriggerClash(const Value& reply)
 {
-    if (!reply["challenge"].empty()) ChallengeControl::getInstance().onTriggerClash(reply);
+    if (!reply["challenge"].empty()) ChallengeControl::getInstance().onTriggerClash();
     triggerCrown_ = reply["trigger_clash_crown"].number();
     if (reply["err_code"].number() == 0) return;
     triggerCrown_ = triggerBet_ = 0;
@@ -181,7 +167,6 @@ void BigGuyClashControl::startNewClash(bool takesPart, Once<> started)
 
 void BigGuyClashControl::onStartNewClash(const Value& reply)
 {
-    updateClashData(reply["clash"]);
     onBlockReplaced();
     if (!reply["bet_per_line"].empty() || !reply["all_disk_data"].empty())
         EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::START_NEW_PK, reply);
@@ -289,8 +274,7 @@ void BigGuyClashControl::onCollectClashReward(const Value& reply)
     triggerCrown_ = 0;
     if (reply["challenge_res"] || reply["challenge"])
         ChallengeControl::getInstance().resetExtraPrizeTs(reply["challenge"]);
-    clearClashData();
-    updateClashData(reply["clash"]);
+    if (!reply["clash"].isTable()) getData().removeAll();
     onBlockReplaced();
 }
 

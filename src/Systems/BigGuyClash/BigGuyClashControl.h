@@ -49,7 +49,6 @@ public:
     /// The reply empties the block, and the prize is empty when the server refused. Without a reply,
     /// `collected` is dropped and the result can be opened again.
     void requestCollectReward(Once<Prize> collected = {});
-    void clearClashData();
     /// After the delay the ladder's header adds the crowns that wait, and the theme's header is restored.
     void notifyCollectCrown(double delay = 1.2);
     void tryRestoreHeaderAfterCollectReward();
@@ -92,7 +91,6 @@ private:
     void onBlockReplaced();
     void onKeepalive();
     void judgeSpecialTopMost(const Value& request);
-    void updateClashData(const Value& block);
 
     void checkPKEnd();
     void startNextRobotCountDown();
@@ -102,6 +100,6 @@ private:
     Handle<Node> themeNode_;
     DownloadResource package_;
     Pending<> start_;
-    Claim collect_{*this, "collect_clash_reward",
-                   [this](const Value& reply) { onCollectClashReward(reply); }};
+    Claim collect_{*this, "collect_clash_reward", [this](const Value& reply) { onCollectClashReward(reply); },
+                   Refusal::errCodeAlone};
 };

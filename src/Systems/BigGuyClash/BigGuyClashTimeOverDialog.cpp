@@ -30,7 +30,7 @@ protected:
     /// The dialog does not wait for the reply.
     void onClose() override
     {
-        clash_.clearClashData();
+        clash_.getData().removeAll();
         ClashResultDialog::onClose();
     }
 };

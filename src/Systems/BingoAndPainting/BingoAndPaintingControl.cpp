@@ -8,6 +8,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Painting.h"
 #include "src/Systems/CommonRewards/Spending.h"
 #include "src/Systems/Inbox/InboxControl.h"
@@ -54,6 +55,8 @@ ActivityBaseConfig paintingConfig()
 } // namespace
 
 const Feature<BingoAndPaintingControl> bingoAndPaintingFeature;
+const KeptBlock paintingBlock{"bingo_painting",
+                              {.wholeFields = {"mission_info"}, .wholeIn = {"bingo_painting_collect_prize"}}};
 
 BingoAndPaintingControl::BingoAndPaintingControl()
     : BaseActController(paintingConfig()),
@@ -66,16 +69,10 @@ BingoAndPaintingControl::BingoAndPaintingControl()
     on("collect_coins", [](const Value& reply) { EventCenter::pushEvent(Told::ON_COLLECT_COINS, reply); });
     on("consume_chips", &Self::onConsumeChips);
     on("collect_inbox_expired_prize", &Self::onCollectExpired);
-    on("open_gift_box", [this](const Value& reply) {
-        if (!reply.at("bingo_painting.mission_info")) return;
-        storeMissions(reply["bingo_painting"]);
-        EventCenter::pushEvent(Told::OPEN_GIFT_BOX, reply["bingo_painting"]);
+    on("open_gift_box", [](const Value& reply) {
+        if (reply.at("bingo_painting.mission_info"))
+            EventCenter::pushEvent(Told::OPEN_GIFT_BOX, reply["bingo_painting"]);
     });
-    for (const char* command :
-         {"redeem_achievement_market", "collect_winner_club_help_card", "collect_winner_club_help_stamp"})
-        on(command, [this](const Value& reply) { storeMissions(reply["bingo_painting"]); });
-    for (const char* command : {"collect_inbox_gift", "collect_all_friend_gifts"})
-        on(command, [this](const Value& reply) { storeMissions(reply.at("gift_data.bingo_painting")); });
 
     Ports::Painting::isAvailable.provide(*this, &Self::isAvailable);
     Ports::Painting::needShowLobbyAdv.provide(*this, &Self::needShowLobbyAdv);
@@ -275,24 +272,9 @@ void BingoAndPaintingControl::collectInboxReward(Once<Prize> answered)
 
 // --- Replies ---
 
-void BingoAndPaintingControl::storeMissions(const Value& block)
-{
-    if (Value missions = block["mission_info"])
-        DataCenter::set(std::string(kPaintingBlock) + ".mission_info", missions.deepCopy());
-}
-
-void BingoAndPaintingControl::storeBackgrounds(const Value& reply)
-{
-    if (Value owned = reply["bg_list"]) DataCenter::updateUserData("bg_list", owned.deepCopy());
-}
-
 void BingoAndPaintingControl::onCollected(const Value& reply)
 {
-    if (Value block = reply["bingo_painting"]) {
-        DataCenter::set(kPaintingBlock, block.deepCopy());
-        EventCenter::pushEvent(Told::COLLECT_REWARD, reply);
-    }
-    storeBackgrounds(reply);
+    if (reply["bingo_painting"]) EventCenter::pushEvent(Told::COLLECT_REWARD, reply);
 }
 
 void BingoAndPaintingControl::onConsumeChips(const Value& reply)
@@ -300,7 +282,7 @@ void BingoAndPaintingControl::onConsumeChips(const Value& reply)
     Value block = reply["bingo_painting"].deepCopy();
     if (block.isTable()) {
         block.set("max_resign_day", block["max_resign_day"].number());
-        DataCenter::mergeAt(kPaintingBlock, block);
+        DataCenter::set(std::string(kPaintingBlock) + ".max_resign_day", block["max_resign_day"]);
     }
     EventCenter::pushEvent(Told::ON_RESIGN_SUCCESS, block);
     if (block.isTable()) resign_.finish();
@@ -308,8 +290,6 @@ void BingoAndPaintingControl::onConsumeChips(const Value& reply)
 
 void BingoAndPaintingControl::onCollectExpired(const Value& reply)
 {
-    storeMissions(reply["bingo_painting"]);
-    storeBackgrounds(reply);
     EventCenter::pushEvent(Told::ON_COLLECT_INBOX_REWARD, reply);
 }
 

@@ -117,8 +117,6 @@ public:
     void recoverLastMusic();
 
 private:
-    void storeMissions(const Value& block);
-    void storeBackgrounds(const Value& reply);
     void onCollected(const Value& reply);
     void onConsumeChips(const Value& reply);
     void onCollectExpired(const Value& reply);

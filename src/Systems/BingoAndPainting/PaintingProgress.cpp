@@ -5,7 +5,6 @@
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Model/DataCenter.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/UI/Popup/MayOpen.h"
@@ -22,25 +21,17 @@ PaintingProgress::PaintingProgress()
     });
     for (const char* command : {"keepalive", "enter_lobby", "collect_cash_bonus"})
         on(command, [this](const Value& reply) {
-            store(reply);
+            noteRun();
             if (reply.has("bingo_painting")) tellChange();
         });
     for (const char* event : {ON_BATCH_SPIN, ON_COLLECT_COINS})
-        onEvent(event, [this](const Value& reply) { store(reply); });
+        onEvent(event, [this](const Value&) { noteRun(); });
     for (const char* event : {COLLECT_REWARD, ON_RESIGN_SUCCESS, ON_COLLECT_INBOX_REWARD, OPEN_GIFT_BOX,
                               EVENTNAMES::USER::BLOCKS_REFRESHED})
         onEvent(event, [this](const Value&) { tellChange(); });
     onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
         if (!lobby["is_login"].boolean()) onBackInLobby();
     });
-}
-
-void PaintingProgress::store(const Value& reply)
-{
-    Value block = reply["bingo_painting"];
-    if (!block.isTable()) return;
-    DataCenter::updateUserData("bingo_painting", block.deepCopy());
-    noteRun();
 }
 
 void PaintingProgress::noteRun()

@@ -14,7 +14,6 @@ public:
     PaintingProgress();
 
 private:
-    void store(const Value& reply);
     void noteRun();
     void tellChange() const;
     void onCheckSpin();

@@ -6,6 +6,7 @@
 #include "src/Common/ServerClock.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Cashback.h"
 #include "src/Ports/Tickets.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
@@ -38,12 +39,12 @@ void announceBuckback(const Value& reply)
 } // namespace
 
 const Feature<BuckbackBonanzaController> buckbackBonanzaFeature;
+const KeptBlock buckbackBlock{"buckback", {.wholeIn = {"keepalive", "get_gift_list"}}};
 
 BuckbackBonanzaController::BuckbackBonanzaController()
 {
-    for (const char* command : {"login", "keepalive", "get_gift_list"})
-        on(command, [this](const Value& reply) { _refreshFromRemoteData(reply, Intake::Replace); });
-    on("inbox_new_gift_spc", [this](const Value& reply) { _refreshFromRemoteData(reply, Intake::Merge); });
+    for (const char* command : {"login", "keepalive", "get_gift_list", "inbox_new_gift_spc"})
+        on(command, &BuckbackBonanzaController::_refreshFromRemoteData);
     // These two have replaced the block themselves.
     on("reconnect", announceBuckback);
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, announceBuckback);
@@ -53,19 +54,11 @@ BuckbackBonanzaController::BuckbackBonanzaController()
         *this, [] { return ClassRegistry::create<Node>("buckback_bonanza/BuckbackBonanzaSideItem"); });
 }
 
-void BuckbackBonanzaController::_refreshFromRemoteData(const Value& reply, Intake intake)
+void BuckbackBonanzaController::_refreshFromRemoteData(const Value& reply)
 {
-    Value onOff = reply["bucks_switch"], block = reply["buckback"];
+    Value onOff = reply["bucks_switch"];
     if (onOff.exists()) DataCenter::set("user.bucks_switch", onOff.toNumber());
-    if (block == false)
-        DataCenter::set(kBuckbackBlock, {});
-    else if (block.isTable() && intake == Intake::Merge && DataCenter::get(kBuckbackBlock).isTable())
-        DataCenter::mergeAt(kBuckbackBlock, block.deepCopy());
-    else if (block.isTable())
-        DataCenter::set(kBuckbackBlock, block.deepCopy());
-    else if (!onOff.exists())
-        return;
-    announceBuckback(reply);
+    if (onOff.exists() || reply["buckback"].exists()) announceBuckback(reply);
 }
 
 bool BuckbackBonanzaController::isAvailable() const

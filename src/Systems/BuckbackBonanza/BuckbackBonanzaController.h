@@ -48,7 +48,6 @@ public:
     void openWebWithPid(double pid, const std::string& from = kKey);
 
 private:
-    enum class Intake { Replace, Merge };
-    void _refreshFromRemoteData(const Value& reply, Intake intake);
+    void _refreshFromRemoteData(const Value& reply);
     double anchorPrice() const;
 };

@@ -3,6 +3,7 @@
 #include "src/Common/Feature.h"
 #include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Ads.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/PopupController.h"
@@ -18,11 +19,7 @@ constexpr const char* kCashBonusPopup = "cash_bonus";
 } // namespace
 
 const Feature<TimeBonusControl> timeBonusFeature;
-
-TimeBonusControl::TimeBonusControl()
-{
-    on("batch_spin", keepBlock); // a new level can raise it
-}
+const KeptBlock timeBonusBlock{"cash_bonus"};
 
 double TimeBonusControl::interval() const
 {
@@ -54,9 +51,4 @@ void TimeBonusControl::openDialog(const Prize& prize) const
     PopupController::getInstance().addDialogToPopupFront(
         kCashBonusPopup,
         {{"base_coins", bonus["base_coins"]}, {"cash_bonus", bonus}, {"prize", PrizeParcel::wrap(prize)}});
-}
-
-void TimeBonusControl::keepBlock(const Value& reply)
-{
-    if (reply["cash_bonus"].isTable()) DataCenter::set(kTimeBonus, reply["cash_bonus"].deepCopy());
 }

@@ -6,8 +6,6 @@
 /// Free coins for coming back: every few hours the player may collect some. The server keeps the time.
 class TimeBonusControl : public Controller, public Single<TimeBonusControl> {
 public:
-    TimeBonusControl();
-
     /// Seconds from one bonus to the next.
     double interval() const;
     /// Seconds until the next bonus; 0 when one is ready.
@@ -23,7 +21,6 @@ public:
 
 private:
     void openDialog(const Prize& prize) const;
-    static void keepBlock(const Value& reply);
 
-    Claim collect_{*this, "collect_cash_bonus", keepBlock};
+    Claim collect_{*this, "collect_cash_bonus"};
 };

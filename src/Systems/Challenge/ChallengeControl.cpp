@@ -7,6 +7,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/Ports/Services.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
@@ -37,6 +38,7 @@ bool isAtMostDayAhead(const Value& time)
 } // namespace
 
 const Feature<ChallengeControl> challengeFeature;
+const KeptBlock ladderBlock{"challenge"};
 
 ChallengeControl::ChallengeControl()
 {
@@ -47,6 +49,7 @@ ChallengeControl::ChallengeControl()
     on("collect_coins", &ChallengeControl::onBatchSpin);
     on("reset_challenge", &ChallengeControl::onReset);
     on("set_challenge_extra_ts", &ChallengeControl::onSetExtraPrizeBeginTs);
+    Keeper::holdBack("set_challenge_extra_ts");
     onEvent(EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { onRefreshDay(); });
     onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value&) { showMissedToken(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { noteRound(); });
@@ -183,7 +186,7 @@ void ChallengeControl::onLogin(const Value&)
 /// A star guide ends only when the client asks for the next ladder, so it asks until that has come.
 void ChallengeControl::onKeepAlive(const Value& reply)
 {
-    keepBlock(reply["challenge"]);
+    if (reply["challenge"].exists()) noteRound();
     leaveFinishedGuide();
     if (reply["day_flag"]) package_.checkForceDownloadResourceOnEnterTheme();
 }
@@ -192,17 +195,6 @@ void ChallengeControl::onRefreshDay()
 {
     if (isGuideMode() == ChallengeGuideMode::Off) updateData(getData());
     armExtraPrizePromotion();
-}
-
-/// A block that names its round, or is empty, is whole. Any other holds the fields that have changed.
-void ChallengeControl::keepBlock(const Value& block)
-{
-    if (!block.isTable()) return;
-    if (block.empty() || block["next_round_ts"])
-        DataCenter::set(kBlock, block.deepCopy());
-    else
-        for (const auto& [name, field] : block.fields()) getData().set(name, field.deepCopy());
-    noteRound();
 }
 
 /// Another ladder needs another header, and its package.
@@ -242,8 +234,8 @@ void ChallengeControl::onReset(const Value& reply)
 {
     if (reply["road_map"]) Services::tell("roadMapCtl.onResetRoadMap", reply);
     if (!reply["challenge"].isTable()) return;
+    Keeper::replace({{"challenge", reply["challenge"]}}); // also when it comes late: the old ladder is over
     DataCenter::set("config.challenge_reset_flag", 1);
-    DataCenter::set(kBlock, reply["challenge"].deepCopy());
     DataCenter::set("user.new_mission_type", 0);
     updateData(getData());
     noteRound();
@@ -266,11 +258,14 @@ void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 {
     Value block = reply["challenge"];
     double round = block["next_round_ts"].number(getNextRoundTs());
+    bool isSameLevel = block["level"].integer(getCurLevel()) == getCurLevel();
     if (round > getNextRoundTs())
-        keepBlock(block);
-    else if (round == getNextRoundTs() && block["level"] == getData()["level"])
-        keepBlock({{"extra_prize_ts", block["extra_prize_ts"]}});
-    if (reply["challenge"] && queue.isEmpty()) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
+        Keeper::take("set_challenge_extra_ts", {{"challenge", block}});
+    else if (round == getNextRoundTs() && isSameLevel && block["extra_prize_ts"])
+        getData().set("extra_prize_ts", block["extra_prize_ts"]);
+    noteRound();
+    if (getExtraPrizeTs() > 0 && queue.isEmpty())
+        EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
     extraPrizeBegin_.finish();
 }
 
@@ -278,7 +273,11 @@ void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 
 void ChallengeControl::onBatchSpin(const Value& reply)
 {
-    keepBlock(reply["challenge"]);
+    if (Value block = reply["challenge"]; block.exists()) {
+        // The next level's extra prize has a time of its own, which begins when the player sees it.
+        if (block["extra_prize"] && !block.has("extra_prize_ts")) getData().set("extra_prize_ts", 0);
+        noteRound();
+    }
     if (reply["challenge_res"])
         queueRecord(reply);
     else if (reply["quest"]["skip_card_num"].number() > 0)
@@ -296,6 +295,11 @@ void ChallengeControl::queueRecord(const Value& reply)
                    {"chest_prize", reply["chest_prize"]}};
     for (const auto& [name, value] : defaults.fields())
         if (!record.fields[name]) record.fields.set(name, value);
+    if (!reply["challenge"].exists() && isOpen()) // a server need not tell the same twice
+        Keeper::take("", {{"challenge",
+                           {{"exp", record.fields["exp"]},
+                            {"target", record.fields["target"]},
+                            {"level", record.fields["level"]}}}});
     // The record's own `delta_token` counts crowns, not an event's tokens.
     Value paid = record.fields.deepCopy();
     paid.set("delta_token", {});
@@ -364,9 +368,9 @@ void ChallengeControl::showMissedToken()
 
 // --- The clash ---
 
-void ChallengeControl::onTriggerClash(const Value& reply)
+void ChallengeControl::onTriggerClash()
 {
-    keepBlock(reply["challenge"]);
+    noteRound();
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::UPDATE_EXTRA_TS);
 }
 
@@ -380,7 +384,7 @@ void ChallengeControl::resetExtraPrizeTs(const Value& block)
 
 void ChallengeControl::onCollectClashReward(const Value& reply)
 {
-    keepBlock(reply["challenge"]);
+    noteRound();
     queueRecord(reply);
 }
 

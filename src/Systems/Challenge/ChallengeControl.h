@@ -73,7 +73,7 @@ public:
     void showChallengeToken(Node& token_node);
 
     // --- For the clash, with its replies ---
-    void onTriggerClash(const Value& reply);
+    void onTriggerClash();
     /// Lets the extra prize's countdown go on; `block` may be null.
     void resetExtraPrizeTs(const Value& block);
     /// Keeps the reply's `challenge`, and queues and pays its `challenge_res`. Call it once for a reply.
@@ -89,7 +89,6 @@ private:
     void onBatchSpin(const Value& reply);
     void onReset(const Value& reply);
     void onSetExtraPrizeBeginTs(const Value& reply);
-    void keepBlock(const Value& block);
     void noteRound();
     void queueRecord(const Value& reply);
     void clearTokens();

@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Lobby.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
@@ -17,10 +18,15 @@ namespace {
 
 const std::string kBoosterBlock = "user.booster_info";
 
-void storeEndTimes(const Value& block)
+/// Of what waits for the player, only the mark of his first purchase belongs here.
+Value withoutForeignNotes(const Value& told, const Value& stored)
 {
-    for (const char* end : {"double_xp_ts", "all_slots_ts"})
-        if (block[end].exists()) DataCenter::set(kBoosterBlock + "." + end, block[end]);
+    Value block = told.deepCopy(), mark = told["disconnection"]["first_buy"];
+    if (!stored.isTable())
+        block.set("disconnection", {});
+    else if (stored["disconnection"].isTable())
+        block.set("disconnection", mark ? Value{{"first_buy", mark}} : Value());
+    return block;
 }
 
 void freshAD()
@@ -37,11 +43,11 @@ void onCenterPopFinish()
 } // namespace
 
 const Feature<ChargeBonusController> chargeBonusFeature;
+const KeptBlock boosterBlock{"booster_info", {.select = withoutForeignNotes}};
 
 ChargeBonusController::ChargeBonusController()
 {
     on("start_booster", &ChargeBonusController::onFirstBuy);
-    on("test_new_pay", &ChargeBonusController::onNewPay);
     on("login", [this](const Value&) {
         package_.checkForceDownloadResource();
         runTimeCountDown();
@@ -51,7 +57,6 @@ ChargeBonusController::ChargeBonusController()
         onEvent(event, [this](const Value&) { catchUp(); });
 
     namespace Port = Ports::ChargeBonus;
-    Port::onNewPay.provide(*this, &ChargeBonusController::onNewPay);
     Port::createChargeBonusDialog.provide(*this, &ChargeBonusController::offerAfterPurchase);
     Port::canPlayAllUnLock.provide(*this, &ChargeBonusController::canPlayAllUnLock);
     Port::canPlayExpDouble.provide(*this, &ChargeBonusController::canPlayExpDouble);
@@ -139,19 +144,6 @@ std::shared_ptr<Node> ChargeBonusController::createExpDoubleTag()
 
 // --- The server ---
 
-void ChargeBonusController::onNewPay(const Value& reply)
-{
-    Value block = reply["booster_info"], stored = DataCenter::get(kBoosterBlock);
-    Value pending = block["disconnection"].deepCopy();
-    if (pending.isTable() && stored.isTable()) {
-        if (!stored["disconnection"].isTable())
-            stored.set("disconnection", pending);
-        else if (pending["first_buy"].exists())
-            stored["disconnection"].set("first_buy", pending["first_buy"]);
-    }
-    storeEndTimes(block);
-}
-
 void ChargeBonusController::startBoosters()
 {
     start_.send("start_booster", {{"source", "first_buy"}});
@@ -162,7 +154,6 @@ void ChargeBonusController::onFirstBuy(const Value& reply)
     if (!reply["booster_info"].isTable()) return;
     if (Value pending = DataCenter::get(kBoosterBlock)["disconnection"]; pending.isTable())
         pending.set("first_buy", {});
-    storeEndTimes(reply["booster_info"]);
     start_.finish();
     announceStart();
 }

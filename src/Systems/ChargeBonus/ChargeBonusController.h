@@ -55,7 +55,6 @@ private:
     };
 
     void offerAfterPurchase(const Once<>& next);
-    void onNewPay(const Value& reply);
     void onFirstBuy(const Value& reply);
     void catchUp();
 

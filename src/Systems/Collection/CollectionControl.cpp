@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Collection/CollectionBlock.h"
 #include "src/Systems/CommonRewards/Spending.h"
@@ -24,6 +25,7 @@ Once<Prize> thenPushEvent(Once<Prize> answered, const char* event)
 } // namespace
 
 const Feature<CollectionControl> collectionFeature;
+const KeptBlock albumBlock{"card_system", {.wholeIn = {"keepalive", "collect_store_card"}}};
 
 CollectionControl::CollectionControl()
 {
@@ -143,9 +145,7 @@ void CollectionControl::onEnterLobby(const Value&)
 
 void CollectionControl::onKeepalive(const Value& reply)
 {
-    if (!reply["card_system"].isTable()) return;
-    DataCenter::set(CollectionBlock::kPath, reply["card_system"].deepCopy());
-    onBlockReplaced();
+    if (reply["card_system"].isTable()) onBlockReplaced();
 }
 
 void CollectionControl::onBlockReplaced()
@@ -178,8 +178,6 @@ void CollectionControl::sendCollectPack(Once<Prize> answered)
 void CollectionControl::onCollectStoreCard(const Value& reply)
 {
     if (reply["error"].exists()) return; // the packs stay
-    if (reply["card_system"].isTable())
-        DataCenter::set(CollectionBlock::kPath, reply["card_system"].deepCopy());
     getData().set("store_card", {});
     refreshGooglePlayTask();
 }

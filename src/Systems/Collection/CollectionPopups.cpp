@@ -175,18 +175,24 @@ void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift
     openInStyle(style, "collection_collect_gift_popup", data, thenSeasonPrize(gift.cardData(), ended));
 }
 
-/// The close callback of a dialog that shows the reply's cards. While it waits, their coins do too. The
-/// stored block may be newer than the reply, and then tells nothing of a prize that is still to be shown.
+/// The close callback of a dialog that shows the reply's cards. While it waits, their coins do too. A prize
+/// that was won without a card waits in the stored block; the reply's own may have left it by then.
 Once<Value> CollectionPopups::thenSeasonPrize(const Value& reply, const Once<>& closed)
 {
     bool hasCards = reply["new_card"] || reply["card_list_res"];
-    Value taskWin = hasCards ? reply.at("card_system.card_task_win").deepCopy() : Value();
+    Value won = reply.at("card_system.card_task_win").deepCopy();
     auto prizes = std::make_shared<const Value>(reply["card_prizes"]);
     std::erase_if(cardPrizes_, [](const auto& shown) { return shown.expired(); });
     cardPrizes_.push_back(prizes);
-    return [this, prizes, taskWin, closed](const Value&) {
-        if (!taskWin["win"]) return closed();
-        popupSeasonPrize(taskWin, prizes->has("task") ? (*prizes)["task"] : cardPrizeOf("task"), closed);
+    return [this, prizes, hasCards, won, closed](const Value&) {
+        // Another reward's dialog may have shown it.
+        Value taskWin = prizes->has("task") ? won : CollectionBlock::get()["card_task_win"];
+        if (!hasCards || !taskWin["win"]) return closed();
+        Value prize = prizes->has("task") ? (*prizes)["task"] : cardPrizeOf("task");
+        for (const auto& shown : cardPrizes_)
+            if (auto others = shown.lock(); others && prize && (*others)["task"] == prize)
+                others->set("task", {});
+        popupSeasonPrize(taskWin, prize, closed);
     };
 }
 

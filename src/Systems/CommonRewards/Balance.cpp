@@ -5,8 +5,8 @@
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/Ports/Balance.h"
 #include "src/Ports/HeaderFooter.h"
@@ -198,8 +198,7 @@ void Balance::takeSettled(const Value& reply, Share settled)
 void Balance::finish(const Value& blocks)
 {
     areBlocksDue_ = isUncertain_ = false;
-    for (const auto& [name, block] : blocks.fields())
-        DataCenter::updateUserData(name.toText(), block.deepCopy());
+    Keeper::replace(blocks);
     request_.finish();
     for (const Once<>& known : std::exchange(known_, {})) known();
     // Screens that have waited for this have their turn back by then, and draw themselves anew.

@@ -8,17 +8,18 @@
 
 namespace {
 
-Prize prizeOf(const Value& reply, int balanceNumber)
+Prize prizeOf(const Value& reply, int balanceNumber, Refusal::Test refuses)
 {
-    Prize prize(reply, balanceNumber);
+    Prize prize(reply, balanceNumber, refuses);
     if (!prize.isRefused()) Balance::getInstance().forgetReels();
     return prize;
 }
 
 } // namespace
 
-Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> keep)
-    : command_(std::move(command)), keep_(std::move(keep))
+Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> told,
+             Refusal::Test refuses)
+    : command_(std::move(command)), told_(std::move(told)), refuses_(refuses)
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
     owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
@@ -57,8 +58,8 @@ void Claim::onReply(const Value& reply)
 {
     bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
     if (!waiting()) return onUnawaited(reply, isOwed);
-    Prize prize = prizeOf(reply, balanceNumber_);
-    if (keep_ && !reply.empty()) keep_(reply); // an empty one tells of no state
+    Prize prize = prizeOf(reply, balanceNumber_, refuses_);
+    if (told_ && !(reply.empty() && prize.isRefused())) told_(reply);
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
         Balance::getInstance().refresh();
@@ -70,6 +71,6 @@ void Claim::onReply(const Value& reply)
 void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
     if (isOwed && !ReplyOrder::getInstance().isOvertaken())
-        Prize credited = prizeOf(reply, User::getInstance().balanceNumber());
+        Prize credited = prizeOf(reply, User::getInstance().balanceNumber(), refuses_);
     Balance::getInstance().refresh();
 }

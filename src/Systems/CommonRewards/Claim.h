@@ -6,7 +6,7 @@
 
 /// A request that the server answers with a prize. It is a member of the feature's controller:
 ///
-///     Claim collect_{*this, "raffle_draw", [](const Value& reply) { keep(reply["raffle"]); }};
+///     Claim collect_{*this, "raffle_draw", [](const Value& reply) { showDraw(reply["number"]); }};
 ///     collect_.send({}, {[dialog](const Prize& prize) { if (dialog) dialog->showPrize(prize); },
 ///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
 ///
@@ -15,8 +15,9 @@
 /// `dropped` handler finds there whether the prize was paid.
 class Claim {
 public:
-    /// `keep` stores the feature's own state from the awaited reply, before the callback runs.
-    Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> keep = {});
+    /// `told` gets the awaited reply before the callback runs; the store has its blocks by then.
+    Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> told = {},
+          Refusal::Test refuses = Refusal::usual);
 
     bool waiting() const { return request_.waiting(); }
     /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
@@ -32,7 +33,8 @@ private:
     void onUnawaited(const Value& reply, bool isOwed);
 
     std::string command_;
-    std::function<void(const Value&)> keep_;
+    std::function<void(const Value&)> told_;
+    Refusal::Test refuses_;
     Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance
     int balanceNumber_ = 0;
     double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered

@@ -1,41 +1,12 @@
 #include "src/Systems/CommonRewards/Prize.h"
 
 #include "src/Common/TimerCallFunc.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
-#include "src/Systems/CommonRewards/RewardKinds.h"
 
 namespace {
-
-bool isListOrNumber(const Value& value)
-{
-    return value.count() == value.length();
-}
-
-/// Merging alone would leave the end of a list that has become shorter.
-void mergeBlock(const Value& stored, const Value& block)
-{
-    for (const auto& [key, field] : block.fields())
-        if (isListOrNumber(stored[key])) stored.set(key, field);
-    DataCenter::mergeInto(stored, block);
-}
-
-/// A table of named fields may be partial and is merged; a list or a number replaces the stored one.
-void keepBlocks(const Value& reply, const Value& outer)
-{
-    for (const RewardKinds::Row& row : RewardKinds::all()) {
-        Value block = row.block ? reply[row.block].deepCopy() : Value();
-        if (!block.exists() || outer[row.block].exists()) continue;
-        Value stored = DataCenter::get("user")[row.block];
-        if (isListOrNumber(stored))
-            DataCenter::updateUserData(row.block, block);
-        else if (block.isTable())
-            mergeBlock(stored, block);
-    }
-}
 
 /// What the reply's cards win beside its `win`: the coins of each completed set, and of the season's task.
 Value cardCoinsOf(const Value& reply)
@@ -48,7 +19,7 @@ Value cardCoinsOf(const Value& reply)
     addSets(reply);
     for (const Value& card : reply["card_list_res"].list()) addSets(card);
     Value task = reply.at("card_system.card_task_win.win");
-    if (task && (reply["new_card"] || reply["card_list_res"])) coins.set("task", task);
+    if (task) coins.set("task", task);
     return coins;
 }
 
@@ -64,12 +35,10 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 
 } // namespace
 
-Prize::Prize(const Value& reply, int balanceNumber) : Prize(reply, balanceNumber, {}) {}
-
-Prize::Prize(const Value& reply, int balanceNumber, const Value& outer)
-    : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply)), balanceNumber_(balanceNumber)
+Prize::Prize(const Value& reply, int balanceNumber, Refusal::Test refuses)
+    : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply)), balanceNumber_(balanceNumber),
+      isRefused_(refuses(reply))
 {
-    keepBlocks(reply, outer);
     auto credit = [paid = reply_, balanceNumber, hold = Balance::getInstance().hold()](bool isFlying) {
         creditPrize(paid, balanceNumber, isFlying);
     };
@@ -83,13 +52,7 @@ Prize::Prize(const Value& reply, int balanceNumber, const Value& outer)
 
 Prize Prize::nested(const char* key) const
 {
-    return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_, reply_) : Prize();
-}
-
-bool Prize::isRefused() const
-{
-    constexpr int kRefusals = 500'000; // a `code` from here on may stand for an `error`
-    return reply_.empty() || reply_["error"].exists() || reply_["code"].number() >= kRefusals;
+    return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_) : Prize();
 }
 
 Value Prize::cardData() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/Network/Refusal.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/CommonRewards/RewardChain.h"
 #include "src/Systems/CommonRewards/Rewards.h"
@@ -16,13 +17,13 @@ public:
 
     /// An empty prize.
     Prize() = default;
-    /// Takes the reply's blocks into the store. `balanceNumber` is the player model's when the request went
-    /// out.
-    Prize(const Value& reply, int balanceNumber);
+    /// `balanceNumber` is the player model's when the request went out.
+    Prize(const Value& reply, int balanceNumber, Refusal::Test refuses = Refusal::usual);
 
     /// True when the reply holds no reward of any kind; that may also be a move that has won nothing.
     bool empty() const { return rewards_.empty(); }
-    bool isRefused() const;
+    /// As the request's Refusal says.
+    bool isRefused() const { return isRefused_; }
     const Rewards& rewards() const { return rewards_; }
     const Value& reply() const { return reply_; }
     /// The reply for the dialogs that show its cards. Its `card_prizes` has a PrizeParcel for each set
@@ -43,11 +44,9 @@ public:
     void creditFlown() const { credit_(); }
 
 private:
-    /// Blocks that the `outer` reply has as well are newer there.
-    Prize(const Value& reply, int balanceNumber, const Value& outer);
-
     Value reply_, cardPrizes_;
     Rewards rewards_;
     int balanceNumber_ = 0;
+    bool isRefused_ = true;
     Once<> credit_; // for a flight, which moves the header's counters itself
 };

@@ -1,6 +1,15 @@
 #include "src/Systems/CommonRewards/RewardKinds.h"
 
+#include "src/Network/Keeper.h"
+
 #include <algorithm>
+
+namespace {
+
+// Of features that this product lacks.
+const KeptBlock stampBlock{"stamp"}, questBlock{"quest"}, missionBlock{"mission"};
+
+} // namespace
 
 std::span<const RewardKinds::Row> RewardKinds::all()
 {

@@ -4,8 +4,10 @@
 #include "src/Common/RunningTheme.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 
 const Feature<FeatureStorageController> featureStorageFeature;
+const KeptBlock featureList{"feature_list", {.storing = Keeping::Storing::Whole}};
 
 FeatureStorageController::FeatureStorageController()
 {
@@ -16,7 +18,6 @@ FeatureStorageController::FeatureStorageController()
 void FeatureStorageController::takeList(const Value& reply)
 {
     if (!reply["feature_list"].isTable()) return;
-    DataCenter::updateUserData("feature_list", reply["feature_list"].deepCopy());
     EventCenter::pushEvent(EVENTNAMES::QUEST::UPDATE_FEATURE_LIST);
 }
 

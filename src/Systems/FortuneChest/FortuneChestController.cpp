@@ -8,6 +8,7 @@
 #include "src/Event/AboveReels.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/FortuneChest.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/Systems/FortuneChest/ChestIndicator.h"
@@ -28,6 +29,7 @@ int waitingQuality()
 } // namespace
 
 const Feature<FortuneChestController> fortuneChestFeature;
+const KeptBlock chestBlock{"fortune_chest", {.storing = Keeping::Storing::Whole}};
 
 FortuneChestController::FortuneChestController()
 {
@@ -61,9 +63,7 @@ std::string FortuneChestController::picture(int64_t quality)
 void FortuneChestController::onSpin(const Value& result)
 {
     progress_ = result["fortune_chest_progress"].number();
-    if (!result["fortune_chest"].isTable()) return;
-    DataCenter::set(kChestBlock, result["fortune_chest"].deepCopy());
-    isOffered_ = false;
+    if (result["fortune_chest"].isTable()) isOffered_ = false;
 }
 
 Value FortuneChestController::checkDisConnectionData() const

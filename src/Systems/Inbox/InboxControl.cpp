@@ -4,6 +4,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Friends.h"
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Packages.h"
@@ -60,13 +61,15 @@ InboxMail mailOfFeature(InboxMail mail)
 } // namespace
 
 const Feature<InboxControl> inboxFeature;
+const KeptBlock expiredBlock{"inbox_expired_prize", {.storing = Keeping::Storing::Whole}},
+    giftsBlock{"gift_list"}, friendsBlock{"friend_system", {.storing = Keeping::Storing::Whole}};
 
 InboxControl::InboxControl()
 {
     for (const char* command :
          {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift", "collect_inbox_expired_prize",
           "collect_coins", "request_friend_card", "send_friend_card"})
-        onFirst(command, &InboxControl::keepBlocks);
+        onFirst(command, &InboxControl::tellNews);
     on("request_friend_card", [this](const Value& reply) { onRequestCard(reply); });
     on("send_friend_card", [this](const Value& reply) { onSendCard(reply); });
     on("reconnect", [this](const Value&) { updateInboxData(); });
@@ -145,16 +148,11 @@ void InboxControl::updateInboxData(bool asksServer) const
     EventCenter::pushEvent(EVENTNAMES::INBOX::UPDATE_DATA);
 }
 
-/// A block that the reply lacks stays as it is.
-void InboxControl::keepBlocks(const Value& reply)
+void InboxControl::tellNews(const Value& reply)
 {
-    bool hasNews = false;
-    for (const char* block : {"inbox_expired_prize", "gift_list", "friend_system"}) {
-        if (!reply[block].isTable()) continue;
-        DataCenter::updateUserData(block, reply[block].deepCopy());
-        hasNews = true;
-    }
-    if (hasNews) updateInboxData();
+    if (reply["inbox_expired_prize"].isTable() || reply["gift_list"].isTable() ||
+        reply["friend_system"].isTable())
+        updateInboxData();
 }
 
 void InboxControl::sendCollectExpire(const Value& request, Once<Prize> answered)

@@ -48,7 +48,7 @@ public:
     bool isCollecting() const { return expired_.waiting() || gift_.waiting(); }
 
 private:
-    void keepBlocks(const Value& reply);
+    void tellNews(const Value& reply);
     void refreshCount() const;
 
     Handle<Node> badge_;

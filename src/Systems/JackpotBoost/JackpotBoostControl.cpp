@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
+#include "src/Network/Keeper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,6 +23,7 @@ double percentOf(double multiplier)
 } // namespace
 
 const Feature<JackpotBoostControl> jackpotBoostFeature;
+const KeptBlock boostBlock{"jp_boost_stock"};
 
 JackpotBoostControl::JackpotBoostControl()
     : convert_(*this, "collect_expired_jp_boost", [](const Value& reply) {
@@ -70,8 +72,6 @@ void JackpotBoostControl::boostJackpot(const Value& jp_index, const Ticket& tick
 
 void JackpotBoostControl::onBoosted(const Value& reply)
 {
-    if (reply["jp_boost_stock"].isTable())
-        DataCenter::updateUserData("jp_boost_stock", reply["jp_boost_stock"].deepCopy());
     Value jackpots = reply.at("bonus_game.broadcast_jp");
     if (jackpots.isTable()) EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT, reply);
     Value win = jackpots[boostedIndex_]["jp_win"];

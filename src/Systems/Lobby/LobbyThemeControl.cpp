@@ -108,8 +108,8 @@ void LobbyThemeControl::onEnterLobby(const Value& reply)
         if (!wereUnknown) return;
         if (reply["from"].text() != Balance::kFrom) return Balance::getInstance().refresh();
     }
-    DataCenter::updateUserData(
-        "lobby", {{"themeInfo", themes}, {"recommend_group", reply["recommend_group"].deepCopy()}});
+    DataCenter::set("user.lobby",
+                    {{"themeInfo", themes}, {"recommend_group", reply["recommend_group"].deepCopy()}});
     if (!wereUnknown) return;
     Ports::Lobby::loadPlayedThemes();
     EventCenter::pushEvent(EVENTNAMES::LOBBY::THEMES_KNOWN);

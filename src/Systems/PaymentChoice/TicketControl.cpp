@@ -11,10 +11,12 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 
 const Feature<TicketControl> ticketFeature;
+const KeptBlock bucksBlock{"bucks"};
 
 TicketControl::TicketControl()
 {
@@ -55,7 +57,6 @@ void TicketControl::onConsumed(const Value& reply)
     if (!reply["orderId"].isText() || !reply["bucks"].isNumber())
         return Ports::Store::openPurchaseFailDialog({{"can_not_buy", true}, {"msg", "can_not_buy"}});
     consume_.finish();
-    DataCenter::updateUserData("bucks", reply["bucks"]);
     PurchaseControl::getInstance().onNewPaySuccess(reply, CONSUME_USER_BUCKS);
 }
 

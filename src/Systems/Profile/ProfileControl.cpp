@@ -8,6 +8,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Profile.h"
 #include "src/Systems/Achievement/AchievementController.h"
 #include "src/Systems/CommonUI/ProfilePicture.h"
@@ -75,6 +76,7 @@ bool isWorn(const Value& changes)
 } // namespace
 
 const Feature<ProfileControl> profileFeature;
+const KeptBlock avatars{"avatar_list"}, frames{"frame_list"}, scenes{"bg_list"}, titles{"title_list"};
 
 ProfileControl::ProfileControl()
 {

@@ -93,8 +93,6 @@ void PurchaseSuccessController::collect()
 void PurchaseSuccessController::onCollected(const Value& reply)
 {
     DataCenter::set(PurchaseProtocol::kStoredReply, reply.at("disconnections.store").deepCopy());
-    if (reply["store_info"].isTable())
-        DataCenter::mergeUser({{"store_info", reply["store_info"].deepCopy()}});
     Ports::Activities::updateActivityData(reply);
 }
 

@@ -7,6 +7,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/VIP.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -27,6 +28,7 @@ Value vipRecord()
 } // namespace
 
 const Feature<VIPController> vipFeature;
+const KeptBlock vipBlock{"vip"};
 
 VIPController::VIPController() : Controller(ResetTurn::VIPController)
 {

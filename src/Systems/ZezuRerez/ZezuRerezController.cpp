@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Takes each new day's Zezu Rerez period, and answers the slot framework's questions about it.
+/// Answers the slot framework's questions about the Zezu Rerez period, which each new day brings in `vip`.
 class ZezuRerezController : public Controller, public Single<ZezuRerezController> {
 public:
     ZezuRerezController()
@@ -19,9 +19,6 @@ public:
             return VIPController::getGMUnlockLevel(DataCenter::get("user.vip.gm_theme").placeOf(id));
         });
         Port::getRaroDozuvState.provide(*this, getRaroDozuvState);
-        on("keepalive", [](const Value& reply) {
-            if (reply["vip"].isTable()) DataCenter::updateUserData("vip", reply["vip"].deepCopy());
-        });
     }
 
 private:

@@ -4,9 +4,8 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
-#include "src/Network/ReplyOrder.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/UI/Popup/PopupController.h"
@@ -37,13 +36,7 @@ Value BaseActController::getActData() const
 
 void BaseActController::mergeRemoteData(const Value& block) const
 {
-    if (block.isTable() && !ReplyOrder::isOlder(block, activity(getActId())))
-        DataCenter::set("user.activity_data." + std::to_string(getActId()), block.deepCopy());
-}
-
-void BaseActController::mergeUserBlock(const char* name, const Value& block)
-{
-    if (block.isTable()) DataCenter::mergeUser({{name, block.deepCopy()}});
+    Keeper::take("", {{"activity_data", {{std::to_string(getActId()), block}}}});
 }
 
 void BaseActController::clearUserCacheData()

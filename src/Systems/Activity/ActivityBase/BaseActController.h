@@ -41,16 +41,10 @@ public:
 
     // --- State ---
 
-    /// A copy: changing it changes nothing until mergeRemoteData().
+    /// A copy: changing it changes nothing.
     Value getActData() const;
-    /// Replaces the state. A missing block does nothing, here and below.
-    virtual void mergeRemoteData(const Value& block) const;
-    static void updateDataCenterCardData(const Value& block) { mergeUserBlock("card_system", block); }
-    static void updateDataCenterStampData(const Value& block) { mergeUserBlock("stamp", block); }
-    static void updateDataCenterInboxExpiredData(const Value& block)
-    {
-        mergeUserBlock("inbox_expired_prize", block);
-    }
+    /// As if a reply had told this of the state.
+    void mergeRemoteData(const Value& block) const;
 
     // --- Screens ---
 
@@ -94,7 +88,6 @@ protected:
     virtual void clearCustomCacheData() {}
 
 private:
-    static void mergeUserBlock(const char* name, const Value& block);
     void clearUserCacheData();
     void onReceiveRecordUserGuide(const Value& reply);
     void offerSwitch();

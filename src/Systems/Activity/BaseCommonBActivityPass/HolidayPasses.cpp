@@ -29,7 +29,7 @@ const Feature<HolidayPasses> holidayPassesFeature;
 HolidayPasses::HolidayPasses()
 {
     for (const auto& row : HolidayPassRows::kAll) passes_.push_back(std::make_shared<BasePassControl>(row));
-    on("get_pass_ranking", tellRanking);
+    onGranted("get_pass_ranking", tellRanking);
     on("collect_store", [](const Value& reply) {
         if (reply["type"] == "holiday_pass")
             EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::BUY_PASS, {{"id", reply["act_id"]}});
@@ -49,12 +49,8 @@ BasePassControl* HolidayPasses::find(std::string_view activityName) const
 void HolidayPasses::keepCollected(const Value& reply)
 {
     for (const auto& pass : passes_) {
-        std::string id = std::to_string(pass->getActId());
-        Value state = pass->getRawData().deepCopy(), changed = reply["activity_data"][id];
-        if (pass->isEmptyData() || !changed.isTable()) continue;
-        DataCenter::mergeInto(state, changed.deepCopy());
-        if (!hasSoundMarks(state)) return Balance::getInstance().refresh();
-        DataCenter::set("user.activity_data." + id, state);
+        if (!reply["activity_data"][std::to_string(pass->getActId())].isTable()) continue;
+        if (!hasSoundMarks(pass->getRawData())) return Balance::getInstance().refresh();
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", pass->getActId()}});
     }
 }
@@ -62,7 +58,6 @@ void HolidayPasses::keepCollected(const Value& reply)
 /// A leaderboard counts for the pass whose state comes with it, and without one for all that run.
 void HolidayPasses::tellRanking(const Value& reply)
 {
-    if (reply["error"]) return;
     Value ranking = {{"leader_board", reply["leader_board"]}, {"focus", reply["focus"]}};
     for (const auto& [id, state] : reply["activity_data"].fields())
         ranking.set("id", ActivityQueries::idOf(id));

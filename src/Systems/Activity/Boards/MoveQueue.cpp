@@ -6,13 +6,15 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/UI/Banner.h"
 
 #include <algorithm>
 
-MoveQueue::MoveQueue(std::string command, Apply apply, const char* place)
-    : command_(std::move(command)), apply_(std::move(apply)), place_(place)
+MoveQueue::MoveQueue(std::string command, Apply apply, const char* place, Refusal::Test refuses)
+    : command_(std::move(command)), apply_(std::move(apply)), place_(place), refuses_(refuses)
 {
+    Keeper::holdBack(command_);
     EventCenter::registerObjectEvent(
         EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; }, *this);
 }
@@ -37,7 +39,7 @@ void MoveQueue::send(const Value& request, Once<Prize> answered, IsOwn isOwn)
 
 void MoveQueue::receive(const Value& reply)
 {
-    bool isRefusal = reply.has("code") || reply.has("error");
+    bool isRefusal = refuses_(reply);
     auto move = std::ranges::find_if(moves_, [&](const Move& waiting) {
         if (waiting.reply || (place_ && !reply[place_].sameAs(waiting.pos))) return false;
         return isRefusal || !waiting.isOwn || waiting.isOwn(reply);
@@ -65,7 +67,8 @@ void MoveQueue::applyNext()
     if (!moves_.front().reply) return giveUpHead();
     Move move = std::move(moves_.front());
     moves_.pop_front();
-    apply_(Prize(move.reply, move.balanceNumber), move.answered);
+    Keeper::take(command_, move.reply);
+    apply_(Prize(move.reply, move.balanceNumber, refuses_), move.answered);
 }
 
 void MoveQueue::giveUpHead()

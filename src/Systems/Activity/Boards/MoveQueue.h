@@ -18,7 +18,8 @@ public:
     /// Whether a reply is this move's own, where the place does not tell.
     using IsOwn = std::function<bool(const Value& reply)>;
 
-    MoveQueue(std::string command, Apply apply, const char* place = "pos");
+    MoveQueue(std::string command, Apply apply, const char* place = "pos",
+              Refusal::Test refuses = Refusal::anyCode);
 
     /// `answered` is dropped when the move is refused or its reply is lost.
     void send(const Value& request, Once<Prize> answered, IsOwn isOwn = {});
@@ -46,6 +47,7 @@ private:
     std::string command_;
     Apply apply_;
     const char* place_;
+    Refusal::Test refuses_;
     std::list<Move> moves_;
     double replyOwedUntil_ = 0; // on the clock: the reply to a move that was given up may still come
 };

@@ -9,6 +9,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/MiniGames.h"
 #include "src/Systems/Activity/ActivityQueries.h"
 #include "src/Systems/Activity/ChooseMiniGame/ChooseMiniGameActConfig.h"
@@ -176,9 +177,7 @@ void ChooseMiniGameActController::onReceiveTransferGameData(const Value& data)
         Banner::show("That did not work. Please try again.");
         return Balance::getInstance().refresh();
     }
-    for (const auto& [id, block] : data.fields())
-        if (ActivityQueries::idOf(id) > 0 && block.isTable())
-            DataCenter::mergeUser({{"activity_data", {{id.toText(), block.deepCopy()}}}});
+    Keeper::take("transfer_game", {{"activity_data", data}}); // the reply has the states themselves
     getIsAnyActFinish();
     tellSwitch(data);
     transfer_.finish();

@@ -43,7 +43,8 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
 {
     if (!features_.collectCommand.empty())
         on(features_.collectCommand, [this](const Value& reply) {
-            if (storeReply(reply) && !reply.has("error")) collect_.finish();
+            tellReply(reply);
+            if (!Refusal::usual(reply)) collect_.finish();
         });
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });
@@ -72,7 +73,7 @@ void FeatureBoardController::addFeatureDialogs()
 
 bool FeatureBoardController::storeMove(const Value& reply) const
 {
-    bool isStored = storeReply(reply);
+    bool isStored = tellReply(reply);
     if (!state()[descriptor().currency].isNumber()) Balance::getInstance().refresh();
     return isStored;
 }

@@ -9,7 +9,7 @@ class Skeleton;
 
 /// Base of every mini-game's controller. A game gives it a descriptor and adds its moves:
 ///
-///     Claim cut_{*this, "package_tracker_cut", [this](const Value& reply) { storeReply(reply); }};
+///     Claim cut_{*this, "package_tracker_cut", [this](const Value& reply) { tellReply(reply); }};
 ///
 /// Its bases have one job each: MiniGameState the server's block, MiniGameMarks what the player has seen, and
 /// MiniGameTokens spins, chips and the multiplier. This class opens the screens and plays the music.

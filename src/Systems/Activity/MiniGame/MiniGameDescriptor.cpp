@@ -2,9 +2,12 @@
 
 namespace {
 
+using Storing = Keeping::Storing;
+
 MiniGameDescriptor namedGame(const GameFacts& facts, std::string name, std::string events)
 {
-    MiniGameDescriptor game{{.name = std::move(name)}, facts, std::move(events)};
+    const Keeping whole{.storing = Storing::Whole, .wholeIn = {"b_system_choose_multi", "consume_chips"}};
+    MiniGameDescriptor game{{.name = std::move(name)}, facts, whole, std::move(events)};
     if (!facts.guide.empty()) game.guideType = facts.guide;
     // The base's own key is the first-view marker of some families.
     game.ACT_OVER_TIME_KEY = game.name + "_act_over_time";

@@ -2,13 +2,14 @@
 
 #include "engine/core/Geometry.h"
 #include "rules/GameFacts.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/ActivityBase/BaseActController.h"
 
 /// All that differs between the controllers of mini-games. A game starts from its family's values:
 ///
 ///     auto game = MiniGameDescriptor::seasonal(Games::kWoolSwipe, "wool_swipe", "WOOL_SWIPE");
 ///     game.tokenIcon = "icon2.png";
-struct MiniGameDescriptor : ActivityBaseConfig, GameFacts {
+struct MiniGameDescriptor : ActivityBaseConfig, GameFacts, Keeping {
     /// The families: the word, egg and mining games; the sorting, hotel, matching and yarn games; the puzzle,
     /// merge and shooting games; code guessing and board jump; the boards with a reward theme. `events` is
     /// the game's group of EVENTNAMES, and `popups` what its popup keys begin with.
@@ -25,13 +26,6 @@ struct MiniGameDescriptor : ActivityBaseConfig, GameFacts {
 
     // --- State ---
 
-    /// What a reply's block does to the stored one.
-    enum class Storing {
-        Whole,    // replaces it; `keptFields` stay when the reply lacks them
-        TopLevel, // replaces the fields that it has
-        Deep      // is merged at all depths; `wholeFields` are replaced
-    } storing = Storing::Whole;
-    std::vector<std::string> keptFields = {}, wholeFields = {};
     /// Whether getData() keeps its copy until it is asked for a new one.
     bool holdsCopy = false;
     /// What stands in for a field that the block lacks. `cost` is that of a play without a multiplier.

@@ -7,7 +7,6 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
-#include "src/Network/ReplyOrder.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/VIP/VIPController.h"
@@ -35,6 +34,7 @@ bool isCount(const Value& field)
 MiniGameState::MiniGameState(MiniGameDescriptor descriptor)
     : BaseActController(descriptor), descriptor_(std::move(descriptor))
 {
+    KeptBlock("activity_data." + std::to_string(getActId()), descriptor_);
 }
 
 void MiniGameState::reset()
@@ -49,44 +49,21 @@ Value MiniGameState::getData(bool is_new)
     return copy_;
 }
 
-void MiniGameState::mergeRemoteData(const Value& block) const
+/// The figures on which a game rests are whole, as far as they are told.
+bool MiniGameState::isSound(const Value& told) const
 {
-    if (!block.isTable() || ReplyOrder::isOlder(block, state())) return;
-    Value stored = getActData();
-    bool wasSound = isSound(stored);
-    switch (descriptor_.storing) {
-    case MiniGameDescriptor::Storing::Whole:
-        stored = block.deepCopy();
-        for (const std::string& field : descriptor_.keptFields)
-            if (!block.has(field)) stored.set(field, state()[field]);
-        break;
-    case MiniGameDescriptor::Storing::TopLevel:
-        for (const auto& [field, value] : block.fields()) stored.set(field, value);
-        break;
-    case MiniGameDescriptor::Storing::Deep:
-        DataCenter::mergeInto(stored, block);
-        for (const std::string& field : descriptor_.wholeFields)
-            if (block.has(field)) stored.set(field, block[field]);
-    }
-    if (wasSound && !isSound(stored)) Balance::getInstance().refresh(); // with all blocks
-    BaseActController::mergeRemoteData(stored);
+    return std::ranges::all_of(
+        std::initializer_list<std::string_view>{descriptor_.currency, "round", "cur_level", "chosen_multi"},
+        [&](std::string_view figure) { return !told.has(figure) || isCount(told[figure]); });
 }
 
-/// The figures on which a game rests are there, and are whole.
-bool MiniGameState::isSound(const Value& state) const
-{
-    for (const Value& field : {state[descriptor_.currency], state["round"], state["cur_level"]})
-        if (!isCount(field)) return false;
-    return !descriptor_.hasMultiplier || isCount(state["chosen_multi"]);
-}
-
-bool MiniGameState::storeReply(const Value& reply) const
+bool MiniGameState::tellReply(const Value& reply) const
 {
     std::string key = std::to_string(getActId());
     Value own = reply["activity_data"][key], others = Value::table();
     for (const auto& [id, block] : reply["activity_data"].fields())
         if (id != key) others.set(id, block);
-    mergeRemoteData(own);
+    if (!isSound(own)) Balance::getInstance().refresh(); // with all blocks
     ActivityCenterControl::getInstance().updateActivityData({{"activity_data_updated", others}});
     if (others.has(std::to_string(descriptor_.pass)))
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_TOKEN, {{"id", descriptor_.pass}});

@@ -2,7 +2,7 @@
 
 #include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
 
-/// The part of a MiniGameController that stores the server's block and answers from it. All answers are
+/// The part of a MiniGameController that answers from the server's block. All answers are
 /// current; only getData() and getCurToken() may lag behind, for screens that are still showing a change.
 class MiniGameState : public BaseActController {
 public:
@@ -13,11 +13,9 @@ public:
     Value state() const { return activity(getActId()); }
     /// A copy, which a game that `holdsCopy` keeps until `is_new`.
     Value getData(bool is_new = false);
-    /// Stores a block as the descriptor says.
-    void mergeRemoteData(const Value& block) const override;
-    /// Stores all blocks in the reply's `activity_data` and announces them. False when the game's own is
+    /// Announces all states in the reply's `activity_data`, which are stored. False when the game's own is
     /// missing.
-    bool storeReply(const Value& reply) const;
+    bool tellReply(const Value& reply) const;
 
     // --- Tokens ---
 
@@ -92,7 +90,7 @@ protected:
     virtual double curveAt(double dollars) const;
 
 private:
-    bool isSound(const Value& state) const;
+    bool isSound(const Value& told) const;
 
     MiniGameDescriptor descriptor_;
     Value copy_;

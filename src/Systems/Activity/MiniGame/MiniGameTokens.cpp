@@ -33,15 +33,6 @@ std::string MiniGameTokens::eventName(std::string_view name) const
     return descriptor().eventGroup + "." + std::string(name);
 }
 
-/// These replies bring the whole block, also for a game whose moves are merged.
-bool MiniGameTokens::storeNewBlock(const Value& reply) const
-{
-    Value block = reply["activity_data"][std::to_string(getActId())];
-    if (!block.isTable()) return false;
-    if (descriptor().storing == MiniGameDescriptor::Storing::Deep) BaseActController::mergeRemoteData(block);
-    return storeReply(reply);
-}
-
 // --- Multiplier ---
 
 void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
@@ -59,7 +50,7 @@ void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
 
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
 {
-    if (!storeNewBlock(reply)) {
+    if (!tellReply(reply)) {
         if (!choice_.waiting() || reply.has("error") || isEmptyData()) return;
         // The server has agreed without telling the block. The prizes of this multiplier come with the
         // refresh.
@@ -109,7 +100,7 @@ bool MiniGameTokens::requestConsumeChips(const Value& fields, const std::functio
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 {
-    if (!storeNewBlock(reply) || reply.has("error")) return;
+    if (!tellReply(reply) || reply.has("error")) return;
     Value told = reply.deepCopy();
     told["activity_data"].set(std::to_string(getActId()), {});
     bool isConversion = reply["type"].text("b_system") == "b_system";

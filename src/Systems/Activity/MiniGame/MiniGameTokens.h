@@ -42,8 +42,6 @@ protected:
     virtual void showTokenTips();
 
 private:
-    /// Returns whether the reply has the game's block.
-    bool storeNewBlock(const Value& reply) const;
     void onBatchSpin(const Value& reply);
     void onReceiveChooseMulti(const Value& reply);
     void tellChoice() const;

@@ -6,6 +6,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -21,6 +22,7 @@ void refreshBanner()
 } // namespace
 
 const Feature<FaceBookControl> faceBookFeature;
+const KeptBlock faceBookBlock{"facebook"};
 
 FaceBookControl::FaceBookControl()
 {
@@ -59,9 +61,7 @@ double FaceBookControl::promisedReward() const
 
 void FaceBookControl::takeReward(const Value& reply)
 {
-    Value block = reply["facebook"];
-    reward_ = block["first_login_reward"].toNumber();
-    if (block.exists()) DataCenter::set("user.facebook", block.deepCopy());
+    reward_ = reply["facebook"]["first_login_reward"].toNumber();
 }
 
 void FaceBookControl::onConnected(const Value& reply)

@@ -106,7 +106,7 @@ void BeerActController::requestGoldTokens(int index, const Once<Value>& bought)
 
 void BeerActController::onGameReply(const Value& reply, const char* event, const Value& extra) const
 {
-    if (!storeReply(reply)) return;
+    if (!tellReply(reply)) return;
     Value told = reply.deepCopy();
     told["activity_data"].set(std::to_string(getActId()), {});
     for (const auto& [name, value] : extra.fields()) told.set(name, value);

@@ -67,7 +67,7 @@ BlockBlastController::BlockBlastController()
       reset_(*this, "block_blast_is_reset", [this](const Value& reply) { storeBoard(reply); }),
       collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeBoard(reply); })
 {
-    on("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking);
+    onGranted("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking);
     on("login", [this](const Value&) {
         if (ActivityCenterControl::getInstance().getActivityLeftTime(getActivityName()) > 0)
             requestGetPassRanking();
@@ -113,7 +113,7 @@ bool BlockBlastController::isUseFanAllUnChangeBlock() const
 /// A board that a reply has damaged is fetched anew.
 void BlockBlastController::storeBoard(const Value& reply) const
 {
-    storeReply(reply);
+    tellReply(reply);
     Value hole = state()["hole"];
     bool isSound = BlockBoard(hole).toValue().sameAs(hole);
     for (int index = 1; index <= BlockBoard::kOffered; ++index)
@@ -171,7 +171,6 @@ void BlockBlastController::reset()
 
 void BlockBlastController::onSendGetPassRanking(const Value& reply)
 {
-    if (reply.has("error")) return;
     old_focus = ranking_["focus"].isTable() ? ranking_["focus"] : Value::table();
     ranking_ = Value::table();
     for (const char* field : {"leader_board", "focus"})

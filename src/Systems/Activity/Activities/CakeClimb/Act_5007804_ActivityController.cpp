@@ -2,7 +2,9 @@
 
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_CakeRoomHistory.h"
@@ -24,6 +26,11 @@ Once<Value> endingAlways(const Once<Value>& callback)
 }
 
 const Feature<Act_5007804_ActivityController> cakeClimbFeature;
+/// The rankings come in replies of their own.
+const KeptBlock cakeClimbBlock{"activity_data.5007804",
+                               {.storing = Keeping::Storing::Whole,
+                                .keptFields = {"room_info", "stage_info_list", "rank_info", "cake_room",
+                                               "rank_prize", "rank_prize_layout"}}};
 
 } // namespace
 
@@ -37,10 +44,9 @@ Act_5007804_ActivityController::Act_5007804_ActivityController()
     on("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom);
     on("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking);
     on("get_guide_info", &Self::onReceiveRecordUserGuide);
-    on("collect_inbox_expired_prize", [this](const Value& reply) {
-        mergeRemoteData(reply["activity_data"][std::to_string(getActId())]);
-        EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
-    });
+    on("collect_inbox_expired_prize",
+       [](const Value&) { EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED); });
+    onEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, [this](const Value&) { noteDay(); });
 }
 
 void Act_5007804_ActivityController::clearCustomCacheData()
@@ -49,11 +55,10 @@ void Act_5007804_ActivityController::clearCustomCacheData()
     Act_5007804_CakeRoomHistory::clearCakeRoomHistory();
 }
 
-void Act_5007804_ActivityController::mergeRemoteData(const Value& block) const
+void Act_5007804_ActivityController::noteDay()
 {
-    Value before = state()["day"], after = block["day"];
-    if (before && after && before != after) Act_5007804_CakeRoomHistory::clearCakeRoomHistory();
-    CakeBubbles::mergeRemoteData(block);
+    Value day = state()["day"], before = std::exchange(day_, day);
+    if (before && day && before != day) Act_5007804_CakeRoomHistory::clearCakeRoomHistory();
 }
 
 // --- Room and ranking ---
@@ -66,7 +71,8 @@ void Act_5007804_ActivityController::requestJumpTheCakeRoom(Once<Value> callback
 void Act_5007804_ActivityController::onReceiveJumpTheCakeRoom(const Value& reply)
 {
     if (!isProtocolError(reply)) {
-        Value data = getActData(), info = reply["room_info"], ranking = reply["rank_info"];
+        noteDay();
+        Value data = state(), info = reply["room_info"], ranking = reply["rank_info"];
         for (const char* field : {"room_info", "stage_info_list", "rank_info"})
             if (reply.has(field)) data.set(field, reply[field].deepCopy());
         auto firstOf = [](std::initializer_list<Value> places) {
@@ -79,8 +85,6 @@ void Act_5007804_ActivityController::onReceiveJumpTheCakeRoom(const Value& reply
             {reply["leader_board"], info["leader_board"], info["player_list"], ranking["leader_board"]});
         if (focus || board) data.set("cake_room", {{"focus", focus}, {"leader_board", board}});
         if (focus["total_token1"].isNumber()) data.set("total_token1", focus["total_token1"]);
-        mergeRemoteData(data);
-        mergeRemoteData(reply["activity_data"][std::to_string(getActId())]);
         EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_CAKE_PAGE);
         EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
     }
@@ -108,13 +112,12 @@ void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<Value> callb
 void Act_5007804_ActivityController::onReceiveJumpTheCakeRanking(const Value& reply)
 {
     if (!isProtocolError(reply)) {
-        Value data = getActData();
+        noteDay();
+        Value data = state();
         data.set("rank_info",
                  {{"leader_board", reply["leader_board"].deepCopy()}, {"focus", reply["focus"].deepCopy()}});
         for (const char* field : {"rank_prize", "rank_prize_layout"})
             if (reply.has(field)) data.set(field, reply[field].deepCopy());
-        mergeRemoteData(data);
-        mergeRemoteData(reply["activity_data"][std::to_string(getActId())]);
         EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
     }
     ranking_.finish(reply);
@@ -172,9 +175,7 @@ void Act_5007804_ActivityController::onReceiveRecordUserGuide(const Value& reply
 void Act_5007804_ActivityController::storeGuide(const Value& step) const
 {
     if (isEmptyData()) return;
-    Value data = getActData();
-    for (const char* field : {"guide", "guide_once"}) data.set(field, step);
-    mergeRemoteData(data);
+    for (const char* field : {"guide", "guide_once"}) state().set(field, step);
 }
 
 bool Act_5007804_ActivityController::tryShowFirstEnterGuide()

@@ -45,12 +45,15 @@ public:
 
     void playActSound(const char* soundKey) const { playMusic(soundKey); }
     /// Also forgets the room's history when a new day has begun.
-    void mergeRemoteData(const Value& block) const override;
 
 protected:
     void clearCustomCacheData() override;
 
 private:
+    /// A new day empties the room's history.
+    void noteDay();
+
+    Value day_;
     void onReceiveJumpTheCakeRoom(const Value& reply);
     void onReceiveJumpTheCakeRanking(const Value& reply);
     void onReceiveRecordUserGuide(const Value& reply);

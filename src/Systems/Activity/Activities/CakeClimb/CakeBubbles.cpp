@@ -10,7 +10,6 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Network/ReplyOrder.h"
 #include "src/Ports/SuspensionHeader.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_ActivityConfig.h"
@@ -66,8 +65,9 @@ CakeBubbles::Bubble bubbleOf(const Value& payload)
 
 CakeBubbles::CakeBubbles(ActivityBaseConfig config)
     : CakeProgress(std::move(config)),
-      collect_(*this, "collect_jump_the_cake_bubble_prize",
-               [this](const Value& reply) { onReceiveCollectedBubbles(reply); })
+      collect_(
+          *this, "collect_jump_the_cake_bubble_prize",
+          [this](const Value& reply) { onReceiveCollectedBubbles(reply); }, Refusal::errCode)
 {
     on("batch_spin", &CakeBubbles::onBatchSpin);
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID,
@@ -222,10 +222,7 @@ void CakeBubbles::requestCollectBubblePrize(const std::vector<std::string>& bubb
 /// The reply's state may still list what was paid, or be missing.
 void CakeBubbles::onReceiveCollectedBubbles(const Value& reply) const
 {
-    Value told = reply["activity_data"][std::to_string(getActId())];
-    if (isProtocolError(reply) || reply.has("error") || ReplyOrder::isOlder(told, state())) return;
-    mergeRemoteData(told);
-    if (!isEmptyData()) state().set("bubble_prize", Value::table());
+    if (!Refusal::errCode(reply) && !isEmptyData()) state().set("bubble_prize", Value::table());
 }
 
 void CakeBubbles::openBubbleCollectDialog(const Value& data, Once<Value> callback) const

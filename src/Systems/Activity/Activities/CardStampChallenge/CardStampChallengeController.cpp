@@ -79,9 +79,7 @@ Value CardStampChallengeController::getData(bool is_new)
 
 void CardStampChallengeController::keepState(const Value& reply)
 {
-    Value state = reply["activity_data"][std::to_string(kId)];
-    if (!state.isTable()) return;
-    DataCenter::set(kStampStatePath, state.deepCopy());
+    if (!reply["activity_data"][std::to_string(kId)].isTable()) return;
     getData(true);
     EventCenter::pushEvent(EVENTNAMES::CARD_STAMP_CHALLENGE::CONSUME_TOKEN);
 }

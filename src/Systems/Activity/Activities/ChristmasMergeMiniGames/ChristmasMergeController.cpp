@@ -31,6 +31,7 @@ MiniGameDescriptor describeChristmasMerge()
 {
     const std::string name = "christmas_merge_mini_games";
     auto game = MiniGameDescriptor::arcade(Games::kChristmasMergeMiniGames, name, "CHRISTMAS_MERGE");
+    game.storing = MiniGameDescriptor::Storing::TopLevel;
     game.tokenIcon = "token_84x84.png";
     game.guideForm = MiniGameDescriptor::GuideForm::Value;
     game.afterChoice = "CHOOSE_LEVEL_DIALOG";
@@ -205,14 +206,17 @@ void ChristmasMergeController::onSendTransferGame(const Value& reply)
 {
     Value blocks = reply["activity_data"];
     if (!transfer_.waiting()) return;
-    if (!blocks[std::to_string(kConsole)].isTable()) {
+    if (Refusal::noState(reply)) {
         transfer_.take().cancel();
         Banner::show("That did not work. Please try again.");
         return Balance::getInstance().refresh();
     }
-    DataCenter::set("user.activity_data." + std::to_string(activeGame().getActId()), {});
-    for (const auto& [id, block] : blocks.fields())
-        DataCenter::set("user.activity_data." + id.toText(), block.deepCopy());
+    for (const Value& id : activity(kConsole)["act_id_list"].list()) {
+        if (blocks.has(id.toText()))
+            activity(kConsole).set("act_id", id); // also when the reply has no news of the console
+        else
+            DataCenter::set("user.activity_data." + id.toText(), {});
+    }
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
     transfer_.finish(reply);
 }

@@ -66,7 +66,7 @@ bool EggsPickGameController::checkExtraUnlockConditions() const
 Claim EggsPickGameController::claimOf(const char* command, const char* event)
 {
     return {*this, command, [this, event](const Value& reply) {
-                storeReply(reply);
+                tellReply(reply);
                 Value outcome = reply.deepCopy();
                 outcome.set("activity_data", {});
                 EventCenter::pushEvent(eventName(event), outcome);

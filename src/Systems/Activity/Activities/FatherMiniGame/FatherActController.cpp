@@ -99,12 +99,12 @@ void FatherActController::requestGuessCode(int number, Once<Prize> answered)
 
 void FatherActController::responseGuessCode(const Value& reply)
 {
-    if (storeReply(reply)) EventCenter::pushEvent(eventName("ON_GUESS_CODE"));
+    if (tellReply(reply)) EventCenter::pushEvent(eventName("ON_GUESS_CODE"));
 }
 
 void FatherActController::responseRemoveWrongChoice(const Value& reply) const
 {
-    if (!storeReply(reply)) return;
+    if (!tellReply(reply)) return;
     Value numbers = Value::table();
     for (const Value& symbol : reply["wrong_answer_list"].list()) numbers.add(getNumberByChar(symbol.text()));
     EventCenter::pushEvent(eventName("ON_EXCLUDE_WRONG_ANSWER"), numbers);
@@ -112,7 +112,7 @@ void FatherActController::responseRemoveWrongChoice(const Value& reply) const
 
 void FatherActController::responseCollectMarqueeReward(const Value& reply) const
 {
-    storeReply(reply);
+    tellReply(reply);
     EventCenter::pushEvent(eventName("ON_COLLECT_MARQUEE_REWARD"), reply);
 }
 

@@ -41,7 +41,7 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
     };
     BoardKit::install(*this, makeBoard, std::move(rules));
     on(road_.resetCommand, [this](const Value& reply) {
-        if (!storeReply(reply) || reply.has("error")) return;
+        if (!tellReply(reply) || reply.has("error")) return;
         EventCenter::pushEvent(eventName("RESET_ACT"), reply);
         reset_.finish();
     });

@@ -110,7 +110,7 @@ void FishingFrenzyController::sendCatchFish(const Fish& fish, int fish_uid, Bull
 void FishingFrenzyController::onFishingFrenzyCapture(const Prize& prize, const Once<Prize>& answered) const
 {
     const Value& reply = prize.reply();
-    storeReply(reply);
+    tellReply(reply);
     bool hasChest = !reply["activity_data"][std::to_string(ACTIVITY_TYPE)]["chest"].empty();
     if (reply.has("delta_exp") || hasChest) EventCenter::pushEvent(FISHING_FRENZY_CAPTURE, reply);
     answered(prize);
@@ -120,20 +120,20 @@ void FishingFrenzyController::onFishingFrenzyCapture(const Prize& prize, const O
 
 void FishingFrenzyController::storeAndPush(const Value& reply, const char* event) const
 {
-    if (storeReply(reply) && !reply.has("error")) EventCenter::pushEvent(event, reply);
+    if (tellReply(reply) && !reply.has("error")) EventCenter::pushEvent(event, reply);
 }
 
 void FishingFrenzyController::onCollectChest(const Value& reply)
 {
     if (!reply.has("error")) EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
-    storeReply(reply);
+    tellReply(reply);
     updateDoubleBuff();
     if (reply.has("catalog_set_reward")) EventCenter::pushEvent(COLLECT_SET_REWARD, reply);
 }
 
 void FishingFrenzyController::onCollectPass(const Value& reply)
 {
-    storeReply(reply);
+    tellReply(reply);
     updateDoubleBuff();
     if (!reply.has("error")) EventCenter::pushEvent(COLLECT_PASS, reply);
 }

@@ -7,7 +7,6 @@
 #include "rules/HauntTheHouseMiniGame2025/HauntedHouse.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
-#include "src/Model/DataCenter.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseCandyDialog.h"
 #include "src/Systems/Activity/Activities/HauntTheHouseMiniGame2025/HauntTheHouseMainDialog.h"
@@ -81,21 +80,20 @@ void HauntTheHouseController::sendCollectPass(Once<Prize> answered)
 void HauntTheHouseController::receiveHaunt(const Value& reply)
 {
     if (reply["code"] == HauntedHouse::kNotAllowed) return;
-    storeReply(reply);
-    if (Value cards = reply["pass_level_reward"]["card_system"]; cards.isTable())
-        DataCenter::mergeUser({{"card_system", cards.deepCopy()}});
+    tellReply(reply);
+    Keeper::take("", {{"card_system", reply["pass_level_reward"]["card_system"]}});
     EventCenter::pushEvent(eventName("ON_COLLECT_HAUNT"), reply);
 }
 
 void HauntTheHouseController::receivePumpkin(const Value& reply)
 {
     Value block = reply["activity_data"][std::to_string(ACTIVITY_TYPE)];
-    if (storeReply(reply) && !block.has("pumpkin_list")) state().set("pumpkin_list", {});
+    if (tellReply(reply) && !block.has("pumpkin_list")) state().set("pumpkin_list", {});
 }
 
 void HauntTheHouseController::receivePass(const Value& reply)
 {
-    storeReply(reply);
+    tellReply(reply);
     if (reply["delta_pass"].number() > 0) EventCenter::pushEvent(eventName("COLLECT_PASS_TOKEN"));
 }
 

@@ -17,7 +17,8 @@ HolidayShops::HolidayShops()
     for (const auto& row : HolidayShopRows::kAll)
         shops_.push_back(std::make_shared<HolidayShopController>(row));
     for (const char* passReward : {"collect_holiday_pass", "collect_holiday_sale"})
-        on(passReward, [this](const Value& reply) { keepShopStates(reply); });
+        on(passReward,
+           [](const Value& reply) { ActivityCenterControl::getInstance().updateActivityData(reply); });
 }
 
 HolidayShopController& HolidayShops::of(std::string_view key) const
@@ -33,7 +34,10 @@ void HolidayShops::buy(int id, int index, const Once<Prize>& answered)
     auto left = [id, index] { return activity(id)["goods"][index]["left"].number(); };
     Spending::getInstance().start(left, answered, [&](const Once<Prize>& bought) {
         boughtId_ = id;
-        boughtIndex_ = index;
+        expected_ = activity(id).deepCopy();
+        Value good = expected_["goods"][index];
+        good.set("left", good["left"].number() - 1);
+        expected_.set("token", expected_["token"].number() - good["price"].number());
         buy_.send({{"id", id}, {"index", index}}, bought);
     });
 }
@@ -58,28 +62,11 @@ void HolidayShops::actionOnEnterTheme(const Value&)
     if (SpinActivity::takesPart(kVeteransDay)) of(kVeteransDay).onCheckSpin();
 }
 
-/// A state that differs by more than the purchase is not believed, but asked for again.
-void HolidayShops::keepPurchase(const Value& reply) const
+/// When the state differs by more than the purchase, it is asked for again.
+void HolidayShops::tellPurchase(const Value& reply) const
 {
-    Value expected = activity(boughtId_).deepCopy(), good = expected["goods"][boughtIndex_];
-    if (!good.isTable()) return; // the shop has closed meanwhile
-    good.set("left", good["left"].number() - 1);
-    expected.set("token", expected["token"].number() - good["price"].number());
-    Value told = reply["activity_data_updated"][std::to_string(boughtId_)];
-    expected.set("reply_no", told["reply_no"]);
-    if (expected.sameAs(told))
-        keepShopStates(reply);
-    else
-        Balance::getInstance().refresh();
-}
-
-void HolidayShops::keepShopStates(const Value& reply) const
-{
-    Value states = Value::table();
-    for (const auto& shop : shops_) {
-        std::string id = std::to_string(shop->id);
-        Value state = reply["activity_data_updated"][id];
-        if (state.isTable() && activity(shop->id).isTable()) states.set(id, state);
-    }
-    ActivityCenterControl::getInstance().updateActivityData({{"activity_data_updated", states}});
+    Value bought = activity(boughtId_);
+    expected_.set("reply_no", bought["reply_no"]);
+    if (!expected_.sameAs(bought)) Balance::getInstance().refresh();
+    ActivityCenterControl::getInstance().updateActivityData(reply);
 }

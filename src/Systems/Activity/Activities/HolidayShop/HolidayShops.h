@@ -21,10 +21,10 @@ public:
     void actionOnEnterTheme(const Value& theme) override;
 
 private:
-    void keepPurchase(const Value& reply) const;
-    void keepShopStates(const Value& reply) const;
+    void tellPurchase(const Value& reply) const;
 
     std::vector<std::shared_ptr<HolidayShopController>> shops_;
-    int boughtId_ = 0, boughtIndex_ = 0;
-    Claim buy_{*this, "buy_holiday_store", [this](const Value& reply) { keepPurchase(reply); }};
+    int boughtId_ = 0;
+    Value expected_; // its state after the purchase
+    Claim buy_{*this, "buy_holiday_store", [this](const Value& reply) { tellPurchase(reply); }};
 };

@@ -59,7 +59,7 @@ LaborDayMiniGamesControl::LaborDayMiniGamesControl()
     : MiniGameController(describeToolGame()),
       eliminate_(*this, "tools_matching_eliminate", [this](const Value& reply) {
           sent_ = {};
-          storeReply(reply);
+          tellReply(reply);
       })
 {
     BoardKit::install(

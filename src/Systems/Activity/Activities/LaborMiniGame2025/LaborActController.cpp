@@ -113,7 +113,7 @@ void LaborActController::onReceiveKnockBrick(const Value& reply)
 
 void LaborActController::onGameReply(const Value& reply, const char* event, const Value& extra) const
 {
-    if (!storeReply(reply)) return Balance::getInstance().refresh(); // which also brings the state
+    if (!tellReply(reply)) return Balance::getInstance().refresh(); // which also brings the state
     Value told = reply.deepCopy();
     told["activity_data"].set(std::to_string(getActId()), {});
     for (const auto& [name, value] : extra.fields()) told.set(name, value);

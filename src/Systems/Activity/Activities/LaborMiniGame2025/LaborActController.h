@@ -44,10 +44,12 @@ private:
     void onReceiveInboxExpiredData(const Value& reply) override;
 
     MoveQueue knocks_{
-        kKnockCommand, [this](const Prize& prize, const Once<Prize>& answered) {
+        kKnockCommand,
+        [this](const Prize& prize, const Once<Prize>& answered) {
             onGameReply(prize.reply(), "ON_KNOCK_BRICK", {{"sendPosList", prize.reply()["pos"]}});
             answered(prize);
-        }};
+        },
+        "pos", Refusal::noState};
     Claim tool_{*this, "voduvi_ruvavur_using_tool", [this](const Value& reply) {
                     onGameReply(reply, "ON_USING_TOOL", {{"usingToolInfo", usingTool_}});
                 }};

@@ -47,8 +47,8 @@ LuckyLumoController::LuckyLumoController() : LuckyLumoSchedule(describeRaffle())
 {
     addDialogs();
     on("batch_spin", &LuckyLumoController::onBatchSpin);
-    on("get_lucky_lumo_rank_info", &LuckyLumoController::onGetPassRanking);
-    on("get_lucky_lumo_raffle_records", &LuckyLumoController::onGetRaffleRecords);
+    onGranted("get_lucky_lumo_rank_info", &LuckyLumoController::onGetPassRanking);
+    onGranted("get_lucky_lumo_raffle_records", &LuckyLumoController::onGetRaffleRecords);
     on("lucky_lumo_prize_spc", &LuckyLumoController::onLuckyLumoPrizeSpc);
     on("lucky_lumo_broadcast_spc",
        [this](const Value&) { EventCenter::pushEvent(eventName("RAFFLE_NO_WIN")); });
@@ -131,22 +131,21 @@ void LuckyLumoController::sendCollectSavedRewards(std::optional<int64_t> number,
 {
     Value request = Value::table();
     if (number) request.set("number", *number);
+    ticketsBefore_ = state()["token"];
     missions_.send(request, std::move(answered));
 }
 
 /// A collect changes no tickets. When they differ, the reply was damaged or has overtaken a spin's.
 void LuckyLumoController::keepCollected(const Value& reply)
 {
-    Value tickets = state()["token"];
-    storeReply(reply);
-    if (state()["token"] != tickets) Balance::getInstance().refresh();
+    tellReply(reply);
+    if (state()["token"] != ticketsBefore_) Balance::getInstance().refresh();
 }
 
 // --- Ranking and records ---
 
 void LuckyLumoController::onGetPassRanking(const Value& reply)
 {
-    if (reply.has("error")) return;
     rankInfo_ = reply.deepCopy();
     rank_.finish();
 }
@@ -159,7 +158,6 @@ LuckyLumoController::RankInfo LuckyLumoController::getRankInfo() const
 
 void LuckyLumoController::onGetRaffleRecords(const Value& reply)
 {
-    if (reply.has("error")) return;
     std::vector<Value> draws;
     for (const Value& draw : reply["draw_records"].list()) draws.push_back(draw.deepCopy());
     std::ranges::stable_sort(draws, {}, [](const Value& draw) { return draw["draw_slot"].number(); });
@@ -171,7 +169,7 @@ void LuckyLumoController::onGetRaffleRecords(const Value& reply)
 
 void LuckyLumoController::onLuckyLumoPrizeSpc(const Value& news)
 {
-    storeReply(news);
+    tellReply(news);
     if (isExistRafflePrize()) {
         rankInfo_ = {};
         OnScreen::await(Layer::Dialog, [this] {

@@ -68,7 +68,7 @@ private:
     void onLuckyLumoPrizeSpc(const Value& news);
     void judgeThemeBoardTopMid(const Value& remote_spawn_config) const;
 
-    Value spinResult_, rankInfo_, records_ = Value::table();
+    Value spinResult_, rankInfo_, records_ = Value::table(), ticketsBefore_;
     Pending<> rank_{Unanswered::AskAgain}, draws_{Unanswered::AskAgain};
     Claim missions_{*this, "collect_lucky_lumo_mission_prize",
                     [this](const Value& reply) { keepCollected(reply); }};

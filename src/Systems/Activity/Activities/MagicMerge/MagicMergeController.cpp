@@ -60,7 +60,7 @@ MagicMergeController::MagicMergeController()
 {
     installScreens();
     on("magic_merge_generate_catalog", [this](const Value& reply) {
-        storeReply(reply);
+        tellReply(reply);
         newCatalog_.finish();
     });
 }

@@ -26,8 +26,8 @@ private:
     void installScreens();
 
     Claim set_{*this, "magic_merge_collect_catalog_set_reward",
-               [this](const Value& reply) { storeReply(reply); }};
+               [this](const Value& reply) { tellReply(reply); }};
     Claim catalog_{*this, "magic_merge_collect_catalog_all_reward",
-                   [this](const Value& reply) { storeReply(reply); }};
+                   [this](const Value& reply) { tellReply(reply); }};
     Pending<> newCatalog_;
 };

@@ -166,6 +166,6 @@ void PairsGameController::sendLoveNotes(Once<Prize> callback)
 void PairsGameController::onGameReply(const char* event, const Value& reply)
 {
     sent_ = {};
-    storeReply(reply);
+    tellReply(reply);
     EventCenter::pushEvent(eventName(event), reply);
 }

@@ -112,7 +112,7 @@ Value MergeController::withBoard(Value fields) const
 /// The player may have merged on since the request, and the device then still keeps his board.
 bool MergeController::storeBoardReply(const Value& reply)
 {
-    bool isStored = storeReply(reply);
+    bool isStored = tellReply(reply);
     if (isStored) unanswered_.reset();
     if (isStored && state()["map"].sameAs(getMapCache())) clearMapCache();
     return isStored;

@@ -110,7 +110,7 @@ void NewYearController::onReply(const Value& reply, const char* event,
     Value block = reply["activity_data"][std::to_string(getActId())];
     for (const char* field : replaced)
         if (block.isTable() && state().has(field) && !block.has(field)) state().set(field, {});
-    storeReply(reply);
+    tellReply(reply);
     EventCenter::pushEvent(eventName(event), reply);
 }
 

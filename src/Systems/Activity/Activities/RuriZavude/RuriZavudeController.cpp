@@ -68,7 +68,7 @@ void RuriZavudeController::requestJumpSpin(Once<Prize> answered)
 
 void RuriZavudeController::responseJumpSpin(const Value& reply) const
 {
-    storeReply(reply);
+    tellReply(reply);
     if (reply.has("wheel_res")) EventCenter::pushEvent(eventName("ON_JUMP_SPIN"), reply);
 }
 
@@ -79,7 +79,7 @@ void RuriZavudeController::requestHatPick(bool is_close, Once<Prize> answered)
 
 void RuriZavudeController::responseHatPick(const Value& reply) const
 {
-    if (storeReply(reply) && !state()["hat_disconnection"].empty())
+    if (tellReply(reply) && !state()["hat_disconnection"].empty())
         EventCenter::pushEvent(eventName("ON_FREE_PICK_HAT"), reply);
 }
 

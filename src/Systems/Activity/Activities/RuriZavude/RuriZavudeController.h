@@ -45,7 +45,7 @@ private:
     void responseHatPick(const Value& reply) const;
 
     Claim spin_{*this, "ruri_zavude_spin", [this](const Value& reply) { responseJumpSpin(reply); }};
-    Claim fireworks_{*this, "ruri_zavude_fireworks", [this](const Value& reply) { storeReply(reply); }};
+    Claim fireworks_{*this, "ruri_zavude_fireworks", [this](const Value& reply) { tellReply(reply); }};
     Claim hat_{*this, "ruri_zavude_hat", [this](const Value& reply) { responseHatPick(reply); }};
     int JFcheat = 0;
 };

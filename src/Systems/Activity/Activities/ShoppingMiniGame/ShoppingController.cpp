@@ -117,7 +117,7 @@ void ShoppingController::onSendPackageTrackerCut2(const Prize& prize, const Once
     };
     const Value& reply = prize.reply();
     EventCenter::pushEvent(MAIN_BOX_BTN_ENABLE2, {{"disable_btn", false}});
-    storeReply(reply);
+    tellReply(reply);
     EventCenter::pushEvent(PACKAGE_TRACKER_CUT, reply);
     answered(prize);
 

@@ -27,7 +27,7 @@ MiniGameDescriptor SortingGameController::describe(const GameFacts& facts, std::
 
 SortingGameController::SortingGameController(MiniGameDescriptor descriptor, std::string command)
     : MiniGameController(std::move(descriptor)),
-      guess_(*this, std::move(command), [this](const Value& reply) { storeReply(reply); })
+      guess_(*this, std::move(command), [this](const Value& reply) { tellReply(reply); })
 {
 }
 

@@ -123,7 +123,7 @@ void SummerActController::requestStartBooster() const
 
 void SummerActController::storeAndPush(const Value& reply, std::string_view event, const Value& told) const
 {
-    bool isStored = storeReply(reply);
+    bool isStored = tellReply(reply);
     if (!state()["dice"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
     if (isStored && !reply.has("error")) EventCenter::pushEvent(eventName(event), told);
 }

@@ -7,7 +7,6 @@
 #include "rules/MatchingPairs/LoveNotes.h"
 #include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/libMM.h"
 #include "src/Network/Reports.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
@@ -23,6 +22,7 @@ const CardStampChallengeConfig::Game loveNotesStamps(Games::kValentineDayMiniGam
 
 MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 {
+    game.storing = MiniGameDescriptor::Storing::TopLevel;
     game.highBonusPicture = "illustrated/illustrated6.png";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"},
                                {"NEW_ALBUM_DIALOG", game.name + "_new_album"}});
@@ -43,7 +43,6 @@ ValentineDayMiniGameControl::ValentineDayMiniGameControl()
                                                  "valentine_day_mini_game_2025", "VALENTINE_DAY_2025")),
                           true)
 {
-    on("matching_loves_see_pop_up", &ValentineDayMiniGameControl::onSeePopUp);
     installScreens([this](const Value& data) { return std::make_shared<LoveNotesBoard>(*this, data); },
                    "Cards with a letter hold love notes. Collect them for three more prizes.");
     addDialog("ALBUM_DIALOG", [this](const Value& data) {
@@ -71,12 +70,6 @@ void ValentineDayMiniGameControl::reset()
 void ValentineDayMiniGameControl::sendLoveSee() const
 {
     Reports::getInstance().send("matching_loves_see_pop_up");
-}
-
-void ValentineDayMiniGameControl::onSeePopUp(const Value& reply)
-{
-    Value block = reply["activity_data"][std::to_string(getActId())];
-    if (block.isTable() && !isEmptyData()) DataCenter::mergeInto(state(), block.deepCopy());
 }
 
 // --- Love notes ---

@@ -40,8 +40,6 @@ public:
     void reset() override;
 
 private:
-    void onSeePopUp(const Value& reply);
-
     Claim level_{*this, "matching_loves_collect_pass_reward",
                  [this](const Value& reply) { onGameReply("COLLECT_LEVEL_REWARD", reply); }};
     Claim catalog_{*this, "matching_loves_collect_catalog",

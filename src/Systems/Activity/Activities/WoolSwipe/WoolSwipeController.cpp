@@ -160,7 +160,7 @@ void WoolSwipeController::receiveGameData(const Value& reply)
     if (Value all = reply["catalog_all_reward"]; all && !reward_list.empty())
         reward_list.add({{"id", "all"}, {"win", all["win"]}});
     updateWildBuff();
-    storeReply(reply);
+    tellReply(reply);
     EventCenter::pushEvent(eventName("UPDATE_TOKEN"));
     if (Value prize = reply["pass_level_reward"])
         EventCenter::pushEvent(eventName("ON_LEVEL_COMPLETE"),
@@ -169,7 +169,7 @@ void WoolSwipeController::receiveGameData(const Value& reply)
 
 void WoolSwipeController::onResetGame(const Value& reply) const
 {
-    if (storeReply(reply) && !reply.has("error")) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
+    if (tellReply(reply) && !reply.has("error")) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
 }
 
 // --- State ---

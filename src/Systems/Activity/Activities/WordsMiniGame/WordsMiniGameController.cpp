@@ -14,6 +14,9 @@
 namespace {
 
 const Feature<WordsMiniGameController> wordsFeature;
+const KeptBlock wordsPass{
+    "activity_data." + std::to_string(Games::kWordsMiniGame.pass),
+    {.wholeIn = {"words_game_get_cookie", "collect_activity", "activity_data_updated"}}};
 const CardStampChallengeConfig::Game wordsStamps(Games::kWordsMiniGame.id, {"words_game_get_cookie"});
 
 constexpr const char* kNewCharsKey = "words_mini_game_new_char_list";
@@ -43,6 +46,7 @@ MiniGameDescriptor describeWordGame()
 
 WordsMiniGameController::WordsMiniGameController() : MiniGameController(describeWordGame())
 {
+    Keeper::holdBack(kCookie);
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<WordsMainDialog>(*this, data); },
         {{"pack_2.png", "Open packs of cookies. Letter and color must match. Each word pays coins."},
@@ -65,11 +69,16 @@ void WordsMiniGameController::requestGetCookie(int pack_type, Once<Prize> answer
 void WordsMiniGameController::responseGetCookie(const Value& reply) const
 {
     std::string key = std::to_string(getActId());
-    Value own = Value::table(), others = Value::table();
+    Value first = reply.deepCopy(), own = Value::table(), others = Value::table();
     for (const auto& [id, block] : reply["activity_data"].fields()) (id == key ? own : others).set(id, block);
-    storeReply({{"activity_data", own}});
+    first.set("activity_data", own);
+    auto take = [this](const Value& part) {
+        Keeper::take(kCookie, part);
+        tellReply(part);
+    };
+    take(first);
     EventCenter::pushEvent(eventName("ON_GET_COOKIE"), reply);
-    storeReply({{"activity_data", others}});
+    take({{"activity_data", others}});
 }
 
 std::string WordsMiniGameController::getCharPath(char letter, int64_t color)

@@ -31,6 +31,7 @@ private:
     bool checkExtraUnlockConditions() const override;
     void responseGetCookie(const Value& reply) const;
 
-    Claim cookie_{*this, "words_game_get_cookie", [this](const Value& reply) { responseGetCookie(reply); }};
+    static constexpr const char* kCookie = "words_game_get_cookie";
+    Claim cookie_{*this, kCookie, [this](const Value& reply) { responseGetCookie(reply); }};
     Value cheat_;
 };

@@ -9,7 +9,6 @@
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Ports/CoinPusher.h"
@@ -43,9 +42,9 @@ XmasActController::XmasActController() : MiniGameController(XmasActConfig::descr
     on("coin_dozer_click", [this](const Value& reply) { drops_.receive(reply); });
     for (const char* command :
          {"coin_dozer_save_board_data", "coin_dozer_consume_wild", "coin_dozer_is_pause"})
-        on(command, [this](const Value& reply) { storeReply(reply); });
+        on(command, [this](const Value& reply) { tellReply(reply); });
     on("coin_dozer_is_reset", [this](const Value& reply) {
-        if (storeReply(reply)) EventCenter::pushEvent(eventName("ON_RESET"));
+        if (tellReply(reply)) EventCenter::pushEvent(eventName("ON_RESET"));
     });
     // Items that were bought elsewhere wait until the player is back at the machine.
     onEvent(eventName("BUY_BOOSTER"), [this](const Value& purchase) {
@@ -145,7 +144,7 @@ std::string XmasActController::coinPicture(int type)
 
 void XmasActController::onReceive(const Value& reply, const char* event, const Value& extra) const
 {
-    if (!storeReply(reply)) return;
+    if (!tellReply(reply)) return;
     Value told = reply.deepCopy();
     told["activity_data"].set(std::to_string(getActId()), {});
     for (const auto& [name, value] : extra.fields()) told.set(name, value);

@@ -75,16 +75,16 @@ private:
 
     MoveQueue drops_{"coin_dozer_click",
                      [this](const Prize& prize, const Once<Prize>& answered) {
-                         storeReply(prize.reply());
+                         tellReply(prize.reply());
                          answered(prize);
                      },
                      nullptr};
-    Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { storeReply(reply); }};
+    Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { tellReply(reply); }};
     Claim challenge_{
         *this, "coin_dozer_collect_pass", [this](const Value& reply) {
             onReceive(reply, "ON_COLLECT_CHALLENGE", {{"sendChallengeIndex", FRecordSendChallengeIndex}});
         }};
-    Claim power_{*this, "coin_dozer_consume_power", [this](const Value& reply) { storeReply(reply); }};
+    Claim power_{*this, "coin_dozer_consume_power", [this](const Value& reply) { tellReply(reply); }};
     Value FRecordSendChallengeIndex;
     Handle<XmasScene> ALevelScene;
     bool bResetGameExit = false;

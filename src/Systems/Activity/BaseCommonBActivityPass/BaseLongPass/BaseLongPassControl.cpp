@@ -4,7 +4,6 @@
 #include "src/Common/FONTS.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
-#include "src/Model/DataCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
@@ -156,11 +155,8 @@ void BaseLongPassControl::requestCollectHolidaySale(CollectKind p_type, CollectS
     });
 }
 
-/// Only the pass's own state is merged here. The Prize keeps the other blocks and credits the balances.
 void BaseLongPassControl::onCollectHolidaySale(const Value& reply)
 {
-    Value changed = reply["activity_data"][std::to_string(getActId())];
-    if (changed.isTable() && state().isTable()) DataCenter::mergeInto(state(), changed.deepCopy());
     updateEvent(PriavteEvent::ON_COLLECT_HOLIDAY_SALE, reply);
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::ON_COLLECT_HOLIDAY_SALE);
     sendGetPassRanking();
