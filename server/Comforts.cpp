@@ -13,6 +13,7 @@ struct Comfort {
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
     {"", "an opened pack looks as it did while it waited, whatever its card", {"pack_kind"}},
+    {"", "the inbox says how many free games wait in it, and at which bet", {"features"}},
     {"enter_lobby",
      "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
