@@ -18,8 +18,8 @@ Prize prizeOf(const Value& reply, int balanceNumber, Refusal::Test refuses)
 } // namespace
 
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> told,
-             Refusal::Test refuses)
-    : command_(std::move(command)), told_(std::move(told)), refuses_(refuses)
+             Refusal::Test refusal)
+    : command_(std::move(command)), told_(std::move(told)), refuses_(refusal)
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
     owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
