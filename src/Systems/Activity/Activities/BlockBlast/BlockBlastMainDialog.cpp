@@ -115,7 +115,9 @@ void BlockBlastMainDialog::showCounts()
     }
     int due = challenge_.dueLevels();
     double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();
-    goal_.need<Label>("count").setText(due > 0 ? "COLLECT!" : format("%.0f/%.0f", points, target));
+    double waiting = game_.getCanCollectMergePrizeList().amountOf(RewardKind::Coins);
+    goal_.need<Label>("count").setText(due > 0 ? "GET " + FONTS::format(waiting, false, false, 3)
+                                               : format("%.0f/%.0f", points, target));
     goal_.need("light").setVisible(due > 0);
     RedPointTools::updateCommonRedCount(goal_.need("mark"), due);
     score_.need<Label>("count").setText(FONTS::format(state["score"].number(), true));
@@ -303,7 +305,7 @@ bool BlockBlastMainDialog::endBoard()
 
 void BlockBlastMainDialog::afterLook(std::function<void()> then)
 {
-    constexpr double kLook = 1.4;
+    constexpr double kLook = 1.8;
     stage().stop(kLookTag);
     stage().run(sequence(delay(kLook), call([this, then] {
                              if (isBusy()) return; // the end of that move looks again
@@ -314,9 +316,12 @@ void BlockBlastMainDialog::afterLook(std::function<void()> then)
 
 void BlockBlastMainDialog::showStuck()
 {
-    tray_.refuse();
-    BoardKit::playSound("miss");
-    showWord("NO BLOCK FITS", 0.8);
+    constexpr double kLanding = 0.5;
+    stage().run(sequence(delay(kLanding), call([this] {
+                             tray_.refuse();
+                             BoardKit::playSound("miss");
+                             showWord("NO BLOCK FITS", 0.7);
+                         })));
 }
 
 void BlockBlastMainDialog::resetBoard(bool isNewBoard)

@@ -22,6 +22,7 @@ struct MergeEdition {
 ///     mission_info       as in MergeOrders
 ///     add_list           what is bought together: {count, plays}
 ///     sell_coins         for each level of a thing
+///     conversion         the coins for what was left on the last round's board
 ///     last_sale          {pos}, while it can be taken back; the server tells it to a new login at most
 class MergeController : public MiniGameController {
 public:

@@ -313,6 +313,10 @@ void MergeMainDialog::collectOrder(const MergeOrders::Order& order)
     if (!beginMove(0)) return;
     Handle<Node> card(*orders_.cardOf(order));
     auto play = [this, card](const Prize& prize) {
+        // What was left on the board of a finished round pays as if it were sold.
+        if (game_.endsRound(prize.reply()))
+            BoardKit::showGain(stage(), stage().need("field").position(),
+                               game_.state()["conversion"].number());
         game_.takeBoard();
         finishMove(prize, card ? *card : stage());
     };
