@@ -153,16 +153,20 @@ void Socket::setLoginStatus(bool wasLogined)
     waiters_.onLogin();
 }
 
-/// A line can be dead without anybody noticing, and a server can lose a message.
+/// A line can be dead without anybody noticing, and a server can lose a message. One that is only slow to let
+/// the player in gets twice the time with each attempt.
 void Socket::listenToSilence()
 {
     if (!isConnected()) return;
     double latest = Clock::now() - kLongestSilence;
-    bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
+    bool isGreeted = greeted_ >= 0;
+    double since = isGreeted ? greeted_ : unheardSince_;
+    bool isDead = since >= 0 && Clock::now() > since + (isGreeted ? timeToGreet_ : kLongestSilence);
     bool isMissed = !isPassing(unsendMsg_.command) && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
     isMissed |= abandoned_ >= 0 && abandoned_ < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
+    if (isGreeted) timeToGreet_ = std::min(2 * timeToGreet_, kLongestGreeting);
     tryReconnect();
 }
 
@@ -175,7 +179,7 @@ void Socket::recv(MessageType type, const Value& data)
         return ForegroundBackgroundManager::getInstance().executeBackground();
     case MessageType::enter_foreground:
         if (!ForegroundBackgroundManager::getInstance().executeForeground()) return;
-        send("tick");
+        send("tick"); // the protocol has a client that comes back send two in a row
         return send("tick");
     case MessageType::socket_message:
         reconnectCount_ = 0;
@@ -236,7 +240,10 @@ void Socket::oncmd(const std::string& command, const Value& fields)
 {
     if (unsendMsg_.command == command) clearUnfinishedMsg();
     if (Message{command, {}}.isPaid()) abandoned_ = -1;
-    if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew
+    if (isGreeting(command)) { // its handlers may greet anew
+        greeted_ = -1;
+        timeToGreet_ = kLongestSilence;
+    }
     ReplyOrder::getInstance().take(command, fields);
     waiters_.onReply(command);
     errors::guard(command.c_str(), [&] { route(command, fields); });

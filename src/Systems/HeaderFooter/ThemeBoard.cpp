@@ -29,6 +29,7 @@ constexpr Cell kCells[] = {
     {"events", "EVENTS", "header_footer_v2/style3/nopack/icon_events.png"},
     {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
     {"achievements", "AWARDS", "header_footer_v2/style3/nopack/icon_awards.png"},
+    {"fortune_chest", "CHEST", "header_footer_v2/style3/nopack/icon_chest.png"},
 };
 /// Classes derived from Theme_Board_BaseConfig. The first has the first entry, and the other one for each
 /// event that takes part in spins; it is told the `activity_name`.
