@@ -155,7 +155,8 @@ void BaseSlotLoadingView::initLoadingBg()
         if (Files::exists(icon)) root_.add(std::make_shared<Sprite>(icon)).setScale(1.5f);
     }
     if (!Files::exists(picture)) return;
-    for (Handle<Node>* side : {&leftSide_, &behind_, &rightSide_}) *side = add(blurredCopy(picture));
+    behind_ = add(blurredCopy(picture));
+    behind_->setColor({120, 110, 150}); // no second picture
     picture_ = add(std::make_shared<Sprite>(picture));
     softPicture_ = add(softCopy(picture));
 }
@@ -224,19 +225,13 @@ void BaseSlotLoadingView::fit()
     float scale = loadingScale(), shrink = ScreenControl::SHRINKSCALE_H();
     root_.setScale(scale);
     if (picture_) {
-        // In a low window it leaves room at both sides. They get its colours, mirrored at its edges, where it
-        // fades into them.
-        float width = picture_->width() * scale;
-        bool isNarrow = width < Screen::width();
+        // In a low window it leaves room at both sides, and fades into its own colours there.
+        bool isNarrow = picture_->width() * scale < Screen::width();
         for (const auto& whole : {picture_, softPicture_}) whole->setScale(scale);
         picture_->setVisible(!isNarrow);
         softPicture_->setVisible(isNarrow);
-        for (auto [part, x, mirrored] :
-             {std::tuple{leftSide_, -width, -1.f}, {behind_, 0.f, 1.f}, {rightSide_, width, -1.f}}) {
-            part->setVisible(isNarrow);
-            part->setPosition(x, 0);
-            part->setScale(mirrored * width / part->width(), width / part->width());
-        }
+        behind_->setVisible(isNarrow);
+        behind_->setScale(Screen::width() / behind_->width(), picture_->height() * scale / behind_->height());
     }
     for (const Corner& corner : corners_) {
         float edge = corner.x < 0 ? Screen::width() / 2 : -Screen::width() / 2;

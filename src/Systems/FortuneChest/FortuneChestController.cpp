@@ -133,8 +133,7 @@ bool FortuneChestController::hasChest()
 
 void FortuneChestController::openChest()
 {
-    if (!hasChest())
-        return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
+    if (!hasChest()) return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
     auto theme = RunningTheme::get();
     if (theme && theme->isSpinOrFeatureState()) { // the checks after this spin offer it
         isOffered_ = false;

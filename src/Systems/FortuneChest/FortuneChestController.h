@@ -21,8 +21,8 @@ public:
     /// The chest that the player has not been offered yet: {quality, coins, chips}; empty when there is none.
     Value checkDisConnectionData() const;
     static bool hasChest();
-    /// For a tap: opens the chest that waits, after the spin that is under way. Without one it tells how it is
-    /// won.
+    /// For a tap: opens the chest that waits, after the spin that is under way. Without one it tells how it
+    /// is won.
     void openChest();
     /// Opens the chest. The prize is empty when the server had paid it already.
     void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }

@@ -382,16 +382,18 @@ void SlotFooter::endCount()
 }
 
 /// The prizes of the last spin may still be on their way. The win does not wait for queued dialogs, which
-/// come after it. The challenge's token appears above the display.
+/// come after it. The challenge's token appears above the display, beside its hint.
 void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
     constexpr int kAboveAll = 20;
+    constexpr Vec2 kBesideHint{200, 0};
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
     OnScreen::await(Layer::Dialog, *bigWin_, [this] {
         SlotAudioManager::getInstance().playRollupSound(wonBets_);
         bigWin_->begin();
         Node& token = need("token_node");
         token.setZ(kAboveAll);
+        token.setPosition(fromWorld(bigWin_->need("root.hint").worldCenter()) + kBesideHint);
         Ports::Challenge::showChallengeToken(token);
     });
 }

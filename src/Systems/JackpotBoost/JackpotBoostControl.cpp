@@ -30,8 +30,7 @@ JackpotBoostControl::JackpotBoostControl()
           EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
       })
 {
-    on("collect_theme_jp",
-       [this](const Value& reply) { onBoosted(reply, Refusal::errCodeAlone(reply)); });
+    on("collect_theme_jp", [this](const Value& reply) { onBoosted(reply, Refusal::errCodeAlone(reply)); });
 }
 
 double JackpotBoostControl::Ticket::secondsLeft() const

@@ -32,8 +32,8 @@ public:
     static std::string percentText(double multiplier);
     static double boosted(double jp_win, double multiplier);
 
-    /// `boosted` gets what the jackpot of these coins now pays, or null when the server refused. It is dropped
-    /// without a reply.
+    /// `boosted` gets what the jackpot of these coins now pays, or null when the server refused. It is
+    /// dropped without a reply.
     void boostJackpot(const Value& jp_index, double jp_win, const Ticket& ticket, Once<Value> boosted);
     void collectExpired(const Ticket& ticket, Once<Prize> collected);
     bool isCollecting() const { return convert_.waiting(); }

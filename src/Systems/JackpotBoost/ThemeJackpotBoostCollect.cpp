@@ -102,7 +102,8 @@ private:
         double boost = chosen_ ? chosen_->multiplier : boost_ratio;
         content_.need("multi_node").setVisible(boost > 0);
         content_.need<Label>("multi_node.lbl").setText(JackpotBoostControl::percentText(boost));
-        LabelNumRoll::of(amount_).nrStartRoll({}, JackpotBoostControl::boosted(jp_base, chosen_ ? boost : 0), 1);
+        LabelNumRoll::of(amount_).nrStartRoll({}, JackpotBoostControl::boosted(jp_base, chosen_ ? boost : 0),
+                                              1);
     }
 
     void playShow() override

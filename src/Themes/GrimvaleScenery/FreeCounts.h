@@ -11,7 +11,8 @@ public:
     /// `unknown` are shown for a bet that the server has told nothing of; without them the numbers stay.
     FreeCounts(const SceneryHost& host, Handle<CounterPanels> panels, Value unknown = {});
 
-    /// The server's `all_disk_data`; bets that it does not name keep theirs. The numbers on display stay until the next show().
+    /// The server's `all_disk_data`; bets that it does not name keep theirs. The numbers on display stay
+    /// until the next show().
     void take(const Value& all_disk_data);
     void show(const std::string& bet);
     /// A moon flies from there into its counter; calls back when the game may go on.
