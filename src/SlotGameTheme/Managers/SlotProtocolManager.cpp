@@ -8,7 +8,7 @@
 #include "src/Model/User.h"
 #include "src/Network/Refusal.h"
 #include "src/Network/Socket.h"
-#include "src/Ports/Lobby.h"
+#include "src/Ports/Balance.h"
 #include "src/Ports/Session.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
 
@@ -138,7 +138,7 @@ void SlotProtocolManager::refuse(const Value& result)
                                               {"event_type", 2}});
     slotDataManager.onSpinRefused(result);
     // The server may have booked the spin, and told of it in a way that nobody can read.
-    if (result["coins"].toNumber(-1) < 0) Ports::Lobby::refreshBalance();
+    if (result["coins"].toNumber(-1) < 0) Ports::Balance::correct();
     dispatchEvent(Events::ON_SPIN_REFUSED);
 }
 
