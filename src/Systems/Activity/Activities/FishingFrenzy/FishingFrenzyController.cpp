@@ -130,7 +130,7 @@ void FishingFrenzyController::onCollectChest(const Value& reply)
 {
     if (!chest_.refuses(reply)) {
         EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
-        if (!isEmptyData()) state().set("chest", {});
+        if (!isEmptyData()) state().set("chest", Value::table());
     }
     tellReply(reply);
     updateDoubleBuff();
