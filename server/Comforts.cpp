@@ -16,6 +16,7 @@ const Comfort comforts[] = {
     {"enter_lobby",
      "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
+    {"", "a holiday shop says how much playing can still earn today", {"today_limit"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect", "the same", {"offer_pause"}},
     {"enter_theme",

@@ -121,6 +121,8 @@ void PurchaseControl::onNotVerified(const Value& reply)
         resendCount_ = 0;
     }
     recoverPurchase();
+    // The store reports a refused payment at each login, and it is sent again, in case that it was a mistake.
+    if (!isRepeated && !verification_.isFirstRefusal(reply["orderId"])) return;
     fail({{"code", reply["status"]}, {"msg", isRepeated ? "repeat_order" : "newpay_failed"}});
 }
 
