@@ -317,6 +317,19 @@ TEST_F(CollectionModel, thumbnailsArriveInTheBackgroundAndReachOnlySpritesThatSt
     play("until 60 package collection_icon_line_48 ready\nexpect package collection_set_6 ready");
 }
 
+TEST_F(CollectionModel, storedPacksLookAsBeforeWhateverTheyHold)
+{
+    enter(R"(level 30
+cards {"count": 3, "guides": true, "stored": [4, 2], "next": [[2, 7], [2, 3], [2, 4], [2, 8], [2, 5], [2, 6]]})");
+    CollectionControl::checkCollectStoredCard();
+    play(R"(until 5 popup CollectionStoredDialog
+step 1
+tap btn_open.btn
+until 5 popup collection_collect_multi_pack_popup
+until 3 text normal.spinePackFront.chacao1.count "x4"
+expect text golden.spinePackFront.chacao1.count "x2")");
+}
+
 TEST_F(CollectionModel, aMissingCardCanBeAskedOfTheUnionWhereTheGameHasUnions)
 {
     enter("level 30\ncards {\"count\": 3, \"guides\": true}");
