@@ -55,9 +55,9 @@ struct Order {
 ///                              }});
 ///
 /// The feature tells the client `rafflePack.list(call)` in a block of its own. Whichever way the player pays,
-/// each hook runs once for a purchase. An offer that is gone when its payment arrives, or whose event ends
-/// before it is collected, runs no further hook and pays its coins and chips, at least the price's worth
-/// unless `verified` has delivered it.
+/// each hook runs once for a purchase. An offer whose event ends before its payment arrives, or before it is
+/// collected, runs no further hook, and pays all but what only the event could have used. Unless `verified`
+/// has delivered it, its coins are then at least the price's worth.
 class Product {
 public:
     struct Hooks {

@@ -52,6 +52,12 @@ inline double priceOf(int64_t id)
     return find(id).value_or(Item{}).price;
 }
 
+/// Of the offer, among those of its product.
+inline int indexOf(int64_t id)
+{
+    return static_cast<int>(id / 100 % 100);
+}
+
 /// Throws for a price that the stores do not have.
 inline int64_t idOf(int product, int index, double price)
 {
@@ -66,8 +72,14 @@ inline double bucksFor(double price)
     return std::ceil(price);
 }
 
-/// The pack of bucks that the web shop sells.
+/// The packs of bucks that the web shop sells, the cheapest first.
 inline constexpr int kBucksProduct = 99;
-inline constexpr double kBucksPackPrice = 9.99, kBucksInPack = 11;
+inline constexpr double kBucksPackPrices[] = {4.99, 9.99, 19.99, 49.99, 99.99};
+
+/// A tenth more than the price, in whole bucks.
+inline double bucksInPack(double price)
+{
+    return std::floor(bucksFor(price) * 11 / 10);
+}
 
 } // namespace STORE_ITEMS
