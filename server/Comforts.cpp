@@ -5,6 +5,7 @@
 namespace {
 
 /// The fields are left out of the reply itself or its spin; without a command, of all replies at any depth.
+/// Of "feature.coins", only a `feature` loses its `coins`.
 struct Comfort {
     const char *command, *why;
     std::set<std::string> fields;
@@ -16,6 +17,7 @@ const Comfort comforts[] = {
     {"", "a sale on a merge board can be taken back after a restart", {"last_sale"}},
     {"", "an opened pack looks as it did while it waited, whatever its card", {"pack_kind"}},
     {"", "the inbox says how many free games wait in it, and at which bet", {"features"}},
+    {"", "a totem deal's reveal keeps its coins when the player's prices rise", {"feature.coins"}},
     {"enter_lobby",
      "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
@@ -33,8 +35,12 @@ const Comfort comforts[] = {
 
 void leaveOutOf(const Value& table, const std::set<std::string>& names)
 {
-    for (const std::string& name : names)
-        if (table.has(name)) table.set(name, {});
+    for (const std::string& name : names) {
+        size_t dot = name.find('.');
+        Value holder = dot == std::string::npos ? table : table[name.substr(0, dot)];
+        std::string field = name.substr(dot + 1);
+        if (holder.has(field)) holder.set(field, {});
+    }
 }
 
 void leaveOutWithin(const Value& table, const std::set<std::string>& names)

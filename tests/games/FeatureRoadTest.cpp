@@ -115,6 +115,36 @@ TEST(FeatureRoad, thatWasLaidForLargerBetsThanThePlayerHasGoesByHis)
     EXPECT_EQ(player.state()["level"], 2);
 }
 
+/// Its bet was kept beside the road.
+TEST(FeatureRoad, keepsAHigherBetThatWasPaidForWithAnEarlierVersion)
+{
+    Walker player(kSpring);
+    while (player.state()["level"].number() < 5) player.spin();
+    for (const auto& [field, value] : {std::pair("feature_state", 1.0), {"bet", 7e7}, {"row", 3.0}})
+        player.state().set(field, value);
+    player.ask("login", {{"uuid", "phone"}});
+    EXPECT_EQ(player.state()["ab_dict"]["2"], 7e7);
+    EXPECT_LT(player.state()["ab_dict"]["5"].number(), 7e7);
+    EXPECT_FALSE(player.state().has("feature_state"));
+}
+
+TEST(FeatureRoad, sellsTheHigherBetOfEachBoardAsAnItemOfItsOwn)
+{
+    for (const auto& [event, first] : {std::pair(kSpring, 4005), {5007602, 10505}}) {
+        Walker player(event);
+        const FeatureRoad& road = *FeatureRoad::find(event);
+        Call call{player.server, *player.guest, "", Value::table()};
+        for (int board = 1; const FeatureRoads::Board& place : road.road.boards) {
+            road.arrange(call, place.stop, place.stop - 1, 0);
+            int64_t item = player.state()["buy_bet"]["item_id"].integer();
+            EXPECT_EQ(item, first + 100 * (board - 1));
+            EXPECT_EQ(road.road.boardOfItem(item), board);
+            ++board;
+        }
+        for (int64_t other : {0, first - 6, first + 600}) EXPECT_EQ(road.road.boardOfItem(other), 0) << other;
+    }
+}
+
 TEST(FeatureRoad, leavesPrizesAndEachBoardInTheInbox)
 {
     Walker player(kSpring);

@@ -148,15 +148,16 @@ FeatureRoadController::FreeGames FeatureRoadController::getFreeGames(int board) 
             .rows = static_cast<double>(road_.map.boards[static_cast<size_t>(board - 1)].rows())};
 }
 
-std::shared_ptr<Node> FeatureRoadController::getFBRoadNode(int board) const
+std::shared_ptr<Node> FeatureRoadController::getFBRoadNode(int board, double higherBet) const
 {
     if (board == 0) return nullptr;
     constexpr float kSide = 190;
     FreeGames games = getFreeGames(board);
+    std::string bet = FONTS::formatByCount4(higherBet > 0 ? higherBet : games.bet, 5, true);
     auto node = std::make_shared<Node>();
     BoardKit::fitInto(node->add(std::make_shared<Sprite>(getPicturePath("board.png"))), kSide);
     BoardKit::addText(*node, counted("{} FREE GAME(S)", games.count), 26, 150).setPosition(0, -52);
-    BoardKit::addText(*node, "BET " + FONTS::formatByCount4(games.bet, 5, true), 22, 140).setPosition(0, -80);
+    BoardKit::addText(*node, "BET " + bet, 22, 140).setPosition(0, -80);
     return node;
 }
 

@@ -33,10 +33,11 @@ public:
     std::shared_ptr<Node> createFeaturePicture() const override { return getFBRoadNode(getFeatureState()); }
     std::shared_ptr<Node> getPurchaseDialogIconView(int64_t storeItemID) const override
     {
-        return getFBRoadNode(road_.map.boardOfItem(storeItemID));
+        return getFBRoadNode(road_.map.boardOfItem(storeItemID), getHighBetOffer()["bet"].number());
     }
-    /// The board's picture with its free games and their bet; null for a board that the road lacks.
-    std::shared_ptr<Node> getFBRoadNode(int board) const;
+    /// The board's picture with its free games and their bet, or a higher one that is for sale; null for a
+    /// board that the road lacks.
+    std::shared_ptr<Node> getFBRoadNode(int board, double higherBet = 0) const;
     double getToken() const override { return getCurLevel(); }
     /// The way to the next stop, in percent.
     int getTokenProgress() const override;

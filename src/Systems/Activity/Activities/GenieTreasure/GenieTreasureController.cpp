@@ -47,7 +47,8 @@ GenieTreasureController::GenieTreasureController() : FeatureBoardController(desc
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<GenieTreasureMainDialog>(*this, data); },
-        {{"challenge_token.png", "A staff lifts you to the next floor. Open one of its three lamps!"},
+        {{"challenge_token.png",
+          "A staff lifts you a floor: to three lamps, or to a chest that wins the level!"},
          {"jar.png", "Gems fill the jars, and boosters add spins and wilds to your free games."},
          {"vortex.png", "At the tower's top the vortex takes you there. Every full jar adds a row!"}});
     addDialog("CATALOG_DIALOG", [this](const Value& data) {
