@@ -251,7 +251,8 @@ void SortingBoard::reveal(int place, const Value& mark, double coins)
     home.need("item").run(sequence(delay(0.15), together(moveBy(0.3, {0, 90}), fadeOut(0.3))));
     shown.run(sequence(
         eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))), call([this, &home, coins] {
-            showGain(stage(), stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - 60})), coins);
+            BoardKit::showGain(stage(), stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - 60})),
+                               coins);
             game_.createSpine("flower_up_spine", home);
             showTicks(found_ + 1);
         })));
