@@ -17,4 +17,10 @@ inline int reached(const Value& state, const char* field)
     return levels;
 }
 
+/// A prize waits to be collected.
+inline bool isDue(const Value& state, int reached)
+{
+    return reached >= state["cur_level"].integer(1);
+}
+
 } // namespace GameLevels

@@ -198,6 +198,10 @@ void GameTurn::passLevel()
 {
     Value prize = state["pass_level_reward"][level()];
     win(prize);
+    if (Value before = told_["pass_level_reward"]) { // several may be collected at once
+        prize = prize.deepCopy();
+        PassMail::merge(call, prize, before);
+    }
     told_.set("pass_level_reward", prize);
     Achievements::count(call.player(), "game_levels");
     if (level() < std::ssize(game.rules.moves)) {

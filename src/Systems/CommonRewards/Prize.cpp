@@ -36,13 +36,9 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 } // namespace
 
 Prize::Prize(const Value& reply, int balanceNumber, Refusal::Test refuses)
-    : reply_(reply.deepCopy()), rewards_(Rewards::paid(reply)), balanceNumber_(balanceNumber),
-      isRefused_(refuses(reply))
+    : balanceNumber_(balanceNumber), isRefused_(refuses(reply))
 {
-    auto credit = [paid = reply_, balanceNumber, hold = Balance::getInstance().hold()](bool isFlying) {
-        creditPrize(paid, balanceNumber, isFlying);
-    };
-    credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
+    setReply(reply.deepCopy());
     if (isRefused()) credit_.drop();
     for (const auto& [reason, coins] : cardCoinsOf(reply).fields()) {
         if (!cardPrizes_) cardPrizes_ = Value::table();
@@ -50,9 +46,44 @@ Prize::Prize(const Value& reply, int balanceNumber, Refusal::Test refuses)
     }
 }
 
+void Prize::setReply(const Value& reply)
+{
+    reply_ = reply;
+    rewards_ = Rewards::paid(reply);
+    auto credit = [reply, number = balanceNumber_, hold = Balance::getInstance().hold()](bool isFlying) {
+        creditPrize(reply, number, isFlying);
+    };
+    credit_ = {[credit] { credit(true); }, [credit] { credit(false); }};
+}
+
 Prize Prize::nested(const char* key) const
 {
     return reply_[key].isTable() ? Prize(reply_[key], balanceNumber_) : Prize();
+}
+
+Prize::Parts Prize::split(double coins) const
+{
+    if (!credit_.waiting()) return {{}, *this};
+    Parts parts{Prize({{"win", coins}}, balanceNumber_), *this};
+    Value left = reply_.deepCopy();
+    left.set("win", left["win"].number() - coins);
+    parts.rest.setReply(left);
+    credit_.cancel();
+    return parts;
+}
+
+Prize Prize::unlessFlown(std::function<void(const Prize&)> tell) const
+{
+    if (!credit_.waiting()) return *this;
+    Prize watched = *this;
+    auto hold = Balance::getInstance().hold();
+    credit_.cancel();
+    watched.credit_ = {[reply = reply_, number = balanceNumber_, hold] { creditPrize(reply, number, true); },
+                       [untold = *this, tell = std::move(tell), hold]() mutable {
+                           untold.setReply(untold.reply_); // it can be paid again
+                           tell(untold);
+                       }};
+    return watched;
 }
 
 Value Prize::cardData() const

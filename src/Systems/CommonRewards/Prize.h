@@ -35,6 +35,14 @@ public:
     /// What the reply has paid in a form of its own, given here as other replies tell it.
     Prize beside(const Value& paid) const { return Prize(paid, balanceNumber_); }
 
+    /// Takes so many of the coins out, to be told and paid by themselves. The two take the place of this
+    /// prize, which pays nothing any more.
+    struct Parts;
+    Parts split(double coins) const;
+    /// The same for a screen that the player may leave before the prize has flown: `tell` then gets it. It
+    /// takes the place of this one, too.
+    Prize unlessFlown(std::function<void(const Prize& untold)> tell) const;
+
     /// Credits the prize, flies each reward from its cell below `source`, else from `source`, and then shows
     /// cards and stamps. `done` follows, unless `source` has left the screen. Only the first call flies.
     void flyFrom(Node& source, const Once<>& done = {}) const { flyFrom(source, done, HandOut()); }
@@ -44,9 +52,15 @@ public:
     void creditFlown() const { credit_(); }
 
 private:
+    void setReply(const Value& reply);
+
     Value reply_, cardPrizes_;
     Rewards rewards_;
     int balanceNumber_ = 0;
     bool isRefused_ = true;
     Once<> credit_; // for a flight, which moves the header's counters itself
+};
+
+struct Prize::Parts {
+    Prize taken, rest;
 };

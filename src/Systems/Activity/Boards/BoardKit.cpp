@@ -4,6 +4,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "rules/Challenge/ChallengeRules.h"
 #include "src/Common/FONTS.h"
 #include "src/HControllers/Jukebox.h"
@@ -111,6 +112,15 @@ void BoardKit::fly(Node& stage, const std::string& picture, Node& from, Node& to
     flier.setPosition(stage.fromWorld(from.toWorld({})));
     flier.run(sequence(jumpTo(kFlightTime, stage.fromWorld(to.toWorld({})), 140, 1), call(std::move(landed)),
                        removeSelf()));
+}
+
+Button* BoardKit::buttonAt(Node& node, Vec2 place)
+{
+    if (!node.isVisible()) return nullptr;
+    const auto& children = node.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (Button* button = buttonAt(**child, place)) return button;
+    return node.containsWorld(place) ? dynamic_cast<Button*>(&node) : nullptr;
 }
 
 Node& BoardKit::fitInto(Node& node, float side)

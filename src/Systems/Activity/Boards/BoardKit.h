@@ -2,6 +2,7 @@
 
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 
+class Button;
 class CreatorNode;
 class Label;
 class Prize;
@@ -44,6 +45,8 @@ void showGain(Node& node, Vec2 at, double coins);
 inline constexpr double kFlightTime = 0.55;
 /// A picture flies across the stage from one node to another, and `landed` is called.
 void fly(Node& stage, const std::string& picture, Node& from, Node& to, std::function<void()> landed);
+/// The button inside the node at a point of the screen; null without one.
+Button* buttonAt(Node& node, Vec2 place);
 /// Scales the node so that its longer side is so long.
 Node& fitInto(Node& node, float side);
 /// A centred line in the boards' heavy letters, no wider than `width`.

@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/ActivityBase/SwitchButtonComponent.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
 
 FeatureBetRow::FeatureBetRow(FeatureBoardController& event) : event_(event)
@@ -28,7 +29,9 @@ Node& FeatureBetRow::addSwitch(Node& parent, FeatureBoardController& event)
     Node& holder = parent.add(CreatorUITools::getInstance().createUi("game_boards/ui/boost_switch"));
     holder.setName("boost_switch");
     auto changed = [&event](bool, bool isOn, bool isToggled) {
-        if (isToggled && isOn && CurrentScene::inTheme()) event.showSwitchTip();
+        if (!isToggled || !isOn) return;
+        if (event.tryGetRecordMainDialog()) return Banner::show(event.features().boostText);
+        if (CurrentScene::inTheme()) event.showSwitchTip();
     };
     holder.attach(std::make_shared<SwitchButtonComponent>(event, changed)).initUI();
     return holder;

@@ -5,16 +5,18 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
+#include "src/Common/CurrentScene.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
-#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonUI/Multipliers.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
@@ -60,6 +62,7 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
         },
         tokens_);
     if (game.hasDialog("CATALOG_DIALOG")) addCatalog();
+    keepTaps();
     onScreenResize();
 }
 
@@ -73,6 +76,34 @@ void GameBoard::addCatalog()
     }
     catalog_ = &top.add(std::make_shared<CatalogButton>(game_, [this] { openAfterMove("CATALOG_DIALOG"); }));
     catalog_->setPosition(298, top.need("track_node").y());
+}
+
+/// A tap counts also when the board was drawn anew under the finger: for the button that has taken the place.
+void GameBoard::keepTaps()
+{
+    struct Held {
+        Handle<Button> button;
+        std::string name;
+    };
+    auto nameOf = [](const Button& button) { return button.parent()->name() + "." + button.name(); };
+    auto held = std::make_shared<Held>();
+    auto began = [held, nameOf](const Touch&) {
+        auto* button = dynamic_cast<Button*>(Stage::shared().touches().lastTaker());
+        if (button) *held = {*button, nameOf(*button)};
+        return button != nullptr;
+    };
+    auto ended = [this, held, nameOf](const Touch& touch) {
+        constexpr float kTapRange = 30;
+        if ((held->button && held->button->isRunning()) || touch.moved().length() > kTapRange) return;
+        Button* heir = BoardKit::buttonAt(stage(), touch.position);
+        if (heir && heir->isTouchable() && nameOf(*heir) == held->name) heir->click();
+    };
+    root().need("stage").setTouch({.began = began,
+                                   .moved = {},
+                                   .ended = ended,
+                                   .cancelled = {},
+                                   .swallows = false,
+                                   .watchesInside = true});
 }
 
 // --- Opening and closing ---
@@ -234,7 +265,6 @@ bool GameBoard::beginMove(double plays)
         return false;
     }
     isBusy_ = true;
-    told_ = 0;
     ++turn_;
     showTokens(left);
     BoardKit::pulse(root().need("top.tokens.icon"));
@@ -259,16 +289,27 @@ void GameBoard::offerTokens()
         game_.hasDialog("TOKEN_SALE_DIALOG") ? "TOKEN_SALE_DIALOG" : "CHIPS_BUY_TOKEN_DIALOG";
     if (!game_.hasDialog(dialog)) return Banner::show(BoardKit::tokenSource(game_));
     openOver(dialog, {}, [this](const Value& choice) {
-        if (choice == "spin") return close(true);
+        if (choice == "spin") return goToReels();
         if (choice != "chips") return settle();
         openOver("CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value&) { settle(); });
     });
 }
 
+void GameBoard::goToReels()
+{
+    close(true);
+    if (!CurrentScene::isInLobby()) return;
+    auto& lobby = LobbyThemeControl::getInstance();
+    for (const Value& themes : {User::getInstance().getRecentThemeList(), lobby.themeInfo()})
+        for (const Value& theme : themes.list())
+            if (LobbyThemeControl::isUnlocked(theme)) return lobby.enterTheme(LobbyThemeControl::idOf(theme));
+}
+
 Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
 {
     Handle<Node> self(*this);
-    auto answered = [self, this, play](const Prize& prize) {
+    auto answered = [self, this, play, &game = game_](const Prize& won) {
+        Prize prize = MovePrize::toldAnyway(game, won);
         if (!self || isHiding()) return;
         if (prize.isRefused()) return settle();
         MoveWatch::start(
@@ -280,53 +321,42 @@ Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)
             }};
 }
 
-void GameBoard::showGain(Node& node, Vec2 at, double coins)
-{
-    BoardKit::showGain(node, at, coins);
-    countAsTold(coins);
-}
-
 void GameBoard::finishMove(const Prize& prize, Node& source)
 {
     if (isHiding()) return;
     Asked byItself(false);
     const Value& reply = prize.reply();
     if (catalog_ && reply.has("catalog_piece")) catalog_->flyIn(reply["catalog_piece"], source);
-    if (reply.has("pass_level_reward")) return collectLevel(prize);
-    if (catalog_ && (reply.has("catalog_set_reward") || reply.has("catalog_grand_reward")))
-        return collectSet(prize);
-    prize.flyFrom(source);
-    settle();
+    bool isLevel = reply.has("pass_level_reward"), isRound = game_.endsRound(reply);
+    if (isLevel) track_.showPassed(isRound ? game_.getMaxLevel() : game_.getCurLevel() - 1);
+    MovePrize won(game_, prize);
+    won.finds.flyFrom(source);
+    collect(std::move(won.milestones), isRound ? Outcome::Round : isLevel ? Outcome::Level : Outcome::None);
 }
 
-void GameBoard::collectSet(const Prize& prize)
+/// One dialog after the other.
+void GameBoard::collect(std::vector<MovePrize::Milestone> won, Outcome outcome)
 {
-    bool isLast = prize.reply().has("catalog_grand_reward");
-    openOver(isLast ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
-             {{"prize", PrizeParcel::wrap(prize)},
-              {"told", told_},
-              {"title", isLast ? "ALL COLLECTED!" : "SET COMPLETE!"}},
-             [this](const Value&) { settle(); });
+    if (won.empty()) return leaveLevel(outcome);
+    MovePrize::Milestone next = won.front();
+    won.erase(won.begin());
+    openOver(next.dialogKey, next.data,
+             [this, won = std::move(won), outcome](const Value&) { collect(won, outcome); });
 }
 
-void GameBoard::collectLevel(const Prize& prize)
+void GameBoard::leaveLevel(Outcome outcome)
 {
-    bool isLast = game_.endsRound(prize.reply());
-    track_.showPassed(isLast ? game_.getMaxLevel() : game_.getCurLevel() - 1);
-    bool isGrand = isLast && game_.hasDialog("COLLECT_ROUND_DIALOG");
-    Value data = BoardKit::levelPrize(game_, prize);
-    data.set("told", told_);
-    openOver(isGrand ? "COLLECT_ROUND_DIALOG" : "COLLECT_LEVEL_DIALOG", data, [this, isLast](const Value&) {
-        if (isLast) {
-            showFrame();
-            showState(); // what is still drawn offers prizes that are collected
-            return openOver("REPLAY_DIALOG", {},
-                            [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
-        }
+    if (outcome == Outcome::Round) {
+        showFrame();
+        showState(); // what is still drawn offers prizes that are collected
+        return openOver("REPLAY_DIALOG", {},
+                        [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
+    }
+    if (outcome == Outcome::Level) {
         stage().setOpacity(0);
         stage().run(fadeIn(0.3));
-        settle();
-    });
+    }
+    settle();
 }
 
 void GameBoard::chooseMultiplier()

@@ -2,7 +2,7 @@
 
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
-#include "src/Systems/CommonRewards/Prize.h"
+#include "src/Systems/Activity/Boards/MovePrize.h"
 
 #include <set>
 
@@ -60,12 +60,7 @@ protected:
     /// The callback for the move's Claim. `play` runs only for an accepted move while the board is open, and
     /// must lead to finishMove().
     Once<Prize> awaitMove(std::function<void(const Prize&)> play);
-    /// Tells of coins that the move has found, as BoardKit::showGain does. The dialog in which the move is
-    /// paid then leaves them out, and names what it has promised.
-    void showGain(Node& node, Vec2 at, double coins);
-    /// The same for coins that were told in another way.
-    void countAsTold(double coins) { told_ += coins; }
-    /// Pays the move: a passed level or a completed set in its dialog, anything else from `source`. From
+    /// Pays the move: passed levels and completed sets in their dialogs, anything else from `source`. From
     /// there also flies the reply's `catalog_piece`.
     void finishMove(const Prize& prize, Node& source);
 
@@ -73,6 +68,8 @@ protected:
     void settle();
     /// Tells the player how to get more tokens.
     void offerTokens();
+    /// Closes the board: to the slot beneath it or, from the lobby, to the one that the player knows best.
+    void goToReels();
     /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
     void openOver(std::string_view dialogKey, const Value& data,
                   std::function<void(const Value& result)> then);
@@ -92,10 +89,12 @@ protected:
 
 private:
     void addCatalog();
+    void keepTaps();
     void showFrame();
     void showTokens(double count);
-    void collectSet(const Prize& prize);
-    void collectLevel(const Prize& prize);
+    enum class Outcome { None, Level, Round }; // what the move has ended
+    void collect(std::vector<MovePrize::Milestone> won, Outcome outcome);
+    void leaveLevel(Outcome outcome);
     void chooseMultiplier();
 
     MiniGameController& game_;
@@ -107,5 +106,4 @@ private:
     bool isBusy_ = false, isCounted_ = false;
     std::function<void()> wanted_; // what the player has tapped for during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
-    double told_ = 0;              // coins of the move that the player has read of
 };

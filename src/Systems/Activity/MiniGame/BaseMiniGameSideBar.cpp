@@ -48,7 +48,7 @@ BaseMiniGameSideBar::BaseMiniGameSideBar(MiniGameController& game, const Value& 
     wasLocked_ = !_isUnlock();
     root().need("second_motif").setVisible(false);
     root().need("motif").setPosition(0, 20);
-    registerRedPoint({.func = [this] { return _isUnlock() ? ActCtrl.getRedPointCnt() : 0; },
+    registerRedPoint({.func = [this] { return _isUnlock() ? ActCtrl.getIconMark() : 0; },
                       .red_scale = 0.77f,
                       .relate_node = &root()});
     play_.onTokensShown = [this](double token, double share) {

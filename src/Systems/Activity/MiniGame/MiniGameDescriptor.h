@@ -48,6 +48,8 @@ struct MiniGameDescriptor : ActivityBaseConfig, GameFacts, Keeping {
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
     bool readsAbType = false; // the block's `ab_type` holds over it
+    /// What waits in the state beside tokens: a prize to collect, a wheel, moves that are paid for.
+    bool (*hasMore)(const Value& state) = nullptr;
     /// The sidebar's bubbles "<tips>_first_get_token" and "<tips>_enough_token"; empty for none.
     std::string tips = {};
 

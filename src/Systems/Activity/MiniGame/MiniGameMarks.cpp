@@ -4,6 +4,7 @@
 #include "src/Model/RunMarks.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/ActivityQueries.h"
+#include "src/UI/RedPointTools.h"
 
 std::string MiniGameMarks::markerKey(std::string_view name) const
 {
@@ -32,6 +33,16 @@ bool MiniGameMarks::isNeedPopTips2(double before, double after) const
     if (after >= full) return before != after;
     return std::ranges::any_of(std::array{0.4, 0.7, 0.9},
                                [&](double mark) { return before / full < mark && after / full >= mark; });
+}
+
+int MiniGameMarks::getIconMark() const
+{
+    int mark = getRedPointCnt();
+    if (mark != 0 || isEmptyData()) return mark;
+    bool hasMore = checkResumeFeature() || (descriptor().hasMore && descriptor().hasMore(state()));
+    for (int set = static_cast<int>(getCatalogSets().length()); set > 0 && !hasMore; --set)
+        hasMore = isSetDue(set);
+    return hasMore ? RedPointTools::kExclamation : 0;
 }
 
 // --- Catalogue ---

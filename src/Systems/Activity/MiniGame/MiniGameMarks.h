@@ -17,6 +17,10 @@ public:
     /// The token bar is full, or has just passed 40, 70 or 90 percent.
     bool isNeedPopTips2(double before, double after) const;
 
+    /// The mark on the game's icon: getRedPointCnt(), or an exclamation mark while anything else waits for
+    /// the player, such as free games or a prize.
+    int getIconMark() const;
+
     // --- Catalogue: the block's `catalog` has a list of states for each set. Sets count from 1 ---
 
     /// The kit's screens ask the virtual four, so a game with another form or other marks overrides them.

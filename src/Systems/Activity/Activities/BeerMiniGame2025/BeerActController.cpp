@@ -50,6 +50,10 @@ MiniGameDescriptor describeBingo()
                    {"fullHousePopup", {"mainDialog/popup_fullhouse", "idle", 0}},
                    {"challengeUnitUnlock", {"challengeMain/main_select", "idle", 1}},
                    {"wheelEffect", {"wheelDialog/bingo_wheel_fx"}}};
+    game.hasMore = [](const Value& state) {
+        return GameLevels::isDue(state, BingoCard{state}.reachedLevels()) ||
+               state["wheel_spin"].number() > 0 || state["act_wild"].number() > 0;
+    };
     return game;
 }
 

@@ -178,8 +178,8 @@ void CircusCarnivalMainDialog::playRoll(const Prize& prize)
     steps.push_back(call([this, side, prize] {
         BoardKit::pulse(stage().need(format("die.ring.side_%d", side)),
                         stage().need(format("die.ring.side_%d", side)).scale().x);
-        showGain(stage().need("die"), placeInRing(SpinConfig[side - 1].gridPos),
-                 prize.reply()["side_win"].number());
+        BoardKit::showGain(stage().need("die"), placeInRing(SpinConfig[side - 1].gridPos),
+                           prize.reply()["side_win"].number());
     }));
     steps.push_back(delay(0.4));
     steps.push_back(::hide());
@@ -221,7 +221,7 @@ void CircusCarnivalMainDialog::playFind(const Value& step)
         if (!find) continue;
         BoardKit::playSound("win");
         if (find->field.empty()) {
-            showGain(stage(), stage().fromWorld(piece.toWorld({0, 110})), amount.number());
+            BoardKit::showGain(stage(), stage().fromWorld(piece.toWorld({0, 110})), amount.number());
             continue;
         }
         Node& sum = stage().need("feature").need(find->field);

@@ -40,6 +40,9 @@ MiniGameDescriptor describeEggHunt()
                                {"TOKEN_SALE_DIALOG", "Eggs_Pick_Game_TokenSaleDialog"},
                                {"CHIPS_BUY_TOKEN_DIALOG", "Eggs_Pick_Game_ChipsBuyTokenDialog"}});
     game.spines = {{"wheel_js", {"wheel"}}, {"slingshot", {"main/dg", "hit", 10, false}}};
+    game.hasMore = [](const Value& state) {
+        return state["wheel_token"].number() >= std::max(1.0, state["chosen_multi"].number());
+    };
     return game;
 }
 

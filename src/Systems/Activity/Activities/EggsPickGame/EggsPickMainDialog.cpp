@@ -252,7 +252,7 @@ void EggsPickMainDialog::playHit(int egg, const Value& hit)
     if (hit["bonus"] == "shot") fly("stone.png", nest(egg), slingshot_);
     if (hit["bonus"] == "spin") fly("wheel.png", nest(egg), wheel_);
     Vec2 above = stage().fromWorld(nest(egg).toWorld({0, EggsConfig.eggRewardDy}));
-    showGain(stage(), {std::clamp(above.x, -230.f, 230.f), above.y}, hit["coins"].number());
+    BoardKit::showGain(stage(), {std::clamp(above.x, -230.f, 230.f), above.y}, hit["coins"].number());
 }
 
 void EggsPickMainDialog::scatterShell(int egg, int pieces)

@@ -41,6 +41,7 @@ MiniGameDescriptor describeCodeGuessing()
                    {"collectLevel_1", {"collect/jltc_1_4", "animation", 1, false}},
                    {"collectLevel_2", {"collect/jltc_5_8", "animation", 1, false}},
                    {"collectRound", {"collect/djtc", "animation", 1, false}}};
+    game.hasMore = [](const Value& state) { return !state["marquee_info"].empty(); };
     return game;
 }
 

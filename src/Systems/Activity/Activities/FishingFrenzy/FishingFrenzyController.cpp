@@ -50,6 +50,9 @@ MiniGameDescriptor describeFishing()
     game.hasCatalog("FISH BOOK", sets);
     game.music = "bgm1";
     game.spines = {{"token_light", {"cannon/yuwang"}}, {"new_tag", {"collection/new/spine", "new_idle", 99}}};
+    game.hasMore = [](const Value& state) {
+        return state["level"].number() > state["cur_level"].number() || !state["chest"].empty();
+    };
     return game;
 }
 

@@ -155,7 +155,6 @@ void FishingFrenzyMainDialog::goOn()
         Prize next = completions_.front();
         completions_.pop_front();
         if (!beginMove(0)) return;
-        countAsTold(next.reply()["found_coins"].number());
         return finishMove(next, sea_);
     }
     if (mayOpen && !game_.getChestData().empty()) return openAfterMove("PICK_DIALOG");

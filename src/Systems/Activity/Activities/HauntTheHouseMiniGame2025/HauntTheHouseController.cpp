@@ -44,6 +44,9 @@ MiniGameDescriptor describeHauntedHouse()
                    {"ghost_play_a", {"main/g_a", "animation", -1, false}},
                    {"ghost_play_b", {"main/g_b", "animation", -1, false}},
                    {"ghost_play_c", {"main/g_c", "animation", -1, false}}};
+    game.hasMore = [](const Value& state) {
+        return GameLevels::isDue(state, HauntedHouse::reachedLevels(state));
+    };
     return game;
 }
 

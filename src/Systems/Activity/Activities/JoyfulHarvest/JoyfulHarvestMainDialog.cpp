@@ -193,7 +193,7 @@ void JoyfulHarvestMainDialog::pick(int number, const Value& drop)
 {
     int order = crop(number).order;
     BoardKit::playSound("win");
-    showGain(cropNode(number), {0, 40}, drop["win"].number());
+    BoardKit::showGain(cropNode(number), {0, 40}, drop["win"].number());
     Node& badge = orderNode(order).need("badge");
     Node& flier = stage().need("flying").add(
         std::make_shared<Sprite>(game_.getPicturePath(format("crop_%d.png", number))));

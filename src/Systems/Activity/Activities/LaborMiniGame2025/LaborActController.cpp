@@ -47,6 +47,10 @@ MiniGameDescriptor describeMine()
                    {"drillTool", {"mainDialog/zuantou"}},
                    {"bombMan", {"mainDialog/zhadanren"}},
                    {"challengeUnitUnlock", {"challenge/select", "animation", 1}}};
+    game.hasMore = [](const Value& state) {
+        MineWall wall{state};
+        return GameLevels::isDue(state, wall.reachedLevels()) || wall.canUseTools();
+    };
     return game;
 }
 

@@ -152,10 +152,7 @@ void LuckyCloverMainDialog::playFind(const Prize& prize, int number)
         return openOver("WHEEL_DIALOG", {{"prize", PrizeParcel::wrap(prize)}, {"slot", find["wheel_res"]}},
                         next);
     if (find.has("card_res")) return openOver("SHOW_CHANCE_CARD_DIALOG", {{"place", find["card_res"]}}, next);
-    if (find.has("box")) {
-        countAsTold(find["box"][2].number());
-        return openOver("COLLECTION_REWARD_DIALOG", {{"box", find["box"]}}, next);
-    }
+    if (find.has("box")) return openOver("COLLECTION_REWARD_DIALOG", {{"box", find["box"]}}, next);
     next();
 }
 
@@ -163,8 +160,8 @@ void LuckyCloverMainDialog::takeFind(const Value& find, int cell)
 {
     if (find.has("win")) {
         BoardKit::playSound("win");
-        showGain(stage(), stage().fromWorld(reels_[static_cast<size_t>(cell - 1)]->worldCenter()),
-                 find["win"].number());
+        BoardKit::showGain(stage(), stage().fromWorld(reels_[static_cast<size_t>(cell - 1)]->worldCenter()),
+                           find["win"].number());
     }
     if (Value filled = find["pots"])
         for (int number = 1; number <= CloverBoard::kPots; ++number)

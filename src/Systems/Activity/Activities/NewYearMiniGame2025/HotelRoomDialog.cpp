@@ -6,6 +6,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishCounter.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/Activity/Boards/MovePrize.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/OnScreen.h"
@@ -41,7 +42,8 @@ Once<Prize> HotelRoomDialog::awaitMove(std::function<void(const Prize&)> play)
     isBusy_ = true;
     BoardKit::playSound("move");
     Handle<Node> self(*this);
-    auto answered = [self, this, play](const Prize& prize) {
+    auto answered = [self, this, play, &game = hotel](const Prize& won) {
+        Prize prize = MovePrize::toldAnyway(game, won);
         if (!self || isHiding()) return;
         if (prize.isRefused()) return settle();
         MoveWatch::start(

@@ -52,6 +52,12 @@ MiniGameDescriptor describeHotel()
     game.hasCatalog("CANDY JAR", {"BONBONS", "LOLLIPOPS", "CANDY CANES"});
     game.highBonusPicture = "dialog_candy_collection/dialog_candy_collection9.png";
     game.popupNameEnum.erase("COLLECT_CATALOG_DIALOG"); // the last set's dialog pays that too
+    game.hasMore = [](const Value& state) {
+        constexpr int kUnfinishedGame = 2;
+        bool hasDoorGame = false;
+        for (const Value& door : state["door"].list()) hasDoorGame |= door[2] == kUnfinishedGame;
+        return hasDoorGame || state["act_wild"].number() >= 1;
+    };
     return game;
 }
 

@@ -256,7 +256,7 @@ double JFMainDialog::playFind(const Value& reply)
     if (double coins = reply["found_coins"].number(); coins > 0) {
         game_.createSpine("zjm_jbk", road_->piece());
         BoardKit::playSound("win");
-        showGain(stage(), at, coins);
+        BoardKit::showGain(stage(), at, coins);
     }
     if (reply.has("found_rocket")) fly("rocket.png", road_->piece(), rocket_);
     return BoardKit::kFlightTime + 0.1;

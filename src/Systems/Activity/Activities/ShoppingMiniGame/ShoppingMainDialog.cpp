@@ -176,7 +176,8 @@ void ShoppingMainDialog::cut(Place place)
     game_.refreshCoverBoxLists(layers - 1, place);
 
     ++unanswered_;
-    auto ended = [self = Handle<Node>(*this), this](const Prize& prize) {
+    auto ended = [self = Handle<Node>(*this), this, &game = game_](const Prize& won) {
+        Prize prize = MovePrize::toldAnyway(game, won);
         if (!self || isHiding()) return;
         --unanswered_;
         if (!prize.isRefused()) answers_.push_back(prize);

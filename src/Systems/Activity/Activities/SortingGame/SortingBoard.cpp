@@ -254,7 +254,7 @@ void SortingBoard::reveal(int place, const Value& mark, double coins)
         eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))),
         call([this, &home, coins, place] {
             float below = place % 2 == 0 ? 108 : 60; // neighbours' sums would lie on each other
-            showGain(stage(),
+            BoardKit::showGain(stage(),
                                stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - below})), coins);
             game_.createSpine("flower_up_spine", home);
             showTicks(found_ + 1);

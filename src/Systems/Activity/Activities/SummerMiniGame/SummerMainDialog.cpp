@@ -177,7 +177,7 @@ void SummerMainDialog::playFind(const Value& step)
         if (!find) continue;
         BoardKit::playSound("win");
         if (kind == "win") {
-            showGain(stage(), stage().fromWorld(piece.toWorld({0, 100})), amount.number());
+            BoardKit::showGain(stage(), stage().fromWorld(piece.toWorld({0, 100})), amount.number());
             continue;
         }
         bool isPhoto = kind == "catalog";

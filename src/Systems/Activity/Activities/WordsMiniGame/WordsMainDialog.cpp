@@ -194,8 +194,9 @@ double WordsMainDialog::celebrateWords(const Value& words, double wait)
         Value row = word["row"];
         if (Node* first = plateAt(row, 1)) {
             Vec2 at = stage().fromWorld(first->parent()->toWorld({}));
-            run(sequence(delay(wait + 0.3),
-                         call([this, at, word] { showGain(stage(), at, word["coins"].number()); })));
+            run(sequence(delay(wait + 0.3), call([this, at, word] {
+                             BoardKit::showGain(stage(), at, word["coins"].number());
+                         })));
         }
         for (int column = 1; Node* plate = plateAt(row, column); ++column)
             plate->run(sequence(delay(wait + 0.05 * column), jumpBy(0.3, {}, 30, 1),

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActConfig.h"
 
 #include "rules/Games.h"
+#include "rules/XmasMiniGame2025/PusherCoins.h"
 #include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
 
 const std::array<std::array<const char*, 6>, 4> XmasActConfig::SetContentConfig{{
@@ -63,5 +64,8 @@ MiniGameDescriptor XmasActConfig::describe()
                    {"coinTower", {"pusherAndTower/long_push", "animation2", 3, false, true}},
                    {"congratsEffect", {"miniSlot/pusher_reward_caidai", "animation", 2, false}},
                    {"finalCongratsEffect", {"mainScene/cd", "animation", 2, false}}};
+    game.hasMore = [](const Value& state) {
+        return GameLevels::isDue(state, PusherCoins::reachedLevels(state));
+    };
     return game;
 }

@@ -6,22 +6,10 @@
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "src/Common/TimerCallFunc.h"
-#include "src/Systems/Activity/MiniGame/MiniGameController.h"
+#include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/UsedParts.h"
-
-namespace {
-
-Button* buttonAt(Node& node, Vec2 place)
-{
-    if (!node.isVisible()) return nullptr;
-    for (const auto& child : node.children())
-        if (Button* button = buttonAt(*child, place)) return button;
-    return node.containsWorld(place) ? dynamic_cast<Button*>(&node) : nullptr;
-}
-
-} // namespace
 
 GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& data)
     : ActivityBaseDialogCreator(game.getActivityName(), "game_boards/ui/guide", data)
@@ -36,11 +24,15 @@ GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& da
     });
 }
 
-/// A tap on the button that the guide speaks of presses it too, unless the guide goes on.
+/// A tap on the button that the guide speaks of presses it too, unless the guide goes on. What the speech
+/// covers is not meant.
 void GameGuideDialog::pressTapped()
 {
     constexpr double kUntilClosed = 0.2;
-    Button* tapped = target_ ? buttonAt(*target_, Stage::shared().touches().touchedWhere()) : nullptr;
+    Vec2 place = Stage::shared().touches().touchedWhere();
+    for (const char* part : {"speech.bg", "speech.hero"})
+        if (root().need(part).containsWorld(place)) return;
+    Button* tapped = target_ ? BoardKit::buttonAt(*target_, place) : nullptr;
     if (!tapped) return;
     auto press = [button = Handle<Button>(*tapped)] {
         Asked asked(true);

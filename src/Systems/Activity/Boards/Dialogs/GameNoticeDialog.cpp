@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
 #include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
@@ -20,6 +21,14 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::replay(MiniGameController& played
 std::shared_ptr<CreatorNode> GameNoticeDialog::outOfTokens(MiniGameController& played, const Value&)
 {
     Notice notice{"OUT OF TOKENS", played.getIconPath(), BoardKit::tokenSource(played), {"GO SPIN", "spin"}};
+    std::vector<int> multipliers = played.getMulList();
+    int least = multipliers.empty() ? 1 : std::ranges::min(multipliers);
+    if (played.getToken() >= least * played.descriptor().tokensPerMove) { // enough for a cheaper round
+        notice.title = "NOT ENOUGH TOKENS";
+        notice.text = format("You have %s, and play at X%d. ", FONTS::format(played.getToken(), true).c_str(),
+                             played.getChoseMulti()) +
+                      notice.text;
+    }
     if (played.hasDialog("CHIPS_BUY_TOKEN_DIALOG")) notice.other = {"USE CHIPS", "chips"};
     return std::make_shared<GameNoticeDialog>(played, notice);
 }

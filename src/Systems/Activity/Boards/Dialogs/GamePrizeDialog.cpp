@@ -7,25 +7,12 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/UICommonButton.h"
 
-namespace {
-
-Rewards untoldRewards(const Prize& prize, double toldCoins)
-{
-    Rewards shown = prize.rewards();
-    for (Reward& reward : shown)
-        if (reward.kind == RewardKind::Coins && reward.amount >= toldCoins) reward.amount -= toldCoins;
-    std::erase_if(shown, [](const Reward& reward) { return reward.amount <= 0; });
-    return shown.empty() ? prize.rewards() : shown;
-}
-
-} // namespace
-
 GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/prize", {{"ignore_left_time", true}}),
       prize_(PrizeParcel::unwrap(data["prize"])), level_(static_cast<int>(data["level"].integer(1)))
 {
     setText("title", data["title"].text(level_ == 0 ? "GRAND PRIZE!" : format("LEVEL %d DONE!", level_)));
-    CommonRewardLayout::fill(root().need("items"), untoldRewards(prize_, data["told"].number()),
+    CommonRewardLayout::fill(root().need("items"), prize_.rewards(),
                              {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
     root().need("rays").run(forever(rotateBy(12, 360)));

@@ -4,7 +4,7 @@
 #include "src/Systems/CommonRewards/Prize.h"
 
 /// Shows and pays the PrizeParcel in its data's `prize`: that of a `level`, which is 0 for a whole round, or
-/// any other under the data's `title`. It does not show those of the coins that the board has `told` of.
+/// any other under the data's `title`.
 class GamePrizeDialog : public GameDialog {
 public:
     GamePrizeDialog(MiniGameController& played, const Value& data);
