@@ -12,9 +12,11 @@ struct Comfort {
 
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
+    {"", "an opened pack looks as it did while it waited, whatever its card", {"pack_kind"}},
     {"enter_lobby",
      "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
+    {"", "a holiday shop says how much playing can still earn today", {"today_limit"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect", "the same", {"offer_pause"}},
     {"enter_theme",

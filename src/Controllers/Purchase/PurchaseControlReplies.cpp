@@ -12,7 +12,6 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Network/Keeper.h"
-#include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
 
@@ -59,7 +58,6 @@ void PurchaseControl::tellBlocks(const Value& reply)
     if (reply["smash"].isTable()) EventCenter::pushEvent(EVENTNAMES::RIZE_VEZID::UPDATE_DATA);
     Ports::Activities::updateActivityData(reply);
     Ports::Ads::onNewPay(reply);
-    Ports::Achievements::onCheckOnCmdData(reply, NEW_PAY);
     ownStoredReply_ = reply.deepCopy();
     DataCenter::set(PurchaseProtocol::kStoredReply, ownStoredReply_);
 }

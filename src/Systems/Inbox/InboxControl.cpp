@@ -58,6 +58,19 @@ InboxMail mailOfFeature(InboxMail mail)
     return mail;
 }
 
+/// The parts of an entry that are collected by themselves, each from a row of the event's own.
+void addPartsOf(const InboxMail& mail, std::vector<InboxMail>& mails)
+{
+    constexpr std::pair<const char*, const char*> kParts[] = {{"mission_prize", "InboxMissionItem"},
+                                                              {"raffle_prize", "InboxRaffleItem"}};
+    for (auto [part, itemClass] : kParts) {
+        std::string path = mail.activityName + "/" + itemClass;
+        if (mail.content[part].empty() || !ClassRegistry::has(path)) continue;
+        Value request{{"id", mail.request["id"]}, {"prize_type", part}};
+        mails.push_back({mail.activityName, mail.title, request, mail.content, path});
+    }
+}
+
 } // namespace
 
 const Feature<InboxControl> inboxFeature;
@@ -109,6 +122,7 @@ std::vector<InboxMail> InboxControl::getMails() const
     for (const auto& [key, entry] : entries.fields()) {
         InboxMail mail = mailOfEntry(key.toText());
         if (entry["features"].length() > 0) mails.push_back(mailOfFeature(mail));
+        addPartsOf(mail, mails);
         if (canBeListed(mail)) mails.push_back(std::move(mail));
     }
     for (const Value& gift : gifts.list())

@@ -83,5 +83,7 @@ void XmasSaleDialog::buy(const Value& offer, const std::string& thanks)
         hide();
     };
     PurchaseControl::getInstance().betterBuy(
-        {.item_id = offer["item_id"].integer(), .callback = bought, .extra_params = {{"tip", thanks}}});
+        {.item_id = offer["item_id"].integer(),
+         .callback = bought,
+         .extra_params = {{"tip", thanks}, {"event", game.getActivityName()}}});
 }
