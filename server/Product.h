@@ -77,8 +77,9 @@ public:
     };
 
     /// `type` is that of the replies. `number` is the id of the event that sells it, whose state then goes
-    /// out with both replies; for other products, one from 1 to 98 that no other has.
-    Product(const char* type, int number, Hooks hooks);
+    /// out with both replies; for other products, one from 1 to 98 that no other has. `items` are the ids of
+    /// the offers 1, 2 and so on, where they don't follow from the number.
+    Product(const char* type, int number, Hooks hooks, std::vector<int64_t> items = {});
 
     /// The offers for the client, each {item_id, index, price, benefits}. The benefits also have
     /// `payment_link_coins`, the bonus in dollars for paying on the web.
@@ -95,4 +96,9 @@ public:
     const std::string type;
     const int number;
     const Hooks hooks;
+
+private:
+    int64_t itemOf(const Offer& offer) const;
+
+    const std::vector<int64_t> items_;
 };
