@@ -31,7 +31,7 @@ TEST(Product, ofAnEventIsSoldOnceAndItsStateReachesTheHub)
     EXPECT_EQ(buyer.events, "SUCCESS RECOVERY ");
 }
 
-TEST(Product, thatIsGoneBeforeItsDeliveryPaysThePricesWorth)
+TEST(Product, thatIsGonePaysAllItPromisedAndAtLeastThePricesWorth)
 {
     for (const char* fault : {"purchase silent", "purchase succeed\nsilence new_pay"}) {
         SCOPED_TRACE(fault);
@@ -40,7 +40,7 @@ TEST(Product, thatIsGoneBeforeItsDeliveryPaysThePricesWorth)
                           "32500000\nexpect owned",
                           fault, static_cast<long long>(kSaleItem)));
         EXPECT_EQ(buyer.onServer().chips, 2050);
-        EXPECT_FALSE(buyer.onServer().data["vip"].has("vboost_end"));
+        EXPECT_TRUE(buyer.onServer().data["vip"].has("vboost_end"));
     }
 }
 

@@ -67,8 +67,7 @@ TEST_F(IconRows, ofEveryEventShowAnIconThatOpensItOrStayHidden)
     const std::set<std::string> ofModules = {"rookie_riches_rush", "bingo_and_painting", "guide_pass",
                                              "back_week",          "wealth_vault",       "union_treasure",
                                              "quest_challenge",    "quest_challenge3"};
-    const std::set<std::string> needingController = {"new_scratch_card", "new_firework_party",
-                                                     "recharge_gifts"};
+    const std::set<std::string> needingController = {"new_scratch_card", "new_firework_party"};
     const Value state = {{"round_ac", 0}, {"board", {{"cells", 1}}}};
     int errorsBefore = errors::count();
     for (const SidebarEntry& entry : gameRows()) {

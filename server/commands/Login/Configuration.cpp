@@ -7,7 +7,7 @@ namespace {
 Value noticesOn(int64_t day)
 {
     constexpr const char* kPages[] = {"FUF", "FUI", "DRW", "FUT"};
-    return Value::list({"FB", "NT", kPages[day % std::ssize(kPages)]});
+    return Value::list({"FB", "NT", "SF", kPages[day % std::ssize(kPages)]});
 }
 
 /// Settings that can change without a new build. Which there are depends on the name of the file.

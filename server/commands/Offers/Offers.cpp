@@ -27,6 +27,7 @@ void markSold(const Value& state)
     for (const char* flag : {"purchase_flag", "purchased", "is_finish"}) state.set(flag, 1);
     for (const char* flag : {"pick_idx", "open"}) state.set(flag, -1);
     state.set("state", 2);
+    state.set("total_purchase", 1000); // more than any gift is for
     state.set("prize_list", Value::table());
 }
 
@@ -79,8 +80,8 @@ const PickOnes<40011, 40018, 40023, 40027, 40036, 40051, 40068, 40069, 40072, 40
                40101, 40107, 40110, 40111, 40114, 40119, 40122, 40125, 40137, 40144, 40149, 40157, 40159,
                40163, 40165, 40169, 40171, 40174, 40176, 40181, 40186, 40189, 40191, 40197>
     picks;
-const PickOnes<40109, 40148, 40164, 40138, 40170, 40185, 40090, 40108, 20019, 20005, 40002, 40003, 40017,
-               40021, 40104, 40143, 40175>
+const PickOnes<40008, 40109, 40148, 40164, 40138, 40170, 40185, 40090, 40108, 20019, 20005, 40002, 40003,
+               40017, 40021, 40104, 40143, 40175>
     sales;
 
 /// Between two sales or adverts that open by themselves, in seconds.

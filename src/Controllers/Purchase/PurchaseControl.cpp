@@ -48,7 +48,9 @@ PurchaseControl::PurchaseControl()
 {
     on(CHECK_NEW_PAY, &PurchaseControl::onCheckNewPay);
     on(NEW_PAY, [this](const Value& reply) { onNewPaySuccess(verification_.identify(reply), NEW_PAY); });
-    on("payment_link_check", &PurchaseControl::onBonusCenterCheck);
+    on("payment_link_check", [this](const Value& reply) {
+        reply["err_code"].exists() ? onLinkNotVerified() : onLinkVerified(reply);
+    });
     on("consume_chips", &PurchaseControl::onConsumeChips);
     on("login", [this](const Value& reply) {
         isPurchaseDisconnect_ = !reply.at("disconnections.store").empty();

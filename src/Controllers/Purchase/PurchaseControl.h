@@ -82,7 +82,8 @@ private:
     void fail(const Value& info);
     void verify(const PurchaseVerification::Payment& payment);
 
-    void onBonusCenterCheck(const Value& reply);
+    void onLinkVerified(const Value& reply);
+    void onLinkNotVerified();
     void tellBlocks(const Value& reply);
     void onVerified(const Value& reply, bool isTicket);
     void onNotVerified(const Value& reply);

@@ -37,14 +37,16 @@ void PurchaseControl::onNewPaySuccess(const Value& reply, std::string_view comma
         onNotVerified(reply);
 }
 
-/// The reply to a check of a payment link, or the server's own push. While the order's verification cannot
-/// be had, a purchase that a login or a reconnect told of stands for it.
-void PurchaseControl::onBonusCenterCheck(const Value& reply)
+/// The reply to a check of a payment link, or the server's own push.
+void PurchaseControl::onLinkVerified(const Value& reply)
 {
-    if (!reply["err_code"].exists()) {
-        if (!handledOrders_.contains(reply["orderId"].text())) link_.onVerified();
-        return onNewPaySuccess(reply, "payment_link_check");
-    }
+    if (!handledOrders_.contains(reply["orderId"].text())) link_.onVerified();
+    onNewPaySuccess(reply, "payment_link_check");
+}
+
+/// A purchase that a login or a reconnect told of stands for it.
+void PurchaseControl::onLinkNotVerified()
+{
     Value held = heldByServer();
     if (!held) return;
     held.set("order_status", PurchaseProtocol::Verified);

@@ -102,6 +102,7 @@ struct ActivityConfigEntry {
     std::function<std::string()> resource_key;
     std::function<std::string()> resource_key_func; // replaces it, except in forced downloads
     std::function<Related()> relative_resource_key;
+    std::string popup_dialog;           // what an entry without a popup of its own is known by
     bool theme_activity = false;        // the package's key ends with the id of the activity's theme,
     bool system_theme_activity = false; // but not in background downloads
 

@@ -58,11 +58,17 @@ public:
         : AdvertIcon("advantisement/ad_common/ui/sidebar_item_1", params, {30, 30})
     {
         tagPlace.setVisible(!isTemp);
+        EventCenter::registerObjectEvent(
+            EVENTNAMES::ADVERTISE::UPDATE_DOUBLE_AD_REWARDS,
+            [this](const Value&) { onCollectDoubleAdRewards(); }, *this);
         ClockNode::addTo(countdown_.need("spine_clock"));
         registerRedPoint(
             {.func = [this] { return ctl.getMarqueeCount(); }, .red_scale = 1, .relate_node = &root()});
         updateWithData();
     }
+
+    /// From now on a copy shows the booster's tag, too.
+    void onCollectDoubleAdRewards() { tagPlace.setVisible(true); }
 
     void on_enter_btn_clicked() override
     {

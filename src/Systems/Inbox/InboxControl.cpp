@@ -99,8 +99,8 @@ InboxControl::InboxControl()
          {"keepalive", "get_gift_list", "inbox_new_gift_spc", "collect_gift", "collect_inbox_expired_prize",
           "collect_coins", "request_friend_card", "send_friend_card"})
         onFirst(command, &InboxControl::tellNews);
-    on("request_friend_card", [this](const Value& reply) { onRequestCard(reply); });
-    on("send_friend_card", [this](const Value& reply) { onSendCard(reply); });
+    on("request_friend_card", [this](const Value& reply) { onRequestCard(reply, Refusal::usual(reply)); });
+    on("send_friend_card", [this](const Value& reply) { onSendCard(reply, Refusal::usual(reply)); });
     on("reconnect", [this](const Value&) { updateInboxData(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateInboxData(); });
     for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::INBOX::UPDATE_RED,

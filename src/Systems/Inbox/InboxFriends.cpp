@@ -48,11 +48,11 @@ void InboxFriends::sendRequestCard(const Value& request, Once<> accepted)
     request_.send("request_friend_card", request, {answered, unanswered});
 }
 
-void InboxFriends::onRequestCard(const Value& reply)
+void InboxFriends::onRequestCard(const Value& reply, bool isRefused)
 {
     if (!request_.waiting()) return;
-    request_.finish(!reply["error"]);
-    if (reply["error"]) return tellFriendsRefusal(reply);
+    request_.finish(!isRefused);
+    if (isRefused) return tellFriendsRefusal(reply);
     EventCenter::pushEvent(EVENTNAMES::INBOX::SEND_CARD_REQUEST);
 }
 
@@ -67,10 +67,10 @@ void InboxFriends::sendCard(const Value& request, const Once<>& sent)
     });
 }
 
-void InboxFriends::onSendCard(const Value& reply)
+void InboxFriends::onSendCard(const Value& reply, bool isRefused)
 {
     if (!sending_.waiting()) return Balance::getInstance().refresh();
-    if (reply["error"]) {
+    if (isRefused) {
         tellFriendsRefusal(reply);
         return sending_.finish(true);
     }

@@ -24,8 +24,8 @@ public:
     void sendCard(const Value& request, const Once<>& sent);
 
 protected:
-    void onRequestCard(const Value& reply);
-    void onSendCard(const Value& reply);
+    void onRequestCard(const Value& reply, bool isRefused);
+    void onSendCard(const Value& reply, bool isRefused);
 
 private:
     Pending<bool> request_, sending_;

@@ -52,6 +52,8 @@ BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::stri
     root().need("btn_buy").setVisible(products[4].isTable());
     root().need("pick_tip").setVisible(isPick);
     if (products[4].isTable()) initBuyAll(products[4]);
+    if (state["purchase_flag"] == 1)
+        showAsOver(root().find("reward_node.reward_" + state["sold"][1].toText()));
 }
 
 void BuyAllDialog::addRows(const Value& products)
@@ -159,7 +161,11 @@ void BuyAllDialog::purchaseBtnCallback(Node* bought)
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     Value state = ActivityCenterControl::getInstance().getActivityConfig(activityName)->state();
-    if (sellsEach_ && bought && state["purchase_flag"] != 1) return markSold(*bought);
+    sellsEach_&& bought&& state["purchase_flag"] != 1 ? markSold(*bought) : showAsOver(bought);
+}
+
+void BuyAllDialog::showAsOver(const Node* bought)
+{
     for (Button* button : buyButtons_) button->setEnabled(false);
     for (const auto& panel : root().need("reward_node").children())
         if (bought && panel.get() != bought) panel->setOpacity(90);

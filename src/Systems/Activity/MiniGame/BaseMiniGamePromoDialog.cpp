@@ -30,7 +30,7 @@ const std::vector<int>& multipliersAround(int chosen)
 
 std::shared_ptr<Object> makeGamePromo(const Value& told, const Once<>& closed)
 {
-    auto dialog = std::make_shared<BaseMiniGamePromoDialog>(
+    auto dialog = BaseMiniGamePromoDialog::create<BaseMiniGamePromoDialog>(
         *MiniGameController::find(told["activity_name"].text()), told["data"]);
     dialog->onClosed([closed](const Value&) { closed(); });
     return dialog;
@@ -44,8 +44,8 @@ const ClassRegistry::Entry gamePromoClasses[] = {
 } // namespace
 
 BaseMiniGamePromoDialog::BaseMiniGamePromoDialog(MiniGameController& game, const Value& data)
-    : ActivityBaseDialogCreator(game.getActivityName(), "activity_common/ui/promoDialog", data),
-      ActCtrl(game), prizeRow_(root().need("Node_Reward.Node_CoinLabel"))
+    : ActivityBaseDialogCreator(game.getActivityName(), game.descriptor().promo.layout, data), ActCtrl(game),
+      config(game.descriptor().promo), prizeRow_(root().need(config.reward_coin_node_path))
 {
     ActivityLook look = ActivityLook::of(activityName);
     Node& dress = root().need("dress");
@@ -62,18 +62,36 @@ BaseMiniGamePromoDialog::BaseMiniGamePromoDialog(MiniGameController& game, const
     ActivityDress::addTitle(dress, look, {0, 394}, {510, 160});
     root().need<Label>("line_label").setText(look.line);
 
-    UICommonButton::create(root().need("Node_Redirect"), {"LET'S START", [this] { onClickRedirectBtn(); }});
-    root().need("Node_Time").add(std::make_shared<CommonCountDownNode>()).updateWithTime([this] {
-        return ActivityCenterControl::getInstance().getActivityLeftTime(activityName);
-    });
-    initCommonMultiNode();
     EventCenter::registerObjectEvent(
         EVENTNAMES::LOBBY::REFRESH_DAY, [this](const Value&) { close(); }, *this);
 }
 
+void BaseMiniGamePromoDialog::initActDialog()
+{
+    Button_Redirect =
+        &UICommonButton::create(root().need("Node_Redirect"), {.label_str = config.button_label,
+                                                               .touchFunc = [this] { onClickRedirectBtn(); },
+                                                               .btn_color = config.button_type});
+    initCountDown();
+    initCommonMultiNode();
+    onInitActDialog();
+}
+
+void BaseMiniGamePromoDialog::initCountDown()
+{
+    countDownNode = &root().need("Node_Time").add(std::make_shared<CommonCountDownNode>());
+    countDownNode->updateWithTime(
+        [this] { return ActivityCenterControl::getInstance().getActivityLeftTime(activityName); });
+    if (config.countdown_bg.empty()) return;
+    countDownNode->updateBg(config.countdown_bg, config.countdown_bg_pos);
+    countDownNode->time_label().setScale(config.label_scale);
+    countDownNode->time_label().setPosition(config.label_position);
+    countDownNode->clock().setScale(config.clock_scale);
+    countDownNode->clock().setPosition(config.clock_position);
+}
+
 void BaseMiniGamePromoDialog::initCommonMultiNode()
 {
-    constexpr double kInterval = 5, kFade = 15 / 30.0;
     int chosen = ActCtrl.state().has("chosen_multi") ? ActCtrl.getChoseMulti() : 10;
     double base = getBaseRewardCoin(ActCtrl.descriptor().hasMultiplier ? chosen : 1);
     root().need("Node_Reward").setVisible(base > 0);
@@ -83,9 +101,10 @@ void BaseMiniGamePromoDialog::initCommonMultiNode()
         return showCoins(base);
     }
 
-    auto& star = root().need("Node_Reward.Node_Multi").add(std::make_shared<ChooseMultiStar>(chosen, [this] {
-        ActCtrl.onClickChooseMultiStar();
-    }));
+    auto& star =
+        root().need(config.reward_multi_node_path).add(std::make_shared<ChooseMultiStar>(chosen, [this] {
+            ActCtrl.onClickChooseMultiStar();
+        }));
     star.setName("star");
     Node& label_mul = star.need("label_mul");
     std::vector<Action> cycle;
@@ -98,7 +117,8 @@ void BaseMiniGamePromoDialog::initCommonMultiNode()
         auto vanish = [this, &label_mul] {
             for (Node* part : {&label_mul, &prizeRow_}) ActionTools::graduallyHide(*part);
         };
-        cycle.push_back(sequence(call(appear), delay(kInterval), call(vanish), delay(kFade)));
+        cycle.push_back(sequence(call(appear), delay(config.multi_animation_interval), call(vanish),
+                                 delay(config.multi_fade_duration)));
     }
     star.run(forever(sequenceOf(std::move(cycle))));
 }
@@ -121,10 +141,9 @@ double BaseMiniGamePromoDialog::getBaseRewardCoin(int chooseMulValue) const
 
 void BaseMiniGamePromoDialog::showCoins(double coins)
 {
-    constexpr float kWidestRow = 420;
     auto& label = prizeRow_.need<Label>("Label_Coin");
     label.setText(FONTS::formatCoinsByCount(std::round(coins)));
-    LabelTools::adaptForTwoElement(prizeRow_.need("coin"), label, kWidestRow);
+    LabelTools::adaptForTwoElement(prizeRow_.need("coin"), label, config.adapt_root_width);
 }
 
 void BaseMiniGamePromoDialog::onClickRedirectBtn()

@@ -73,6 +73,20 @@ struct MiniGameDescriptor : ActivityBaseConfig, GameFacts, Keeping {
 
     // --- Screens ---
 
+    /// The promotion, unless the game has a dialog of its own.
+    struct Promo {
+        std::string layout = "activity_common/ui/promoDialog";
+        std::string button_label = "LET'S START", button_type = "green";
+        std::string reward_coin_node_path = "Node_Reward.Node_CoinLabel",
+                    reward_multi_node_path = "Node_Reward.Node_Multi";
+        float adapt_root_width = 420;                                         // the widest prize
+        double multi_animation_interval = 5, multi_fade_duration = 15 / 30.0; // in seconds
+        // A background of the game's own behind the time left, and where the parts then are.
+        std::string countdown_bg = {};
+        Vec2 countdown_bg_pos = {}, label_position = {8, 3}, clock_position = {14, 2};
+        float label_scale = 6 / 7.0f, clock_scale = 0.8f;
+    } promo = {};
+
     /// Popup keys by dialog key, such as "RULE_DIALOG". MAIN_DIALOG and PROMO_DIALOG are members of the base.
     std::map<std::string, std::string, std::less<>> popupNameEnum = {};
     /// The levels' names in the list of prizes have these colours in turn, each with its outline's.

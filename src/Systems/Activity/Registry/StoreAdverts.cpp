@@ -39,7 +39,7 @@ Rows storeAdverts()
 {
     // clang-format off
     return {
-        Row("store", 1001, {}, openStorePage, moduleAd("Systems/Store/Adv/StoreAdv")).tapOpens().neverPops(),
+        Row("store", 1001, {}, openStorePage, moduleAd("Systems/Store/Adv/StoreAdv")).tapOpens().neverPops().with(&Row::popup_dialog, "StoreMainDialog"),
         Row("store_free_coins", 1004, {}, openStorePage, moduleAd("Systems/Store/Adv/GiftAdv")).package("store").tapOpens().neverPops(),
         Row("moneybank", 1009, savedMoneyBankLevel, moneyBankTap, serviceAd("moneyBankCtl.createMoneyBankLobbyAd")).tapOpens(),
         Row("ticket_inbox", 50080, when(std::cref(Ports::Tickets::isConversionTargetUser), 0), notingAutoPop(openTicketOffer), ticketOfferAd).alsoId(1011).blank().needs({"vl_bucks"}).with(&Row::is_auto_pop_func, std::cref(Ports::Tickets::isConversionTargetUser)).with(&Row::back_lobby_cd, 1800),

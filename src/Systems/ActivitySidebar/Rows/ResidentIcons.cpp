@@ -80,9 +80,9 @@ Icon rechargeGiftsIcon()
             libMM::setIntegerForKey("act_40008_enter", 0);
             libMM::setIntegerForKey("act_40008_first_enter", 0);
         }
-        return controllerIcon().create(entry);
+        return packIcon().create(entry);
     };
-    return {create, controllerIcon().isBuilt};
+    return {create};
 }
 
 using Group = SidebarGroup;

@@ -37,6 +37,7 @@ MiniGameDescriptor describeFishing()
     game.END_TIME_FIELD = "end_time";
     game.tokenIcon = "icon2.png";
     game.tips = {};
+    game.promo.button_label = "GO FISHING";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", "fishing_frenzy_converse_token"},
                                {"TOKEN_SALE_DIALOG", "fishing_frenzy_sale"},
                                {"COLLECT_LEVEL_DIALOG", "fishing_frenzy_pass_collect_all"},

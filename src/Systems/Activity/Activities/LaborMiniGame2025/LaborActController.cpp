@@ -37,6 +37,7 @@ MiniGameDescriptor describeMine()
                                {"CATALOG_DIALOG", popups + "_CollectionDialog"},
                                {"REPLAY_DIALOG", popups + "_ReplayDialog"}});
     game.catalogTitle = "MINER'S MUSEUM";
+    game.promo.button_label = "START DIGGING";
     game.catalogSetNames = {"LOST BY MINERS", "BURIED TREASURE", "RARE STONES"};
     game.spines = {{"token_light", {"sidebar/token"}},
                    {"pickaxeDig", {"mainDialog/gaozi"}},
