@@ -7,8 +7,8 @@
 #include "src/UI/Banner.h"
 
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> told,
-             Refusal::Test refuses, Reader read)
-    : command_(std::move(command)), told_(std::move(told)), refuses_(refuses), read_(read)
+             Refusal::Test refusal, Reader read)
+    : command_(std::move(command)), told_(std::move(told)), refuses_(refusal), read_(read)
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
     owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });

@@ -23,6 +23,8 @@ public:
           Refusal::Test refuses = Refusal::usual, Reader read = nullptr);
 
     bool waiting() const { return request_.waiting(); }
+    /// For `told`, which hears refusals too.
+    bool refuses(const Value& reply) const { return refuses_(reply); }
     /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
     /// refusal or a lost reply.

@@ -1,5 +1,6 @@
 #include "src/Systems/Inbox/InboxControl.h"
 
+#include "rules/FeatureRoad/FeatureRoads.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -25,16 +26,20 @@ bool holdsPrize(const Value& content)
 /// An entry without a prize is that of a pass, whose row comes from the passes' package.
 bool canBeListed(const InboxMail& mail)
 {
-    return holdsPrize(mail.content) ||
+    return !mail.prizes().empty() ||
            (!mail.ownClass.empty() && Ports::Packages::isHere({"system", "pass_common"}));
+}
+
+BaseActController* eventOf(const std::string& activityName)
+{
+    return dynamic_cast<BaseActController*>(ActivityCenterControl::getInstance().getController(activityName));
 }
 
 std::string ownMailClassOf(const std::string& activityName)
 {
-    auto& hub = ActivityCenterControl::getInstance();
-    auto* event = dynamic_cast<BaseActController*>(hub.getController(activityName));
-    std::string path =
-        hub.getResourceKeyByName(activityName) + "/" + (event ? event->config().MAIL_ITEM : "MailItem");
+    auto* event = eventOf(activityName);
+    std::string path = ActivityCenterControl::getInstance().getResourceKeyByName(activityName) + "/" +
+                       (event ? event->config().MAIL_ITEM : "MailItem");
     return ClassRegistry::has(path) ? path : "";
 }
 
@@ -72,6 +77,17 @@ void addPartsOf(const InboxMail& mail, std::vector<InboxMail>& mails)
 }
 
 } // namespace
+
+Rewards InboxMail::prizes() const
+{
+    Rewards prizes = Rewards::described(content["prize"]);
+    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) {
+        Value prize = content[std::to_string(stop)];
+        if (prize.has(FeatureRoads::kFreeGames)) continue; // they have a row of their own
+        for (const Reward& reward : Rewards::described(prize)) prizes.add(reward);
+    }
+    return prizes;
+}
 
 const Feature<InboxControl> inboxFeature;
 const KeptBlock expiredBlock{"inbox_expired_prize", {.storing = Keeping::Storing::Whole}},
@@ -121,7 +137,8 @@ std::vector<InboxMail> InboxControl::getMails() const
     Value entries = DataCenter::get("user.inbox_expired_prize"), gifts = DataCenter::get("user.gift_list");
     for (const auto& [key, entry] : entries.fields()) {
         InboxMail mail = mailOfEntry(key.toText());
-        if (entry["features"].length() > 0) mails.push_back(mailOfFeature(mail));
+        if (auto* event = eventOf(mail.activityName); event && event->getMailFeature())
+            mails.push_back(mailOfFeature(mail));
         addPartsOf(mail, mails);
         if (canBeListed(mail)) mails.push_back(std::move(mail));
     }
