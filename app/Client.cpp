@@ -82,7 +82,7 @@ void Client::openWindow()
                             .offscreen = options_.offscreen,
                             .icon = "loading/nopack/app_icon.png",
                             .widestShape = Screen::kDesignWidth / kTabletHeight};
-    if (options_.keepsPlace) options.lastPlace = Store::shared().text(kPlaceKey);
+    if (options_.keepsPlace) options.lastPlace = lastPlace();
     window_ = Window::open(options);
     if (!window_) return;
     window_->left = [] { SocketBridge::getInstance().enterBackground(); };
@@ -91,9 +91,22 @@ void Client::openWindow()
         Scheduler::shared().every(1, [this] { keepPlace(); });
 }
 
+std::string Client::lastPlace()
+{
+    constexpr float kBeside = 60;
+    place_ = std::make_unique<FileLock>(Files::inHome("window.lock"));
+    std::string last = Store::shared().text(kPlaceKey);
+    auto place = WindowPlace::read(last);
+    if (place_->takeAlone() || !place) return last;
+    place->isMaximised = false;
+    place->area.x += kBeside;
+    place->area.y += kBeside;
+    return place->text();
+}
+
 void Client::keepPlace()
 {
-    if (window_ && options_.keepsPlace) Store::shared().set(kPlaceKey, window_->place());
+    if (window_ && place_ && place_->takeAlone()) Store::shared().set(kPlaceKey, window_->place());
 }
 
 void Client::play()

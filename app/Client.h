@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/io/FileLock.h"
 #include "engine/scene/Window.h"
 
 #include <memory>
@@ -18,7 +19,8 @@ public:
         /// those that a store ships. The game downloads the others.
         std::string program = packageFolder() + "/whole";
         bool findsAll = true; // also finds files of packages that are not downloaded yet
-        /// The window stands where the last one did, whatever its size here.
+        /// The window stands where the last one did, whatever its size here. While another game's is open,
+        /// it stands beside that.
         bool keepsPlace = false;
     };
 
@@ -45,9 +47,11 @@ public:
 
 private:
     void openWindow();
+    std::string lastPlace();
     void keepPlace();
 
     Options options_;
     std::unique_ptr<Window> window_;
+    std::unique_ptr<FileLock> place_; // only one game on this device holds it
     bool drawsEachFrame_ = false;
 };

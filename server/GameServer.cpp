@@ -141,7 +141,11 @@ void GameServer::receive(Guest& guest, const Value& message)
     const Command* command = Command::find(name);
     if (!command) return logs::debug("the server knows no command " + name);
     bool isWelcome = guest.player && (!guest.isKicked || name == "keepalive");
-    if (!isWelcome && command->kind != Command::Open) return logs::debug("not logged in for " + name);
+    if (!isWelcome && command->kind != Command::Open) {
+        logs::debug("not logged in for " + name);
+        if (guest.isKicked) receive(guest, Value::list({"keepalive"})); // tells him so
+        return;
+    }
 
     Call call(*this, guest, name, message[2].isTable() ? message[2] : Value::table());
     Value reply;

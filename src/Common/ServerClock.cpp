@@ -56,9 +56,11 @@ double ServerClock::getServerTime()
     return bases().usual.milliseconds();
 }
 
+/// It goes like the first until the server tells it.
 double ServerClock::getNewServerTime()
 {
-    return bases().other.milliseconds();
+    const auto& [usual, other] = bases();
+    return (other.server == 0 ? usual : other).milliseconds();
 }
 
 double ServerClock::getTsLeftTime(const Value& ts)

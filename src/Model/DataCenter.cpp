@@ -133,6 +133,12 @@ void DataCenter::mergeInto(const Value& target, const Value& data)
     if (target.isTable()) merge(target, data, "");
 }
 
+void DataCenter::copyTable(const Value& target, const Value& source)
+{
+    if (!target.isTable()) return;
+    for (const auto& [key, value] : source.fields()) target.set(key, value);
+}
+
 double DataCenter::getExpByLv(double level)
 {
     return 4000 * level + 400 * level * level - 4400;

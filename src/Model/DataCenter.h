@@ -32,6 +32,8 @@ public:
     /// Merges into the table at the path. Does nothing when there is no table.
     static void mergeAt(std::string_view path, const Value& data);
     static void mergeInto(const Value& target, const Value& data);
+    /// Copies the fields of a table into another, which then shares what lies deeper.
+    static void copyTable(const Value& target, const Value& source);
 
     static double getExpByLv(double level);
     /// The rewards of a level-up; by default for the player's own level.

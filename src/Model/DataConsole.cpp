@@ -10,7 +10,6 @@
 #include "platform/Secrets.h"
 #include "src/Config/Config.h"
 #include "src/Model/DataCenter.h"
-#include "src/Model/DataDump.h"
 
 #include <algorithm>
 #include <ctime>
@@ -106,12 +105,12 @@ void DataConsole::debugListKeys(const std::string& path, const Log& log) const
         log("  " + key.toText() + " : " + DataDump::kind(field));
 }
 
-void DataConsole::debugDumpPath(const std::string& path, const Log& log) const
+void DataConsole::debugDumpPath(const std::string& path, const Log& log, const DataDump::Limits& limits) const
 {
     if (path.empty()) return log("[DataCenter] 请指定路径，例如: dc get user");
     Value value = valueAt(path);
     if (!value.exists()) return log("路径不存在: " + path);
-    for (const std::string& line : DataDump::lines(path, value)) log(line);
+    for (const std::string& line : DataDump::lines(path, value, limits)) log(line);
 }
 
 void DataConsole::watch(const std::vector<std::string>& args, const Log& log)

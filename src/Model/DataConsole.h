@@ -4,6 +4,7 @@
 
 #include "engine/core/Singles.h"
 #include "engine/core/Value.h"
+#include "src/Model/DataDump.h"
 
 #include <functional>
 #include <string>
@@ -18,10 +19,10 @@ public:
 
     /// The words after "dc".
     void debugHandleConsoleCommand(const std::vector<std::string>& args, const Log& log);
+    void debugDumpPath(const std::string& path, const Log& log, const DataDump::Limits& limits = {}) const;
 
 private:
     void debugListKeys(const std::string& path, const Log& log) const;
-    void debugDumpPath(const std::string& path, const Log& log) const;
     void watch(const std::vector<std::string>& args, const Log& log);
     void setWatching(bool isOn);
     void debugWatchList(const Log& log) const;

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr size_t kMostDepth = 8, kMostKeys = 50, kMostLines = 800;
-
 class Dump {
 public:
+    explicit Dump(const DataDump::Limits& limits) : limits_(limits) {}
+
     std::vector<std::string> lines;
 
     void add(size_t level, const std::string& text)
@@ -23,7 +23,7 @@ public:
     {
         if (!value.isTable()) return add(level, DataDump::text(value));
         if (std::find(seen_.begin(), seen_.end(), value) != seen_.end()) return add(level, "{... circular}");
-        if (depth >= kMostDepth) return add(level, "{... max depth}");
+        if (depth >= limits_.maxDepth) return add(level, "{... max depth}");
         seen_.push_back(value);
         add(level, "{");
         fields(level + 1, depth, value);
@@ -31,14 +31,14 @@ public:
     }
 
 private:
-    bool isFull() const { return lines.size() >= kMostLines; }
+    bool isFull() const { return lines.size() >= limits_.maxLines; }
 
     void fields(size_t level, size_t depth, const Value& table)
     {
         size_t count = 0;
         for (const auto& [key, field] : DataDump::sorted(table)) {
             if (isFull()) return;
-            if (++count > kMostKeys) return add(level - 1, "  ... (more keys omitted)");
+            if (++count > limits_.maxKeys) return add(level - 1, "  ... (more keys omitted)");
             std::string name = key.isText() ? key.text() : "[" + key.toText() + "]";
             if (isSecret(key) || !field.isTable()) {
                 add(level, name + " = " + (isSecret(key) ? "\"***\"" : DataDump::text(field)));
@@ -49,14 +49,15 @@ private:
         }
     }
 
+    const DataDump::Limits& limits_;
     std::vector<Value> seen_;
 };
 
 } // namespace
 
-std::vector<std::string> DataDump::lines(const std::string& path, const Value& value)
+std::vector<std::string> DataDump::lines(const std::string& path, const Value& value, const Limits& limits)
 {
-    Dump dump;
+    Dump dump(limits);
     dump.add(0, path + " (" + kind(value) + ") =");
     dump.value(1, 0, value);
     return std::move(dump.lines);

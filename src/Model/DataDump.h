@@ -10,8 +10,11 @@
 /// Values written out for developers.
 namespace DataDump {
 
-/// A table with all that lies in it, up to a depth of 8, 50 keys a table and 800 lines.
-std::vector<std::string> lines(const std::string& path, const Value& value);
+struct Limits {
+    size_t maxDepth = 8, maxKeys = 50, maxLines = 800; // keys of each table
+};
+/// A table with all that lies in it.
+std::vector<std::string> lines(const std::string& path, const Value& value, const Limits& limits = {});
 /// A value other than a table, as one text.
 std::string text(const Value& value);
 std::string kind(const Value& value);

@@ -366,7 +366,8 @@ void User::onKick(const Value& reply)
     isKickOff_ = true;
     kickReason_ = reply["kick_reason"].text();
     HeartBeatControl::getInstance().stopHeartBeat();
-    if (isGuestMigrationKick()) Ports::Session::showConnectLost();
+    // While he spins, he would wait for a reply that never comes.
+    if (isGuestMigrationKick() || is_Spining) Ports::Session::showConnectLost();
 }
 
 void User::onBatchSpin(const Value& result)

@@ -14,6 +14,7 @@
 #include "src/Network/SystemController.h"
 #include "src/Ports/Session.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -153,16 +154,18 @@ void Socket::setLoginStatus(bool wasLogined)
     waiters_.onLogin();
 }
 
-/// A line can be dead without anybody noticing, and a server can lose a message.
+/// A line can be dead without anybody noticing, and a server can lose a message. One that is only slow gets
+/// twice the time with each attempt.
 void Socket::listenToSilence()
 {
     if (!isConnected()) return;
-    double latest = Clock::now() - kLongestSilence;
+    double latest = Clock::now() - patience_;
     bool isDead = (unheardSince_ >= 0 && unheardSince_ < latest) || (greeted_ >= 0 && greeted_ < latest);
     bool isMissed = !isPassing(unsendMsg_.command) && unsendMsg_.sent >= 0 && unsendMsg_.sent < latest;
     isMissed |= abandoned_ >= 0 && abandoned_ < latest;
     if (!isDead && !isMissed) return;
     logs::info("no answer from the server: connecting anew");
+    patience_ = std::min(2 * patience_, kMostPatience);
     tryReconnect();
 }
 
@@ -175,7 +178,7 @@ void Socket::recv(MessageType type, const Value& data)
         return ForegroundBackgroundManager::getInstance().executeBackground();
     case MessageType::enter_foreground:
         if (!ForegroundBackgroundManager::getInstance().executeForeground()) return;
-        send("tick");
+        send("tick"); // the protocol has a client that comes back send two in a row
         return send("tick");
     case MessageType::socket_message:
         reconnectCount_ = 0;
@@ -234,6 +237,8 @@ void Socket::onStateChange(MessageType type, const Value& data)
 
 void Socket::oncmd(const std::string& command, const Value& fields)
 {
+    double asked = isGreeting(command) ? greeted_ : unsendMsg_.command == command ? unsendMsg_.sent : -1;
+    if (asked >= 0 && Clock::now() - asked < kLongestSilence) patience_ = kLongestSilence;
     if (unsendMsg_.command == command) clearUnfinishedMsg();
     if (Message{command, {}}.isPaid()) abandoned_ = -1;
     if (isGreeting(command)) greeted_ = -1; // its handlers may greet anew

@@ -77,6 +77,7 @@ public:
 
 private:
     static constexpr double kLongestSilence = 10; // seconds after a message was sent
+    static constexpr double kMostPatience = 40;
     struct Message {
         std::string command;
         Value fields;
@@ -108,6 +109,7 @@ private:
     double unheardSince_ = -1; // a message was sent then, and nothing has come since
     double abandoned_ = -1; // a spin that is no longer to be sent again was sent then, and not answered yet
     double greeted_ = -1;   // login or reconnect was sent then, and not answered yet
+    double patience_ = kLongestSilence; // longer with a slow server
     bool wasLogined_ = false;
     bool isReconnecting_ = false;
     bool isResumeNetwork_ = false;

@@ -61,6 +61,12 @@ bool BackKey::press(const std::string& key_code)
     return false;
 }
 
+const Node* BackKey::hearerIn(Node& node, const std::string& key_code)
+{
+    BackKey* key = topmost(node, key_code);
+    return key ? &key->node() : nullptr;
+}
+
 bool BackKey::pressIn(Node& node, const std::string& key_code)
 {
     BackKey* key = topmost(node, key_code);

@@ -30,6 +30,8 @@ public:
     static bool press(const std::string& key_code = "");
     /// The same for the listeners in this node alone.
     static bool pressIn(Node& node, const std::string& key_code = "");
+    /// The node in this one whose listener would get the press; null for none.
+    static const Node* hearerIn(Node& node, const std::string& key_code = "");
 
 private:
     struct Listener {

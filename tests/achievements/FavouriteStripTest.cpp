@@ -53,6 +53,26 @@ TEST_F(FavouriteStrip, scrollsToWhereASlotStandsNow)
     EXPECT_NEAR(strip->band().offset(), 102, 0.01);
 }
 
+TEST_F(FavouriteStrip, tellsOfSlotsThatOpenAndOfSealsThatLeave)
+{
+    auto strip = std::make_shared<EditNode>(EditNode::Mode::Editor, filled(2), 1, [](int) {});
+    std::vector<int> opened, cleared;
+    strip->onUnlocked = [&](int slot) { opened.push_back(slot); };
+    strip->onIconCleared = [&](int slot) { cleared.push_back(slot); };
+    strip->setPrivateLevel(2);
+    strip->setSeal(2, seal(7));
+    strip->setSeal(3, seal(8));
+    strip->setSeal(1, {});
+    EXPECT_EQ(opened, (std::vector{1, 2, 3, 4}));
+    EXPECT_EQ(cleared, (std::vector{2, 1}));
+
+    strip->updateAchievementSelection(4);
+    std::vector<EditSingleNode::State> states;
+    for (const auto& slot : strip->getAllEditSingleNodeStates()) states.push_back(slot.state);
+    using enum EditSingleNode::State;
+    EXPECT_EQ(states, (std::vector{Normal, Normal, Normal, Selected, Locked, Locked, Locked, Locked}));
+}
+
 TEST_F(FavouriteStrip, aProfileKeepsItsLevelUntilItIsGivenAnother)
 {
     auto profile = std::make_shared<ProfileEditNode>(filled(0), 6);

@@ -26,7 +26,7 @@ struct SlotsTab : testing::Test {
     /// The lobby has Grimvale from this level on, and these promotions.
     void list(int level, const std::string& groups = "[]")
     {
-        play({R"(set user.lobby.themeInfo [{"theme_id": 7}, {"theme_id": 12002, "unlock_level": )" +
+        play({R"(set user.lobby.themeInfo [{"theme_id": 7}, {"theme_id": 12002, "need_level": )" +
                   std::to_string(level) + "}]",
               "set user.lobby.recommend_group " + groups});
         page->refreshView();

@@ -15,7 +15,7 @@ struct FirstPurchaseBoosters : Events {
     /// The lobby has a theme that the player's level does not open yet, also after the next reply.
     void lockATheme()
     {
-        std::string list = R"([{"theme_id":12002},{"theme_id":1,"unlock_level":150}])";
+        std::string list = R"([{"theme_id":12002},{"theme_id":1,"need_level":150}])";
         play({"set user.lobby.themeInfo " + list, R"(answer enter_lobby {"theme_list":)" + list + "}"});
     }
     /// Both sides hold the mark, as after a first purchase.

@@ -6,9 +6,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Stage.h"
+#include "src/Common/ServerClock.h"
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/Collection/Cards/CollectionCardItem.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Popup/PopupController.h"
@@ -313,6 +315,45 @@ TEST_F(CollectionModel, thumbnailsArriveInTheBackgroundAndReachOnlySpritesThatSt
     EXPECT_EQ(waiting->scale().x, 1);
     EXPECT_EQ(recycled->scale().x, 0.5f);
     play("until 60 package collection_icon_line_48 ready\nexpect package collection_set_6 ready");
+}
+
+TEST_F(CollectionModel, storedPacksLookAsBeforeWhateverTheyHold)
+{
+    enter(R"(level 30
+cards {"count": 3, "guides": true, "stored": [4, 2], "next": [[2, 7], [2, 3], [2, 4], [2, 8], [2, 5], [2, 6]]})");
+    CollectionControl::checkCollectStoredCard();
+    play(R"(until 5 popup CollectionStoredDialog
+step 1
+tap btn_open.btn
+until 5 popup collection_collect_multi_pack_popup
+until 3 text normal.spinePackFront.chacao1.count "x4"
+expect text golden.spinePackFront.chacao1.count "x2")");
+}
+
+TEST_F(CollectionModel, aMissingCardCanBeAskedOfTheUnionWhereTheGameHasUnions)
+{
+    enter("level 30\ncards {\"count\": 3, \"guides\": true}");
+    auto open = [] {
+        CollectionControl::popupCollectCardDialog(OpenStyle::AtOnce, {{"set_idx", 2}, {"card_idx", 1}});
+    };
+    open();
+    play("step 1\nexpect shown btn_ask_friend\nexpect hidden btn_ask_union\nback\nstep 1");
+
+    auto clubs = std::make_shared<Node>();
+    Value asked, next = ServerClock::getServerTime() / 1000 + 8;
+    auto provide = [&](const char* question, std::function<Value(const Value&)> answer) {
+        Services::provideValue(format("winnerUnionCtl.%s", question), *clubs, std::move(answer));
+    };
+    provide("checkJoinClub", [](const Value&) { return true; });
+    provide("hasDownloadEnd", [](const Value&) { return true; });
+    provide("getCardHelpTime", [next](const Value&) { return next; });
+    provide("openUnion", [](const Value&) { return Value(); });
+    provide("requestCardHelp", [&](const Value& card) { return asked = card; });
+    open();
+    play("step 1\ntap btn_ask_union\nstep 1");
+    EXPECT_FALSE(asked);
+    play("until 10 text label_union \"Daily Card Request 0/1\"\ntap btn_ask_union\nuntil 2 popup none");
+    EXPECT_EQ(json::write(asked), R"({"set_id":"102","index":1})");
 }
 
 TEST_F(CollectionModel, friendsAreFoundByThePlainTextOfTheirShownName)

@@ -33,6 +33,8 @@ protected:
 TEST_F(Common, serverClocksGoOnBetweenReplies)
 {
     EXPECT_EQ(ServerClock::getServerTime(), 0);
+    ServerClock::onReply({{"server_time", 4000}});
+    EXPECT_DOUBLE_EQ(ServerClock::getNewServerTime(), 4000000) << "until it is told";
     ServerClock::onReply({{"server_time", 5000}, {"server_time_new", 7000}});
     Clock::advance(2.5);
     EXPECT_DOUBLE_EQ(ServerClock::getServerTime(), 5002500);

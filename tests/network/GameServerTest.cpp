@@ -84,7 +84,9 @@ TEST_F(GameServerTest, onlyTheDeviceThatLoggedInLastPlays)
     EXPECT_FALSE(phone.ask("keepalive")["multi_device_login"].exists());
     EXPECT_EQ(tablet.ask("login", {{"credential", credential}})["user_id"], phone.guest->player->id);
     EXPECT_TRUE(phone.ask("keepalive")["multi_device_login"].exists());
+    phone.replies = Value::table();
     EXPECT_FALSE(phone.ask("batch_spin", {{"bet", 10'000}}).exists());
+    EXPECT_TRUE(phone.replies["keepalive"]["multi_device_login"].exists());
     EXPECT_TRUE(phone.ask("reconnect", {{"credential", credential}})["multi_user"].exists());
     EXPECT_TRUE(tablet.ask("batch_spin", {{"bet", 10'000}}).exists());
 }

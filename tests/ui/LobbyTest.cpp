@@ -112,7 +112,7 @@ TEST_F(InLobby, theUnlockPopupShowsEveryTheme)
 /// The reply to a spin that the player did not wait for brings it.
 TEST_F(InLobby, aNewLevelLiftsTheLocksAtOnce)
 {
-    play({R"(set user.lobby.themeInfo [{"theme_id":1,"unlock_level":100}])"});
+    play({R"(set user.lobby.themeInfo [{"theme_id":1,"need_level":100}])"});
     reopen();
     const char* locks[] = {"theme_1.theme_icon.root.lock", "achieve_node.lock"};
     for (const char* lock : locks) EXPECT_TRUE(isShown(lock)) << lock;
@@ -122,8 +122,8 @@ TEST_F(InLobby, aNewLevelLiftsTheLocksAtOnce)
 
 TEST_F(InLobby, aJumpOfSeveralLevelsPresentsTheThemesInBetween)
 {
-    play({R"(set user.lobby.themeInfo [{"theme_id":1,"unlock_level":5},{"theme_id":2,"unlock_level":6},)"
-          R"({"theme_id":3,"unlock_level":7},{"theme_id":4,"unlock_level":9}])"});
+    play({R"(set user.lobby.themeInfo [{"theme_id":1,"need_level":5},{"theme_id":2,"need_level":6},)"
+          R"({"theme_id":3,"need_level":7},{"theme_id":4,"need_level":9}])"});
     User::getInstance().setLevel(8);
     play({"until 2 popup level_up_unlock_theme"});
     size_t shown = 0;

@@ -7,7 +7,7 @@ namespace {
 
 Value themes()
 {
-    return Value::list({Value{{"theme_id", Grimvale::kTheme}}});
+    return Value::list({Value{{"theme_id", Grimvale::kTheme}, {"need_level", 1}}});
 }
 
 /// A client that is unsure of its balance asks with `from` "Balance", and gets every feature's block too.

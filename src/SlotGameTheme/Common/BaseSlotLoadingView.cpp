@@ -70,6 +70,29 @@ std::shared_ptr<Sprite> blurredCopy(const std::string& file)
     return copy;
 }
 
+/// The picture, which fades out at both sides.
+std::shared_ptr<Sprite> softCopy(const std::string& file)
+{
+    constexpr int kSteps = 40;
+    constexpr float kStep = 3;
+    auto picture = std::make_shared<Sprite>(file);
+    auto brush = std::make_shared<Sprite>("commonpics/common_black.png");
+    brush->setSize({kStep, picture->height()});
+    brush->setBlend(Canvas::Blend::Erase);
+    auto copy = std::make_shared<RenderTarget>(picture->size());
+    copy->onNew = [target = copy.get(), picture, brush] {
+        picture->setPosition(target->width() / 2, target->height() / 2);
+        target->render(*picture);
+        for (int i = 0; i < kSteps; ++i)
+            for (float x = (static_cast<float>(i) + 0.5f) * kStep; float side : {x, target->width() - x}) {
+                brush->setOpacity(255 * (kSteps - i) / kSteps);
+                brush->setPosition(side, target->height() / 2);
+                target->render(*brush);
+            }
+    };
+    return copy;
+}
+
 void record(const Value& fields)
 {
     fields.set("pid", PID::enter_theme);
@@ -132,8 +155,10 @@ void BaseSlotLoadingView::initLoadingBg()
         if (Files::exists(icon)) root_.add(std::make_shared<Sprite>(icon)).setScale(1.5f);
     }
     if (!Files::exists(picture)) return;
+    behind_ = add(blurredCopy(picture));
+    behind_->setColor({120, 110, 150}); // no second picture
     picture_ = add(std::make_shared<Sprite>(picture));
-    for (Handle<Node>* side : {&leftSide_, &rightSide_}) *side = add(blurredCopy(picture));
+    softPicture_ = add(softCopy(picture));
 }
 
 void BaseSlotLoadingView::initProgressBar()
@@ -200,14 +225,13 @@ void BaseSlotLoadingView::fit()
     float scale = loadingScale(), shrink = ScreenControl::SHRINKSCALE_H();
     root_.setScale(scale);
     if (picture_) {
-        picture_->setScale(scale);
-        // In a low window it leaves room at both sides, which get its colours, mirrored at its edges.
-        float width = picture_->width() * scale;
-        for (auto [side, x] : {std::pair{leftSide_, -width}, {rightSide_, width}}) {
-            side->setVisible(width < Screen::width());
-            side->setPosition(x, 0);
-            side->setScale(-width / side->width(), width / side->width());
-        }
+        // In a low window it leaves room at both sides, and fades into its own colours there.
+        bool isNarrow = picture_->width() * scale < Screen::width();
+        for (const auto& whole : {picture_, softPicture_}) whole->setScale(scale);
+        picture_->setVisible(!isNarrow);
+        softPicture_->setVisible(isNarrow);
+        behind_->setVisible(isNarrow);
+        behind_->setScale(Screen::width() / behind_->width(), picture_->height() * scale / behind_->height());
     }
     for (const Corner& corner : corners_) {
         float edge = corner.x < 0 ? Screen::width() / 2 : -Screen::width() / 2;

@@ -40,7 +40,7 @@ private:
     Once<> loaded_;
     std::string themeBaseid_;
     Node& root_; // what is scaled to the screen
-    Handle<Node> picture_, leftSide_, rightSide_;
+    Handle<Node> picture_, softPicture_, behind_;
     struct Corner {
         Handle<Node> node;
         float x; // from the left edge, or below 0 from the right one

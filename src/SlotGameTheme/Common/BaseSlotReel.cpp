@@ -182,6 +182,11 @@ void BaseSlotReel::refreshCellsZOrderFromBottom(int col)
     });
 }
 
+void BaseSlotReel::recoverStop()
+{
+    eachColumn([](BaseSlotCol& column) { column.recoverStop(); });
+}
+
 void BaseSlotReel::stopChildActions()
 {
     eachColumn([](BaseSlotCol& column) { column.stopChildActions(); });

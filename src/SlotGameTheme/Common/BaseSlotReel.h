@@ -34,6 +34,8 @@ public:
     void stop(const std::vector<std::pair<int, ColumnStopConfig>>& stopOrders, const Value& stopItemList,
               const Value& uplist, const Value& downlist, std::function<void()> endCallFunc);
     using Node::stop;
+    /// Columns that could not take their stop yet try again.
+    void recoverStop();
     /// Every column shows its result at once.
     void fastStop();
     /// Columns that were to stop together still do, but the groups follow each other quickly. Forced, they

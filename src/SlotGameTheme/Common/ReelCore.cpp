@@ -72,11 +72,7 @@ void ReelCore::updateCallFunc(double seconds)
         double distance = motion_.advance(seconds);
         if (distance != 0) roll(ring_.isInverse() ? -distance : distance);
         motion_.end();
-        if (heldBack_) {
-            Order order = std::move(*heldBack_);
-            heldBack_.reset();
-            stop(order.config, std::move(order.result));
-        }
+        recoverStop();
     }
 }
 
@@ -125,6 +121,11 @@ void ReelCore::setCurrentFakeReelIndex(int position)
         fakeReelIndex_ = static_cast<size_t>(position - 1) % currentFakeReel_.size();
 }
 
+void ReelCore::addCurrentFakeReelIndex()
+{
+    if (!currentFakeReel_.empty()) fakeReelIndex_ = (fakeReelIndex_ + 1) % currentFakeReel_.size();
+}
+
 int ReelCore::getNextSprite()
 {
     int key = 0;
@@ -134,7 +135,7 @@ int ReelCore::getNextSprite()
         key = static_cast<int>(Random::shared().whole(2, 8));
     } else {
         key = currentFakeReel_[fakeReelIndex_];
-        fakeReelIndex_ = (fakeReelIndex_ + 1) % currentFakeReel_.size();
+        addCurrentFakeReelIndex();
     }
     onSymbolRolled(key);
     return key;
@@ -160,6 +161,14 @@ void ReelCore::stop(const ColumnStopConfig& config, ColumnResult result)
         accept({config, std::move(result)});
     else
         heldBack_ = {config, std::move(result)};
+}
+
+void ReelCore::recoverStop()
+{
+    if (!heldBack_) return;
+    Order order = std::move(*heldBack_);
+    heldBack_.reset();
+    stop(order.config, std::move(order.result));
 }
 
 void ReelCore::handleStopConfig(ColumnStopConfig& stopConfig)

@@ -36,12 +36,15 @@ public:
     /// What the reel shows while it rolls; each spin enters the strip at a random place.
     void resetFakeReel(std::vector<int> strip);
     void setCurrentFakeReelIndex(int position);
+    void addCurrentFakeReelIndex();
     /// The next symbol to come in.
     int getNextSprite();
 
     // --- Stopping ---
     /// While rolling: lands on the result after the delay.
     void stop(const ColumnStopConfig& config, ColumnResult result);
+    /// Tries a stop once more that came before the reel moved.
+    void recoverStop();
     /// Shows the result at once, leaving only the bounce. Does nothing before there is a result.
     void fastStop();
     /// As fastStop(), after `index` times the stop's quickStopDelay.

@@ -9,8 +9,8 @@ class SlotBetManager : public BaseThemeModule {
 public:
     using BaseThemeModule::BaseThemeModule;
 
-    /// The point bet, else the chosen one; 0 before the theme is entered.
-    double getCurBet() const { return pointBet_.value_or(curBet_.value_or(0)); }
+    /// The point bet, else the chosen one; the theme's first where there is no list to choose from.
+    double getCurBet() const { return pointBet_.value_or(curBet_.value_or(slotDataManager.getDefaultBet())); }
     void setCurBet(double bet, bool isUp = false);
     /// After the largest bet comes the smallest, and the other way round.
     void changeToUpBet();

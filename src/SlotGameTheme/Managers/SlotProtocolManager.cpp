@@ -6,16 +6,39 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Network/Refusal.h"
 #include "src/Network/Socket.h"
-#include "src/Ports/Lobby.h"
+#include "src/Ports/Balance.h"
+#include "src/Ports/Session.h"
 #include "src/SlotGameTheme/Config/SlotCommands.h"
+
+#include <algorithm>
 
 namespace Events = SlotCommonEvents;
 using namespace SlotCommands;
 
 namespace {
 
-constexpr const char* COMMANDS[] = {BATCH_SPIN, COLLECT_COINS, THEME_CHEAT};
+bool refusesSpin(const Value& reply)
+{
+    Value result = reply["list"][1];
+    return result["cs_error"] || result["out_of_coins"] || !result.isTable();
+}
+
+struct ThemeCommand {
+    const char* name;
+    Refusal::Test refuses;
+};
+constexpr ThemeCommand COMMANDS[] = {
+    {BATCH_SPIN, refusesSpin},
+    {COLLECT_COINS, Refusal::errCodeAlone}, // an empty reply has paid what the client knows of
+    {THEME_CHEAT, Refusal::usual},
+};
+
+bool isRefused(std::string_view command, const Value& reply)
+{
+    return std::ranges::find(COMMANDS, command, &ThemeCommand::name)->refuses(reply);
+}
 
 } // namespace
 
@@ -34,12 +57,12 @@ void SlotProtocolManager::onLoadingTheme()
                                                                const Value& data) {
         if (self) self->oncmd(command, data);
     };
-    for (const char* command : COMMANDS) Socket::getInstance().registerCmd(command, handler);
+    for (const ThemeCommand& command : COMMANDS) Socket::getInstance().registerCmd(command.name, handler);
 }
 
 void SlotProtocolManager::onDestroy()
 {
-    for (const char* command : COMMANDS) Socket::getInstance().unregisterCmd(command);
+    for (const ThemeCommand& command : COMMANDS) Socket::getInstance().unregisterCmd(command.name);
 }
 
 // --- Requests ---
@@ -65,6 +88,7 @@ void SlotProtocolManager::send(const char* command, const Value& request) const
 {
     logs::debug(command + (" " + json::write(request)));
     Socket::getInstance().send(command, request, true);
+    if (User::getInstance().isKickOff()) Ports::Session::showConnectLost(); // no reply will come
 }
 
 // --- Replies ---
@@ -75,7 +99,7 @@ void SlotProtocolManager::oncmd(const std::string& command, const Value& data)
     logs::debug(command + " " + json::write(data));
     sendSpinFeatureRecord(command, data);
     if (command == THEME_CHEAT) {
-        if (!data.empty()) EventCenter::pushEvent(EVENTNAMES::THEME::ON_CHEAT_SUCCESS, data);
+        if (!isRefused(command, data)) EventCenter::pushEvent(EVENTNAMES::THEME::ON_CHEAT_SUCCESS, data);
         return;
     }
     // No second reply will come, so after an error the reels or the steps would wait for ever.
@@ -87,10 +111,10 @@ void SlotProtocolManager::onSpin(const Value& reply)
 {
     if (!std::exchange(isSpinAsked_, false)) return; // a reply can come twice
     Value result = reply["list"][1];
-    bool isRefused = result["out_of_coins"] || !result.isTable();
-    // A free spin waits on the server: entering anew brings it back.
-    if (result["cs_error"] || (isRefused && slotDataManager.getFreeGameState())) return leave();
-    if (isRefused) return refuse(result);
+    if (isRefused(BATCH_SPIN, reply)) {
+        // A free spin waits on the server: entering anew brings it back.
+        return result["cs_error"] || slotDataManager.getFreeGameState() ? leave() : refuse(result);
+    }
     slotDataManager.onRecvBatchSpinData(result);
     dispatchEvent(Events::ON_SPIN_RESULT, reply);
 }
@@ -114,7 +138,7 @@ void SlotProtocolManager::refuse(const Value& result)
                                               {"event_type", 2}});
     slotDataManager.onSpinRefused(result);
     // The server may have booked the spin, and told of it in a way that nobody can read.
-    if (result["coins"].toNumber(-1) < 0) Ports::Lobby::refreshBalance();
+    if (result["coins"].toNumber(-1) < 0) Ports::Balance::correct();
     dispatchEvent(Events::ON_SPIN_REFUSED);
 }
 
@@ -122,7 +146,7 @@ void SlotProtocolManager::onCollected(const Value& reply)
 {
     // It was not paid. The feature waits on the server: entering anew brings it back, with the balance that
     // counts.
-    if (isRefusal(reply)) return leave();
+    if (isRefused(COLLECT_COINS, reply)) return leave();
     slotDataManager.onRecvCollectCoinsData(reply);
     dispatchEvent(Events::ON_COLLECT_COINS_BACK, reply);
     std::exchange(collectCoinsCallback_, {})(reply);

@@ -193,9 +193,10 @@ void BaseSlotControl::recoverReconnectFeatureView()
     if (enterData["bonus_game"]) recoverBonusView(enterData);
 }
 
+/// A bonus game beside them comes first, and leads into those that are left.
 void BaseSlotControl::recoverFreeGame(const Value& enterData)
 {
-    if (data_.getFreeSpinLeftTimes() == data_.getFreeSpinTotal())
+    if (data_.getFreeSpinLeftTimes() == data_.getFreeSpinTotal() || data_.getBonusGameState())
         return tell(Events::RECONNECT::FIRST_FREE_SPIN, enterData);
     Recovery recovery = dealFreeSpinRecoverBehavior(enterData);
     if (recovery.board.empty()) recovery.board = "free";

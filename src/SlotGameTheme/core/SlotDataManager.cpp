@@ -183,7 +183,7 @@ void SlotDataManager::onRecvBatchSpinData(const Value& result)
     takeResult(result);
     if (Value levelup = result["levelup"][1])
         setNowBetList(levelup["bet_per_line"], levelup["high_bet_per_line"]);
-    if (Value game = result["free_game"]) takeFreeGame(game, result["item_list"]);
+    if (Value game = result["free_game"]) takeFreeGame(game, result);
     if (Value game = result["bonus_game"]) takeBonusGame(game);
     if (result["all_disk_data"].isTable()) all_disk_data_ = result["all_disk_data"].deepCopy();
     updateTotalWin(result["base_win"].number());

@@ -41,11 +41,13 @@ void SlotFeatures::resumeBonusGame(const Value& block)
 
 // --- From a spin ---
 
-void SlotFeatures::takeFreeGame(const Value& block, const Value& itemList)
+/// Their number may stand beside the block.
+void SlotFeatures::takeFreeGame(const Value& block, const Value& result)
 {
     captureGMFlag("free", block["gm_flag"]);
-    free_game_ = block;
-    int spins = block["free_spins"].countUpTo(kMostFreeSpins);
+    free_game_ = block.deepCopy();
+    if (!block["free_spins"]) free_game_.set("free_spins", result["free_spins"]);
+    int spins = free_game_["free_spins"].countUpTo(kMostFreeSpins);
     if (isInFreeGame_) {
         if (spins <= 0) return;
         sumFreeSpinCnt_ += spins;
@@ -53,7 +55,7 @@ void SlotFeatures::takeFreeGame(const Value& block, const Value& itemList)
         return;
     }
     sumFreeSpinCnt_ = freespin_ = spins;
-    freeInitItemList_ = itemList;
+    freeInitItemList_ = result["item_list"];
     fgType_ = static_cast<int>(block["fg_type"].integer());
 }
 

@@ -44,7 +44,7 @@ protected:
     void resumeFreeGame(const Value& block);
     void resumeBonusGame(const Value& block);
     /// Takes the free-game block of a spin's reply.
-    void takeFreeGame(const Value& block, const Value& itemList);
+    void takeFreeGame(const Value& block, const Value& result);
     void takeBonusGame(const Value& block);
     void forgetBlocks();
     void updateFreeSpinCntBySpin() { --freespin_; }

@@ -31,7 +31,7 @@ ThemeEntrance::ThemeEntrance()
     // The controllers get this reply later, from SlotSystemManager, when the theme has taken it.
     Socket::getInstance().registerCmd(SlotCommands::ENTER_THEME, [self = Handle<ThemeEntrance>(*this)](
                                                                      const std::string&, const Value& reply) {
-        if (self) self->onEnterTheme(reply);
+        if (self && !Refusal::usual(reply)) self->onEnterTheme(reply); // else the request is dropped
     });
     onEvent(EVENTNAMES::THEME::ALLOW_QUIT_THEME, [this](const Value& way) { quit(way["from"] == "lobby"); });
     Ports::Theme::enterFrom.provide(*this, [this] { return scene_ ? Value(scene_->from()) : Value(); });
@@ -97,7 +97,6 @@ void ThemeEntrance::request()
 
 void ThemeEntrance::onEnterTheme(const Value& reply)
 {
-    if (SlotCommands::isRefusal(reply)) return; // the request is dropped
     User::getInstance().onEnterTheme(reply);
     // The player may have left another theme while it loaded, and this is for that one. Then he asks again.
     if (reply["theme_id"].exists() && reply["theme_id"] != fields_["theme_id"])

@@ -120,7 +120,6 @@ void AchievementController::onGetAchievementInfo(const Value& reply)
 
 void AchievementController::tellPaid(const Value& reply, const char* event)
 {
-    if (!reply["achievement"].isTable()) return;
     // A figure that is not read as it was sent is damaged, and the server is asked again.
     Value block = reply["achievement"];
     auto isDamaged = [&block](const char* figure, const Value& read) {

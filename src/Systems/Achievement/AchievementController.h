@@ -67,6 +67,12 @@ private:
     void tellPaid(const Value& reply, const char* event);
     void openAchievement(const Value& data, const Once<>& callback);
 
-    Claim collect_{*this, "collect_achievement_prize"}, redeem_{*this, "redeem_achievement_market"};
+    static bool lacksBlock(const Value& reply)
+    {
+        return Refusal::usual(reply) || !reply["achievement"].isTable();
+    }
+
+    Claim collect_{*this, "collect_achievement_prize", {}, lacksBlock};
+    Claim redeem_{*this, "redeem_achievement_market", {}, lacksBlock};
     Pending<> opening_{Unanswered::AskAgain}, saving_;
 };

@@ -79,7 +79,8 @@ private:
     Claim pick_{*this, "pick_badge_bonus_game", [this](const Value& reply) { onPickBadgeBonusGame(reply); },
                 [](const Value& reply) { return Refusal::usual(reply) || !reply["pick_info"]; }};
     Claim collect_{*this, "collect_badge_bonus_game",
-                   [this](const Value& reply) { onCollectBadgeBonusGame(reply); }};
+                   [this](const Value& reply) { onCollectBadgeBonusGame(reply); },
+                   [](const Value& reply) { return Refusal::usual(reply) || !reply["badge_bonus_prize"]; }};
     std::map<int, std::vector<int>> toShow_; // the tasks of badges that are still to be announced, by theme
     Handle<Badge_Theme_Icon_Node> themeIconNode_;
     bool hasStatus_ = false; // the server has told it since the login

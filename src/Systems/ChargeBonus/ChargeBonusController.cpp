@@ -47,7 +47,7 @@ const KeptBlock boosterBlock{"booster_info", {.select = withoutForeignNotes}};
 
 ChargeBonusController::ChargeBonusController()
 {
-    on("start_booster", &ChargeBonusController::onFirstBuy);
+    onGranted("start_booster", &ChargeBonusController::onFirstBuy);
     on("login", [this](const Value&) {
         package_.checkForceDownloadResource();
         runTimeCountDown();
@@ -91,7 +91,7 @@ double ChargeBonusController::getDoubleExpEndTs()
 bool ChargeBonusController::hasLockedThemes()
 {
     for (const Value& theme : Ports::Lobby::themeInfo().list())
-        if (User::getInstance().getLevel() < theme["unlock_level"].number()) return true;
+        if (User::getInstance().getLevel() < theme["need_level"].number()) return true;
     return false;
 }
 

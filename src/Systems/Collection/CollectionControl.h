@@ -86,7 +86,9 @@ private:
          .isDownloadResLevelAvailable = [this] { return isDownloadResLevelAvailable(); },
          .isNeedForceDownload = [this] { return isNeedForceDownload(); }}};
     Claim consumeWildCard_{*this, "consume_wild_card"};
-    Claim collectGift_{*this, "exchange_extra_card_prize"};
+    Claim collectGift_{*this, "exchange_extra_card_prize", {}, [](const Value& reply) {
+                           return Refusal::usual(reply) || !reply["card_system"];
+                       }};
     Claim collectPack_{*this, "collect_store_card"};
     Claim buyProduct_{*this, "buy_card_store_product",
                       [this](const Value& reply) { onBuyCardStoreProduct(reply); }};

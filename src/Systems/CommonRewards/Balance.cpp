@@ -51,9 +51,10 @@ void Balance::forgetReels()
     if (told > 0 && isNeeded) correct();
 }
 
+/// Without a new one, the balance told before no longer holds: the server has booked since then.
 void Balance::onReels(const Value& reply)
 {
-    if (reply["coins"].isNumber()) User::getInstance().serverCoins = reply["coins"].number();
+    User::getInstance().serverCoins = reply["coins"].number();
 }
 
 bool Balance::differs(const Value& reply)

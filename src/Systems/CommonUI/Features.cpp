@@ -6,6 +6,7 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Collection.h"
 #include "src/Ports/EventsCenter.h"
+#include "src/Ports/FortuneChest.h"
 #include "src/Ports/Inbox.h"
 #include "src/Ports/Profile.h"
 #include "src/Ports/Store.h"
@@ -30,6 +31,7 @@ const MenuScreen kMenuScreens[] = {
     {"profile", Ports::Profile::openProfile},
     {"inbox", Ports::Inbox::openInbox},
     {"achievements", Ports::Achievements::openMain, AchievementDefinitions::kUnlockLevel},
+    {"fortune_chest", Ports::FortuneChest::openChest},
     {"collection", Ports::Collection::openAlbum, 2, &Ports::Collection::showStoredPacks},
 };
 

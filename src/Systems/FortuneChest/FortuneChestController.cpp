@@ -6,6 +6,7 @@
 #include "src/Common/RunningTheme.h"
 #include "src/Config/ClientRecord.h"
 #include "src/Event/AboveReels.h"
+#include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
 #include "src/Network/Keeper.h"
@@ -47,6 +48,7 @@ FortuneChestController::FortuneChestController()
     });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { refreshIndicator(); });
     Ports::FortuneChest::showWaitingChest.provide(*this, &FortuneChestController::showWaitingChest);
+    Ports::FortuneChest::openChest.provide(*this, &FortuneChestController::openChest);
 }
 
 void FortuneChestController::reset()
@@ -92,7 +94,7 @@ void FortuneChestController::offer(const Once<>& closed)
     chest.set("delay", 0);
     PopupController::getInstance().addDialogToPopupTail("fortune_chest_collect", chest,
                                                         [closed, indicator = indicator_](const Value&) {
-                                                            if (indicator && waitingQuality() > 0)
+                                                            if (indicator && hasChest())
                                                                 indicator->playKeep();
                                                             closed();
                                                         });
@@ -114,19 +116,24 @@ void FortuneChestController::addIndicator()
     if (!scene || (indicator_ && indicator_->isRunning())) return;
     indicator_ = Handle<ChestIndicator>(
         scene->getLayerNode("theme_top")->add(std::make_shared<ChestIndicator>(), kBehindSidebar));
-    indicator_->onClick([this] { onIndicatorTapped(); });
+    indicator_->onClick([this] { openChest(); });
     refreshIndicator();
 }
 
 void FortuneChestController::refreshIndicator()
 {
     if (indicator_) indicator_->showState(waitingQuality(), progress_);
+    EventCenter::pushEvent(EVENTNAMES::FORTUNE_CHEST::ON_WAITING);
 }
 
-void FortuneChestController::onIndicatorTapped()
+bool FortuneChestController::hasChest()
 {
-    if (!indicator_->hasChest())
-        return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
+    return waitingQuality() > 0;
+}
+
+void FortuneChestController::openChest()
+{
+    if (!hasChest()) return PopupController::getInstance().popupDialogDirectly("fortune_chest_rules");
     auto theme = RunningTheme::get();
     if (theme && theme->isSpinOrFeatureState()) { // the checks after this spin offer it
         isOffered_ = false;

@@ -6,6 +6,11 @@
 
 class ChestIndicator;
 
+namespace EVENTNAMES::FORTUNE_CHEST {
+/// A chest waits now, or none does any more.
+inline constexpr const char* ON_WAITING = "FORTUNE_CHEST.ON_WAITING";
+} // namespace EVENTNAMES::FORTUNE_CHEST
+
 /// The chest that a huge win brings. It waits on the server until it is opened. It is offered after the spin
 /// that won it and after the first spin of a later login; one that the player keeps opens from the indicator.
 class FortuneChestController : public Controller, public Single<FortuneChestController> {
@@ -15,6 +20,10 @@ public:
 
     /// The chest that the player has not been offered yet: {quality, coins, chips}; empty when there is none.
     Value checkDisConnectionData() const;
+    static bool hasChest();
+    /// For a tap: opens the chest that waits, after the spin that is under way. Without one it tells how it
+    /// is won.
+    void openChest();
     /// Opens the chest. The prize is empty when the server had paid it already.
     void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
 
@@ -29,7 +38,6 @@ private:
 
     void addIndicator();
     void refreshIndicator();
-    void onIndicatorTapped();
 
     bool isOffered_ = false;
     bool isAskedFor_ = false; // by a tap while the reels spin

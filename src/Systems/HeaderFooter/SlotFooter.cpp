@@ -13,6 +13,7 @@
 #include "src/Ports/Challenge.h"
 #include "src/SlotGameTheme/core/BaseSlotControl.h"
 #include "src/Systems/CommonUI/TipBubble.h"
+#include "src/Systems/FortuneChest/FortuneChestController.h"
 #include "src/Systems/HeaderFooter/PaytableDialog.h"
 #include "src/Systems/HeaderFooter/ThemeBoard.h"
 #include "src/UI/ActionTools.h"
@@ -95,6 +96,11 @@ void SlotFooter::bindButtons()
     Keyboard::shared().onConfirm = [self = Handle<SlotFooter>(*this)] {
         if (self && self->isRunning()) self->onConfirmKey();
     };
+    auto& chest = need<Button>("totalwin_node.btn_pop_chest");
+    chest.onClick([] { FortuneChestController::getInstance().openChest(); });
+    auto showChest = [&chest](const Value&) { chest.setVisible(FortuneChestController::hasChest()); };
+    showChest({});
+    EventCenter::registerObjectEvent(EVENTNAMES::FORTUNE_CHEST::ON_WAITING, showChest, chest);
     auto& board = need("board_node").add(std::make_shared<ThemeBoard>(*theme_));
     need<Button>("btn_open").onClick([&board] { board.toggle(); });
     if (!ThemeBoard::hasEntries()) { // MAX BET takes the place of the drawer's tab
@@ -376,16 +382,18 @@ void SlotFooter::endCount()
 }
 
 /// The prizes of the last spin may still be on their way. The win does not wait for queued dialogs, which
-/// come after it. The challenge's token appears above the display.
+/// come after it. The challenge's token appears above the display, beside its hint.
 void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
     constexpr int kAboveAll = 20;
+    constexpr Vec2 kBesideHint{200, 0};
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
     OnScreen::await(Layer::Dialog, *bigWin_, [this] {
         SlotAudioManager::getInstance().playRollupSound(wonBets_);
         bigWin_->begin();
         Node& token = need("token_node");
         token.setZ(kAboveAll);
+        token.setPosition(fromWorld(bigWin_->need("root.hint").worldCenter()) + kBesideHint);
         Ports::Challenge::showChallengeToken(token);
     });
 }

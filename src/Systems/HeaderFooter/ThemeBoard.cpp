@@ -29,6 +29,7 @@ constexpr Cell kCells[] = {
     {"events", "EVENTS", "header_footer_v2/style3/nopack/icon_events.png"},
     {"collection", "COLLECTION", "header_footer_v2/style3/nopack/icon_collection.png"},
     {"achievements", "AWARDS", "header_footer_v2/style3/nopack/icon_awards.png"},
+    {"fortune_chest", "CHEST", "header_footer_v2/style3/nopack/icon_chest.png"},
 };
 /// Classes derived from Theme_Board_BaseConfig. The first has the first entry, and the other one for each
 /// event that takes part in spins; it is told the `activity_name`.
@@ -52,9 +53,10 @@ Node& addBoardItem(Node& row, const std::string& layout, const std::string& icon
 
 void spreadBoardItems(Node& row)
 {
-    constexpr float kStep = 170;
-    float x = -kStep * static_cast<float>(row.children().size() - 1) / 2;
-    for (const auto& item : row.children()) item->setPosition(std::exchange(x, x + kStep), 0);
+    constexpr float kRoom = 540, kWidest = 170;
+    auto count = static_cast<float>(row.children().size());
+    float step = std::min(kWidest, kRoom / count), x = -step * (count - 1) / 2;
+    for (const auto& item : row.children()) item->setPosition(std::exchange(x, x + step), 0);
 }
 
 void dimIcon(Node& item, bool isLocked)

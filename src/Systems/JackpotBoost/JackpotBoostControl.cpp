@@ -30,7 +30,7 @@ JackpotBoostControl::JackpotBoostControl()
           EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
       })
 {
-    on("collect_theme_jp", &JackpotBoostControl::onBoosted);
+    on("collect_theme_jp", [this](const Value& reply) { onBoosted(reply, Refusal::errCodeAlone(reply)); });
 }
 
 double JackpotBoostControl::Ticket::secondsLeft() const
@@ -64,18 +64,25 @@ std::string JackpotBoostControl::percentText(double multiplier)
     return format("+%.0f%%", percentOf(multiplier));
 }
 
-void JackpotBoostControl::boostJackpot(const Value& jp_index, const Ticket& ticket, Once<Value> boosted)
+double JackpotBoostControl::boosted(double jp_win, double multiplier)
+{
+    return std::round(jp_win * (1 + multiplier));
+}
+
+void JackpotBoostControl::boostJackpot(const Value& jp_index, double jp_win, const Ticket& ticket,
+                                       Once<Value> boosted)
 {
     boostedIndex_ = jp_index;
+    boostedWin_ = JackpotBoostControl::boosted(jp_win, ticket.multiplier);
     boost_.send("collect_theme_jp", {{"jp_index", jp_index}, {"boost_id", ticket.id}}, std::move(boosted));
 }
 
-void JackpotBoostControl::onBoosted(const Value& reply)
+/// The reply may tell no jackpots: then the ticket says what the chosen one pays.
+void JackpotBoostControl::onBoosted(const Value& reply, bool isRefused)
 {
-    Value jackpots = reply.at("bonus_game.broadcast_jp");
-    if (jackpots.isTable()) EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT, reply);
-    Value win = jackpots[boostedIndex_]["jp_win"];
-    boost_.finish(win.isNumber() ? win : Value());
+    if (isRefused) return boost_.finish({});
+    EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT, reply);
+    boost_.finish(reply.at("bonus_game.broadcast_jp")[boostedIndex_]["jp_win"].number(boostedWin_));
 }
 
 void JackpotBoostControl::collectExpired(const Ticket& ticket, Once<Prize> collected)

@@ -30,17 +30,19 @@ public:
     static std::vector<Ticket> tickets();
     /// "+50%"
     static std::string percentText(double multiplier);
+    static double boosted(double jp_win, double multiplier);
 
-    /// `boosted` gets what the jackpot now pays, or null when the server refused. It is dropped without a
-    /// reply.
-    void boostJackpot(const Value& jp_index, const Ticket& ticket, Once<Value> boosted);
+    /// `boosted` gets what the jackpot of these coins now pays, or null when the server refused. It is
+    /// dropped without a reply.
+    void boostJackpot(const Value& jp_index, double jp_win, const Ticket& ticket, Once<Value> boosted);
     void collectExpired(const Ticket& ticket, Once<Prize> collected);
     bool isCollecting() const { return convert_.waiting(); }
 
 private:
-    void onBoosted(const Value& reply);
+    void onBoosted(const Value& reply, bool isRefused);
 
     Pending<Value> boost_;
     Value boostedIndex_;
+    double boostedWin_ = 0; // by the ticket's multiplier
     Claim convert_;
 };

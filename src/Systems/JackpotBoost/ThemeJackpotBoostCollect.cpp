@@ -102,7 +102,8 @@ private:
         double boost = chosen_ ? chosen_->multiplier : boost_ratio;
         content_.need("multi_node").setVisible(boost > 0);
         content_.need<Label>("multi_node.lbl").setText(JackpotBoostControl::percentText(boost));
-        LabelNumRoll::of(amount_).nrStartRoll({}, std::round(jp_base * (1 + (chosen_ ? boost : 0))), 1);
+        LabelNumRoll::of(amount_).nrStartRoll({}, JackpotBoostControl::boosted(jp_base, chosen_ ? boost : 0),
+                                              1);
     }
 
     void playShow() override
@@ -125,7 +126,7 @@ private:
         if (!chosen_) return hide();
         enableButtons(false);
         Handle<CreatorNode> self(*this);
-        JackpotBoostControl::getInstance().boostJackpot(jp_index, *chosen_,
+        JackpotBoostControl::getInstance().boostJackpot(jp_index, jp_base, *chosen_,
                                                         {[self](const Value& win) {
                                                              if (self && win.exists()) self->setResult(win);
                                                              if (self) self->hide();

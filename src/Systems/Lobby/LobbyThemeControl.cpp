@@ -28,7 +28,7 @@ std::string nameOf(int theme_id)
 
 bool isLevelReached(const Value& theme)
 {
-    return User::getInstance().getLevel() >= theme["unlock_level"].number();
+    return User::getInstance().getLevel() >= theme["need_level"].number();
 }
 
 } // namespace
@@ -85,7 +85,7 @@ void LobbyThemeControl::showUnlocked(int level)
     int before = std::exchange(knownLevel_, level).value_or(level);
     Value opened = Value::table();
     for (const Value& theme : themeInfo().list())
-        if (theme["unlock_level"].number() > before && isLevelReached(theme)) opened.add(theme);
+        if (theme["need_level"].number() > before && isLevelReached(theme)) opened.add(theme);
     if (!opened.empty())
         PopupController::getInstance().addDialogToPopupTail("level_up_unlock_theme",
                                                             {{"level", level}, {"themes", opened}});
@@ -125,13 +125,16 @@ Value LobbyThemeControl::getThemeData(int theme_id) const
 void LobbyThemeControl::enterTheme(int theme_id, const std::string& from, bool isHigh)
 {
     if (Value theme = getThemeData(theme_id); !isUnlocked(theme))
-        return Banner::show(nameOf(theme_id) + " opens at level " + theme["unlock_level"].toText() + ".");
+        return Banner::show(nameOf(theme_id) + " opens at level " + theme["need_level"].toText() + ".");
     if (LoginControl::getInstance().needUpdate(true)) return askForUpdate(theme_id);
     auto open = [theme_id, from, isHigh](bool isHere) {
         if (isHere && !ThemeEntrance::getInstance().enterTheme(theme_id, from, isHigh))
             askForUpdate(theme_id); // this build lacks its code
     };
-    PopupController::getInstance().waitForPackages({{"theme", theme_id}}, true, open);
+    std::vector<PopupEntry::Package> packages;
+    for (const char* type : {"theme_loading", "theme_loading2", "theme"})
+        packages.push_back({type, ThemeIds::checkThemeID(theme_id)});
+    PopupController::getInstance().waitForPackages(packages, true, open);
 }
 
 void LobbyThemeControl::askForUpdate(int theme_id)

@@ -10,7 +10,7 @@ class LobbyThemeControl : public Controller, public Single<LobbyThemeControl> {
 public:
     LobbyThemeControl();
 
-    /// A record for each theme: `theme_id`, and `unlock_level` unless it is open to all.
+    /// A record for each theme: `theme_id`, and `need_level` unless it is open to all.
     Value themeInfo() const;
     /// The theme's record; null for a theme that the lobby does not offer.
     Value getThemeData(int theme_id) const;

@@ -26,7 +26,7 @@ void ThemeIconCtrl::setTheme(const Value& theme, bool entersOnTap)
     root.need<Sprite>("poster").setPicture(LobbyThemeControl::iconOf(theme_id));
     for (const char* name : {"level_tag", "level_label", "lock"})
         root.need(name).setVisible(!LobbyThemeControl::isUnlocked(theme));
-    root.need<Label>("level_label").setText("LEVEL " + theme["unlock_level"].toText());
+    root.need<Label>("level_label").setText("LEVEL " + theme["need_level"].toText());
 
     auto& button = root.need<Button>("btn");
     button.setVisible(entersOnTap);

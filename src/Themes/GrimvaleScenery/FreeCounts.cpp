@@ -1,10 +1,17 @@
 #include "src/Themes/GrimvaleScenery/FreeCounts.h"
 
+#include "src/Model/DataCenter.h"
+
 namespace grimvale {
 
 FreeCounts::FreeCounts(const SceneryHost& host, Handle<CounterPanels> panels, Value unknown)
     : host_(host), panels_(std::move(panels)), unknown_(std::move(unknown))
 {
+}
+
+void FreeCounts::take(const Value& all_disk_data)
+{
+    DataCenter::copyTable(diskData_, all_disk_data);
 }
 
 void FreeCounts::show(const std::string& bet)

@@ -11,8 +11,9 @@ public:
     /// `unknown` are shown for a bet that the server has told nothing of; without them the numbers stay.
     FreeCounts(const SceneryHost& host, Handle<CounterPanels> panels, Value unknown = {});
 
-    /// The server's `all_disk_data`. The numbers on display stay until the next show().
-    void take(const Value& all_disk_data) { diskData_ = all_disk_data; }
+    /// The server's `all_disk_data`; bets that it does not name keep theirs. The numbers on display stay
+    /// until the next show().
+    void take(const Value& all_disk_data);
     void show(const std::string& bet);
     /// A moon flies from there into its counter; calls back when the game may go on.
     void collect(Vec2 world_pos, int key, std::function<void()> ended);
@@ -25,8 +26,8 @@ private:
     const SceneryHost& host_;
     Handle<CounterPanels> panels_;
     Value unknown_;
-    Value diskData_; // by bet
-    /// The counts on display. Shares the current bet's record until a newer table arrives, so that a
+    Value diskData_ = Value::table(); // by bet
+    /// The counts on display. Shares the current bet's record until a newer one arrives, so that a
     /// collected moon is counted in both.
     Value current_;
 };

@@ -44,6 +44,8 @@ public:
     /// this one.
     void expire();
     bool isHiding() const { return static_cast<bool>(marks()["isHiding"]); }
+    /// Whether the back key closes the dialog.
+    virtual bool closesOnBack() const { return true; }
     /// Sets the close callback. It is called once with the value of setResult(), after the exit animation or
     /// when the dialog's scene is destroyed.
     void onClosed(Once<Value> closed) { closed_ = std::move(closed); }
@@ -81,8 +83,6 @@ protected:
     virtual void onClose() {}
     /// Called after the dialog has been refitted to a resized screen.
     virtual void onScreenResize() {}
-    /// Whether the back key closes the dialog.
-    virtual bool closesOnBack() const { return true; }
     void onExit() override;
     void visit(Canvas& canvas, const Transform& parent, const Paint& inherited) override;
 

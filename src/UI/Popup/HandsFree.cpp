@@ -25,6 +25,14 @@ bool isAutoSpin()
     return theme && theme->isAutoSpin();
 }
 
+/// It can be seen, and something in it leads on. Where a session has ended, say, only the player decides.
+bool canGoOn(CreatorNode& window)
+{
+    if (!window.node().isVisible()) return false;
+    const Node* back = BackKey::hearerIn(window);
+    return BackKey::hearerIn(window, kKey) || (back && (back != &window || window.closesOnBack()));
+}
+
 } // namespace
 
 HandsFree::HandsFree()
@@ -112,7 +120,8 @@ bool HandsFree::waits()
         waited_ = 0;
         tries_ = 0;
     }
-    return isAutoSpin() && !open.back()->isAskedFor() && !OnScreen::isTaken(Layer::Cover);
+    return isAutoSpin() && !open.back()->isAskedFor() && !OnScreen::isTaken(Layer::Cover) &&
+           canGoOn(*open.back());
 }
 
 void HandsFree::goOn(Node& window)

@@ -30,7 +30,7 @@ bool isComingSoon(const Value& record)
 void listIfItHasTasks(ListedThemes& themes, const Value& record, bool isOnly)
 {
     int theme_id = LobbyThemeControl::idOf(record);
-    auto level = static_cast<int>(record["need_level"].integer(record["unlock_level"].integer()));
+    auto level = static_cast<int>(record["need_level"].integer());
     if (AchievementDefinitions::get().find({AchievementCategory::Slots, theme_id}))
         themes.push_back({theme_id, level, isOnly});
 }

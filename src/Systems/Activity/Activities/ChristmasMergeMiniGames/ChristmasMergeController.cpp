@@ -76,7 +76,7 @@ ChristmasMergeController::ChristmasMergeController()
 {
     board.bindsOrders = false;
     installScreens();
-    on("transfer_game", &ChristmasMergeController::onSendTransferGame);
+    onGranted("transfer_game", &ChristmasMergeController::onSendTransferGame, Refusal::noState);
 }
 
 void ChristmasMergeController::installScreens()
@@ -196,6 +196,7 @@ void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> swit
     auto unanswered = [this, new_act_id, switched] {
         if (activeGame().getActId() == new_act_id) return switched({});
         Banner::show("That did not work. Please try again.");
+        Balance::getInstance().refresh();
     };
     transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}},
                    {[switched](const Value& reply) { switched(reply); }, unanswered});
@@ -206,11 +207,6 @@ void ChristmasMergeController::onSendTransferGame(const Value& reply)
 {
     Value blocks = reply["activity_data"];
     if (!transfer_.waiting()) return;
-    if (Refusal::noState(reply)) {
-        transfer_.take().cancel();
-        Banner::show("That did not work. Please try again.");
-        return Balance::getInstance().refresh();
-    }
     for (const Value& id : activity(kConsole)["act_id_list"].list()) {
         if (blocks.has(id.toText()))
             activity(kConsole).set("act_id", id); // also when the reply has no news of the console

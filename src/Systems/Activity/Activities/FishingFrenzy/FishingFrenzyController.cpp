@@ -57,7 +57,8 @@ MiniGameDescriptor describeFishing()
 
 FishingFrenzyController::FishingFrenzyController()
     : MiniGameController(describeFishing()),
-      shots_(kCaptureCommand, std::bind_front(&FishingFrenzyController::onFishingFrenzyCapture, this), "uid"),
+      shots_(kCaptureCommand, std::bind_front(&FishingFrenzyController::onFishingFrenzyCapture, this), "uid",
+             Refusal::usual),
       freeze_(*this, "fishing_frenzy_freeze",
               [this](const Value& reply) { tellAndPush(freeze_, reply, FISHING_FRENZY_FREEZE); }),
       chest_(*this, "fishing_frenzy_collect_chest", [this](const Value& reply) { onCollectChest(reply); }),
@@ -129,7 +130,7 @@ void FishingFrenzyController::onCollectChest(const Value& reply)
 {
     if (!chest_.refuses(reply)) {
         EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
-        if (!isEmptyData()) state().set("chest", {});
+        if (!isEmptyData()) state().set("chest", Value::table());
     }
     tellReply(reply);
     updateDoubleBuff();

@@ -183,7 +183,8 @@ void XmasActController::onReceive(const Value& reply, const char* event, const V
 void XmasActController::requestClickRefreshQueue(const Value& coin, Once<Prize> answered)
 {
     drops_.send(coin, std::move(answered), [this, id = coin["id"].toText()](const Value& reply) {
-        return reply["activity_data"][std::to_string(getActId())]["board"].has(id);
+        Value board = reply["activity_data"][std::to_string(getActId())]["board"];
+        return !board || board.has(id);
     });
 }
 

@@ -82,7 +82,7 @@ private:
                          tellReply(prize.reply());
                          answered(prize);
                      },
-                     nullptr};
+                     nullptr, Refusal::usual};
     Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { tellReply(reply); }};
     Claim challenge_{
         *this, "coin_dozer_collect_pass", [this](const Value& reply) {
