@@ -119,6 +119,20 @@ TEST_F(HolidayPassControl, manyKindsToCollectStandInTwoRows)
     EXPECT_EQ(cells.need("stamp_2").x(), 0); // between the wild card and the higher stamps
 }
 
+TEST_F(HolidayPassControl, offersWhatTheMissionPassHasLeft)
+{
+    int closed = 0;
+    auto note = [&closed](const Value&) { ++closed; };
+    beer().tryPopLastSeasonUnclaimedPrize(note);
+    EXPECT_EQ(closed, 1);
+    play(
+        {R"(set user.mission_pass {"unclaimed_season_prize":[1],"prize_config":{"coins":5},"last_mp_type":2})"});
+    beer().tryPopLastSeasonUnclaimedPrize(note);
+    play({"until 2 popup beer_pass_rewards", "step 1", "expect shown node_pass.deluxe",
+          "expect hidden node_pass.pro", "back", "step 1"});
+    EXPECT_EQ(closed, 2);
+}
+
 TEST_F(HolidayPassControl, theFirstPlaceIsKeptForTheArrowOfTheNextVisit)
 {
     play({"step 1"});

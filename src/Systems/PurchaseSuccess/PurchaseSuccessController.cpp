@@ -32,7 +32,7 @@ Chain::Step inTurn(const std::string& name, const std::function<void(const Once<
 Value tipOf(const Value& extraParams)
 {
     bool isOver = extraParams["event"] && !Ports::Activities::canPlay(extraParams["event"].text());
-    return isOver ? Value("The event has ended. This comes in its place.") : extraParams["tip"];
+    return isOver ? Value("The event has ended. You get this instead.") : extraParams["tip"];
 }
 
 } // namespace
